@@ -1,0 +1,50 @@
+# What ./play, ./test and .ci/run share: setting a Debian machine up, building, a virtual screen.
+# Sourced with the project's root as the working directory.
+
+say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
+
+packages=(libluajit-5.1-2 lua-lpeg libwebp7 libgl1 libgl1-mesa-dri libegl1 fonts-wqy-microhei)
+screen_packages=(xvfb xdotool imagemagick)
+
+install_packages() {
+  local missing=() name
+  for name in "$@"; do
+    [ -f "/var/lib/dpkg/info/$name.list" ] || ls /var/lib/dpkg/info/"$name":*.list >/dev/null 2>&1 || missing+=("$name")
+  done
+  [ ${#missing[@]} -eq 0 ] && return
+  say "installing ${missing[*]}"
+  local as_root=""
+  [ "$(id -u)" -eq 0 ] || as_root=sudo
+  { $as_root apt-get update && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y --no-install-recommends "${missing[@]}"; } \
+    >out/setup.log 2>&1 || { tail -n 20 out/setup.log >&2; say "these packages could not be installed: ${missing[*]}"; exit 1; }
+}
+
+need_dotnet() {
+  command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
+}
+
+# Builds what is asked for, unless no source is newer than the last build of the same.
+build() {
+  local target=$1 stamp=out/built-$(basename "$1").stamp
+  if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
+    return
+  fi
+  say "building $target"
+  dotnet build "$target" -c Release -v quiet -nologo -clp:NoSummary >out/build.log 2>&1 || { cat out/build.log >&2; exit 1; }
+  touch "$stamp"
+}
+
+# Starts a virtual screen of 1280 x 720 that ends with the script, and points DISPLAY at it.
+virtual_screen() {
+  install_packages "${screen_packages[@]}"
+  local number=out/display.$$
+  Xvfb -displayfd 3 -screen 0 1280x720x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
+  screen_pid=$!
+  trap 'kill "$screen_pid" 2>/dev/null' EXIT
+  for _ in $(seq 100); do [ -s "$number" ] && break; sleep 0.05; done
+  [ -s "$number" ] || { say "the virtual screen did not start"; exit 1; }
+  export DISPLAY=":$(cat "$number")"
+  rm -f "$number"
+}
+
+mkdir -p out
