@@ -1,0 +1,45 @@
+namespace EbonEngine;
+
+public sealed partial class Engine
+{
+    /// <summary>One frame, from the first window event to the picture.</summary>
+    public void Step()
+    {
+        Window.ReadEvents(Input);
+        Clock.BeginFrame();
+
+        while (Clock.TakeFixedStep())
+            Scripts.Run(Calls.FixedStep);
+        Triggers.Test();
+
+        Scripts.RunStarts();
+        Scripts.Run(Calls.Update);
+        Routines.Step(Clock.Frame);
+
+        Scripts.RunStarts();
+        Scripts.Run(Calls.LateUpdate);
+        DestroyDoomed();
+
+        Cameras.Draw(Device);
+        Routines.StepEndOfFrame();
+        Device.Present(Window);
+    }
+
+    /// <summary>Steps frames at the target rate until the window closes or the application quits.</summary>
+    public void Run()
+    {
+        while (!Window.Closed)
+        {
+            Step();
+            Clock.WaitForNextFrame();
+        }
+    }
+
+    /// <summary>A hierarchy is taken as it stands now: what was moved out of it since its end was asked for lives on.</summary>
+    void DestroyDoomed()
+    {
+        for (int i = 0; i < Doomed.Count; i++)
+            EngineObject.DestroyNow(Doomed[i]);
+        Doomed.Clear();
+    }
+}

@@ -1,0 +1,38 @@
+namespace EbonEngine;
+
+/// <summary>
+/// Everything that one run of the engine owns. The static classes that scripts call (Time, Input, Screen,
+/// Application) hold no state: they read it here, so a new engine is a fresh start and needs no resets.
+/// </summary>
+public sealed partial class Engine : IDisposable
+{
+    /// <summary>The engine that the static classes speak for: the one made last.</summary>
+    public static Engine Current { get; private set; } = null!;
+
+    public Window Window { get; }
+    public GraphicsDevice Device { get; }
+
+    internal readonly FrameClock Clock;
+    internal readonly InputState Input = new();
+    internal readonly ScriptList Scripts = new();
+    internal readonly RoutineList Routines = new();
+    internal readonly List<EngineObject> Doomed = [];
+    internal readonly List<Transform> Roots = [];
+    internal readonly CameraList Cameras = new();
+    internal readonly TriggerTests Triggers = new();
+
+    /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
+    public Engine(Window window, GraphicsDevice device, Func<double> clock)
+    {
+        (Window, Device, Clock) = (window, device, new FrameClock(clock));
+        Current = this;
+    }
+
+    /// <summary>Tells every component that it ends, then closes device and window.</summary>
+    public void Dispose()
+    {
+        while (Roots.Count > 0) EngineObject.DestroyNow(Roots[^1].GameObject);
+        Device.Dispose();
+        Window.Dispose();
+    }
+}

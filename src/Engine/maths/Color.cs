@@ -1,0 +1,9 @@
+namespace EbonEngine;
+
+public record struct Color(float R, float G, float B, float A = 1)
+{
+    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+}
+
+/// <summary>Eight bits a channel, as vertex streams and pixels hold it.</summary>
+public record struct Color32(byte R, byte G, byte B, byte A = 255);

@@ -1,0 +1,38 @@
+namespace EbonEngine;
+
+/// <summary>The base of everything that game code attaches to scene objects.</summary>
+public abstract class ScriptBehaviour : Behaviour
+{
+    internal int ListIndex = -1;
+    internal bool Started;
+
+    /// <summary>The main component's calls come before all others'. One component at a time may claim this.</summary>
+    protected internal virtual bool RunsFirst => false;
+
+    /// <summary>Once, before the first frame call, as soon as the component runs.</summary>
+    protected internal virtual void OnStart() { }
+    protected internal virtual void OnFixedStep() { }
+    protected internal virtual void OnUpdate() { }
+    protected internal virtual void OnLateUpdate() { }
+
+    protected internal virtual void OnTriggerEnter(GameObject other) { }
+    protected internal virtual void OnTriggerStay(GameObject other) { }
+    protected internal virtual void OnTriggerExit(GameObject other) { }
+
+    protected internal virtual void OnPaused(bool paused) { }
+    protected internal virtual void OnFocus(bool focused) { }
+    protected internal virtual void OnQuit() { }
+
+    // On a camera's object; the last also on a renderer's object.
+    protected internal virtual void OnBeforeCulling() { }
+    protected internal virtual void OnBeforeRender() { }
+    protected internal virtual void OnAfterRender() { }
+    protected internal virtual void OnImageEffect(RenderTexture source, RenderTexture? destination) { }
+    protected internal virtual void OnWillRender() { }
+
+    /// <summary>Runs the first step now and one step in each later frame, until it ends or this component does.</summary>
+    public Routine StartRoutine(IEnumerator<Wait?> steps) => Engine.Current.Routines.Start(this, steps);
+
+    internal override void Join() => Engine.Current.Scripts.Add(this);
+    internal override void Leave() => Engine.Current.Scripts.Remove(this);
+}

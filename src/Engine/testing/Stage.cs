@@ -1,0 +1,24 @@
+namespace EbonEngine;
+
+/// <summary>A fresh engine without a window, on a clock that only <see cref="Step"/> moves.</summary>
+public sealed class Stage : IDisposable
+{
+    double seconds;
+    readonly RecordingDevice device = new();
+    public HiddenWindow Window { get; } = new(1280, 720);
+    public Engine Engine { get; }
+    public IReadOnlyList<RecordedDraw> Draws => device.LastFrame;
+
+    public Stage() => Engine = new Engine(Window, device, () => seconds);
+
+    public void Step(int frames = 1, double delta = 1 / 30.0)
+    {
+        for (; frames > 0; frames--)
+        {
+            seconds += delta;
+            Engine.Step();
+        }
+    }
+
+    public void Dispose() => Engine.Dispose();
+}

@@ -1,0 +1,50 @@
+namespace EbonEngine;
+
+/// <summary>The frame's times in seconds. All but <see cref="RealNow"/> stand still during a frame.</summary>
+public static class Time
+{
+    static FrameClock Clock => Engine.Current.Clock;
+    public static int Frame => Clock.Frame;
+    public static float Now => (float)Clock.Now;
+    public static float Delta => Clock.Delta * Clock.Scale;
+    public static float UnscaledDelta => Clock.Delta;
+    public static float RealNow => (float)Clock.RealNow;
+    public static float Scale { get => Clock.Scale; set => Clock.Scale = value; }
+    public static float FixedStep { get => Clock.FixedStep; set => Clock.FixedStep = value; }
+}
+
+sealed class FrameClock(Func<double> read)
+{
+    readonly double start = read();
+    double frameStart, fixedDue;
+
+    public int Frame { get; private set; }
+    public double Now { get; private set; }
+    public float Delta { get; private set; }
+    public float Scale = 1, FixedStep = 0.02f;
+    public int TargetFrameRate = 30;
+    public double RealNow => read() - start;
+
+    public void BeginFrame()
+    {
+        double now = RealNow;
+        Delta = (float)(now - frameStart);
+        frameStart = now;
+        Now += Delta * Scale;
+        Frame++;
+    }
+
+    /// <summary>True once for each fixed step that the frame's time has reached.</summary>
+    public bool TakeFixedStep()
+    {
+        if (fixedDue > Now) return false;
+        fixedDue += FixedStep;
+        return true;
+    }
+
+    public void WaitForNextFrame()
+    {
+        double left = frameStart + 1.0 / TargetFrameRate - RealNow;
+        if (left > 0) Thread.Sleep(TimeSpan.FromSeconds(left));
+    }
+}
