@@ -1,32 +1,24 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Where pictures go and input comes from. Two kinds: <c>SdlWindow</c>, and <c>HiddenWindow</c>, whose input a test writes.
-/// Screen and Application are doors to it that hold nothing themselves.
+/// Where pictures go and input comes from. Two kinds: <see cref="SdlWindow"/>, and <see cref="HiddenWindow"/>, whose
+/// input a test writes. Screen and Application are doors to it that hold nothing themselves.
 /// </summary>
 public abstract class Window : IDisposable
 {
+    /// <summary>Pixels, not points: on a dense screen a window has more of them than its size on the desktop says.</summary>
     public int Width { get; protected set; }
     public int Height { get; protected set; }
+    /// <summary>0 where the screen does not tell.</summary>
     public float Dpi { get; protected set; }
     public bool Closed { get; set; }
     public virtual string Clipboard { get; set; } = "";
+    /// <summary>How many refreshes of the screen each picture waits for; 0 waits for none.</summary>
+    public virtual int VsyncCount { get; set; }
+
     internal abstract void ReadEvents(InputState input);
+
+    /// <summary>Shows what has been drawn.</summary>
+    public virtual void Present() { }
     public virtual void Dispose() { }
-}
-
-public sealed class HiddenWindow : Window
-{
-    readonly Queue<Action<InputState>> events = new();
-    public HiddenWindow(int width, int height) => Resize(width, height);
-    public void Resize(int width, int height) => (Width, Height) = (width, height);
-    internal void Send(Action<InputState> change) => events.Enqueue(change);
-    internal override void ReadEvents(InputState input) { while (events.TryDequeue(out var change)) change(input); }
-}
-
-public static class Screen
-{
-    public static int Width => Engine.Current.Window.Width;
-    public static int Height => Engine.Current.Window.Height;
-    public static float Dpi => Engine.Current.Window.Dpi;
 }
