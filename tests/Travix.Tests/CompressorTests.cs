@@ -1,0 +1,81 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Travix.Tests;
+
+public class CompressorTests
+{
+    static readonly byte[] Plain = Encoding.UTF8.GetBytes(string.Concat(Enumerable.Range(0, 500).Select(n => $"line {n * n}\n")));
+
+    [Fact]
+    public void A_stream_and_a_buffer_of_the_exact_size_restore_the_data()
+    {
+        var stream = Deflated(Plain);
+        var back = new byte[Plain.Length];
+        Assert.Equal(Plain.Length, Compressor.Inflate(stream, back));
+        Assert.Equal(Plain, back);
+
+        using var reader = new ZLibStream(new MemoryStream(stream), CompressionMode.Decompress);
+        var read = new MemoryStream();
+        reader.CopyTo(read);
+        Assert.Equal(Plain, read.ToArray());
+    }
+
+    [Fact]
+    public void Nothing_is_written_beyond_the_capacity()
+    {
+        var needed = Deflated(Plain).Length;
+        var room = new byte[needed + 16];
+        Assert.Equal(-1, Compressor.Deflate(room.AsSpan(0, needed - 1), Plain));
+        Assert.All(room[(needed - 1)..], b => Assert.Equal(0, b));
+        Assert.Equal(needed, Compressor.Deflate(room.AsSpan(0, needed), Plain));
+
+        var back = new byte[Plain.Length + 4];
+        Assert.Equal(-1, Compressor.Inflate(room, back.AsSpan(0, Plain.Length - 1)));
+        Assert.Equal(Plain.Length, Compressor.Inflate(room, back));
+        Assert.Equal(new byte[4], back[^4..]);
+    }
+
+    [Fact]
+    public void Empty_data_travels_too()
+    {
+        var stream = Deflated([]);
+        Assert.Equal(0, Compressor.Inflate(stream, []));
+        Assert.Equal(0, Compressor.Inflate(stream, new byte[4]));
+        Assert.Equal(-1, Compressor.Deflate([], []));
+        Assert.Equal(-1, Compressor.Inflate([], new byte[4]));
+    }
+
+    [Fact]
+    public void Damaged_data_and_every_early_end_are_refused_while_padding_after_the_end_is_not()
+    {
+        var stream = Deflated(Plain);
+        var back = new byte[Plain.Length + 100];
+        Assert.Equal(Plain.Length, Compressor.Inflate([.. stream, .. new byte[64]], back));
+
+        for (var length = 0; length < stream.Length; length++)
+            Assert.Equal(-1, Compressor.Inflate(stream.AsSpan(0, length), back));
+
+        stream[^1] ^= 1;
+        Assert.Equal(-1, Compressor.Inflate(stream, back));
+    }
+
+    [Fact]
+    public void Compressing_and_restoring_allocate_nothing()
+    {
+        var stream = Deflated(Plain);
+        var back = new byte[Plain.Length];
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Compressor.Deflate(stream, Plain);
+        Compressor.Inflate(stream, back);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    static byte[] Deflated(byte[] plain)
+    {
+        var room = new byte[plain.Length + 64];
+        var length = Compressor.Deflate(room, plain);
+        Assert.InRange(length, 1, room.Length);
+        return room[..length];
+    }
+}
