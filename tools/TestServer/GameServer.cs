@@ -1,0 +1,94 @@
+using System.Buffers.Binary;
+using System.Net.Sockets;
+
+namespace TestServer;
+
+/// <summary>
+/// The other end of the game connection. Each message comes with its length in front, 4 bytes, the lowest first.
+/// Every message goes back to its sender, unless <see cref="Echo"/> is off; one of the type <see cref="CloseRequest"/> ends the connection.
+/// </summary>
+public sealed class GameServer : Listener
+{
+    /// <summary>The type (first 4 bytes) of a message that asks the server to close its connection.</summary>
+    public const int CloseRequest = 9999;
+
+    const int LongestMessage = 128 * 1024;
+
+    readonly List<byte[]> received = [];
+    readonly List<NetworkStream> streams = [];
+
+    public GameServer() => Start();
+
+    public bool Echo { get; set; } = true;
+
+    /// <summary>Every message so far, of all connections, in the order of arrival.</summary>
+    public IReadOnlyList<byte[]> Received
+    {
+        get
+        {
+            lock (received)
+                return [.. received];
+        }
+    }
+
+    /// <summary>The number of connections that are open now.</summary>
+    public int Connections
+    {
+        get
+        {
+            lock (streams)
+                return streams.Count;
+        }
+    }
+
+    /// <summary>Sends a message to every connection.</summary>
+    public void Push(ReadOnlySpan<byte> message) => PushRaw(Framed(message));
+
+    /// <summary>Sends bytes to every connection as they stand: half a message, a wrong length, noise.</summary>
+    public void PushRaw(ReadOnlySpan<byte> bytes)
+    {
+        lock (streams)
+            foreach (var stream in streams)
+                stream.Write(bytes);
+    }
+
+    public static byte[] Framed(ReadOnlySpan<byte> message)
+    {
+        var frame = new byte[4 + message.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(frame, message.Length);
+        message.CopyTo(frame.AsSpan(4));
+        return frame;
+    }
+
+    protected override async Task Serve(TcpClient client, int number, CancellationToken stop)
+    {
+        var stream = client.GetStream();
+        lock (streams)
+            streams.Add(stream);
+        try
+        {
+            var head = new byte[4];
+            while (true)
+            {
+                await stream.ReadExactlyAsync(head, stop);
+                var length = BinaryPrimitives.ReadInt32LittleEndian(head);
+                if (length is < 0 or > LongestMessage)
+                    throw new InvalidDataException($"a message of {length} bytes");
+                var message = new byte[length];
+                await stream.ReadExactlyAsync(message, stop);
+                lock (received)
+                    received.Add(message);
+                if (length >= 4 && BinaryPrimitives.ReadInt32LittleEndian(message) == CloseRequest)
+                    return;
+                if (Echo)
+                    lock (streams)
+                        stream.Write(Framed(message));
+            }
+        }
+        finally
+        {
+            lock (streams)
+                streams.Remove(stream);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using TestServer;
+
+const string Usage = """
+    Serves files and the game connection on 127.0.0.1 for trying things by hand.
+      --files FOLDER   files to serve
+      --seconds N      life-time (600)
+      --slow MS        each reply starts this much later
+      --cut BYTES      every third reply ends after this many bytes
+      --no-ranges      ranges are refused: the whole file comes
+    """;
+
+string? files = null;
+int seconds = 600, slow = 0;
+int? cut = null;
+var noRanges = false;
+for (var i = 0; i < args.Length; i++)
+{
+    string Value() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[i - 1]} needs a value");
+    try
+    {
+        switch (args[i])
+        {
+            case "--files": files = Value(); break;
+            case "--seconds": seconds = int.Parse(Value()); break;
+            case "--slow": slow = int.Parse(Value()); break;
+            case "--cut": cut = int.Parse(Value()); break;
+            case "--no-ranges": noRanges = true; break;
+            default: throw new ArgumentException($"what is {args[i]}?");
+        }
+    }
+    catch (Exception e) when (e is ArgumentException or FormatException or OverflowException)
+    {
+        Console.Error.WriteLine($"{e.Message}\n{Usage}");
+        return 1;
+    }
+}
+
+using var game = new GameServer();
+using var web = new WebServer(files)
+{
+    Misbehave = request =>
+    {
+        Console.WriteLine($"{request.Method} {request.Path} {request.Body.Length} bytes");
+        return new Trouble { Delay = TimeSpan.FromMilliseconds(slow), CutAfter = request.Number % 3 == 0 ? cut : null, NoRanges = noRanges };
+    },
+};
+Console.WriteLine($"web  {web.Url}\ngame 127.0.0.1:{game.Port}\nends after {seconds} s");
+await Task.Delay(TimeSpan.FromSeconds(seconds));
+return 0;
