@@ -1,14 +1,97 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+
 namespace EbonEngine;
 
-/// <summary>Reads a bundle's bytes; whatever does not fit is one error that names the file.</summary>
-sealed class BoundedReader
+/// <summary>
+/// Reads what <see cref="BoundedWriter"/> wrote, damaged or hostile as it may be by now: whatever does not fit is one
+/// <see cref="InvalidDataException"/> that names the source, and nothing is made larger than the bytes at hand can fill.
+/// </summary>
+public sealed class BoundedReader
 {
-    public string Text() => throw new NotImplementedException();
-    public int Int(int min, int max) => throw new NotImplementedException();
-    public bool Bool() => throw new NotImplementedException();
-    public int Count() => throw new NotImplementedException();
-    public T Value<T>() where T : unmanaged => throw new NotImplementedException();
-    public bool Find(string? field) => throw new NotImplementedException();
-    public void BeginFields() => throw new NotImplementedException();
-    public void EndFields() => throw new NotImplementedException();
+    readonly ReadOnlyMemory<byte> data;
+    readonly string[] texts;
+    int position;
+
+    public BoundedReader(ReadOnlyMemory<byte> data, string source)
+    {
+        (this.data, Source, texts) = (data, source, []);
+        var read = new string[Count()];
+        for (int i = 0; i < read.Length; i++)
+            read[i] = Encoding.UTF8.GetString(Bytes().Span);
+        texts = read;
+    }
+
+    /// <summary>What errors call these bytes: a file's path, or the file and the asset in it.</summary>
+    public string Source { get; }
+    public int Left => data.Length - position;
+
+    /// <summary>For the places that find a value read whole but wrong.</summary>
+    public InvalidDataException Damaged(string problem) => new($"{Source}: {problem} (before byte {position}).");
+
+    public T Value<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()).Span);
+    public bool Bool() => Value<byte>() != 0;
+
+    public int Int()
+    {
+        uint number = Number();
+        return (int)(number >> 1) ^ -(int)(number & 1);
+    }
+    public int Int(int min, int max) =>
+        Int() is var value && value >= min && value <= max ? value : throw Damaged($"{value} is not in {min} to {max}");
+
+    /// <summary>A number of elements still to come, each of which takes at least so many bytes.</summary>
+    public int Count(int smallestElement = 1)
+    {
+        uint count = Number();
+        return (long)count * smallestElement <= Left ? (int)count : throw Damaged($"there cannot be {count} elements in {Left} bytes");
+    }
+
+    public string? OptionalText()
+    {
+        uint number = Number();
+        return number == 0 ? null : number <= texts.Length ? texts[number - 1] : throw Damaged("a text is missing");
+    }
+    public string Text() => OptionalText() ?? throw Damaged("a text is missing");
+
+    /// <summary>Not copied: the file's own memory.</summary>
+    public ReadOnlyMemory<byte> Bytes() => Take(Count());
+
+    public T[] Values<T>() where T : unmanaged
+    {
+        var values = new T[Count(Unsafe.SizeOf<T>())];
+        Fill(MemoryMarshal.AsBytes(values.AsSpan()));
+        return values;
+    }
+    public void Fill(Span<byte> target) => Take(target.Length).Span.CopyTo(target);
+
+    /// <summary>A part that was written by a writer of its own.</summary>
+    public BoundedReader Part(string? name = null) => new(Bytes(), name is null ? Source : $"{Source}, {name}");
+
+    internal int Position
+    {
+        get => position;
+        set => position = value >= 0 && value <= data.Length ? value : throw Damaged("a part is longer than the whole");
+    }
+
+    ReadOnlyMemory<byte> Take(int length)
+    {
+        if (length > Left) throw Damaged($"the data ends {length - Left} bytes too early");
+        var taken = data.Slice(position, length);
+        position += length;
+        return taken;
+    }
+
+    uint Number()
+    {
+        ulong number = 0;
+        for (int shift = 0; shift < 35; shift += 7)
+        {
+            byte next = Value<byte>();
+            number |= (ulong)(next & 127) << shift;
+            if (next < 128 && number <= uint.MaxValue) return (uint)number;
+        }
+        throw Damaged("a number is too large");
+    }
 }
