@@ -1,0 +1,88 @@
+using System.Collections.Concurrent;
+using System.Text.Unicode;
+
+namespace Travix;
+
+/// <summary>
+/// The log manager: agents that write the lines of one category each, several to a file if need be.
+/// Any thread may print at any time; the lines of an agent stand in the order of the calls.
+/// A handle that was stopped, or never given, is ignored.
+/// </summary>
+public static class LogManagerInterface
+{
+    public enum LogLevel
+    {
+        LL_CRITICAL,
+        LL_ERROR,
+        LL_MAINTANCE,
+        LL_WARNING,
+        LL_INFO,
+        LL_DEBUG,
+        LL_COUNT,
+    }
+
+    sealed record Agent(string Category, LogFile? File);
+
+    static readonly Agent unset = new("", null);
+    static readonly ConcurrentDictionary<nint, Agent> agents = [];
+    static int lastAgent;
+
+    public static nint LogManager_NewLogAgent()
+    {
+        nint agent = Interlocked.Increment(ref lastAgent);
+        agents[agent] = unset;
+        return agent;
+    }
+
+    /// <summary>Readies an agent; one that had a category and a file lets go of them.</summary>
+    public static void LogManager_Init(nint agent) => Replace(agent, unset);
+
+    /// <summary>
+    /// Gives an agent its category and file. Every line is written before its call returns and what the file holds already stays,
+    /// with either value of <paramref name="syn"/> and <paramref name="old_file_save"/>.
+    /// </summary>
+    public static void LogManager_SetCatagory(nint agent, string catagory, string log_path, bool syn, bool old_file_save) =>
+        Replace(agent, new Agent(catagory, new LogFile(log_path)));
+
+    /// <summary>Writes one line: time, category, level and the text, of which a length above 0 takes only the beginning.</summary>
+    public static void LogManager_print2(nint agent, LogLevel level, ReadOnlySpan<char> text, int length)
+    {
+        if (!agents.TryGetValue(agent, out var to) || to.File is null)
+            return;
+        Span<byte> head = stackalloc byte[256];
+        Utf8.TryWrite(head, $"[{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff}] {to.Category} ({Name(level)}): ", out var headLength);
+        to.File.WriteLine(head[..headLength], length > 0 && length < text.Length ? text[..length] : text);
+    }
+
+    public static void LogManager_Stop(nint agent)
+    {
+        if (agents.TryRemove(agent, out var stopped))
+            stopped.File?.Dispose();
+    }
+
+    /// <summary>Stops every agent. New ones may follow.</summary>
+    public static void LogManager_Destroy()
+    {
+        foreach (var agent in agents.Keys)
+            LogManager_Stop(agent);
+    }
+
+    static void Replace(nint agent, Agent next)
+    {
+        if (agents.TryGetValue(agent, out var last) && agents.TryUpdate(agent, next, last))
+            last.File?.Dispose();
+        else
+            next.File?.Dispose();
+    }
+
+    static string Name(LogLevel level) => level switch
+    {
+        LogLevel.LL_CRITICAL => "Critical",
+        LogLevel.LL_ERROR => "Error",
+        LogLevel.LL_MAINTANCE => "Maintance",
+        LogLevel.LL_WARNING => "Warn",
+        LogLevel.LL_DEBUG => "Debug",
+        LogLevel.LL_COUNT => "Count",
+        _ => "Info",
+    };
+}
