@@ -20,6 +20,7 @@ public sealed partial class Engine : IDisposable
     internal readonly List<Transform> Roots = [];
     internal readonly CameraList Cameras = new();
     internal readonly TriggerTests Triggers = new();
+    internal readonly List<AssetBundle> Bundles = [];
 
     /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
     public Engine(Window window, GraphicsDevice device, Func<double> clock)

@@ -1,30 +1,143 @@
 namespace EbonEngine;
 
 /// <summary>
-/// An open <c>.ebon3d</c> file. It holds its assets weakly: what is still used outlives it, and collecting unused
-/// assets is a garbage collection followed by the release of their device copies.
+/// An open <c>.ebon3d</c> file. It holds its assets weakly: what is still used outlives it, and what nothing uses goes
+/// with the next <see cref="CollectUnused"/>, together with its copies on the device. One file may be open several times.
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
+    /// <summary>No asset stands at the end of a longer chain of references.</summary>
+    const int DeepestLink = 32;
+
+    [ThreadStatic] static int depth;
+
+    readonly BundleFile file;
+    readonly Dictionary<(string Name, string Kind), int> places = [];
+    readonly WeakReference<EngineObject>?[] loaded;
+
+    AssetBundle(BundleFile file)
+    {
+        this.file = file;
+        Name = file.Name;
+        loaded = new WeakReference<EngineObject>?[file.Entries.Length];
+        for (int i = 0; i < file.Entries.Length; i++) places.TryAdd((file.Entries[i].Name, file.Entries[i].Kind), i);
+        Engine.Current.Bundles.Add(this);
+    }
+
     /// <summary>Throws <see cref="InvalidDataException"/>, naming file and cause, when the contents are damaged.</summary>
-    public static AssetBundle Open(string path) => throw new NotImplementedException();
-    public static AssetBundle Open(ReadOnlyMemory<byte> file, string name) => throw new NotImplementedException();
-    public static Request<AssetBundle> OpenInBackground(string path) => throw new NotImplementedException();
+    public static AssetBundle Open(string path) => new(new BundleFile(path));
+    /// <param name="source">What errors call these bytes.</param>
+    public static AssetBundle Open(ReadOnlyMemory<byte> file, string source) => new(new BundleFile(file, source));
 
-    public IReadOnlyList<AssetEntry> Entries { get; } = [];
-    public IEnumerable<string> ScenePaths => Entries.Where(e => e.Kind == "scene").Select(e => e.Name);
-    /// <summary>Assets of one name may differ in kind: the wanted type decides. None when it is absent.</summary>
-    public T? Load<T>(string name) where T : EngineObject => throw new NotImplementedException();
-    public Request<T> LoadInBackground<T>(string name) where T : EngineObject => throw new NotImplementedException();
-    public void Close(bool keepLoaded) => throw new NotImplementedException();
-}
+    public static Request<AssetBundle> OpenInBackground(string path) => InBackground(() => new BundleFile(path));
+    public static Request<AssetBundle> OpenInBackground(ReadOnlyMemory<byte> file, string source) => InBackground(() => new BundleFile(file, source));
+    static Request<AssetBundle> InBackground(Func<BundleFile> open) => new(() => { var file = open(); return () => new AssetBundle(file); });
 
-public sealed record AssetEntry(string Name, string Kind, long Offset, int Length);
+    public IReadOnlyList<AssetEntry> Entries => file.Entries;
+    /// <summary>Empty for a bundle without scenes.</summary>
+    public string[] ScenePaths => [.. file.Entries.Where(static entry => entry.Kind == "scene").Select(static entry => entry.Name)];
 
-/// <summary>A result that comes later; a routine can yield it.</summary>
-public sealed class Request<T> : Wait where T : class
-{
-    public T? Result { get; internal set; }
-    public string? Error { get; internal set; }
-    public override bool Done => Result is not null || Error is not null;
+    public bool Contains(string name) => Find(name, typeof(EngineObject)) >= 0;
+
+    /// <summary>The first asset, for which the bundle was made.</summary>
+    public EngineObject? Main => loaded.Length == 0 ? null : LoadAt(0);
+
+    /// <summary>The first asset of that name and type, made by the first call and shared by all. None when it is absent.</summary>
+    public EngineObject? Load(string name, Type type) => Find(name, type) is >= 0 and var at ? LoadAt(at) : null;
+    public EngineObject? Load(string name) => Load(name, typeof(EngineObject));
+    public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
+    public EngineObject[] LoadAll() => [.. Enumerable.Range(0, loaded.Length).Select(LoadAt)];
+
+    public Request<EngineObject> LoadInBackground(string name, Type type)
+    {
+        int at = Find(name, type);
+        return new(() =>
+        {
+            if (at < 0) return static () => null;
+            return Prepare(at);
+        });
+    }
+
+    public Request<EngineObject[]> LoadAllInBackground() => new(() =>
+    {
+        var last = Enumerable.Range(0, loaded.Length).Select(Prepare).ToArray();
+        return () => [.. last.Select(static load => load())];
+    });
+
+    /// <summary>Closes the file. Assets taken from it live on, or end with it.</summary>
+    public void Close(bool keepLoaded)
+    {
+        if (!keepLoaded)
+            foreach (var reference in loaded)
+                if (reference is not null && reference.TryGetTarget(out var asset)) DestroyNow(asset);
+        DestroyNow(this);
+    }
+
+    /// <summary>
+    /// Begins to free the assets that nothing refers to, without waiting for it. One asset ends earlier by <see cref="EngineObject.DestroyNow"/>;
+    /// the bundle then makes it anew when it is asked again.
+    /// </summary>
+    public static void CollectUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+
+    internal override void End()
+    {
+        Engine.Current.Bundles.Remove(this);
+        file.Dispose();
+    }
+
+    /// <summary>The asset that another one's bytes refer to, as <see cref="BundleWriter.LinkTo"/> numbered it.</summary>
+    internal EngineObject? Linked(int number)
+    {
+        if (number == 0) return null;
+        if (number < 0 || number > file.Links.Length) throw new InvalidDataException($"{Name}: there is no link {number}.");
+        var link = file.Links[number - 1];
+        if (link.Bundle is null) return places.TryGetValue((link.Name, link.Kind), out int at) ? LoadAt(at) : null;
+        foreach (var bundle in Engine.Current.Bundles)
+            if (bundle.Name == link.Bundle && bundle.places.TryGetValue((link.Name, link.Kind), out int place)) return bundle.LoadAt(place);
+        Log.Warning($"{Name} refers to {link.Kind} {link.Name} of {link.Bundle}, which is not open.");
+        return null;
+    }
+
+    internal T? Linked<T>(BoundedReader from) where T : EngineObject => Linked(from.Count(0)) as T;
+
+    internal AssetAddress? AddressOf(EngineObject asset)
+    {
+        for (int i = 0; i < loaded.Length; i++)
+            if (loaded[i] is { } reference && reference.TryGetTarget(out var own) && ReferenceEquals(own, asset))
+                return new AssetAddress(Name, file.Entries[i].Name, file.Entries[i].Kind);
+        return null;
+    }
+
+    int Find(string name, Type type)
+    {
+        int first = -1;
+        foreach (var kind in AssetKind.All)
+            if ((type.IsAssignableFrom(kind.Type) || kind.Type.IsAssignableFrom(type))
+                && places.TryGetValue((name, kind.Name), out int at) && (first < 0 || at < first)) first = at;
+        return first;
+    }
+
+    EngineObject LoadAt(int at) => Loaded(at) ?? Make(at, file.Read(file.Entries[at]));
+
+    Func<EngineObject> Prepare(int at)
+    {
+        var bytes = file.Read(file.Entries[at]);
+        return () => Loaded(at) ?? Make(at, bytes);
+    }
+
+    EngineObject? Loaded(int at) => loaded[at] is { } reference && reference.TryGetTarget(out var asset) ? asset.OrNull() : null;
+
+    EngineObject Make(int at, BoundedReader bytes)
+    {
+        var entry = file.Entries[at];
+        var kind = Array.Find(AssetKind.All, kind => kind.Name == entry.Kind) ?? throw bytes.Damaged($"this engine knows no kind {entry.Kind}");
+        if (++depth > DeepestLink) throw bytes.Damaged("its references are a circle");
+        try
+        {
+            var asset = kind.Read(entry.Name, bytes, this);
+            loaded[at] = new WeakReference<EngineObject>(asset);
+            return asset;
+        }
+        finally { depth--; }
+    }
 }

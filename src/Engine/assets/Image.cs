@@ -1,0 +1,73 @@
+using SkiaSharp;
+
+namespace EbonEngine;
+
+/// <summary>A picture in memory: red, green, blue and alpha in eight bits each, first row at the bottom.</summary>
+public sealed class Image(int width, int height)
+{
+    /// <summary>The longest side that is read; a file that promises more is refused before memory is taken.</summary>
+    public const int MaxSide = 8192;
+
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+    public byte[] Pixels { get; } = new byte[width * height * 4];
+
+    /// <summary>Reads a PNG or JPEG file. Throws <see cref="InvalidDataException"/>, naming file and cause, when it is neither or damaged.</summary>
+    public static Image Decode(ReadOnlySpan<byte> file, string name)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is no picture that can be read.");
+        var (width, height) = (codec.Info.Width, codec.Info.Height);
+        if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
+            throw new InvalidDataException($"{name} measures {width} x {height}, more than {MaxSide} a side.");
+
+        var image = new Image(width, height);
+        SKCodecResult result;
+        unsafe
+        {
+            fixed (byte* pixels = image.Pixels)
+                result = codec.GetPixels(InfoOf(width, height), (nint)pixels);
+        }
+        if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is a damaged picture ({result}).");
+        image.SwapRows();
+        return image;
+    }
+
+    public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, 100);
+
+    /// <summary>Transparency is dropped: the colours are kept as they are.</summary>
+    public byte[] EncodeJpeg(int quality = 75) => Encode(SKEncodedImageFormat.Jpeg, quality);
+
+    byte[] Encode(SKEncodedImageFormat format, int quality)
+    {
+        var upright = new Image(Width, Height);
+        Pixels.CopyTo(upright.Pixels, 0);
+        upright.SwapRows();
+        unsafe
+        {
+            fixed (byte* pixels = upright.Pixels)
+            {
+                var alpha = format == SKEncodedImageFormat.Png ? SKAlphaType.Unpremul : SKAlphaType.Opaque;
+                using var map = new SKPixmap(InfoOf(Width, Height).WithAlphaType(alpha), (nint)pixels);
+                using var data = map.Encode(format, quality) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} cannot be written as {format}.");
+                return data.ToArray();
+            }
+        }
+    }
+
+    static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+
+    void SwapRows()
+    {
+        int row = Width * 4;
+        var kept = new byte[row];
+        for (int low = 0, high = (Height - 1) * row; low < high; low += row, high -= row)
+        {
+            var bottom = Pixels.AsSpan(low, row);
+            var top = Pixels.AsSpan(high, row);
+            bottom.CopyTo(kept);
+            top.CopyTo(bottom);
+            kept.CopyTo(top);
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using SkiaSharp;
+
+namespace EbonEngine;
+
+[Flags]
+public enum FontStyle { Normal = 0, Bold = 1, Italic = 2 }
+
+/// <summary>
+/// The outlines of a TrueType or OpenType file, drawn at a wanted size. A file that holds several faces gives its first.
+/// </summary>
+public sealed class FontFace : IDisposable
+{
+    readonly SKTypeface typeface;
+    readonly SKFont font;
+    readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White };
+
+    /// <summary>Throws <see cref="InvalidDataException"/>, naming the font, when the file is none.</summary>
+    public FontFace(ReadOnlySpan<byte> file, string name)
+    {
+        using var data = SKData.CreateCopy(file);
+        typeface = SKTypeface.FromData(data) ?? throw new InvalidDataException($"{name} is no font that can be read.");
+        font = new SKFont(typeface) { Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight };
+    }
+
+    public void Dispose()
+    {
+        paint.Dispose();
+        font.Dispose();
+        typeface.Dispose();
+    }
+
+    public bool Has(int codePoint) => font.GetGlyph(codePoint) != 0;
+
+    /// <summary>From one base line to the next.</summary>
+    public float LineHeight(int size)
+    {
+        font.Size = size;
+        return font.Spacing;
+    }
+
+    /// <summary>The wider pairs are negative: how much the second character moves when it follows the first.</summary>
+    public float Kerning(int first, int second, int size)
+    {
+        int[] offsets = typeface.GetKerningPairAdjustments([font.GetGlyph(first), font.GetGlyph(second)]);
+        return offsets.Length == 0 ? 0 : (float)offsets[0] * size / typeface.UnitsPerEm;
+    }
+
+    /// <summary>Draws one character. A blank one has an advance and no pixels.</summary>
+    public GlyphImage Draw(int codePoint, int size, FontStyle style = FontStyle.Normal)
+    {
+        font.Size = size;
+        font.Embolden = style.HasFlag(FontStyle.Bold);
+        font.SkewX = style.HasFlag(FontStyle.Italic) ? -0.25f : 0;
+        string text = char.ConvertFromUtf32(codePoint);
+        float advance = font.MeasureText(text, out var box, paint);
+        var area = SKRectI.Ceiling(box, outwards: true);
+        if (area.IsEmpty) return new GlyphImage(0, 0, 0, 0, advance, []);
+
+        var pixels = new byte[area.Width * area.Height];
+        unsafe
+        {
+            fixed (byte* target = pixels)
+            {
+                var info = new SKImageInfo(area.Width, area.Height, SKColorType.Alpha8);
+                using var surface = SKSurface.Create(info, (nint)target, area.Width);
+                surface.Canvas.DrawText(text, -area.Left, -area.Top, SKTextAlign.Left, font, paint);
+            }
+        }
+        return new GlyphImage(area.Left, -area.Bottom, area.Width, area.Height, advance, pixels);
+    }
+}
+
+/// <summary>
+/// A drawn character: its box from the pen's place on the base line, y up, and how much of each pixel it covers, first row at the top.
+/// </summary>
+public readonly record struct GlyphImage(int Left, int Bottom, int Width, int Height, float Advance, byte[] Coverage);

@@ -1,0 +1,148 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class AssetBundleTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly string folder = Directory.CreateTempSubdirectory("bundles").FullName;
+
+    public void Dispose()
+    {
+        stage.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static TextAsset Text(string name, string text) => new(name, Encoding.UTF8.GetBytes(text));
+
+    static byte[] Bundle(string name, params TextAsset[] assets)
+    {
+        var writer = new BundleWriter(name);
+        foreach (var asset in assets) writer.Add(asset.Name, asset);
+        return writer.ToArray();
+    }
+
+    static readonly string Long = string.Join('\n', Enumerable.Range(0, 500));
+
+    string Save(byte[] bundle)
+    {
+        string path = Path.Combine(folder, "test.ebon3d");
+        File.WriteAllBytes(path, bundle);
+        return path;
+    }
+
+    [Fact]
+    public void A_bundle_gives_its_assets_from_disk_and_from_memory()
+    {
+        byte[] file = Bundle("ui/texts", Text("first", "一"), Text("second", Long));
+        foreach (var bundle in (AssetBundle[])[AssetBundle.Open(Save(file)), AssetBundle.Open(file, "memory")])
+        {
+            Assert.Equal("ui/texts", bundle.Name);
+            Assert.Equal("一", ((TextAsset)bundle.Main!).Text);
+            Assert.Equal(Long, bundle.Load<TextAsset>("second")!.Text);
+            Assert.Same(bundle.Load("second"), bundle.LoadAll()[1]);
+            Assert.True(bundle.Contains("first"));
+            Assert.False(bundle.Contains("FIRST"));
+            Assert.Null(bundle.Load("third"));
+            Assert.Empty(bundle.ScenePaths);
+        }
+    }
+
+    [Fact]
+    public void Background_work_ends_when_the_main_thread_asks()
+    {
+        var opening = AssetBundle.OpenInBackground(Save(Bundle("a", Text("x", "1"), Text("y", "2"))));
+        Wait(opening);
+        var one = opening.Result!.LoadInBackground("y", typeof(TextAsset));
+        var absent = opening.Result.LoadInBackground("z", typeof(TextAsset));
+        var all = opening.Result.LoadAllInBackground();
+        Wait(one);
+        Wait(absent);
+        Wait(all);
+        Assert.Equal("2", ((TextAsset)one.Result!).Text);
+        Assert.Null(absent.Result);
+        Assert.Same(one.Result, all.Result![1]);
+
+        var missing = AssetBundle.OpenInBackground(Path.Combine(folder, "nowhere"));
+        Wait(missing);
+        Assert.Null(missing.Result);
+        Assert.Contains("nowhere", missing.Error);
+    }
+
+    static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
+
+    [Fact]
+    public void Assets_outlive_their_bundle_or_end_with_it()
+    {
+        string path = Save(Bundle("a", Text("x", "1")));
+        var (kept, ended) = (AssetBundle.Open(path), AssetBundle.Open(path));
+        var (keptText, endedText) = (kept.Load<TextAsset>("x")!, ended.Load<TextAsset>("x")!);
+        Assert.NotSame(keptText, endedText);
+
+        kept.Close(keepLoaded: true);
+        ended.Close(keepLoaded: false);
+        Assert.True(kept == null && ended == null);
+        Assert.True(keptText != null);
+        Assert.True(endedText == null);
+    }
+
+    [Fact]
+    public void An_ended_or_forgotten_asset_is_made_again()
+    {
+        var bundle = AssetBundle.Open(Save(Bundle("a", Text("x", "1"))));
+        int ended = LoadOnce(bundle, end: true), forgotten = LoadOnce(bundle, end: false);
+        Assert.NotEqual(ended, forgotten);
+
+        AssetBundle.CollectUnused();
+        GC.Collect();
+        Assert.NotEqual(forgotten, LoadOnce(bundle, end: false));
+    }
+
+    /// <summary>A call of its own, so that no reference stays behind.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static int LoadOnce(AssetBundle bundle, bool end)
+    {
+        var asset = bundle.Load("x")!;
+        if (end) EngineObject.DestroyNow(asset);
+        return asset.InstanceId;
+    }
+
+    [Fact]
+    public void The_same_assets_give_the_same_bytes() =>
+        Assert.Equal(Bundle("a", Text("x", Long)), Bundle("a", Text("x", Long)));
+
+    [Fact]
+    public void Damage_anywhere_is_one_error_that_names_the_file()
+    {
+        byte[] whole = Bundle("a", Text("x", Long), Text("y", "short"), Text("z", ""));
+        for (int length = 0; length < whole.Length; length++) TryToRead(whole[..length], mustFail: true);
+
+        var random = new Random(1);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        int rounds = 0;
+        for (int at = 0; at < whole.Length; at++)
+            foreach (byte damage in (byte[])[0, 0xff, 0x7f, (byte)random.Next(256)])
+            {
+                byte[] damaged = [.. whole];
+                damaged[at] = damage;
+                TryToRead(damaged, mustFail: false);
+                rounds++;
+            }
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / rounds, 0, 2_000_000);
+    }
+
+    static void TryToRead(byte[] file, bool mustFail)
+    {
+        AssetBundle? bundle = null;
+        try
+        {
+            bundle = AssetBundle.Open(file, "damaged.ebon3d");
+            bundle.LoadAll();
+            Assert.False(mustFail);
+        }
+        catch (InvalidDataException e) { Assert.Contains("damaged.ebon3d", e.Message); }
+        finally { bundle?.Close(keepLoaded: false); }
+    }
+}

@@ -1,0 +1,52 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public class ImageTests
+{
+    /// <summary>Red below, half-transparent blue above.</summary>
+    static Image TwoRows()
+    {
+        var image = new Image(1, 2);
+        ((byte[])[255, 0, 0, 255, 0, 0, 255, 128]).CopyTo(image.Pixels, 0);
+        return image;
+    }
+
+    [Fact]
+    public void Png_keeps_every_pixel_with_the_first_row_at_the_bottom()
+    {
+        var image = TwoRows();
+        var read = Image.Decode(image.EncodePng(), "x");
+        Assert.Equal((1, 2), (read.Width, read.Height));
+        Assert.Equal(image.Pixels, read.Pixels);
+    }
+
+    [Fact]
+    public void Jpeg_keeps_the_colours_nearly_and_drops_transparency()
+    {
+        var image = new Image(16, 16);
+        for (int i = 0; i < image.Pixels.Length; i += 4) (image.Pixels[i], image.Pixels[i + 1], image.Pixels[i + 3]) = (200, 100, 10);
+        var read = Image.Decode(image.EncodeJpeg(), "x");
+        Assert.InRange(read.Pixels[0], 195, 205);
+        Assert.InRange(read.Pixels[1], 95, 105);
+        Assert.Equal(255, read.Pixels[3]);
+    }
+
+    [Fact]
+    public void What_is_no_picture_or_a_part_of_one_is_an_error_that_names_it()
+    {
+        var noise = new Image(32, 32);
+        new Random(1).NextBytes(noise.Pixels);
+        byte[] whole = noise.EncodePng();
+        foreach (byte[] damaged in (byte[][])[[], [1, 2, 3], whole[..20], whole[..(whole.Length / 2)], Huge(whole)])
+            Assert.Contains("avatar.png", Assert.Throws<InvalidDataException>(() => Image.Decode(damaged, "avatar.png")).Message);
+
+        // The width stands in the 4 bytes at 16, checked by those at 29.
+        static byte[] Huge(byte[] png)
+        {
+            byte[] huge = [.. png];
+            huge[16] = 0x7f;
+            return huge;
+        }
+    }
+}
