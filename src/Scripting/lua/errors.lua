@@ -1,0 +1,54 @@
+-- How errors cross from native code to scripts. Runs first: scripts replace the global "error" later, and what is
+-- built here must go on raising.
+local failure_mark = ...
+
+local error, pcall, type, tostring = error, pcall, type, tostring
+local getinfo, traceback = debug.getinfo, debug.traceback
+local format, match = string.format, string.match
+
+-- Raises what a failing wrap returned. `position` numbers the argument that did not fit, or is 0. Called by the
+-- function that stands around the wrap: level 2 is that function, level 3 the script's line.
+local function raise(text, position, name)
+  if position > 0 then
+    if getinfo(2, "n").namewhat == "method" then position = position - 1 end
+    if position == 0 then
+      text = format("calling '%s' on bad self (%s)", match(name, "[^.]*$"), text)
+    else
+      text = format("bad argument #%d to '%s' (%s)", position, name, text)
+    end
+  end
+  error(text, 3)
+end
+
+local function finish(...)
+  if (...) == failure_mark then
+    local _, text, position, name = ...
+    raise(text, position, name)
+  end
+  return ...
+end
+
+-- The function that scripts see in place of a wrap.
+local function guard(wrap)
+  return function(...)
+    return finish(wrap(...))
+  end
+end
+
+return {
+  failure_mark = failure_mark,
+  raise = raise,
+  guard = guard,
+
+  -- The error function of every protected call from native code.
+  traceback = function(message)
+    if type(message) ~= "string" then
+      local done, text = pcall(tostring, message)
+      message = done and type(text) == "string" and text or "error object is a " .. type(message) .. " value"
+    end
+    return traceback(message, 2)
+  end,
+
+  get = function(value, key) return value[key] end,
+  set = function(value, key, field) value[key] = field end,
+}

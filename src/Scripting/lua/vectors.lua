@@ -1,0 +1,1 @@
+return { Vector2 = {}, Vector3 = {}, Vector4 = {}, Quaternion = {}, Color = {}, Ray = {} }

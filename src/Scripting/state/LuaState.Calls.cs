@@ -1,0 +1,129 @@
+using System.Text;
+
+namespace Scripting;
+
+public sealed unsafe partial class LuaState
+{
+    int[] callBases = new int[32];
+    int callDepth;
+    int reporting;
+
+    /// <summary>Notes the stack, then lays down the traceback handler and the function; the arguments follow.</summary>
+    internal void BeginCall(LuaFunction function)
+    {
+        if (callDepth == callBases.Length) Array.Resize(ref callBases, callDepth * 2);
+        callBases[callDepth++] = LuaNative.GetTop(L);
+        LuaNative.PushReference(L, TracebackHandler);
+        function.PushTo(L);
+    }
+
+    internal bool RunCall()
+    {
+        int start = callBases[callDepth - 1];
+        if (LuaNative.TypeAt(L, start + 2) == LuaType.Nil) return false;
+        if (LuaNative.ProtectedCall(L, LuaNative.GetTop(L) - start - 2, LuaNative.MultipleResults, start + 1)) return true;
+        string error = TakeError();
+        LuaNative.SetTop(L, start + 1);
+        Report(error);
+        return false;
+    }
+
+    internal T? Result<T>(int number) => LuaStack.Get<T>(L, callBases[callDepth - 1] + 1 + number);
+
+    internal object?[] Results()
+    {
+        int first = callBases[callDepth - 1] + 2;
+        var results = new object?[LuaNative.GetTop(L) + 1 - first];
+        for (int i = 0; i < results.Length; i++) results[i] = LuaStack.GetValue(L, first + i);
+        return results;
+    }
+
+    internal void EndCall() => LuaNative.SetTop(L, callBases[--callDepth]);
+
+    string TakeError()
+    {
+        string error = LuaStack.GetText(L, -1) ?? $"error object is a {LuaStack.DescribeAt(L, -1)} value";
+        LuaNative.Pop(L);
+        return error;
+    }
+
+    /// <summary>
+    /// Hands an error to <see cref="OnError"/>. What listens there may run Lua itself, for a traceback; an error in that
+    /// is told once more and then dropped, or one failure would be told without end.
+    /// </summary>
+    public void Report(string error)
+    {
+        if (reporting == 2) return;
+        reporting++;
+        try { OnError(error); }
+        finally { reporting--; }
+    }
+
+    /// <summary>Runs text as a chunk. An error is reported and gives null.</summary>
+    public object?[]? DoString(string text, string chunkName = "LuaState.DoString") => DoBytes(Encoding.UTF8.GetBytes(text), chunkName);
+
+    public object?[]? DoBytes(ReadOnlySpan<byte> text, string chunkName)
+    {
+        var results = DoBytes(text, chunkName, out var error);
+        if (error != null) Report(error);
+        return results;
+    }
+
+    /// <summary>For callers that must know: the error comes back instead of being reported.</summary>
+    public object?[]? DoBytes(ReadOnlySpan<byte> text, string chunkName, out string? error)
+    {
+        int top = LuaNative.GetTop(L);
+        LuaNative.PushReference(L, TracebackHandler);
+        bool done = LuaNative.LoadBuffer(L, text, chunkName) && LuaNative.ProtectedCall(L, 0, LuaNative.MultipleResults, top + 1);
+        error = done ? null : TakeError();
+        object?[]? results = null;
+        if (done)
+        {
+            results = new object?[LuaNative.GetTop(L) - top - 1];
+            for (int i = 0; i < results.Length; i++) results[i] = LuaStack.GetValue(L, top + 2 + i);
+        }
+        LuaNative.SetTop(L, top);
+        return results;
+    }
+
+    /// <summary>Replaces a value and the key above it by the field, metamethods included. False, with nil left, when that fails.</summary>
+    public bool Index(nint L)
+    {
+        if (LuaNative.TypeAt(L, -2) == LuaType.Table)
+        {
+            LuaNative.PushValue(L, -1);
+            LuaNative.RawGet(L, -3);
+            if (LuaNative.TypeAt(L, -1) != LuaType.Nil || !LuaNative.GetMetatable(L, -3))
+            {
+                LuaNative.Replace(L, -3);
+                LuaNative.Pop(L);
+                return true;
+            }
+            LuaNative.Pop(L, 2);
+        }
+        LuaNative.PushReference(L, getField);
+        LuaNative.Insert(L, -3);
+        if (LuaNative.ProtectedCall(L, 2, 1)) return true;
+        LuaNative.Pop(L);
+        LuaNative.PushNil(L);
+        return false;
+    }
+
+    /// <summary>Takes a value, a key and the field's new value, metamethods included. False when that fails; the error is reported.</summary>
+    public bool SetIndex(nint L)
+    {
+        LuaNative.PushReference(L, setField);
+        LuaNative.Insert(L, -4);
+        if (LuaNative.ProtectedCall(L, 3, 0)) return true;
+        Report(TakeError());
+        return false;
+    }
+
+    /// <summary>Room for that many more values, or false. Grown inside a protected call, since growing can fail.</summary>
+    public bool EnsureStack(int extra)
+    {
+        if (LuaNative.CheckStack(L, extra)) return true;
+        Report($"the Lua stack has no room for {extra} more values");
+        return false;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Scripting;
+
+/// <summary>
+/// The client's one Lua state. It belongs to the main thread. Everything runs protected: a script's error is reported
+/// through <see cref="OnError"/> and never thrown to the caller.
+/// </summary>
+public sealed unsafe partial class LuaState : IDisposable
+{
+    static LuaState? current;
+
+    /// <summary>Stands before the error that a wrap hands to the Lua function around it. No script can make it.</summary>
+    internal static readonly void* FailureMark = NativeMemory.Alloc(1);
+
+    // Registry references; one state lives at a time.
+    internal static int TracebackHandler, ClassFunctions;
+    int getField, setField;
+
+    public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
+
+    public nint L { get; private set; }
+    public bool IsOpen => L != 0;
+    public ObjectTable Objects { get; }
+    internal LuaTypes Types { get; }
+
+    /// <summary>Receives the text of every error that no caller asked for.</summary>
+    public Action<string> OnError { get; set; } = static text => Console.Error.WriteLine(text);
+
+    /// <summary>Opens the libraries and registers the base types.</summary>
+    public LuaState()
+    {
+        if (current != null) throw new InvalidOperationException("another Lua state is open");
+        current = this;
+        L = LuaNative.luaL_newstate();
+        LuaNative.luaL_openlibs(L);
+        OpenLibraries(out int deadSlots, out int userdata);
+        Objects = new ObjectTable(deadSlots, userdata);
+        Types = new LuaTypes();
+        BaseTypes.Register(L);
+    }
+
+    /// <summary>Releases handles that were forgotten and objects that Lua no longer holds. Once per frame.</summary>
+    public void Collect()
+    {
+        LuaHandle.ReleaseForgotten(this);
+        Objects.ReleaseDropped(L);
+    }
+
+    public void Dispose()
+    {
+        if (!IsOpen) return;
+        LuaNative.lua_close(L);
+        L = 0;
+        current = null;
+    }
+
+    /// <summary>Runs the layer's own Lua files and keeps what native code calls of them.</summary>
+    void OpenLibraries(out int deadSlots, out int userdata)
+    {
+        // Every file returns one table; errors.lua runs first and captures the functions that scripts may replace.
+        int errors = Run("errors", 0, new(FailureMark));
+        TracebackHandler = Keep("traceback");
+        getField = Keep("get");
+        setField = Keep("set");
+        Run("classes", errors, 0);
+        deadSlots = Keep("dead");
+        userdata = Keep("userdata");
+        ClassFunctions = LuaNative.Reference(L);
+        Run("vectors", 0, 0);
+        LuaStack.KeepVectorNames(L, LuaNative.GetTop(L));
+        LuaNative.SetTop(L, 0);
+
+        int Keep(string field)
+        {
+            LuaStack.Push(L, field);
+            LuaNative.RawGet(L, -2);
+            return LuaNative.Reference(L);
+        }
+    }
+
+    /// <summary>Leaves the file's table on the stack and returns its position.</summary>
+    int Run(string file, int argument, nint pointer)
+    {
+        using var stream = typeof(LuaState).Assembly.GetManifestResourceStream($"Scripting.lua.{file}.lua")!;
+        var text = new byte[stream.Length];
+        stream.ReadExactly(text);
+        bool loaded = LuaNative.LoadBuffer(L, text, $"={file}.lua");
+        if (loaded && argument != 0) LuaNative.PushValue(L, argument);
+        if (loaded && argument == 0) LuaNative.PushPointer(L, (void*)pointer);
+        if (!loaded || !LuaNative.ProtectedCall(L, 1, 1))
+            throw new InvalidOperationException(LuaStack.GetText(L, -1));
+        return LuaNative.GetTop(L);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Scripting;
+
+/// <summary>Arrays and lists from scripts: Lua tables are copied, native ones are taken as they are.</summary>
+static class LuaArrays
+{
+    public static T[]? Read<T>(nint L, int position) => LuaNative.TypeAt(L, position) switch
+    {
+        LuaType.Table => [.. Copy<T>(L, position)],
+        LuaType.Nil => null,
+        _ => ObjectTable.Read(L, position) switch
+        {
+            T[] array => array,
+            List<T> list => [.. list],
+            _ => throw LuaError.Expected(L, position, $"{LuaTypes.NameOf(typeof(T))}[]"),
+        },
+    };
+
+    public static List<T>? ReadList<T>(nint L, int position) => LuaNative.TypeAt(L, position) switch
+    {
+        LuaType.Table => Copy<T>(L, position),
+        LuaType.Nil => null,
+        _ => ObjectTable.Read(L, position) switch
+        {
+            List<T> list => list,
+            T[] array => [.. array],
+            _ => throw LuaError.Expected(L, position, $"list of {LuaTypes.NameOf(typeof(T))}"),
+        },
+    };
+
+    public static T[] ReadRest<T>(nint L, int position)
+    {
+        int count = Math.Max(0, LuaNative.GetTop(L) + 1 - position);
+        if (count == 1 && ObjectTable.Read(L, position) is T[] whole) return whole;
+        var values = new T[count];
+        for (int i = 0; i < count; i++)
+            values[i] = LuaStack.TryGet<T>(L, position + i, out var value)
+                ? value!
+                : throw LuaError.Expected(L, position + i, LuaTypes.NameOf(typeof(T)));
+        return values;
+    }
+
+    /// <summary>The elements 1, 2, ... up to the first nil.</summary>
+    static List<T> Copy<T>(nint L, int position)
+    {
+        var values = new List<T>(LuaNative.RawLength(L, position));
+        for (int i = 1; ; i++)
+        {
+            LuaNative.RawGet(L, position, i);
+            bool end = LuaNative.TypeAt(L, -1) == LuaType.Nil;
+            bool fits = LuaStack.TryGet<T>(L, -1, out var value);
+            LuaNative.Pop(L);
+            if (end) return values;
+            values.Add(fits ? value! : throw new LuaCallException($"invalid arguments to method: {{0}}, pos {position}"));
+        }
+    }
+}

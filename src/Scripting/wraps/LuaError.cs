@@ -1,0 +1,38 @@
+namespace Scripting;
+
+/// <summary>A value from a script that does not fit. The wrap that catches it adds the function's name.</summary>
+public sealed class LuaArgumentException(int position, string text) : Exception(text)
+{
+    /// <summary>Stack position of the argument; the receiver of a method call is number 1.</summary>
+    public int Position => position;
+}
+
+/// <summary>A failure whose text holds {0} where the name of the failing function, "Class.Method", belongs.</summary>
+public sealed class LuaCallException(string text) : Exception(text);
+
+/// <summary>
+/// How a wrap fails. Nothing may jump over a managed frame, so a wrap throws inside, catches at its entry and
+/// returns what <see cref="Fail"/> left on the stack; the Lua function around it raises the error.
+/// </summary>
+public static unsafe class LuaError
+{
+    /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
+    public static int Fail(nint L, Exception error, string function)
+    {
+        LuaNative.SetTop(L, 0);
+        LuaNative.PushPointer(L, LuaState.FailureMark);
+        string text = error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message;
+        LuaStack.Push(L, text);
+        LuaNative.PushInteger(L, (error as LuaArgumentException)?.Position ?? 0);
+        LuaStack.Push(L, function);
+        return 4;
+    }
+
+    /// <summary>No overload takes these arguments.</summary>
+    public static Exception NoOverload() => new LuaCallException("invalid arguments to method: {0}");
+    /// <summary>No constructor takes these arguments; the function's name is "Class.New".</summary>
+    public static Exception NoConstructor() => new LuaCallException("invalid arguments to ctor method: {0}");
+
+    internal static Exception Expected(nint L, int position, string expected) =>
+        new LuaArgumentException(position, $"{expected} expected, got {LuaStack.DescribeAt(L, position)}");
+}

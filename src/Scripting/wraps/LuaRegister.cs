@@ -1,0 +1,94 @@
+namespace Scripting;
+
+/// <summary>
+/// Enters classes into the Lua state. A wrap's Register opens its class, adds members and closes it again:
+/// everything goes into the innermost module, class or library that is open.
+/// </summary>
+public static unsafe class LuaRegister
+{
+    /// <summary>
+    /// None opens the global table. The name of a registered class opens that class's own table, so that nested
+    /// types become its fields.
+    /// </summary>
+    public static void OpenModule(nint L, string? name) => Call(L, "open_module", name);
+    public static void CloseModule(nint L) => Call(L, "close");
+
+    /// <summary>The base class may be registered later; the link holds from then on.</summary>
+    public static void BeginClass(nint L, Type type, Type? baseType, string name)
+    {
+        LuaState.Current.Types.Add(L, type, baseType, name);
+    }
+    public static void EndClass(nint L) => Call(L, "close");
+
+    /// <summary>A static class: functions only.</summary>
+    public static void BeginLibrary(nint L, string name) => Call(L, "open_library", name);
+    public static void EndLibrary(nint L) => Call(L, "close");
+
+    /// <summary>Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones.</summary>
+    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function) =>
+        Call(L, "add_function", name, function);
+
+    /// <summary>
+    /// A field or property. The getter is called with the object (or the class table) alone, the setter with the
+    /// object (or the class table) and the value as argument 2; for static members both ignore argument 1.
+    /// </summary>
+    public static void Variable(nint L, string name, delegate* unmanaged<nint, int> getter, delegate* unmanaged<nint, int> setter) =>
+        Call(L, "add_variable", name, getter, setter);
+
+    public static void Constant(nint L, string name, double value)
+    {
+        var call = new Registration(L, "add_constant");
+        LuaStack.Push(L, name);
+        LuaNative.PushNumber(L, value);
+        call.Run(2);
+    }
+
+    static void Call(nint L, string step, string? name = null)
+    {
+        var call = new Registration(L, step);
+        LuaStack.Push(L, name);
+        call.Run(1);
+    }
+
+    static void Call(nint L, string step, string name, delegate* unmanaged<nint, int> first, delegate* unmanaged<nint, int> second = null)
+    {
+        var call = new Registration(L, step);
+        LuaStack.Push(L, name);
+        Push(first);
+        Push(second);
+        call.Run(3);
+
+        void Push(delegate* unmanaged<nint, int> function)
+        {
+            if (function == null) LuaNative.PushNil(L); else LuaNative.PushFunction(L, function);
+        }
+    }
+
+    /// <summary>One protected call of a function of classes.lua.</summary>
+    internal readonly struct Registration
+    {
+        readonly nint L;
+        readonly int top;
+
+        public Registration(nint L, string step)
+        {
+            this.L = L;
+            top = LuaNative.GetTop(L);
+            LuaNative.PushReference(L, LuaState.TracebackHandler);
+            LuaNative.PushReference(L, LuaState.ClassFunctions);
+            LuaStack.Push(L, step);
+            LuaNative.RawGet(L, -2);
+            LuaNative.Remove(L, -2);
+        }
+
+        /// <summary>A failure here is a mistake in the order of registration, never a script's.</summary>
+        public void Run(int arguments, int results = 0)
+        {
+            bool done = LuaNative.ProtectedCall(L, arguments, results, top + 1);
+            string? error = done ? null : LuaStack.GetText(L, -1);
+            if (!done) LuaNative.SetTop(L, top);
+            else LuaNative.Remove(L, top + 1);
+            if (!done) throw new InvalidOperationException(error);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections;
+
+namespace Scripting;
+
+/// <summary>
+/// C# types as Lua knows them: each type that was registered, or that a registered one derives from, has a number.
+/// </summary>
+sealed class LuaTypes
+{
+    readonly Dictionary<Type, int> numbers = [];
+    /// <summary>Registry references to the metatables of registered classes, by type.</summary>
+    readonly Dictionary<Type, int> registered = [];
+    /// <summary>The same for every type that was handed over, through its nearest registered ancestor.</summary>
+    readonly Dictionary<Type, int> nearest = [];
+    readonly Dictionary<Type, string> names = [];
+
+    public void Add(nint L, Type type, Type? baseType, string name)
+    {
+        int own = Number(L, type), parent = baseType == null ? 0 : Number(L, baseType);
+        names[type] = name;
+        var call = new LuaRegister.Registration(L, "open_class");
+        LuaNative.PushInteger(L, own);
+        LuaNative.PushInteger(L, parent);
+        LuaStack.Push(L, name);
+        call.Run(3, 1);
+        registered[type] = LuaNative.Reference(L);
+        nearest.Clear();
+        LuaState.Current.Objects.Retype(L, type);
+    }
+
+    /// <summary>A type mentioned before its registration is known by number, linked to its own ancestors.</summary>
+    int Number(nint L, Type type)
+    {
+        if (numbers.TryGetValue(type, out int number)) return number;
+        int parent = type.BaseType == null ? 0 : Number(L, type.BaseType);
+        numbers.Add(type, number = numbers.Count + 1);
+        var call = new LuaRegister.Registration(L, "declare");
+        LuaNative.PushInteger(L, number);
+        LuaNative.PushInteger(L, parent);
+        call.Run(2);
+        return number;
+    }
+
+    public int MetatableOf(Type type)
+    {
+        if (nearest.TryGetValue(type, out int found)) return found;
+        for (var ancestor = type; ancestor != null && found == 0; ancestor = ancestor.BaseType)
+            if (ancestor != typeof(object) && ancestor != typeof(ValueType)) registered.TryGetValue(ancestor, out found);
+        if (found == 0)
+            found = registered[typeof(IList).IsAssignableFrom(type) ? typeof(IList)
+                : typeof(IEnumerator).IsAssignableFrom(type) ? typeof(IEnumerator) : typeof(object)];
+        nearest.Add(type, found);
+        return found;
+    }
+
+    /// <summary>The name that scripts know the type by.</summary>
+    public static string NameOf(Type type) => LuaState.Current.Types.names.GetValueOrDefault(type) ?? (
+        type == typeof(string) ? "string" : type == typeof(bool) ? "boolean" : type.IsPrimitive || type.IsEnum ? "number" : type.Name);
+}
