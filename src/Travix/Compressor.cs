@@ -8,6 +8,9 @@ namespace Travix;
 /// </summary>
 public static unsafe partial class Compressor
 {
+    /// <summary>Room enough for the stream of any data of this length.</summary>
+    public static int DeflateBound(int length) => checked(length + length / 8 + 64);
+
     /// <summary>The length of the stream written into <paramref name="compr"/>, or -1 when it does not fit.</summary>
     public static int Deflate(Span<byte> compr, ReadOnlySpan<byte> uncompr)
     {

@@ -1,0 +1,195 @@
+using System.Buffers;
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Travix;
+
+/// <summary>
+/// A script archive, the "ADFS" layout: a header, the index, the data of all entries. Index and entries are each deflated, then enciphered.
+/// An archive is either read whole and sound or refused with an <see cref="InvalidDataException"/> that says what is wrong.
+/// Its bytes are held in memory, since an update may write over the file at any time.
+/// </summary>
+public sealed class ScriptArchive
+{
+    /// <summary>The first four bytes, "ADFS", as a word.</summary>
+    public const uint FourCC = 0x53464441;
+
+    public const uint Version = 1;
+
+    /// <summary>The key of archives that were written without a seed. It keeps scripts from being read at a glance, no more.</summary>
+    public const uint DefaultKey = 0x5A7E11C3;
+
+    public const int HeaderLength = 20;
+
+    /// <summary>No archive is longer.</summary>
+    public const int MaxLength = 256 << 20;
+
+    /// <summary>No entry, and no index, is longer when inflated.</summary>
+    public const int MaxEntryLength = 64 << 20;
+
+    /// <summary>One entry of the index. The offset counts from the start of the data.</summary>
+    public readonly record struct Entry(string Name, uint Offset, uint StoredLength, uint Length);
+
+    readonly byte[] archive;
+    readonly int dataStart;
+    readonly uint key;
+
+    public ScriptArchive(byte[] archive, uint key)
+    {
+        this.archive = archive;
+        this.key = key;
+        if (archive.Length < HeaderLength)
+            throw Fault("is shorter than its header");
+        if (Word(0) != FourCC)
+            throw Fault("is no script archive");
+        if (Word(4) != Version)
+            throw Fault($"has version {Word(4)}, not {Version}");
+        var (count, stored, length) = (Word(8), Word(12), Word(16));
+        if (stored > archive.Length - HeaderLength)
+            throw Fault("ends within its index");
+        if (length > MaxEntryLength || !IsPossible(stored, length))
+            throw Fault($"has an index of an impossible length, {length}");
+        dataStart = HeaderLength + (int)stored;
+
+        var index = new byte[length];
+        if (!Open(archive.AsSpan(HeaderLength, (int)stored), index))
+            throw Fault("has a damaged index, or another key");
+        Entries = ReadIndex(index, count);
+    }
+
+    public IReadOnlyList<Entry> Entries { get; }
+
+    /// <summary>The stored bytes of all entries.</summary>
+    public ReadOnlySpan<byte> Data => archive.AsSpan(dataStart);
+
+    /// <summary>The key that a seed text stands for. Every character of the text counts, a last line break too.</summary>
+    public static uint KeyOf(string? seed) =>
+        string.IsNullOrEmpty(seed) ? DefaultKey : CryptTable.HashString(3, Encoding.Latin1.GetString(Encoding.UTF8.GetBytes(seed)));
+
+    /// <summary>Reads an archive file. A file that is no archive is refused by its first bytes, however long it is.</summary>
+    public static ScriptArchive Read(string path, uint key)
+    {
+        using var file = File.OpenHandle(path, options: FileOptions.SequentialScan);
+        var length = RandomAccess.GetLength(file);
+        var header = new byte[(int)Math.Min(length, HeaderLength)];
+        Fill(header, 0);
+        if (length >= HeaderLength && BinaryPrimitives.ReadUInt32LittleEndian(header) != FourCC)
+            throw Fault("is no script archive");
+        if (length > MaxLength)
+            throw Fault($"is longer than {MaxLength} bytes");
+        var archive = new byte[length];
+        Fill(archive, 0);
+        return new ScriptArchive(archive, key);
+
+        void Fill(Span<byte> bytes, long from)
+        {
+            while (bytes.Length > 0)
+            {
+                var read = RandomAccess.Read(file, bytes, from);
+                if (read == 0)
+                    throw Fault("became shorter while it was read");
+                bytes = bytes[read..];
+                from += read;
+            }
+        }
+    }
+
+    /// <summary>Writes an archive with the files in the order given. The same files give the same bytes.</summary>
+    public static byte[] Write(IEnumerable<(string Name, byte[] Content)> files, uint key)
+    {
+        var index = new MemoryStream();
+        var data = new MemoryStream();
+        var names = new HashSet<string>();
+        var record = new BinaryWriter(index);
+        foreach (var (name, content) in files)
+        {
+            if (Stripped(name) is "" || !Ascii.IsValid(name))
+                throw new ArgumentException($"'{name}' cannot be the name of an archive entry: it must have ASCII characters only");
+            if (!names.Add(Stripped(name)))
+                throw new ArgumentException($"'{name}' is in the archive twice");
+            var stored = Close(name, content, key);
+            record.Write(name.Length);
+            record.Write(Encoding.ASCII.GetBytes(name));
+            record.Write((uint)data.Length);
+            record.Write((uint)stored.Length);
+            record.Write((uint)content.Length);
+            data.Write(stored);
+            if (data.Length > MaxLength)
+                throw new ArgumentException($"the archive would be longer than {MaxLength} bytes");
+        }
+
+        var storedIndex = Close("the index", index.ToArray(), key);
+        var archive = new MemoryStream();
+        var header = new BinaryWriter(archive);
+        header.Write(FourCC);
+        header.Write(Version);
+        header.Write(names.Count);
+        header.Write(storedIndex.Length);
+        header.Write((uint)index.Length);
+        header.Write(storedIndex);
+        data.WriteTo(archive);
+        return archive.ToArray();
+    }
+
+    /// <summary>Opens an entry into a buffer of exactly its length; false when its data is damaged.</summary>
+    public bool Open(Entry entry, Span<byte> content) => Open(Data.Slice((int)entry.Offset, (int)entry.StoredLength), content);
+
+    /// <summary>A name as entries are told apart by it: one leading slash doesn't count.</summary>
+    internal static string Stripped(string name) => name.StartsWith('/') ? name[1..] : name;
+
+    List<Entry> ReadIndex(ReadOnlySpan<byte> index, uint count)
+    {
+        var entries = new List<Entry>();
+        var names = new HashSet<string>();
+        for (; count > 0; count--)
+        {
+            if (index.Length < 4)
+                throw Fault("has an index that ends early");
+            var nameLength = BinaryPrimitives.ReadInt32LittleEndian(index);
+            if (nameLength <= 0 || nameLength > index.Length - 16)
+                throw Fault("has an index with a name of an impossible length");
+            var name = index.Slice(4, nameLength);
+            if (!Ascii.IsValid(name))
+                throw Fault("has an index with a name that is not ASCII");
+            var numbers = index[(4 + nameLength)..];
+            var entry = new Entry(Encoding.ASCII.GetString(name), BinaryPrimitives.ReadUInt32LittleEndian(numbers),
+                BinaryPrimitives.ReadUInt32LittleEndian(numbers[4..]), BinaryPrimitives.ReadUInt32LittleEndian(numbers[8..]));
+            if ((long)entry.Offset + entry.StoredLength > archive.Length - dataStart)
+                throw Fault($"ends within '{entry.Name}'");
+            if (entry.Length > MaxEntryLength || !IsPossible(entry.StoredLength, entry.Length))
+                throw Fault($"gives '{entry.Name}' an impossible length, {entry.Length}");
+            if (!names.Add(Stripped(entry.Name)))
+                throw Fault($"holds '{entry.Name}' twice");
+            entries.Add(entry);
+            index = numbers[12..];
+        }
+        return entries;
+    }
+
+    bool Open(ReadOnlySpan<byte> stored, Span<byte> content)
+    {
+        var plain = ArrayPool<byte>.Shared.Rent(stored.Length);
+        stored.CopyTo(plain);
+        new BlockCipher(key).Decrypt(plain.AsSpan(0, stored.Length));
+        var length = Compressor.Inflate(plain.AsSpan(0, stored.Length), content);
+        ArrayPool<byte>.Shared.Return(plain);
+        return length == content.Length;
+    }
+
+    static byte[] Close(string name, byte[] content, uint key)
+    {
+        if (content.Length > MaxEntryLength)
+            throw new ArgumentException($"'{name}' is longer than {MaxEntryLength} bytes");
+        var stored = new byte[Compressor.DeflateBound(content.Length)];
+        Array.Resize(ref stored, Compressor.Deflate(stored, content));
+        new BlockCipher(key).Encrypt(stored);
+        return stored;
+    }
+
+    uint Word(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(archive.AsSpan(offset));
+
+    /// <summary>Deflate makes nothing more than 1032 times smaller, so no short file can ask for much memory.</summary>
+    static bool IsPossible(uint stored, uint length) => length <= stored * 1032L;
+
+    static InvalidDataException Fault(string fault) => new("the file " + fault);
+}
