@@ -5,8 +5,11 @@ public sealed partial class Engine
     /// <summary>One frame, from the first window event to the picture.</summary>
     public void Step()
     {
+        Input.BeginFrame(Clock.RealNow);
         Window.ReadEvents(Input);
-        Clock.BeginFrame();
+        Application.TellChanges(Window);
+        Clock.BeginFrame(Application.Paused);
+        if (Application.Paused) return;
 
         while (Clock.TakeFixedStep())
             Scripts.Run(Calls.FixedStep);

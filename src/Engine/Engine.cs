@@ -14,6 +14,8 @@ public sealed partial class Engine : IDisposable
 
     internal readonly FrameClock Clock;
     internal readonly InputState Input = new();
+    internal readonly ApplicationState Application = new();
+    internal int QualityLevel, PixelLightCount = 2;
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();
     internal readonly List<EngineObject> Doomed = [];
@@ -29,9 +31,10 @@ public sealed partial class Engine : IDisposable
         Current = this;
     }
 
-    /// <summary>Tells every component that it ends, then closes device and window.</summary>
+    /// <summary>Tells the application and every component that it ends, then closes device and window.</summary>
     public void Dispose()
     {
+        Application.TellQuit();
         while (Roots.Count > 0) EngineObject.DestroyNow(Roots[^1].GameObject);
         Device.Dispose();
         Window.Dispose();

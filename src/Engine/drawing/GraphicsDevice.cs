@@ -12,6 +12,12 @@ public readonly record struct DrawCall(
 /// </summary>
 public abstract class GraphicsDevice : IDisposable
 {
+    /// <summary>What the driver calls the device and its interface. Empty without one.</summary>
+    public virtual string Name => "";
+    public virtual string Version => "";
+    /// <summary>Megabytes; 0 where the driver does not tell.</summary>
+    public virtual int MemorySize => 0;
+
     /// <summary>Null draws into the window.</summary>
     public abstract void SetTarget(RenderTexture? target, Vector4 viewport);
     public abstract void Clear(ClearMode mode, Color color);

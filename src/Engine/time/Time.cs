@@ -16,7 +16,7 @@ public static class Time
 sealed class FrameClock(Func<double> read)
 {
     readonly double start = read();
-    double frameStart, fixedDue;
+    double frameStart, nextFrame, fixedDue;
 
     public int Frame { get; private set; }
     public double Now { get; private set; }
@@ -25,11 +25,13 @@ sealed class FrameClock(Func<double> read)
     public int TargetFrameRate = 30;
     public double RealNow => read() - start;
 
-    public void BeginFrame()
+    /// <param name="paused">The time that passes belongs to no frame.</param>
+    public void BeginFrame(bool paused = false)
     {
         double now = RealNow;
         Delta = (float)(now - frameStart);
         frameStart = now;
+        if (paused) return;
         Now += Delta * Scale;
         Frame++;
     }
@@ -42,9 +44,15 @@ sealed class FrameClock(Func<double> read)
         return true;
     }
 
+    /// <summary>
+    /// Frames are due at even steps, so one that wakes late does not delay those after it and the rate holds on
+    /// average. What is late by more than a whole frame is not made up for.
+    /// </summary>
     public void WaitForNextFrame()
     {
-        double left = frameStart + 1.0 / TargetFrameRate - RealNow;
-        if (left > 0) Thread.Sleep(TimeSpan.FromSeconds(left));
+        if (TargetFrameRate <= 0) return;
+        double step = 1.0 / TargetFrameRate, now = RealNow;
+        nextFrame = Math.Clamp(nextFrame + step, now - step, now + step);
+        if (nextFrame > now) Thread.Sleep((int)Math.Ceiling((nextFrame - now) * 1000)); // whole milliseconds, never early
     }
 }

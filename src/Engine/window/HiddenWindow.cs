@@ -1,11 +1,42 @@
+using System.Numerics;
+
 namespace EbonEngine;
 
-/// <summary>A window that nobody sees.</summary>
+/// <summary>
+/// A window that nobody sees. A test plays its user: what it does here happens at the beginning of the next frame,
+/// in the same order, by the rules of a real window. Positions are pixels from the bottom left.
+/// </summary>
 public sealed class HiddenWindow : Window
 {
     readonly Queue<Action<InputState>> events = new();
-    public HiddenWindow(int width, int height) => Resize(width, height);
-    public void Resize(int width, int height) => (Width, Height) = (width, height);
-    internal void Send(Action<InputState> change) => events.Enqueue(change);
-    internal override void ReadEvents(InputState input) { while (events.TryDequeue(out var change)) change(input); }
+
+    public HiddenWindow(int width, int height) => (Width, Height, Dpi) = (width, height, 96);
+
+    internal override void ReadEvents(InputState input)
+    {
+        while (events.TryDequeue(out var happen)) happen(input);
+    }
+
+    public void TouchDown(float x, float y, int finger = 0) => events.Enqueue(i => i.TouchDown(finger, new(x, y)));
+    public void TouchMove(float x, float y, int finger = 0) => events.Enqueue(i => i.TouchMove(finger, new(x, y)));
+    public void TouchUp(int finger = 0) => events.Enqueue(i => i.TouchUp(finger));
+    /// <summary>Down and up at once: the next frame sees the touch begin, the one after that sees it end.</summary>
+    public void Tap(float x, float y) { TouchDown(x, y); TouchUp(); }
+
+    public void MouseMove(float x, float y) => events.Enqueue(i => i.MouseMove(new(x, y)));
+    public void MouseDown(int button = 0) => events.Enqueue(i => i.MouseDown(button));
+    public void MouseUp(int button = 0) => events.Enqueue(i => i.MouseUp(button));
+    public void Scroll(float notches) => events.Enqueue(i => i.Scroll(new(0, notches)));
+
+    public void KeyDown(KeyCode key) => events.Enqueue(i => i.KeyDown((int)key));
+    public void KeyUp(KeyCode key) => events.Enqueue(i => i.KeyUp((int)key));
+    public void Press(KeyCode key) { KeyDown(key); KeyUp(key); }
+    /// <summary>"\b" is the backspace key and "\n" the return key.</summary>
+    public void Type(string text) => events.Enqueue(i => i.Type(text));
+    public void Compose(string text) => events.Enqueue(i => i.Compose(text));
+
+    public override void Resize(int width, int height) => events.Enqueue(_ => (Width, Height) = (width, height));
+    public void SetFocus(bool focused) => events.Enqueue(i => { if (!(Focused = focused)) i.ReleaseAll(); });
+    public void SetVisible(bool visible) => events.Enqueue(_ => Visible = visible);
+    public void RunLowOnMemory() => events.Enqueue(_ => MemoryLow = true);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SDL;
 using static SDL.SDL3;
 
@@ -7,17 +8,22 @@ namespace EbonEngine;
 /// A window of the desktop with an OpenGL 3.3 core context, which is current on the thread that opened it. That thread
 /// must also be the one that steps the engine.
 /// </summary>
-public sealed unsafe class SdlWindow : Window
+public sealed unsafe partial class SdlWindow : Window
 {
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
+    SDL_Sensor* accelerometer;
+    bool soughtAccelerometer;
     int vsyncCount;
+    Vector2 imeCursor;
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     public SdlWindow(string title, int width, int height)
     {
-        // The runtime and its host end the process in their own way on an interrupt; the library would swallow it.
+        // The process answers interrupts itself, and touches and the mouse are told apart by the input state.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No screen");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -39,11 +45,7 @@ public sealed unsafe class SdlWindow : Window
     /// <summary>The address of an OpenGL function, 0 when the driver lacks it.</summary>
     public nint GetGraphicsFunction(string name) => SDL_GL_GetProcAddress(name);
 
-    public override string Clipboard
-    {
-        get => SDL_GetClipboardText() ?? "";
-        set => SDL_SetClipboardText(value);
-    }
+    public override void Present() => SDL_GL_SwapWindow(window);
 
     public override int VsyncCount
     {
@@ -51,22 +53,97 @@ public sealed unsafe class SdlWindow : Window
         set { if (SDL_GL_SetSwapInterval(value)) vsyncCount = value; }
     }
 
-    internal override void ReadEvents(InputState input)
+    public override bool FullScreen
     {
-        SDL_Event e;
-        while (SDL_PollEvent(&e))
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
+    public override bool ScreenSleeps
+    {
+        get => SDL_ScreenSaverEnabled();
+        set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
+    }
+
+    public override void Resize(int width, int height)
+    {
+        SDL_DisplayMode mode;
+        if (!FullScreen) SDL_SetWindowSize(window, (int)(width / PixelDensity), (int)(height / PixelDensity));
+        else if (SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &mode))
+            SDL_SetWindowFullscreenMode(window, &mode);
+    }
+
+    public override string Language
+    {
+        get
         {
-            switch ((SDL_EventType)e.type)
-            {
-                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                    Closed = true;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
-                    ReadSize();
-                    break;
-            }
+            using var locales = SDL_GetPreferredLocales();
+            if (locales is null || locales.Count == 0) return "";
+            string? country = PtrToText(locales[0].country);
+            return PtrToText(locales[0].language) + (country is null ? "" : "-" + country);
         }
     }
+
+    static string? PtrToText(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text);
+
+    public override string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    public override bool ImeEnabled
+    {
+        get => SDL_TextInputActive(window);
+        set { if (value) SDL_StartTextInput(window); else SDL_StopTextInput(window); }
+    }
+
+    public override Vector2 ImeCursor
+    {
+        get => imeCursor;
+        set
+        {
+            imeCursor = value;
+            var place = new SDL_Rect { x = (int)(value.X / PixelDensity), y = (int)((Height - value.Y) / PixelDensity), w = 1, h = 1 };
+            SDL_SetTextInputArea(window, &place, 0);
+        }
+    }
+
+    internal override void BeginText(bool secure)
+    {
+        var kind = secure ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT;
+        var properties = SDL_CreateProperties();
+        SDL_SetNumberProperty(properties, SDL_PROP_TEXTINPUT_TYPE_NUMBER, (long)kind);
+        SDL_StartTextInputWithProperties(window, properties);
+        SDL_DestroyProperties(properties);
+    }
+
+    public override bool SoftKeyboardShown => SDL_ScreenKeyboardShown(window);
+
+    public override Vector3 Acceleration
+    {
+        get
+        {
+            if (!soughtAccelerometer) SeekAccelerometer();
+            const float Earth = 9.80665f;
+            float* values = stackalloc float[3];
+            return accelerometer is not null && SDL_GetSensorData(accelerometer, values, 3)
+                ? new Vector3(values[0], values[1], values[2]) / -Earth : default;
+        }
+    }
+
+    /// <summary>Sensors are sought by those who read one: most desktops have none.</summary>
+    void SeekAccelerometer()
+    {
+        soughtAccelerometer = true;
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_SENSOR)) return;
+        using var sensors = SDL_GetSensors();
+        for (int i = 0; i < sensors?.Count; i++)
+            if (accelerometer is null && SDL_GetSensorTypeForID(sensors[i]) == SDL_SensorType.SDL_SENSOR_ACCEL)
+                accelerometer = SDL_OpenSensor(sensors[i]);
+    }
+
+    float PixelDensity => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
 
     void ReadSize()
     {
@@ -75,13 +152,13 @@ public sealed unsafe class SdlWindow : Window
         Dpi = 96 * SDL_GetWindowDisplayScale(window);
     }
 
-    public override void Present() => SDL_GL_SwapWindow(window);
-
     public override void Dispose()
     {
         Closed = true;
         if (context is not null) SDL_GL_DestroyContext(context);
         if (window is not null) SDL_DestroyWindow(window);
+        if (accelerometer is not null) SDL_CloseSensor(accelerometer);
+        SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 

@@ -1,0 +1,49 @@
+namespace EbonEngine;
+
+/// <summary>The program's facts, and the comparison of the window with the last frame that its notices come from.</summary>
+sealed class ApplicationState
+{
+    public string ProductName = "Ebon";
+    public Folders Folders { get => field ??= Folders.ForProduct(ProductName); set; }
+    public bool DevelopmentBuild, RunInBackground;
+    public LoadingPriority LoadingPriority = LoadingPriority.BelowNormal;
+
+    public event Action? LowMemory, Quitting;
+    public event Action<bool>? FocusChanged, PausedChanged;
+    bool focused = true, quit;
+
+    /// <summary>Frames stand still.</summary>
+    public bool Paused { get; private set; }
+
+    public void TellChanges(Window window)
+    {
+        if (window.MemoryLow)
+        {
+            window.MemoryLow = false;
+            Tell(LowMemory);
+        }
+        bool pause = !window.Visible && !RunInBackground;
+        if (pause != Paused) Tell(PausedChanged, Paused = pause);
+        if (window.Focused != focused) Tell(FocusChanged, focused = window.Focused);
+    }
+
+    public void TellQuit()
+    {
+        if (quit) return;
+        quit = true;
+        Tell(Quitting);
+    }
+
+    /// <summary>One listener's failure does not keep the notice from the others.</summary>
+    static void Tell(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(); } catch (Exception e) { Log.Exception(e); }
+    }
+
+    static void Tell(Action<bool>? listeners, bool value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(value); } catch (Exception e) { Log.Exception(e); }
+    }
+}

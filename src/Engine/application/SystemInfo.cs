@@ -1,0 +1,38 @@
+using System.Runtime.InteropServices;
+
+namespace EbonEngine;
+
+/// <summary>What machine this is. Sizes are megabytes; what the system does not tell is 0 or empty.</summary>
+public static class SystemInfo
+{
+    static GraphicsDevice Device => Engine.Current.Device;
+
+    public static string DeviceModel { get; } = FirstLine("/sys/class/dmi/id/product_name") is { Length: > 0 } name ? name : Environment.MachineName;
+    public static string ProcessorType { get; } = ProcessorName() ?? RuntimeInformation.ProcessArchitecture.ToString();
+    public static int ProcessorCount => Environment.ProcessorCount;
+    /// <summary>The fastest that one of its cores can run, in kilohertz.</summary>
+    public static int ProcessorFrequency { get; } =
+        int.TryParse(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), out int kilohertz) ? kilohertz : 0;
+    public static int SystemMemorySize { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    public static string GraphicsDeviceName => Device.Name;
+    public static string GraphicsDeviceVersion => Device.Version;
+    public static int GraphicsMemorySize => Device.MemorySize;
+    public static bool Supports(TextureFormat format) => Device.Supports(format, asTarget: false);
+    public static bool SupportsRendering(TextureFormat format) => Device.Supports(format, asTarget: true);
+
+    static string? ProcessorName()
+    {
+        try
+        {
+            return File.ReadLines("/proc/cpuinfo").FirstOrDefault(line => line.StartsWith("model name", StringComparison.Ordinal))?.Split(':', 2)[1].Trim();
+        }
+        catch (IOException) { return null; }
+    }
+
+    static string? FirstLine(string file)
+    {
+        try { return File.ReadLines(file).FirstOrDefault()?.Trim(); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
+    }
+}

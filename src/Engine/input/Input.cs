@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>What the player does in this frame. Positions are pixels from the window's bottom left.</summary>
+public static class Input
+{
+    static InputState State => Engine.Current.Input;
+    static Window Window => Engine.Current.Window;
+
+    public static ReadOnlySpan<Touch> Touches => State.Touches;
+    public static int TouchCount => State.Touches.Length;
+    public static Touch GetTouch(int index) => State.Touches[index];
+
+    /// <summary>Follows the first finger where there is no mouse, as the left button does.</summary>
+    public static Vector2 MousePosition => State.MousePosition;
+    /// <summary>Notches turned in this frame; up and right are positive.</summary>
+    public static Vector2 MouseWheel => State.Wheel;
+    /// <summary>0 is the left button, 1 the right, 2 the middle one.</summary>
+    public static bool GetMouseButton(int button) => State.IsHeld((int)KeyCode.Mouse0 + button);
+    public static bool GetMouseButtonDown(int button) => State.IsPressed((int)KeyCode.Mouse0 + button);
+    public static bool GetMouseButtonUp(int button) => State.IsReleased((int)KeyCode.Mouse0 + button);
+
+    /// <summary>The key is held; <see cref="GetKeyDown"/> and <see cref="GetKeyUp"/> are true in the frame of the change.</summary>
+    public static bool GetKey(KeyCode key) => State.IsHeld((int)key);
+    public static bool GetKeyDown(KeyCode key) => State.IsPressed((int)key);
+    public static bool GetKeyUp(KeyCode key) => State.IsReleased((int)key);
+    /// <summary>Mouse buttons and touches count as keys.</summary>
+    public static bool AnyKey => State.AnyKey;
+    public static bool AnyKeyDown => State.AnyKeyDown;
+
+    /// <summary>"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.</summary>
+    public static float GetAxis(string name) => name switch
+    {
+        "Horizontal" => Axis(KeyCode.LeftArrow, KeyCode.A, KeyCode.RightArrow, KeyCode.D),
+        "Vertical" => Axis(KeyCode.DownArrow, KeyCode.S, KeyCode.UpArrow, KeyCode.W),
+        "Mouse ScrollWheel" => State.Wheel.Y * 0.1f,
+        _ => 0,
+    };
+
+    static int Axis(KeyCode less, KeyCode orLess, KeyCode more, KeyCode orMore) =>
+        (GetKey(more) || GetKey(orMore) ? 1 : 0) - (GetKey(less) || GetKey(orLess) ? 1 : 0);
+
+    /// <summary>Characters typed in this frame; backspace is code 8 and the return key a line feed.</summary>
+    public static string Typed => State.Typed;
+
+    /// <summary>Lets the system's input method compose text, for scripts that a keyboard alone cannot type.</summary>
+    public static bool ImeEnabled { get => Window.ImeEnabled; set => Window.ImeEnabled = value; }
+    /// <summary>What is being composed and not yet typed.</summary>
+    public static string Composition => State.Composition;
+    /// <summary>Where the text cursor stands, so that the input method's list opens beside it.</summary>
+    public static Vector2 ImeCursor { get => Window.ImeCursor; set => Window.ImeCursor = value; }
+
+    public static string Clipboard { get => Window.Clipboard; set => Window.Clipboard = value; }
+    /// <summary>In multiples of the earth's pull, along the window's axes; zero where there is no sensor.</summary>
+    public static Vector3 Acceleration => Window.Acceleration;
+}

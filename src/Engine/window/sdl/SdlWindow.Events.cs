@@ -1,0 +1,143 @@
+using System.Numerics;
+using System.Text;
+using SDL;
+using static SDL.SDL3;
+
+namespace EbonEngine;
+
+public sealed unsafe partial class SdlWindow
+{
+    internal override void ReadEvents(InputState input)
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            switch ((SDL_EventType)e.type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    Closed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                    MemoryLow = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    ReadSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    Focused = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    Focused = false;
+                    input.ReleaseAll();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                    Visible = false;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
+                    Visible = true;
+                    break;
+
+                case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                    input.TouchDown((long)e.tfinger.fingerID, FingerPlace(e.tfinger));
+                    break;
+                case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                    input.TouchMove((long)e.tfinger.fingerID, FingerPlace(e.tfinger));
+                    break;
+                case SDL_EventType.SDL_EVENT_FINGER_UP:
+                    input.TouchUp((long)e.tfinger.fingerID);
+                    break;
+                case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                    input.TouchUp((long)e.tfinger.fingerID, TouchPhase.Cancelled);
+                    break;
+
+                case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                    input.MouseMove(Place(e.motion.x, e.motion.y));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                    input.MouseMove(Place(e.button.x, e.button.y));
+                    input.MouseDown(ButtonNumber(e.button.button));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                    input.MouseMove(Place(e.button.x, e.button.y));
+                    input.MouseUp(ButtonNumber(e.button.button));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                    input.Scroll(new(e.wheel.x, e.wheel.y));
+                    break;
+
+                case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                    if (!e.key.repeat) input.KeyDown((int)ToKeyCode(e.key.key));
+                    TypeKey(input, e.key);
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_UP:
+                    input.KeyUp((int)ToKeyCode(e.key.key));
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                    input.Type(PtrToText(e.text.text) ?? "");
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                    input.Compose(PtrToText(e.edit.text) ?? "");
+                    break;
+            }
+        }
+    }
+
+    /// <summary>The system counts points from the top left.</summary>
+    Vector2 Place(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
+    Vector2 FingerPlace(in SDL_TouchFingerEvent finger) => new(finger.x * Width, (1 - finger.y) * Height);
+
+    /// <summary>The system counts left, middle, right from 1.</summary>
+    static int ButtonNumber(int button) => button switch { 2 => 2, 3 => 1, _ => button - 1 };
+
+    /// <summary>
+    /// The input method gives text only while it is on, and never the editing keys. Without it a key types what the
+    /// keyboard's layout says.
+    /// </summary>
+    void TypeKey(InputState input, in SDL_KeyboardEvent key)
+    {
+        if (key.key == SDL_Keycode.SDLK_BACKSPACE) input.Type("\b");
+        else if (key.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER) input.Type("\n");
+        else if (!ImeEnabled && (key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) == 0)
+        {
+            uint code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
+            if (code is >= 32 and not 127 && Rune.TryCreate(code, out var character)) input.Type(character.ToString());
+        }
+    }
+
+    static KeyCode ToKeyCode(SDL_Keycode key) => key switch
+    {
+        < (SDL_Keycode)128 => (KeyCode)key,
+        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => KeyCode.F1 + (int)(key - SDL_Keycode.SDLK_F1),
+        >= SDL_Keycode.SDLK_F13 and <= SDL_Keycode.SDLK_F15 => KeyCode.F13 + (int)(key - SDL_Keycode.SDLK_F13),
+        >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 => KeyCode.Keypad1 + (int)(key - SDL_Keycode.SDLK_KP_1),
+        SDL_Keycode.SDLK_KP_0 => KeyCode.Keypad0,
+        SDL_Keycode.SDLK_KP_PERIOD => KeyCode.KeypadPeriod,
+        SDL_Keycode.SDLK_KP_DIVIDE => KeyCode.KeypadDivide,
+        SDL_Keycode.SDLK_KP_MULTIPLY => KeyCode.KeypadMultiply,
+        SDL_Keycode.SDLK_KP_MINUS => KeyCode.KeypadMinus,
+        SDL_Keycode.SDLK_KP_PLUS => KeyCode.KeypadPlus,
+        SDL_Keycode.SDLK_KP_ENTER => KeyCode.KeypadEnter,
+        SDL_Keycode.SDLK_KP_EQUALS => KeyCode.KeypadEquals,
+        SDL_Keycode.SDLK_UP => KeyCode.UpArrow,
+        SDL_Keycode.SDLK_DOWN => KeyCode.DownArrow,
+        SDL_Keycode.SDLK_RIGHT => KeyCode.RightArrow,
+        SDL_Keycode.SDLK_LEFT => KeyCode.LeftArrow,
+        SDL_Keycode.SDLK_INSERT => KeyCode.Insert,
+        SDL_Keycode.SDLK_HOME => KeyCode.Home,
+        SDL_Keycode.SDLK_END => KeyCode.End,
+        SDL_Keycode.SDLK_PAGEUP => KeyCode.PageUp,
+        SDL_Keycode.SDLK_PAGEDOWN => KeyCode.PageDown,
+        SDL_Keycode.SDLK_NUMLOCKCLEAR => KeyCode.NumLock,
+        SDL_Keycode.SDLK_CAPSLOCK => KeyCode.CapsLock,
+        SDL_Keycode.SDLK_SCROLLLOCK => KeyCode.ScrollLock,
+        SDL_Keycode.SDLK_LSHIFT => KeyCode.LeftShift,
+        SDL_Keycode.SDLK_RSHIFT => KeyCode.RightShift,
+        SDL_Keycode.SDLK_LCTRL => KeyCode.LeftControl,
+        SDL_Keycode.SDLK_RCTRL => KeyCode.RightControl,
+        SDL_Keycode.SDLK_LALT => KeyCode.LeftAlt,
+        SDL_Keycode.SDLK_RALT => KeyCode.RightAlt,
+        // The back button of a phone leaves a screen, as Escape does.
+        SDL_Keycode.SDLK_AC_BACK => KeyCode.Escape,
+        _ => KeyCode.None,
+    };
+}

@@ -1,0 +1,86 @@
+using System.Diagnostics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class ApplicationTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void The_systems_notices_come_in_the_next_frame_and_a_failing_listener_hides_none()
+    {
+        List<string> told = [];
+        Application.LowMemory += () => throw new InvalidOperationException("of no use");
+        Application.LowMemory += () => told.Add("low memory");
+        Application.FocusChanged += focused => told.Add($"focus {focused}");
+        Application.Paused += paused => told.Add($"paused {paused}");
+        stage.Window.RunLowOnMemory();
+        stage.Window.SetFocus(false);
+        stage.Window.SetVisible(false);
+        Assert.Empty(told);
+        stage.Step(3);
+        Assert.Equal(["low memory", "paused True", "focus False"], told);
+    }
+
+    [Fact]
+    public void Frames_stand_still_out_of_sight_unless_they_are_to_go_on()
+    {
+        stage.Window.SetVisible(false);
+        stage.Step(10);
+        Assert.Equal(0, Time.Frame);
+        stage.Window.SetVisible(true);
+        stage.Step(delta: 0.5);
+        Assert.Equal((1, 0.5f), (Time.Frame, Time.Delta));
+
+        Application.RunInBackground = true;
+        stage.Window.SetVisible(false);
+        stage.Step();
+        Assert.Equal(2, Time.Frame);
+    }
+
+    [Fact]
+    public void Quitting_ends_the_run_and_is_told_while_the_scene_still_exists()
+    {
+        var scene = new GameObject("scene");
+        bool existed = false;
+        Application.Quitting += () => existed = scene != null;
+        Application.Quit();
+        stage.Engine.Run();
+        stage.Dispose();
+        Assert.True(existed);
+        Assert.True(scene == null);
+    }
+
+    [Fact]
+    public void The_target_frame_rate_holds_on_average()
+    {
+        var time = Stopwatch.StartNew();
+        using var engine = new EbonEngine.Engine(new HiddenWindow(8, 8), new RecordingDevice(), () => time.Elapsed.TotalSeconds);
+        Application.TargetFrameRate = 200;
+        using var end = new Timer(_ => engine.Window.Closed = true, null, 300, Timeout.Infinite);
+        engine.Run();
+        Assert.InRange(Time.Frame / time.Elapsed.TotalSeconds, 150, 205);
+    }
+
+    [Theory]
+    [InlineData("en-GB", "English")]
+    [InlineData("zh-CN", "ChineseSimplified")]
+    [InlineData("zh-Hant-HK", "ChineseTraditional")]
+    [InlineData("tlh", "Unknown")]
+    [InlineData("", "Unknown")]
+    public void The_system_language_is_one_English_word(string code, string name)
+    {
+        stage.Window.Language = code;
+        Assert.Equal(name, Application.SystemLanguage);
+    }
+
+    [Fact]
+    public void The_machine_is_described()
+    {
+        Assert.NotEmpty(SystemInfo.ProcessorType);
+        Assert.InRange(SystemInfo.SystemMemorySize, 64, 100_000_000);
+        Assert.InRange(Profiler.ManagedUsedMemory, 1, Profiler.TotalReservedMemory);
+    }
+}
