@@ -7,6 +7,7 @@ public sealed partial class Engine
     {
         Input.BeginFrame(Clock.RealNow);
         Window.ReadEvents(Input);
+        LogListeners.TellWaiting();
         Application.TellChanges(Window);
         Clock.BeginFrame(Application.Paused);
         if (Application.Paused) return;

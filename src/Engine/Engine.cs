@@ -15,6 +15,7 @@ public sealed partial class Engine : IDisposable
     internal readonly FrameClock Clock;
     internal readonly InputState Input = new();
     internal readonly ApplicationState Application = new();
+    internal readonly LogListeners LogListeners = new();
     internal int QualityLevel, PixelLightCount = 2;
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();

@@ -1,20 +1,35 @@
+using System.Diagnostics;
+
 namespace EbonEngine;
 
 public enum LogKind { Info, Warning, Error, Assertion, Exception }
 
 /// <summary>
-/// The engine's console: one line per notice on standard output, and the same notice to whoever listens.
-/// Listeners are told on the main thread.
+/// The engine's console: one line per notice on standard output, and the same notice to whoever listens. Any thread may
+/// write and none waits for the console. Listeners are told on the main thread: within the call when it writes itself,
+/// else at the beginning of the next frame.
 /// </summary>
 public static class Log
 {
-    public static event Action<string, string, LogKind>? Received;
+    /// <summary>Text, stack trace (empty where none is wanted) and kind.</summary>
+    public static event Action<string, string, LogKind>? Received
+    {
+        add => Engine.Current.LogListeners.Received += value;
+        remove => Engine.Current.LogListeners.Received -= value;
+    }
 
-    public static void Info(string text) => Write(text, "", LogKind.Info);
-    public static void Warning(string text) => Write(text, "", LogKind.Warning);
-    public static void Error(string text) => Write(text, Environment.StackTrace, LogKind.Error);
+    public static void Info(string text) => Write(text, LogKind.Info);
+    public static void Warning(string text) => Write(text, LogKind.Warning);
+    public static void Error(string text) => Write(text, LogKind.Error);
     public static void Exception(Exception e, EngineObject? context = null) =>
-        Write(context is null ? e.Message : $"{context}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
+        Write(context is null ? $"{e.GetType().Name}: {e.Message}" : $"{context}: {e.GetType().Name}: {e.Message}", LogKind.Exception, e);
+    public static void Assert(bool condition, string text) { if (!condition) Write(text, LogKind.Assertion); }
+
+    /// <summary>Whether notices of a kind carry a stack trace. At first all do but information and warnings.</summary>
+    public static void SetTrace(LogKind kind, bool wanted) => Engine.Current.LogListeners.Traces[(int)kind] = wanted;
+
+    /// <summary>Waits until the console has written everything. The end of the process does so by itself.</summary>
+    public static void Flush() => LogConsole.Flush();
 
     /// <summary>Runs one callback of game code; what it throws is logged and ends nothing else.</summary>
     internal static void Guard<T>(T target, Action<T> call) where T : EngineObject
@@ -23,9 +38,18 @@ public static class Log
         catch (Exception e) { Exception(e, target); }
     }
 
-    static void Write(string text, string trace, LogKind kind)
+    static void Write(string text, LogKind kind, Exception? exception = null)
     {
-        Console.WriteLine(kind == LogKind.Exception ? $"{text}\n{trace}" : text);
-        Received?.Invoke(text, trace, kind);
+        var listeners = Engine.Current?.LogListeners;
+        bool traced = listeners?.Traces[(int)kind] ?? exception is not null;
+        var notice = new LogNotice(text, kind, !traced ? null : exception ?? (object)new StackTrace(2));
+        LogConsole.Write(notice);
+        listeners?.Tell(notice);
     }
+}
+
+/// <param name="Source">The exception or the stack trace, whose text is made only for those who read it.</param>
+readonly record struct LogNotice(string Text, LogKind Kind, object? Source)
+{
+    public string Trace => Source is Exception e ? e.StackTrace ?? "" : Source?.ToString() ?? "";
 }

@@ -1,0 +1,67 @@
+using System.Text;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Standard output, written by a thread of its own: a slow terminal or a full pipe holds up nobody who logs. The lines
+/// that still wait are written before the process ends.
+/// </summary>
+static class LogConsole
+{
+    const int MostWaiting = 20_000;
+    static readonly object gate = new();
+    static List<LogNotice> waiting = [], writing = [];
+    static int lost;
+
+    static LogConsole()
+    {
+        new Thread(Run) { IsBackground = true, Name = "Log" }.Start();
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Flush();
+        AppDomain.CurrentDomain.UnhandledException += (_, _) => Flush();
+    }
+
+    public static void Write(in LogNotice notice)
+    {
+        lock (gate)
+        {
+            if (waiting.Count == MostWaiting) { lost++; return; }
+            waiting.Add(notice);
+            if (waiting.Count == 1) Monitor.PulseAll(gate);
+        }
+    }
+
+    /// <summary>Waits until everything is written, or for a second when nothing moves.</summary>
+    public static void Flush()
+    {
+        lock (gate)
+            while (waiting.Count + writing.Count > 0)
+                if (!Monitor.Wait(gate, 1000)) return;
+    }
+
+    static void Run()
+    {
+        var text = new StringBuilder();
+        while (true)
+        {
+            lock (gate)
+            {
+                writing.Clear();
+                Monitor.PulseAll(gate);
+                while (waiting.Count == 0) Monitor.Wait(gate);
+                (waiting, writing) = (writing, waiting);
+                if (lost > 0) text.Append($"warning: {lost} lines were lost, the console was too slow for them\n");
+                lost = 0;
+            }
+            foreach (var notice in writing) Append(text, notice);
+            try { Console.Out.Write(text); }
+            catch (IOException) { } // nobody reads it any more
+            text.Clear();
+        }
+    }
+
+    static void Append(StringBuilder text, in LogNotice notice)
+    {
+        text.Append(notice.Kind switch { LogKind.Info => "", LogKind.Warning => "warning: ", _ => "error: " }).Append(notice.Text).Append('\n');
+        if (notice.Source is Exception { StackTrace: { } trace }) text.Append(trace).Append('\n');
+    }
+}

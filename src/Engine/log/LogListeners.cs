@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+
+namespace EbonEngine;
+
+/// <summary>Brings notices from every thread to the main one, in the order in which they were written.</summary>
+sealed class LogListeners
+{
+    readonly Thread mainThread = Thread.CurrentThread;
+    readonly ConcurrentQueue<LogNotice> waiting = new();
+    bool telling;
+
+    public event Action<string, string, LogKind>? Received;
+    public readonly bool[] Traces = [false, false, true, true, true];
+
+    /// <summary>What a listener writes itself goes to the console only, or it would be told of its own words for ever.</summary>
+    public void Tell(in LogNotice notice)
+    {
+        bool main = Thread.CurrentThread == mainThread;
+        if (Received is null || main && telling) return;
+        waiting.Enqueue(notice);
+        if (main) TellWaiting();
+    }
+
+    public void TellWaiting()
+    {
+        if (waiting.IsEmpty) return;
+        telling = true;
+        while (waiting.TryDequeue(out var notice))
+            foreach (var listener in Delegate.EnumerateInvocationList(Received))
+                try { listener(notice.Text, notice.Trace, notice.Kind); }
+                catch (Exception e) { Log.Exception(e); }
+        telling = false;
+    }
+}

@@ -1,0 +1,64 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class LogTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly List<(string Text, string Trace, LogKind Kind)> told = [];
+    public LogTests() => Log.Received += (text, trace, kind) => told.Add((text, trace, kind));
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Notices_of_all_threads_reach_listeners_on_the_main_thread_in_order()
+    {
+        int main = Environment.CurrentManagedThreadId;
+        Log.Received += (_, _, _) => Assert.Equal(main, Environment.CurrentManagedThreadId);
+        var worker = new Thread(() => { Log.Info("1"); Log.Info("2"); });
+        worker.Start();
+        worker.Join();
+        Assert.Empty(told);
+        stage.Step();
+        Assert.Equal(["1", "2"], told.Select(notice => notice.Text));
+
+        Log.Warning("3");
+        Assert.Equal(("3", "", LogKind.Warning), told[^1]);
+    }
+
+    [Fact]
+    public void Errors_carry_their_stack_trace_unless_it_is_not_wanted()
+    {
+        Log.Error("traced");
+        Assert.Contains(nameof(Errors_carry_their_stack_trace_unless_it_is_not_wanted), told[^1].Trace);
+        Log.SetTrace(LogKind.Error, false);
+        Log.Error("plain");
+        Assert.Equal(("plain", "", LogKind.Error), told[^1]);
+    }
+
+    [Fact]
+    public void A_listener_that_logs_or_fails_is_not_told_of_it()
+    {
+        Log.Received += (text, _, _) => Log.Error("about " + text);
+        Log.Received += (_, _, _) => throw new InvalidOperationException("a listener's own");
+        Log.Error("one");
+        Assert.Equal("one", Assert.Single(told).Text);
+    }
+
+    [Fact]
+    public void The_console_keeps_the_order_and_marks_errors()
+    {
+        var (console, written) = (Console.Out, new StringWriter());
+        Log.Flush();
+        Console.SetOut(written);
+        try
+        {
+            Log.Info("Server is listening");
+            for (int i = 0; i < 1000; i++) Log.Info(i.ToString());
+            Log.Error("bad");
+            Log.Flush();
+        }
+        finally { Console.SetOut(console); }
+        string[] expected = ["Server is listening", .. Enumerable.Range(0, 1000).Select(i => i.ToString()), "error: bad", ""];
+        Assert.Equal(expected, written.ToString().Split('\n'));
+    }
+}
