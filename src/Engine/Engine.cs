@@ -22,6 +22,10 @@ public sealed partial class Engine : IDisposable
     internal readonly List<EngineObject> Doomed = [];
     internal readonly List<Transform> Roots = [];
     internal readonly CameraList Cameras = new();
+    internal readonly RenderTexturePool Targets = new();
+    internal readonly PictureCopier Copier = new();
+    /// <summary>Every shader that can be found by name.</summary>
+    public ShaderLibrary Shaders { get; } = new();
     internal readonly TriggerTests Triggers = new();
     internal readonly List<AssetBundle> Bundles = [];
 

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Draws what its mask lets through, into the window or a texture, in the order of <see cref="Depth"/>.</summary>
+/// <summary>
+/// Draws what its mask lets through, into the window or a texture, in the order of <see cref="Depth"/>. It looks along
+/// its object's +z; the scale of its object plays no part.
+/// </summary>
 public sealed partial class Camera : Behaviour
 {
     [Stored] public float Depth, Near = 0.3f, Far = 1000, FieldOfView = 60, OrthographicSize = 5;
@@ -12,45 +15,63 @@ public sealed partial class Camera : Behaviour
     [Stored] public Color Background;
     [Stored] public Vector4 Viewport = new(0, 0, 1, 1);
     [Stored] public RenderTexture? Target;
+    [Stored] float ownAspect;
+
     /// <summary>Set, they stand in for the matrices that placement and lens give.</summary>
     public Matrix4x4? OwnView, OwnProjection;
 
+    /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
+    public float[]? LayerDistances { get; set; }
+
+    /// <summary>The running camera on the object tagged "MainCamera".</summary>
     public static Camera? Main => GameObject.FindByTag("MainCamera")?.Get<Camera>();
-    public static Camera? Current { get; private set; }
+    /// <summary>The one that draws right now.</summary>
+    public static Camera? Current => Engine.Current.Cameras.Current;
+    /// <summary>The running cameras in the order in which they draw.</summary>
+    public static IReadOnlyList<Camera> All => Engine.Current.Cameras.Sorted();
 
     internal override void Join() => Engine.Current.Cameras.Add(this);
     internal override void Leave() => Engine.Current.Cameras.Remove(this);
 
-    /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
-    public void Render()
+    /// <summary>Width by height of the picture, unless it has been set; 0 returns to that.</summary>
+    public float Aspect
     {
-        var (device, list, outer) = (Engine.Current.Device, Engine.Current.Cameras.DrawList, Current);
-        Current = this;
-        Tell(Calls.BeforeCulling);
-        list.Collect(this);           // visible renderers; each is told that it will be drawn
-        Tell(Calls.BeforeRender);
-        list.SortAndMerge();          // materials are read here; equal neighbours become one call
-        device.SetTarget(Target, Viewport);
-        device.Clear(Clear, Background);
-        device.Draw(list.Calls, list.Places);
-        Tell(Calls.ImageEffect);
-        Tell(Calls.AfterRender);
-        Current = outer;
+        get => ownAspect > 0 ? ownAspect : PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
+        set => ownAspect = value;
     }
 
-    void Tell(Calls call) { /* the scripts on this object whose Calls hold it */ }
-    public Vector3 WorldToScreen(Vector3 point) => throw new NotImplementedException();
-    public Vector3 ScreenToWorld(Vector3 point) => throw new NotImplementedException();
-}
+    /// <summary>The part of its target that the camera fills, counted from the lower left.</summary>
+    public Rect PixelArea
+    {
+        get
+        {
+            var (width, height) = Target.OrNull() is { } target ? (target.Width, target.Height) : (Screen.Width, Screen.Height);
+            float left = MathF.Round(Viewport.X * width), bottom = MathF.Round(Viewport.Y * height);
+            return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
+        }
+    }
 
-/// <summary>Something to draw at an object's place. Reading <see cref="Material"/> gives this renderer its own copy.</summary>
-public abstract partial class Renderer : Behaviour
-{
-    [Stored] public Material[] SharedMaterials = [];
-    [Stored] public int SortingOrder;
-    public PropertySet? Overrides;
-    public Material Material => throw new NotImplementedException();
-    internal abstract Mesh? Mesh { get; }
-    internal override void Join() => Engine.Current.Cameras.Renderers.Add(this);
-    internal override void Leave() => Engine.Current.Cameras.Renderers.Remove(this);
+    /// <summary>World to camera: x to the right, y up, z the distance ahead.</summary>
+    public Matrix4x4 View => OwnView ??
+        Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
+
+    /// <summary>Camera to picture: the near plane becomes -w, the far plane +w.</summary>
+    public Matrix4x4 Projection => OwnProjection ?? Lens();
+
+    Matrix4x4 Lens()
+    {
+        float depth = Far - Near;
+        if (Orthographic)
+            return new(
+                1 / (OrthographicSize * Aspect), 0, 0, 0,
+                0, 1 / OrthographicSize, 0, 0,
+                0, 0, 2 / depth, 0,
+                0, 0, -(Far + Near) / depth, 1);
+        float focus = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
+        return new(
+            focus / Aspect, 0, 0, 0,
+            0, focus, 0, 0,
+            0, 0, (Far + Near) / depth, 1,
+            0, 0, -2 * Far * Near / depth, 0);
+    }
 }

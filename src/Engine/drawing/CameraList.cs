@@ -3,12 +3,98 @@ namespace EbonEngine;
 /// <summary>The running cameras and renderers, and the drawing of a frame.</summary>
 sealed class CameraList
 {
-    public readonly List<Renderer> Renderers = [];
-    public readonly DrawList DrawList = new();
     readonly List<Camera> cameras = [];
+    readonly List<DrawList> lists = [];
+    List<Renderer> seen = [], seenBefore = [];
+    Camera[] drawing = [];
+    int nesting;
+
+    /// <summary>
+    /// In the order of their making: what draws at the same depth keeps that order, whoever is switched off and on.
+    /// </summary>
+    public readonly List<Renderer> Renderers = [];
+
+    public readonly List<Light> Lights = [];
+
+    public Camera? Current { get; private set; }
 
     public void Add(Camera camera) => cameras.Add(camera);
     public void Remove(Camera camera) => cameras.Remove(camera);
 
-    public void Draw(GraphicsDevice device) { }
+    public void Add(Renderer renderer) => Renderers.Insert(~Find(renderer), renderer);
+    public void Remove(Renderer renderer) => Renderers.RemoveAt(Find(renderer));
+
+    int Find(Renderer renderer)
+    {
+        int low = 0, high = Renderers.Count - 1;
+        // Most are switched on in the order of their making.
+        if (high >= 0 && Renderers[high].InstanceId < renderer.InstanceId) return ~Renderers.Count;
+        while (low <= high)
+        {
+            int middle = (low + high) / 2, difference = Renderers[middle].InstanceId.CompareTo(renderer.InstanceId);
+            if (difference == 0) return middle;
+            if (difference < 0) low = middle + 1;
+            else high = middle - 1;
+        }
+        return ~low;
+    }
+
+    public IReadOnlyList<Camera> Sorted()
+    {
+        // An insertion sort: few cameras, nearly always in order, and those of one depth keep theirs.
+        for (int i = 1; i < cameras.Count; i++)
+            for (int j = i; j > 0 && cameras[j].Depth < cameras[j - 1].Depth; j--)
+                (cameras[j], cameras[j - 1]) = (cameras[j - 1], cameras[j]);
+        return cameras;
+    }
+
+    public void Draw(GraphicsDevice device)
+    {
+        device.SetTarget(null, new(0, 0, Screen.Width, Screen.Height));
+        device.Clear(ClearMode.Color, Color.Black);
+
+        Light.SetGlobals(Lights);
+        Sorted();
+        int count = cameras.Count;
+        if (drawing.Length < count) drawing = new Camera[count * 2];
+        cameras.CopyTo(drawing);
+        for (int i = 0; i < count; i++)
+            if (drawing[i].Running) drawing[i].Render();
+        Array.Clear(drawing, 0, count);
+
+        TellVisibility();
+        Engine.Current.Targets.ReleaseIdle();
+    }
+
+    /// <summary>A camera may draw while another one does: each level has a list of its own.</summary>
+    public DrawList Begin(Camera camera, out Camera? outer)
+    {
+        (outer, Current) = (Current, camera);
+        if (lists.Count == nesting) lists.Add(new DrawList());
+        return lists[nesting++];
+    }
+
+    public void End(Camera? outer) => (Current, nesting) = (outer, nesting - 1);
+
+    public void MarkSeen(Renderer renderer)
+    {
+        if (renderer.SeenFrame != Time.Frame && (renderer.GameObject.Heard & Calls.Visible) != 0) seen.Add(renderer);
+        renderer.SeenFrame = Time.Frame;
+    }
+
+    void TellVisibility()
+    {
+        for (int i = 0; i < seen.Count; i++) Tell(seen[i], true);
+        for (int i = 0; i < seenBefore.Count; i++)
+            if (seenBefore[i].SeenFrame != Time.Frame) Tell(seenBefore[i], false);
+        (seen, seenBefore) = (seenBefore, seen);
+        seen.Clear();
+    }
+
+    static void Tell(Renderer renderer, bool visible)
+    {
+        if (renderer == null || renderer.ToldVisible == visible) return;
+        renderer.ToldVisible = visible;
+        renderer.GameObject.Tell(Calls.Visible, visible);
+    }
 }

@@ -2,11 +2,171 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>What one camera sees, sorted; equal neighbours are one call.</summary>
+/// <summary>
+/// What one camera sees, in order: sorting order, render queue, then materials for solid things and distance, farthest
+/// first, for transparent ones; whatever is still equal keeps the order of its making. Equal neighbours become one call.
+/// Hot: bench/DrawingBench watches it with 10,000 moving quads.
+/// </summary>
 sealed class DrawList
 {
-    public ReadOnlySpan<DrawCall> Calls => [];
-    public ReadOnlySpan<Matrix4x4> Places => [];
-    public void Collect(Camera camera) { }
-    public void SortAndMerge() { }
+    /// <summary>Queues above this one are drawn from back to front.</summary>
+    public const int LastSolidQueue = 2500;
+
+    struct Item
+    {
+        public Renderer Renderer;
+        public Mesh Mesh;
+        public Material Material;
+        public int SubMesh;
+    }
+
+    Renderer[] visible = [];
+    Item[] items = [];
+    ulong[] keys = [], spareKeys = [];
+    int[] order = [], spareOrder = [];
+    DrawCall[] calls = [];
+    Matrix4x4[] places = [];
+    int visibleCount, itemCount, callCount, placeCount;
+
+    public ReadOnlySpan<DrawCall> Calls => calls.AsSpan(0, callCount);
+    public ReadOnlySpan<Matrix4x4> Places => places.AsSpan(0, placeCount);
+
+    /// <summary>Finds the visible renderers and tells each of their objects that it will be drawn.</summary>
+    public void Collect(Camera camera)
+    {
+        var cameras = Engine.Current.Cameras;
+        var renderers = cameras.Renderers;
+        if (visible.Length < renderers.Count) visible = new Renderer[renderers.Count + renderers.Count / 2];
+        visibleCount = 0;
+
+        var (view, mask, distances) = (camera.View, camera.LayerMask, camera.LayerDistances);
+        var frustum = new Frustum(view * camera.Projection);
+        bool anyHears = false;
+        foreach (var renderer in renderers)
+        {
+            int layer = renderer.GameObject.Layer;
+            if ((mask & 1 << layer) == 0) continue;
+            var bounds = renderer.Bounds;
+            if (!frustum.Sees(bounds)) continue;
+            if (distances is not null && distances[layer] > 0 && Vector3.Transform(bounds.Center, view).Z > distances[layer]) continue;
+            visible[visibleCount++] = renderer;
+            cameras.MarkSeen(renderer);
+            anyHears |= (renderer.GameObject.Heard & EbonEngine.Calls.WillRender) != 0;
+        }
+        if (!anyHears) return;
+        for (int i = 0; i < visibleCount; i++) visible[i].GameObject.Tell(EbonEngine.Calls.WillRender);
+    }
+
+    /// <summary>Reads meshes and materials, which scripts may have changed up to now.</summary>
+    public void SortAndMerge(Camera camera)
+    {
+        itemCount = callCount = placeCount = 0;
+        var view = camera.View;
+        for (int i = 0; i < visibleCount; i++)
+        {
+            var renderer = visible[i];
+            if (!renderer.Running) continue;
+            renderer.Face(camera);
+            if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) continue;
+            float distance = float.NaN;
+            var materials = renderer.SharedMaterials;
+            for (int j = 0; j < materials.Length; j++)
+            {
+                if (materials[j].OrNull() is not { } material) continue;
+                // Materials beyond the last sub-mesh draw that one again.
+                int subMesh = Math.Min(j, mesh.SubMeshCount - 1), queue = material.Queue;
+                if (mesh.IndexCount(subMesh) == 0) continue;
+                if (itemCount == items.Length) Grow();
+                items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, SubMesh = subMesh };
+                uint rank;
+                if (queue <= LastSolidQueue) rank = (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF;
+                else
+                {
+                    if (float.IsNaN(distance)) distance = Vector3.Transform(renderer.Bounds.Center, view).Z;
+                    rank = ~Ascending(distance);
+                }
+                order[itemCount] = itemCount;
+                keys[itemCount++] = (ulong)(ushort)(Math.Clamp(renderer.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
+                    | (ulong)Math.Clamp(queue, 0, ushort.MaxValue) << 32 | rank;
+            }
+        }
+        Array.Clear(visible, 0, visibleCount);
+        Sort();
+        Merge();
+    }
+
+    void Merge()
+    {
+        if (places.Length < itemCount) places = new Matrix4x4[items.Length];
+        int start = 0;
+        while (start < itemCount)
+        {
+            ref readonly var first = ref items[order[start]];
+            var shader = first.Material.Shader.Usable;
+            var overrides = first.Renderer.Overrides;
+            bool mirrored = Place(start);
+            // Where several passes lie over each other, every transparent thing is finished before the next one.
+            bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
+            int end = start + 1;
+            for (; end < itemCount && !alone; end++)
+            {
+                ref readonly var next = ref items[order[end]];
+                if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
+                    || next.SubMesh != first.SubMesh || !ReferenceEquals(next.Renderer.Overrides, overrides) || Place(end) != mirrored) break;
+            }
+            for (int pass = 0; pass < shader.Passes.Count; pass++)
+            {
+                if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
+                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, end - start, mirrored);
+            }
+            start = end;
+        }
+        placeCount = itemCount;
+    }
+
+    /// <summary>Writes where an item stands; true when it is mirrored there.</summary>
+    bool Place(int index)
+    {
+        ref var place = ref places[index];
+        place = items[order[index]].Renderer.Transform.LocalToWorld;
+        var (x, y, z) = (new Vector3(place.M11, place.M12, place.M13), new Vector3(place.M21, place.M22, place.M23), new Vector3(place.M31, place.M32, place.M33));
+        return Vector3.Dot(Vector3.Cross(x, y), z) < 0;
+    }
+
+    void Grow()
+    {
+        int size = Math.Max(64, items.Length * 2);
+        Array.Resize(ref items, size);
+        Array.Resize(ref keys, size);
+        Array.Resize(ref order, size);
+        spareKeys = new ulong[size];
+        spareOrder = new int[size];
+    }
+
+    /// <summary>Byte by byte from the last, which keeps equals in their order. Bytes that all keys share cost one look.</summary>
+    void Sort()
+    {
+        Span<int> starts = stackalloc int[256];
+        for (int shift = 0; shift < 64; shift += 8)
+        {
+            starts.Clear();
+            for (int i = 0; i < itemCount; i++) starts[(byte)(keys[i] >> shift)]++;
+            if (itemCount == 0 || starts[(byte)(keys[0] >> shift)] == itemCount) continue;
+            int sum = 0;
+            foreach (ref int start in starts) (start, sum) = (sum, sum + start);
+            for (int i = 0; i < itemCount; i++)
+            {
+                int to = starts[(byte)(keys[i] >> shift)]++;
+                (spareKeys[to], spareOrder[to]) = (keys[i], order[i]);
+            }
+            (keys, spareKeys, order, spareOrder) = (spareKeys, keys, spareOrder, order);
+        }
+    }
+
+    /// <summary>Bits that are ordered as the numbers are.</summary>
+    static uint Ascending(float number)
+    {
+        int bits = BitConverter.SingleToInt32Bits(number + 0f);
+        return (uint)(bits < 0 ? ~bits : bits ^ int.MinValue);
+    }
 }

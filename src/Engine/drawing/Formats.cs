@@ -1,10 +1,47 @@
 namespace EbonEngine;
 
+/// <summary>What a camera wipes before it draws.</summary>
 public enum ClearMode { Nothing, Depth, Color }
+
 public enum FilterMode { Point, Bilinear, Trilinear }
 public enum WrapMode { Repeat, Clamp }
-public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth }
-public enum VertexStream { Position, Normal, Tangent, Color, Uv0, Uv1, Uv2, Uv3, BoneWeights, BoneIndices }
 
-/// <summary>One pass of a shader: its state and its GLSL bodies.</summary>
-public sealed record ShaderPass(string Name, string Vertex, string Fragment);
+/// <summary>How pixels lie in memory, in the order of their names.</summary>
+public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth, Alpha8 }
+
+public static class TextureFormats
+{
+    public static int BytesPerPixel(this TextureFormat format) => format switch
+    {
+        TextureFormat.Alpha8 => 1,
+        TextureFormat.Rgb565 or TextureFormat.RHalf => 2,
+        TextureFormat.Rgb24 => 3,
+        TextureFormat.RgbaHalf or TextureFormat.DefaultHdr => 8,
+        _ => 4,
+    };
+
+    /// <summary>Writes one pixel, for the few places where colours are worked out one by one.</summary>
+    public static void Write(this TextureFormat format, Color color, Span<byte> pixels, int index)
+    {
+        var at = pixels[(index * format.BytesPerPixel())..];
+        static byte Eight(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+        switch (format)
+        {
+            case TextureFormat.Rgba32: (at[0], at[1], at[2], at[3]) = (Eight(color.R), Eight(color.G), Eight(color.B), Eight(color.A)); break;
+            case TextureFormat.Argb32: (at[0], at[1], at[2], at[3]) = (Eight(color.A), Eight(color.R), Eight(color.G), Eight(color.B)); break;
+            case TextureFormat.Rgb24: (at[0], at[1], at[2]) = (Eight(color.R), Eight(color.G), Eight(color.B)); break;
+            case TextureFormat.Alpha8: at[0] = Eight(color.A); break;
+            case TextureFormat.Rgb565:
+                BitConverter.TryWriteBytes(at, (ushort)(Eight(color.R) >> 3 << 11 | Eight(color.G) >> 2 << 5 | Eight(color.B) >> 3));
+                break;
+            case TextureFormat.RgbaHalf or TextureFormat.DefaultHdr:
+                BitConverter.TryWriteBytes(at, (Half)color.R);
+                BitConverter.TryWriteBytes(at[2..], (Half)color.G);
+                BitConverter.TryWriteBytes(at[4..], (Half)color.B);
+                BitConverter.TryWriteBytes(at[6..], (Half)color.A);
+                break;
+            case TextureFormat.RHalf: BitConverter.TryWriteBytes(at, (Half)color.R); break;
+            default: throw new NotSupportedException($"Pixels of the format {format} are written by the device only.");
+        }
+    }
+}

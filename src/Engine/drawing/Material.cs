@@ -2,35 +2,76 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A shader property's number. Text converts to it, so each setter serves names and numbers alike.</summary>
-public readonly record struct PropertyId(int Number)
+/// <summary>
+/// A shader with values for its properties. Values survive a change of the shader, also those that the present one
+/// does not declare.
+/// </summary>
+public sealed class Material : EngineObject
 {
-    public static implicit operator PropertyId(string name) => throw new NotImplementedException();
-}
+    static readonly PropertyId MainTextureId = "_MainTex", ColorId = "_Color";
 
-/// <summary>Shader values by property. Materials, renderers' overrides and the global values are all this.</summary>
-public sealed class PropertySet
-{
-    public void Set(PropertyId id, float value) => Set(id, new Vector4(value, 0, 0, 0));
-    public void Set(PropertyId id, Vector4 value) => throw new NotImplementedException();
-    public void Set(PropertyId id, in Matrix4x4 value) => throw new NotImplementedException();
-    public void Set(PropertyId id, Texture? value) => throw new NotImplementedException();
-    public bool TryGet<T>(PropertyId id, out T value) => throw new NotImplementedException();
-}
+    Shader shader;
 
-public sealed class Material(Shader shader) : EngineObject
-{
-    public Shader Shader { get; set; } = shader;
+    /// <summary>Without a shader it draws its texture plainly.</summary>
+    public Material(Shader? shader)
+    {
+        this.shader = shader.OrNull() ?? Shader.Plain;
+        Name = this.shader.Name;
+    }
+
+    public Material(Material source)
+    {
+        (shader, Name, RenderQueue) = (source.shader, source.Name, source.RenderQueue);
+        CopyFrom(source);
+    }
+
+    public Shader Shader { get => shader; set => shader = value.OrNull() ?? Shader.Plain; }
     public PropertySet Properties { get; } = new();
-    public HashSet<string> Keywords { get; } = [];
-    public int? RenderQueue { get; set; }
-}
+    public KeywordSet Keywords { get; } = new();
 
-/// <summary>A text asset with passes, states and GLSL bodies, compiled when loaded.</summary>
-public sealed class Shader : EngineObject
-{
-    public static PropertySet Globals => throw new NotImplementedException(); // Engine.Current's
-    public static Shader? Find(string name) => throw new NotImplementedException();
-    public static Shader Parse(string text, string file) => throw new NotImplementedException();
-    public IReadOnlyList<ShaderPass> Passes { get; } = [];
+    /// <summary>The renderer that had this copy made for itself.</summary>
+    internal Renderer? Owner;
+
+    /// <summary>None leaves it to the shader.</summary>
+    public int? RenderQueue { get; set; }
+    public int Queue => RenderQueue ?? shader.Queue;
+
+    /// <summary>True when the shader declares the property.</summary>
+    public bool Has(PropertyId id) => shader.Defaults.Has(id);
+
+    public void Set(PropertyId id, float value) => Properties.Set(id, value);
+    public void Set(PropertyId id, Vector4 value) => Properties.Set(id, value);
+    public void Set(PropertyId id, Color value) => Properties.Set(id, value);
+    public void Set(PropertyId id, Texture? value) => Properties.Set(id, value);
+    public void Set(PropertyId id, in Matrix4x4 value) => Properties.Set(id, value);
+
+    public float GetFloat(PropertyId id) => Holder(id).GetFloat(id);
+    public Vector4 GetVector(PropertyId id) => Holder(id).GetVector(id);
+    public Color GetColor(PropertyId id) => Holder(id).GetColor(id);
+    public Texture? GetTexture(PropertyId id) => Holder(id).GetTexture(id);
+    public Matrix4x4 GetMatrix(PropertyId id) => Holder(id).GetMatrix(id);
+
+    public Texture? MainTexture { get => GetTexture(MainTextureId); set => Set(MainTextureId, value); }
+    public Color Color { get => GetColor(ColorId); set => Set(ColorId, value); }
+    public Vector2 MainTextureScale { get => GetTextureScale(MainTextureId); set => SetTextureScale(MainTextureId, value); }
+    public Vector2 MainTextureOffset { get => GetTextureOffset(MainTextureId); set => SetTextureOffset(MainTextureId, value); }
+
+    public Vector2 GetTextureScale(PropertyId texture) { var p = Placement(texture); return new(p.X, p.Y); }
+    public Vector2 GetTextureOffset(PropertyId texture) { var p = Placement(texture); return new(p.Z, p.W); }
+    public void SetTextureScale(PropertyId texture, Vector2 scale) =>
+        Set(texture.Placement, Placement(texture) with { X = scale.X, Y = scale.Y });
+    public void SetTextureOffset(PropertyId texture, Vector2 offset) =>
+        Set(texture.Placement, Placement(texture) with { Z = offset.X, W = offset.Y });
+
+    /// <summary>Takes over the other's values and keywords, not its shader.</summary>
+    public void CopyFrom(Material source)
+    {
+        Properties.CopyFrom(source.Properties);
+        Keywords.CopyFrom(source.Keywords);
+    }
+
+    Vector4 Placement(PropertyId texture) =>
+        Properties.Has(texture.Placement) ? Properties.GetVector(texture.Placement) : new(1, 1, 0, 0);
+
+    PropertySet Holder(PropertyId id) => Properties.Has(id) ? Properties : shader.Defaults;
 }

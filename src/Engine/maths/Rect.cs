@@ -4,6 +4,4 @@ namespace EbonEngine;
 
 public record struct Rect(float X, float Y, float Width, float Height);
 
-public record struct Bounds(Vector3 Center, Vector3 Size);
-
 public record struct Ray(Vector3 Origin, Vector3 Direction);

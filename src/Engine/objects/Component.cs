@@ -28,4 +28,5 @@ public enum Calls
 {
     None = 0, FixedStep = 1, Update = 2, LateUpdate = 4, EveryFrame = 7,
     BeforeCulling = 8, BeforeRender = 16, AfterRender = 32, ImageEffect = 64, WillRender = 128,
+    Visible = 256,
 }

@@ -41,6 +41,7 @@ public sealed class GameObject : EngineObject
     {
         component.GameObject = this;
         components.Add(component);
+        Heard |= component.Calls;
         (component as Behaviour)?.Refresh();
         return component;
     }
@@ -103,6 +104,28 @@ public sealed class GameObject : EngineObject
     }
 
     internal void Remove(Component component) => components.Remove(component);
+
+    /// <summary>The engine calls that some component of this object has ever heard: most objects need no look at their scripts.</summary>
+    internal Calls Heard { get; private set; }
+
+    /// <summary>Makes one of the drawing calls to the running scripts of this object.</summary>
+    internal void Tell(Calls call, bool visible = false)
+    {
+        if ((Heard & call) == 0) return;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ScriptBehaviour { Running: true } script || (script.Calls & call) == 0) continue;
+            try
+            {
+                if (call == Calls.WillRender) script.OnWillRender();
+                else if (call == Calls.BeforeCulling) script.OnBeforeCulling();
+                else if (call == Calls.BeforeRender) script.OnBeforeRender();
+                else if (call == Calls.AfterRender) script.OnAfterRender();
+                else if (call == Calls.Visible) script.OnVisible(visible);
+            }
+            catch (Exception e) { Log.Exception(e, script); }
+        }
+    }
 
     internal override void End()
     {

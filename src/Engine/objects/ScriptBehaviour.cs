@@ -23,12 +23,17 @@ public abstract class ScriptBehaviour : Behaviour
     protected internal virtual void OnFocus(bool focused) { }
     protected internal virtual void OnQuit() { }
 
-    // On a camera's object; the last also on a renderer's object.
+    // On a camera's object.
     protected internal virtual void OnBeforeCulling() { }
     protected internal virtual void OnBeforeRender() { }
     protected internal virtual void OnAfterRender() { }
     protected internal virtual void OnImageEffect(RenderTexture source, RenderTexture? destination) { }
+
+    // On a renderer's object.
+    /// <summary>Before each camera that sees the object draws it. The renderer's materials may still be changed.</summary>
     protected internal virtual void OnWillRender() { }
+    /// <summary>The first camera has come to see the object, or the last one has lost it.</summary>
+    protected internal virtual void OnVisible(bool visible) { }
 
     /// <summary>Runs the first step now and one step in each later frame, until it ends or this component does.</summary>
     public Routine StartRoutine(IEnumerator<Wait?> steps) => Engine.Current.Routines.Start(this, steps);

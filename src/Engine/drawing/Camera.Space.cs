@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Ways between the world, the viewport (0 to 1) and the screen (pixels), both counted from the lower left. The third
+/// number is the distance ahead of the camera, negative behind it. A camera need not run for them.
+/// </summary>
+partial class Camera
+{
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var seen = Vector3.Transform(point, View);
+        var clip = Vector4.Transform(seen, Projection);
+        return new(clip.X / clip.W / 2 + 0.5f, clip.Y / clip.W / 2 + 0.5f, seen.Z);
+    }
+
+    public Vector3 ViewportToWorld(Vector3 point)
+    {
+        var (near, far) = Through(point);
+        return ToWorld(Vector3.Lerp(near, far, (point.Z - near.Z) / (far.Z - near.Z)));
+    }
+
+    public Vector3 ViewportToScreen(Vector3 point)
+    {
+        var area = PixelArea;
+        return new(area.X + point.X * area.Width, area.Y + point.Y * area.Height, point.Z);
+    }
+
+    public Vector3 ScreenToViewport(Vector3 point)
+    {
+        var area = PixelArea;
+        return new((point.X - area.X) / area.Width, (point.Y - area.Y) / area.Height, point.Z);
+    }
+
+    public Vector3 WorldToScreen(Vector3 point) => ViewportToScreen(WorldToViewport(point));
+    public Vector3 ScreenToWorld(Vector3 point) => ViewportToWorld(ScreenToViewport(point));
+
+    /// <summary>Starts on the near plane.</summary>
+    public Ray ViewportToRay(Vector3 point)
+    {
+        var (near, far) = Through(point);
+        var origin = ToWorld(near);
+        return new(origin, Vector3.Normalize(ToWorld(far) - origin));
+    }
+
+    public Ray ScreenToRay(Vector3 point) => ViewportToRay(ScreenToViewport(point));
+
+    /// <summary>Where the line through a point of the viewport meets the near and the far plane, in the camera's space.</summary>
+    (Vector3 Near, Vector3 Far) Through(Vector3 point)
+    {
+        Matrix4x4.Invert(Projection, out var back);
+        return (Unproject(-1), Unproject(1));
+
+        Vector3 Unproject(float depth)
+        {
+            var place = Vector4.Transform(new Vector4(point.X * 2 - 1, point.Y * 2 - 1, depth, 1), back);
+            return new Vector3(place.X, place.Y, place.Z) / place.W;
+        }
+    }
+
+    Vector3 ToWorld(Vector3 seen)
+    {
+        Matrix4x4.Invert(View, out var back);
+        return Vector3.Transform(seen, back);
+    }
+}

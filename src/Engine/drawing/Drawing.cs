@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>Drawing at once, outside the cameras' lists: into whatever target is active.</summary>
+public static class Drawing
+{
+    /// <summary>Draws back sides for front sides until it is switched off again.</summary>
+    public static bool InvertCulling { get => Engine.Current.Device.InvertCulling; set => Engine.Current.Device.InvertCulling = value; }
+
+    /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
+    public static void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
+    {
+        if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
+        var shader = material.Shader.Usable;
+        bool mirrored = place.GetDeterminant() < 0;
+        for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
+            Engine.Current.Device.Draw([new(mesh, subMesh, material, shader, i, overrides, 0, 1, mirrored)], [place]);
+    }
+
+    /// <summary>
+    /// Fills a target, or the window when there is none, with a picture, through a material that finds it as its main
+    /// texture. The target stays active.
+    /// </summary>
+    public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
+        Engine.Current.Copier.Copy(source, target, material, pass);
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>What was drawn by one call. The places are valid until the frame after the next.</summary>
+public readonly record struct RecordedDraw(Camera? Camera, RenderTexture? Target, DrawCall Call, ReadOnlyMemory<Matrix4x4> Places)
+{
+    public Mesh Mesh => Call.Mesh;
+    public Material Material => Call.Material;
+}
+
+/// <summary>Draws nothing and keeps the last finished frame, for tests and machines without a screen.</summary>
+public sealed class RecordingDevice : GraphicsDevice
+{
+    sealed class Frame
+    {
+        public readonly List<RecordedDraw> Draws = [];
+        public Matrix4x4[] Places = [];
+        public int PlaceCount;
+    }
+
+    Frame current = new(), last = new();
+    RenderTexture? target;
+
+    /// <summary>In the order of drawing.</summary>
+    public IReadOnlyList<RecordedDraw> LastFrame => last.Draws;
+
+    public override void SetTarget(RenderTexture? target, Rect area) => this.target = target;
+
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places)
+    {
+        int first = current.PlaceCount;
+        current.PlaceCount += places.Length;
+        // The draws recorded so far keep the array that they point into.
+        if (current.PlaceCount > current.Places.Length) Array.Resize(ref current.Places, Math.Max(64, current.PlaceCount * 2));
+        places.CopyTo(current.Places.AsSpan(first));
+        foreach (var call in calls)
+            current.Draws.Add(new(Camera.Current, target, call, current.Places.AsMemory(first + call.FirstPlace, call.Count)));
+    }
+
+    public override void Present(Window window)
+    {
+        (last, current) = (current, last);
+        current.Draws.Clear();
+        current.PlaceCount = 0;
+    }
+
+    public override void Clear(ClearMode mode, Color color) { }
+    public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) { }
+    public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) => into.Clear();
+    public override void Compile(Shader shader) { }
+    public override void Upload(Texture texture) { }
+    public override void Upload(Mesh mesh) { }
+    public override bool Supports(TextureFormat format, bool asTarget) => true;
+}

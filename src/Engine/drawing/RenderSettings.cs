@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>The surroundings that lit shaders take into account. They are global shader values and nothing else.</summary>
+public static class RenderSettings
+{
+    static readonly PropertyId skyId = "_AmbientSky", groundId = "_AmbientGround", fogColorId = "_FogColor", fogRangeId = "_FogRange";
+
+    /// <summary>What falls on surfaces that look up; those that look down get <see cref="AmbientGround"/>.</summary>
+    public static Color AmbientSky { get => Shader.Globals.GetColor(skyId); set => Shader.Globals.Set(skyId, value); }
+    public static Color AmbientGround { get => Shader.Globals.GetColor(groundId); set => Shader.Globals.Set(groundId, value); }
+
+    public static Color FogColor { get => Shader.Globals.GetColor(fogColorId); set => Shader.Globals.Set(fogColorId, value); }
+
+    /// <summary>Where the fog begins and where nothing else is to be seen. Without a range there is none.</summary>
+    public static (float Start, float End) FogRange
+    {
+        get { var range = Shader.Globals.GetVector(fogRangeId); return (range.X, range.Y); }
+        set => Shader.Globals.Set(fogRangeId, new Vector4(value.Start, value.End, 0, 0));
+    }
+
+    internal static void Reset(PropertySet globals)
+    {
+        globals.Set(skyId, new Color(0.42f, 0.46f, 0.54f));
+        globals.Set(groundId, new Color(0.24f, 0.21f, 0.20f));
+    }
+}

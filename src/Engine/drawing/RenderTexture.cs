@@ -1,0 +1,23 @@
+namespace EbonEngine;
+
+/// <summary>A texture that cameras and copies draw into. It lives on the device only and keeps its picture until it is drawn into again.</summary>
+public sealed class RenderTexture : Texture
+{
+    public RenderTexture(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1)
+        : base(width, height, format)
+    {
+        (DepthBits, Samples, Wrap) = (depthBits, samples, WrapMode.Clamp);
+    }
+
+    /// <summary>0 for none. With 24 and more there is a stencil, too.</summary>
+    public int DepthBits { get; }
+    /// <summary>Above 1, edges are smoothed.</summary>
+    public int Samples { get; }
+
+    /// <summary>Lends a texture of this kind; what it shows at first is left over from its last use.</summary>
+    public static RenderTexture Borrow(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1) =>
+        Engine.Current.Targets.Borrow(width, height, format, depthBits, samples);
+
+    /// <summary>Gives a borrowed texture back. The borrower must not use it any more.</summary>
+    public void Return() => Engine.Current.Targets.Return(this);
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Something to draw at an object's place, with one material for each sub-mesh. Renderers that are left with the same
+/// mesh and material are drawn together.
+/// </summary>
+public abstract partial class Renderer : Behaviour
+{
+    [Stored] Material?[] materials = [];
+    [Stored] int sortingOrder;
+
+    // The box of the last look, and what it was computed from.
+    Bounds bounds;
+    Mesh? boundsMesh;
+    int boundsPlace, boundsMeshVersion;
+    internal int SeenFrame = -1;
+    internal bool ToldVisible;
+
+    /// <summary>The materials that other renderers may use, too. Replacing the list copies none of them.</summary>
+    public Material?[] SharedMaterials { get => materials; set => materials = value; }
+    public Material? SharedMaterial { get => materials.Length > 0 ? materials[0] : null; set => SetFirst(value); }
+
+    /// <summary>This renderer's own copy, made when it is first read and named with the suffix " (Instance)".</summary>
+    public Material? Material { get => OwnCopy(0); set => SetFirst(value); }
+
+    /// <summary>Own copies of all materials.</summary>
+    public Material?[] Materials
+    {
+        get
+        {
+            for (int i = 0; i < materials.Length; i++) OwnCopy(i);
+            return [.. materials];
+        }
+        set => materials = value;
+    }
+
+    /// <summary>Comes before the render queue of the materials.</summary>
+    public int SortingOrder { get => sortingOrder; set => sortingOrder = value; }
+
+    /// <summary>Values for this renderer alone, above those of its materials.</summary>
+    public PropertySet? Overrides { get; set; }
+
+    /// <summary>A camera has drawn it in this frame or the last.</summary>
+    public bool Visible => SeenFrame >= Time.Frame - 1;
+
+    /// <summary>The box around it in the world.</summary>
+    public Bounds Bounds
+    {
+        get
+        {
+            if (Mesh.OrNull() is not { } mesh) return new(Transform.Position, Vector3.Zero);
+            int place = Transform.Version;
+            if (place == boundsPlace && ReferenceEquals(mesh, boundsMesh) && mesh.BoundsVersion == boundsMeshVersion) return bounds;
+            (boundsPlace, boundsMesh, boundsMeshVersion) = (place, mesh, mesh.BoundsVersion);
+            return bounds = mesh.Bounds.Transform(Transform.LocalToWorld);
+        }
+    }
+
+    internal abstract Mesh? Mesh { get; }
+
+    /// <summary>For shapes that depend on who looks.</summary>
+    internal virtual void Face(Camera camera) { }
+
+    internal override void Join() => Engine.Current.Cameras.Add(this);
+    internal override void Leave() => Engine.Current.Cameras.Remove(this);
+
+    Material? OwnCopy(int index)
+    {
+        if (index >= materials.Length || materials[index].OrNull() is not { } material) return null;
+        if (ReferenceEquals(material.Owner, this)) return material;
+        // The list itself may be shared, too.
+        materials = [.. materials];
+        return materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
+    }
+
+    void SetFirst(Material? material) => materials = materials.Length > 1 ? [material, .. materials[1..]] : [material];
+}

@@ -1,0 +1,82 @@
+namespace EbonEngine;
+
+/// <summary>
+/// A text asset with passes, states and GLSL bodies, compiled when it is loaded. Where the device cannot run it, or
+/// its level of detail is above the allowed one, its fallback draws instead.
+/// </summary>
+public sealed class Shader : EngineObject
+{
+    internal Shader(ShaderText text, string source, string name)
+    {
+        (Name, Source) = (name, source);
+        (Queue, Detail, Fallback, Tags, Defaults) = (text.Queue, text.Detail, text.Fallback, text.Tags, text.Defaults);
+        (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
+    }
+
+    /// <summary>A shader that has been loaded or that comes with the program. None when there is no such name.</summary>
+    public static Shader? Find(string name) => Engine.Current.Shaders.Find(name);
+
+    /// <summary>Values for every shader that does not declare the property itself.</summary>
+    public static PropertySet Globals => Engine.Current.Shaders.Globals;
+    public static KeywordSet GlobalKeywords => Engine.Current.Shaders.GlobalKeywords;
+
+    /// <summary>The highest level of detail that any shader may draw with.</summary>
+    public static int MaxDetailOfAll { get => Engine.Current.Shaders.MaxDetail; set => Engine.Current.Shaders.MaxDetail = value; }
+
+    /// <summary>Draws a texture times a colour, and stands in where no shader is to be had.</summary>
+    internal static Shader Plain => Engine.Current.Shaders.Plain;
+
+    /// <summary>
+    /// Reads and compiles a shader. A text may describe several under different names: without a name the first is
+    /// taken. Throws <see cref="FormatException"/>, naming file and line, when the text cannot be understood; a body
+    /// that the device refuses is logged with file and line and leaves the shader unsupported.
+    /// </summary>
+    public static Shader Parse(string text, string file, string? name = null) => Engine.Current.Shaders.Load(text, file, name);
+
+    /// <summary>The names of all shaders that a text describes.</summary>
+    public static IReadOnlyList<string> NamesIn(string text) => ShaderText.NamesIn(text);
+
+    /// <summary>The text that it was read from.</summary>
+    public string Source { get; }
+    public int Queue { get; }
+    public int Detail { get; }
+    public int MaxDetail { get; set; } = int.MaxValue;
+    public string? Fallback { get; }
+    public IReadOnlyDictionary<string, string> Tags { get; }
+    public IReadOnlyList<string> Keywords { get; }
+    public IReadOnlyList<ShaderPass> Passes { get; }
+    public bool Supported { get; internal set; } = true;
+
+    /// <summary>The declared properties with the values that hold until a material sets its own.</summary>
+    internal PropertySet Defaults { get; }
+    /// <summary>The files that the bodies come from, numbered as in their line marks.</summary>
+    internal IReadOnlyList<string> Files { get; }
+
+    /// <summary>The shader that draws for this one: itself, or the first of its fallbacks that may.</summary>
+    internal Shader Usable
+    {
+        get
+        {
+            int allowed = Engine.Current.Shaders.MaxDetail;
+            if (Supported && Detail <= allowed && Detail <= MaxDetail) return this;
+            var shader = this;
+            for (int steps = 0; steps < 8; steps++)
+            {
+                var next = shader.Fallback is { } name ? Find(name) : null;
+                if (next is null) break;
+                shader = next;
+                if (shader.Supported && shader.Detail <= allowed && shader.Detail <= shader.MaxDetail) return shader;
+            }
+            return shader.Supported ? shader : Plain;
+        }
+    }
+
+    /// <summary>One bit for each declared keyword that is on.</summary>
+    internal uint VariantOf(KeywordSet material)
+    {
+        uint variant = 0;
+        for (int i = 0; i < Keywords.Count; i++)
+            if (material.Contains(Keywords[i]) || GlobalKeywords.Contains(Keywords[i])) variant |= 1u << i;
+        return variant;
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>A pass with its keywords decided, compiled, and the values that it was last given.</summary>
+sealed unsafe partial class GlProgram
+{
+    readonly record struct Number(PropertyId Id, int Location, UniformType Type, bool IsPlacement);
+
+    struct Sampler
+    {
+        public PropertyId Id;
+        public int SizeLocation;
+        public Texture Texture;
+        public Vector2 Size;
+    }
+
+    readonly GL gl;
+    readonly Number[] numbers;
+    readonly Sampler[] samplers;
+    (int Material, int Overrides, int Globals, PropertySet Defaults) applied;
+
+    public GlProgram(GL gl, Shader shader, ShaderPass pass, string head, uint variant)
+    {
+        this.gl = gl;
+        for (int i = 0; i < shader.Keywords.Count; i++)
+            if ((variant & 1u << i) != 0) head += $"#define {shader.Keywords[i]}\n";
+        uint vertex = Compile(shader, ShaderType.VertexShader, head + pass.Vertex);
+        uint fragment = Compile(shader, ShaderType.FragmentShader, head + pass.Fragment);
+        Handle = gl.CreateProgram();
+        gl.AttachShader(Handle, vertex);
+        gl.AttachShader(Handle, fragment);
+        gl.LinkProgram(Handle);
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)
+            throw new ShaderException($"{shader.Files[0]}: {Described(shader, gl.GetProgramInfoLog(Handle))}");
+        (numbers, samplers) = FindUniforms();
+    }
+
+    public uint Handle { get; }
+
+    /// <summary>Sets what has changed since the last use; the program must be the current one.</summary>
+    public void Apply(OpenGlDevice device, in DrawCall call)
+    {
+        var (material, overrides, defaults, globals) = (call.Material.Properties, call.Overrides, call.Shader.Defaults, Shader.Globals);
+        var wanted = (material.Version, overrides?.Version ?? 0, globals.Version, defaults);
+        if (applied != wanted)
+        {
+            applied = wanted;
+            foreach (ref readonly var number in numbers.AsSpan())
+            {
+                var holder = Holder(number.Id, overrides, material, defaults, globals);
+                if (number.IsPlacement && !holder.Has(number.Id)) gl.Uniform4(number.Location, 1f, 1f, 0f, 0f);
+                else Set(number, holder);
+            }
+            foreach (ref var sampler in samplers.AsSpan())
+                sampler.Texture = Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id) ?? defaults.GetTexture(sampler.Id) ?? Texture.White;
+        }
+        for (int unit = 0; unit < samplers.Length; unit++)
+        {
+            ref var sampler = ref samplers[unit];
+            var texture = sampler.Texture.OrNull() ?? Texture.White;
+            device.BindTexture(unit, texture);
+            var size = new Vector2(texture.Width, texture.Height);
+            if (sampler.SizeLocation < 0 || sampler.Size == size) continue;
+            sampler.Size = size;
+            gl.Uniform4(sampler.SizeLocation, 1 / size.X, 1 / size.Y, size.X, size.Y);
+        }
+    }
+
+    /// <summary>Who has the last word on a property: the renderer, the material, the shader, everybody.</summary>
+    public static PropertySet Holder(PropertyId id, PropertySet? overrides, PropertySet material, PropertySet defaults, PropertySet globals) =>
+        overrides is not null && overrides.Has(id) ? overrides : material.Has(id) ? material : defaults.Has(id) ? defaults : globals;
+
+    void Set(in Number number, PropertySet holder)
+    {
+        if (number.Type == UniformType.FloatMat4)
+        {
+            // The matrices of rows are read as ones of columns, which is what turns the order of factors round.
+            var matrix = holder.GetMatrix(number.Id);
+            gl.UniformMatrix4(number.Location, 1, false, (float*)&matrix);
+            return;
+        }
+        var value = holder.GetVector(number.Id);
+        switch (number.Type)
+        {
+            case UniformType.Float: gl.Uniform1(number.Location, value.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(number.Location, value.X, value.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(number.Location, value.X, value.Y, value.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(number.Location, value); break;
+            default: gl.Uniform1(number.Location, (int)value.X); break;
+        }
+    }
+
+    (Number[], Sampler[]) FindUniforms()
+    {
+        var (foundNumbers, foundSamplers) = (new List<Number>(), new List<Sampler>());
+        int count = gl.GetProgram(Handle, ProgramPropertyARB.ActiveUniforms);
+        gl.UseProgram(Handle);
+        for (uint i = 0; i < count; i++)
+        {
+            string name = gl.GetActiveUniform(Handle, i, out _, out var type);
+            int location = gl.GetUniformLocation(Handle, name);
+            if (location < 0) continue;
+            if (type is UniformType.Sampler2D)
+            {
+                gl.Uniform1(location, foundSamplers.Count);
+                foundSamplers.Add(new() { Id = name, SizeLocation = gl.GetUniformLocation(Handle, name + "_size"), Texture = Texture.White });
+            }
+            else foundNumbers.Add(new(name, location, type, name.EndsWith("_place", StringComparison.Ordinal)));
+        }
+        // A texture's size follows the texture and is no property.
+        foundNumbers.RemoveAll(number => foundSamplers.Exists(sampler => sampler.SizeLocation == number.Location));
+        return ([.. foundNumbers], [.. foundSamplers]);
+    }
+
+    uint Compile(Shader shader, ShaderType type, string text)
+    {
+        uint handle = gl.CreateShader(type);
+        gl.ShaderSource(handle, text);
+        gl.CompileShader(handle);
+        if (gl.GetShader(handle, ShaderParameterName.CompileStatus) != 0) return handle;
+        string complaint = Described(shader, gl.GetShaderInfoLog(handle));
+        gl.DeleteShader(handle);
+        throw new ShaderException(complaint);
+    }
+
+    /// <summary>Drivers tell places as "0:12(5): " or "0(12) : "; the first number is the file's.</summary>
+    static string Described(Shader shader, string complaints) =>
+        Place().Replace(complaints.TrimEnd('\0', '\n', ' '), match =>
+            int.Parse(match.Groups["file"].Value) is var file && file < shader.Files.Count
+                ? $"{shader.Files[file]}({match.Groups["line"].Value}): "
+                : match.Value);
+
+    [GeneratedRegex(@"(?<=^|\n|ERROR: )(?<file>\d+)[:(](?<line>\d+)(\(\d+\)|\))?\s*:\s*")]
+    private static partial Regex Place();
+}

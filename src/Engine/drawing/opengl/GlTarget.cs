@@ -1,0 +1,94 @@
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>A render texture on the device. One with several samples is drawn into a twin, which is merged into the texture when that is read.</summary>
+sealed unsafe class GlTarget : GlTexture
+{
+    readonly GL gl;
+    readonly uint frame, smoothFrame, smoothColor, depth;
+    readonly (uint Width, uint Height) size;
+    bool smoothIsNewer;
+
+    public GlTarget(GL gl, DeletionQueue deletions, RenderTexture texture) : base(gl, deletions)
+    {
+        this.gl = gl;
+        size = ((uint)texture.Width, (uint)texture.Height);
+        var layout = LayoutOf(texture.Format);
+        bool isDepth = texture.Format == TextureFormat.Depth;
+        int samples = isDepth ? 1 : Math.Min(texture.Samples, gl.GetInteger(GLEnum.MaxSamples));
+
+        gl.BindTexture(TextureTarget.Texture2D, Handle);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, layout.Storage, size.Width, size.Height, 0, layout.Format, layout.Type, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        SetSampling(texture);
+
+        frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        var attachment = isDepth ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.ColorAttachment0;
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, attachment, TextureTarget.Texture2D, Handle, 0);
+        if (samples > 1)
+        {
+            smoothFrame = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame);
+            smoothColor = AddBuffer(layout.Storage, samples, FramebufferAttachment.ColorAttachment0);
+        }
+        if (texture.DepthBits > 0 && !isDepth)
+            depth = texture.DepthBits > 16
+                ? AddBuffer(InternalFormat.Depth24Stencil8, samples, FramebufferAttachment.DepthStencilAttachment)
+                : AddBuffer(InternalFormat.DepthComponent16, samples, FramebufferAttachment.DepthAttachment);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete) Log.Error($"{texture}: the device cannot draw into {texture.Format} ({status}).");
+    }
+
+    /// <summary>What draws go into.</summary>
+    public uint Frame => smoothFrame != 0 ? smoothFrame : frame;
+
+    /// <summary>The caller draws into it next.</summary>
+    public void MarkDrawn() => smoothIsNewer = smoothFrame != 0;
+
+    /// <summary>What pixels are read from.</summary>
+    public uint FinishedFrame { get { Merge(); return frame; } }
+
+    public override bool NeedsWork(Texture texture) => smoothIsNewer || base.NeedsWork(texture);
+
+    public override void Bind(Texture texture)
+    {
+        Merge();
+        gl.BindTexture(TextureTarget.Texture2D, Handle);
+        SetSampling(texture);
+        texture.MarkUploaded();
+    }
+
+    void Merge()
+    {
+        if (!smoothIsNewer) return;
+        smoothIsNewer = false;
+        int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        bool cut = gl.IsEnabled(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame);
+        gl.BlitFramebuffer(0, 0, (int)size.Width, (int)size.Height, 0, 0, (int)size.Width, (int)size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, (uint)drawing);
+        if (cut) gl.Enable(EnableCap.ScissorTest);
+    }
+
+    uint AddBuffer(InternalFormat format, int samples, FramebufferAttachment attachment)
+    {
+        uint buffer = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples > 1 ? (uint)samples : 0, format, size.Width, size.Height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
+        return buffer;
+    }
+
+    protected override void Delete(GL gl)
+    {
+        base.Delete(gl);
+        gl.DeleteFramebuffer(frame);
+        if (smoothFrame != 0) gl.DeleteFramebuffer(smoothFrame);
+        if (smoothColor != 0) gl.DeleteRenderbuffer(smoothColor);
+        if (depth != 0) gl.DeleteRenderbuffer(depth);
+    }
+}

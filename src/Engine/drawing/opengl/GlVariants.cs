@@ -1,0 +1,18 @@
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>The programs of one pass, by the keywords that are on.</summary>
+sealed class GlVariants(GlResource.DeletionQueue deletions) : GlResource(deletions)
+{
+    readonly Dictionary<uint, GlProgram?> programs = [];
+
+    public void Add(uint variant, GlProgram? program) => programs[variant] = program;
+    public bool TryGet(uint variant, out GlProgram? program) => programs.TryGetValue(variant, out program);
+
+    protected override void Delete(GL gl)
+    {
+        foreach (var program in programs.Values)
+            if (program is not null) gl.DeleteProgram(program.Handle);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>Pixels copied between targets and read back.</summary>
+unsafe partial class OpenGlDevice
+{
+    public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target)
+    {
+        uint from = source is null ? 0 : TargetOf(source).FinishedFrame;
+        uint to = target is null ? 0 : TargetOf(target).Frame;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        gl.Disable(EnableCap.ScissorTest);
+        var (left, bottom, width, height) = ((int)area.X, (int)area.Y, (int)area.Width, (int)area.Height);
+        gl.BlitFramebuffer(left, bottom, left + width, bottom + height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.Enable(EnableCap.ScissorTest);
+    }
+
+    public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into)
+    {
+        int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source is null ? 0 : TargetOf(source).FinishedFrame);
+        if (source is not null && GlTexture.LayoutOf(source.Format).IsFloat)
+        {
+            var colors = new Color[width * height];
+            gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.Float, MemoryMarshal.AsBytes(colors.AsSpan()));
+            for (int i = 0; i < colors.Length; i++) format.Write(colors[i], into, i);
+        }
+        else if (format == TextureFormat.Rgba32)
+            gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, into);
+        else
+        {
+            var colors = new Color32[width * height];
+            gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, MemoryMarshal.AsBytes(colors.AsSpan()));
+            for (int i = 0; i < colors.Length; i++) format.Write(new(colors[i].R / 255f, colors[i].G / 255f, colors[i].B / 255f, colors[i].A / 255f), into, i);
+        }
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)drawing);
+    }
+
+    /// <summary>Tried out, since drivers promise less than they do.</summary>
+    public override bool Supports(TextureFormat format, bool asTarget)
+    {
+        if (!asTarget || format == TextureFormat.Depth) return true;
+        var layout = GlTexture.LayoutOf(format);
+        uint texture = gl.GenTexture(), frame = gl.GenFramebuffer();
+        int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+        boundTextures[0] = texture;
+        gl.TexImage2D(TextureTarget.Texture2D, 0, layout.Storage, 4, 4, 0, layout.Format, layout.Type, null);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
+        bool whole = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) == GLEnum.FramebufferComplete;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)drawing);
+        gl.DeleteFramebuffer(frame);
+        gl.DeleteTexture(texture);
+        return whole;
+    }
+}

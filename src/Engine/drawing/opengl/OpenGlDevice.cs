@@ -1,0 +1,163 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>Draws through OpenGL 3.3, using only what OpenGL ES 3.0 has as well.</summary>
+public sealed unsafe partial class OpenGlDevice : GraphicsDevice
+{
+    readonly GL gl;
+    readonly Window window;
+    readonly GlResource.DeletionQueue deletions = new();
+    readonly GlState state;
+    readonly GlRing places;
+    readonly string head;
+    readonly uint[] boundTextures = new uint[16];
+    uint program;
+
+    /// <param name="getFunction">The address of an OpenGL function of the context that is current on this thread.</param>
+    public OpenGlDevice(Window window, Func<string, nint> getFunction)
+    {
+        this.window = window;
+        gl = GL.GetApi(getFunction);
+        (state, places) = (new(gl), new(gl, BufferTargetARB.ArrayBuffer));
+        Name = gl.GetStringS(StringName.Renderer);
+        Version = gl.GetStringS(StringName.Version);
+        head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
+            ? "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+            : "#version 330 core\n";
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        gl.Enable(EnableCap.ScissorTest);
+        // What a vertex has whose mesh lacks the stream.
+        gl.VertexAttrib4((uint)VertexStream.Color, 1f, 1f, 1f, 1f);
+    }
+
+    public override string Name { get; }
+    public override string Version { get; }
+
+    public override void SetTarget(RenderTexture? target, Rect area)
+    {
+        if (target is null) gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        else
+        {
+            var copy = TargetOf(target);
+            copy.MarkDrawn();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, copy.Frame);
+        }
+        gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+    }
+
+    public override void Clear(ClearMode mode, Color color)
+    {
+        if (mode == ClearMode.Nothing) return;
+        state.OpenMasks();
+        gl.ClearColor(color.R, color.G, color.B, color.A);
+        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (mode == ClearMode.Color ? ClearBufferMask.ColorBufferBit : 0));
+    }
+
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places)
+    {
+        if (calls.IsEmpty) return;
+        int start = this.places.Write(MemoryMarshal.AsBytes(places));
+        Span<int> wanted = stackalloc int[(int)PassState.Count];
+        foreach (ref readonly var call in calls)
+        {
+            if (ProgramOf(call) is not { } use) continue;
+            if (program != use.Handle) gl.UseProgram(program = use.Handle);
+            use.Apply(this, call);
+
+            var pass = call.Shader.Passes[call.Pass];
+            for (int i = 0; i < wanted.Length; i++)
+            {
+                var value = pass.State[i];
+                wanted[i] = value.Property == default ? value.Number
+                    : (int)GlProgram.Holder(value.Property, call.Overrides, call.Material.Properties, call.Shader.Defaults, Shader.Globals).GetFloat(value.Property);
+            }
+            state.Set(wanted);
+            state.SetFront(isClockwise: call.Mirrored == InvertCulling);
+
+            var mesh = MeshOf(call.Mesh);
+            mesh.Bind(call.Mesh);
+            mesh.Draw(call.Mesh, call.SubMesh, this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4), call.Count);
+        }
+    }
+
+    public override void Present(Window window)
+    {
+        window.Present();
+        deletions.DeleteAll(gl);
+        // A deleted texture's number may come back for another one.
+        Array.Clear(boundTextures);
+        for (var error = gl.GetError(); error != GLEnum.NoError; error = gl.GetError()) Log.Error($"OpenGL: {error}");
+    }
+
+    public override void Upload(Mesh mesh) => MeshOf(mesh).Bind(mesh);
+    public override void Upload(Texture texture) => BindTexture(0, texture, always: true);
+
+    public override void Compile(Shader shader)
+    {
+        foreach (var pass in shader.Passes) VariantsOf(pass).Add(0, new GlProgram(gl, shader, pass, head, 0));
+    }
+
+    public override void Dispose() => gl.Dispose();
+
+    internal void BindTexture(int unit, Texture texture, bool always = false)
+    {
+        var copy = TextureOf(texture);
+        if (!always && boundTextures[unit] == copy.Handle && !copy.NeedsWork(texture)) return;
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        copy.Bind(texture);
+        boundTextures[unit] = copy.Handle;
+    }
+
+    GlMesh MeshOf(Mesh mesh)
+    {
+        if (mesh.DeviceCopy is GlMesh copy && copy.BelongsTo(deletions)) return copy;
+        mesh.DeviceCopy = copy = new GlMesh(gl, deletions);
+        return copy;
+    }
+
+    GlTexture TextureOf(Texture texture)
+    {
+        if (texture is RenderTexture target) return TargetOf(target);
+        if (texture.DeviceCopy is GlTexture copy && copy.BelongsTo(deletions)) return copy;
+        texture.DeviceCopy = copy = new GlTexture(gl, deletions);
+        texture.MarkChanged();
+        return copy;
+    }
+
+    GlTarget TargetOf(RenderTexture texture)
+    {
+        if (texture.DeviceCopy is GlTarget copy && copy.BelongsTo(deletions)) return copy;
+        // Its making binds a texture and a frame of its own.
+        int frame = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        texture.DeviceCopy = copy = new GlTarget(gl, deletions, texture);
+        boundTextures[0] = copy.Handle;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)frame);
+        return copy;
+    }
+
+    /// <summary>A shader's keywords are decided when it is first drawn with them. None when the device refuses that form.</summary>
+    GlProgram? ProgramOf(in DrawCall call)
+    {
+        var pass = call.Shader.Passes[call.Pass];
+        var variants = VariantsOf(pass);
+        uint variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
+        if (variants.TryGet(variant, out var found)) return found;
+        try { found = new GlProgram(gl, call.Shader, pass, head, variant); }
+        catch (ShaderException e) { Log.Error(e.Message); }
+        variants.Add(variant, found);
+        return found;
+    }
+
+    GlVariants VariantsOf(ShaderPass pass)
+    {
+        if (pass.DeviceCopy is GlVariants copy && copy.BelongsTo(deletions)) return copy;
+        pass.DeviceCopy = copy = new GlVariants(deletions);
+        return copy;
+    }
+}

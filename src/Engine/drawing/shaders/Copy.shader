@@ -1,0 +1,23 @@
+// One picture over another, nothing blended.
+shader "Copy"
+queue overlay
+property _MainTex texture white
+depth always
+depthWrite off
+cull off
+
+both
+    varying vec2 uv;
+
+vertex
+    void main()
+    {
+        gl_Position = toClip(inPosition);
+        uv = inUv0.xy;
+    }
+
+fragment
+    void main()
+    {
+        outColor = texture(_MainTex, uv);
+    }

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>A box along the axes.</summary>
+public record struct Bounds(Vector3 Center, Vector3 Size)
+{
+    public readonly Vector3 Extents => Size / 2;
+    public readonly Vector3 Min => Center - Size / 2;
+    public readonly Vector3 Max => Center + Size / 2;
+
+    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, max - min);
+
+    public static Bounds Of(ReadOnlySpan<Vector3> points)
+    {
+        if (points.IsEmpty) return default;
+        var (min, max) = (points[0], points[0]);
+        foreach (var point in points) (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        return Between(min, max);
+    }
+
+    public readonly Bounds Union(Bounds other) => Between(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+
+    public readonly bool Contains(Vector3 point) => point == Vector3.Clamp(point, Min, Max);
+
+    /// <summary>The smallest box that holds this one once it has been placed.</summary>
+    public readonly Bounds Transform(in Matrix4x4 place)
+    {
+        var size = Vector3.Abs(new(place.M11, place.M12, place.M13)) * Size.X
+            + Vector3.Abs(new(place.M21, place.M22, place.M23)) * Size.Y
+            + Vector3.Abs(new(place.M31, place.M32, place.M33)) * Size.Z;
+        return new(Vector3.Transform(Center, place), size);
+    }
+}
