@@ -1,0 +1,13 @@
+namespace Pictures;
+
+/// <summary>Small scenes that anyone can open by name. Tests look at a few spots of each.</summary>
+public static partial class Gallery
+{
+    public static readonly IReadOnlyDictionary<string, Action> Scenes = new Dictionary<string, Action>
+    {
+        ["lit"] = Lit,
+        ["glass"] = Glass,
+        ["cameras"] = Cameras,
+        ["screen"] = ScreenInScene,
+    };
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Pictures;
+
+/// <summary>What the scenes are put together from.</summary>
+static class Props
+{
+    public static Camera AddCamera(Vector3 position, Vector3 euler, Color background)
+    {
+        var camera = new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) = (position, euler, background);
+        return camera;
+    }
+
+    /// <summary>Half as high as the picture is <paramref name="size"/>; one unit is one unit everywhere.</summary>
+    public static Camera AddFlatCamera(float size, Color background)
+    {
+        var camera = AddCamera(new(0, 0, -10), Vector3.Zero, background);
+        (camera.Orthographic, camera.OrthographicSize) = (true, size);
+        return camera;
+    }
+
+    public static void AddSun(Vector3 euler, Color color, float intensity = 1)
+    {
+        var sun = new GameObject("Sun").Add<Light>();
+        (sun.Transform.EulerAngles, sun.Color, sun.Intensity) = (euler, color, intensity);
+    }
+
+    public static GameObject Add(Mesh mesh, Material material, Vector3 position, Vector3? scale = null, Vector3? euler = null)
+    {
+        var prop = new GameObject(mesh.Name);
+        prop.Transform.Position = position;
+        prop.Transform.LocalScale = scale ?? Vector3.One;
+        prop.Transform.EulerAngles = euler ?? Vector3.Zero;
+        prop.Add<MeshFilter>().Mesh = mesh;
+        prop.Add<MeshRenderer>().SharedMaterial = material;
+        return prop;
+    }
+
+    public static Material Paint(string shader, Color color, Texture? texture = null)
+    {
+        var material = new Material(Shader.Find(shader)) { Color = color };
+        if (texture is not null) material.MainTexture = texture;
+        return material;
+    }
+
+    /// <summary>A texture whose colours follow a rule over 0 to 1.</summary>
+    public static Texture Draw(int size, Func<float, float, Color> color, bool mipmaps = false)
+    {
+        var texture = new Texture(size, size, TextureFormat.Rgba32, mipmaps) { Filter = FilterMode.Trilinear, Anisotropy = 8 };
+        var pixels = texture.GetPixels();
+        for (int y = 0; y < size; y++)
+            for (int x = 0; x < size; x++)
+                TextureFormat.Rgba32.Write(color((x + 0.5f) / size, (y + 0.5f) / size), pixels, y * size + x);
+        texture.Apply();
+        return texture;
+    }
+
+    /// <summary>Dark in the middle and gone at the edge: what a body on the ground leaves under itself.</summary>
+    public static Texture SoftSpot() => Draw(64, (x, y) =>
+    {
+        float near = 1 - Math.Clamp(Vector2.Distance(new(x, y), new(0.5f, 0.5f)) * 2, 0, 1);
+        return new(1, 1, 1, near * near * (3 - 2 * near));
+    });
+}
