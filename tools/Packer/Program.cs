@@ -1,1 +1,22 @@
-System.Console.WriteLine("nothing to pack yet");
+using EbonEngine;
+using Packer;
+using Travix;
+
+// Outputs of another version of the packer, or of what it writes with, are made again.
+string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(ScriptArchive) }.Select(type => type.Module.ModuleVersionId));
+
+if (args.Length != 2)
+{
+    Console.Error.WriteLine("Makes a game package from its sources.\nUsage: packer SOURCES OUTPUT");
+    return 2;
+}
+try
+{
+    new Package(new Workshop(args[0], args[1], tool)).Make(Console.WriteLine);
+    return 0;
+}
+catch (SourceError e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

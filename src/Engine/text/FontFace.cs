@@ -63,6 +63,7 @@ public sealed class FontFace : IDisposable
             {
                 var info = new SKImageInfo(area.Width, area.Height, SKColorType.Alpha8);
                 using var surface = SKSurface.Create(info, (nint)target, area.Width);
+                surface.Canvas.Scale(1, -1, 0, area.Height / 2f);   // the first row is the bottom one
                 surface.Canvas.DrawText(text, -area.Left, -area.Top, SKTextAlign.Left, font, paint);
             }
         }
@@ -71,6 +72,6 @@ public sealed class FontFace : IDisposable
 }
 
 /// <summary>
-/// A drawn character: its box from the pen's place on the base line, y up, and how much of each pixel it covers, first row at the top.
+/// A drawn character: its box from the pen's place on the base line, y up, and how much of each pixel it covers, first row at the bottom.
 /// </summary>
 public readonly record struct GlyphImage(int Left, int Bottom, int Width, int Height, float Advance, byte[] Coverage);

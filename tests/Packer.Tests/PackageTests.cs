@@ -1,0 +1,82 @@
+using System.Text.Json;
+using Travix;
+
+namespace Packer.Tests;
+
+public class PackageTests
+{
+    static PackingFolder Game() => new(
+        ("package.txt", "version 3\nkey scriptspak/seed.txt -- as engineconfig.lua says"),
+        ("files/scriptspak/seed.txt", "seed\n"),
+        ("files/platform/platform.lua", "PlatformTable = {}"),
+        ("scripts/main.lua", "print 'main'"),
+        ("scripts/core/global.lua", "function traceback(text) return text end"));
+
+    [Fact]
+    public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
+    {
+        using var folder = Game();
+        folder.Pack();
+
+        Assert.Equal("3", folder.PackedText("version/version.txt"));
+        var scripts = new ScriptArchive(folder.Packed("scriptspak/android/game.pak"), ScriptArchive.KeyOf("seed\n"));
+        Assert.Equal(["lua_source/core/global.lua", "lua_source/main.lua"], scripts.Entries.Select(entry => entry.Name));
+
+        var listed = JsonDocument.Parse(folder.Packed("pack/rawpack/local_res.json")).RootElement;
+        var packaged = folder.All("output/package").Keys.Where(file => !file.EndsWith("local_res.json"));
+        Assert.Equal(packaged.Order(), listed.EnumerateObject().Select(file => file.Name[1..]).Order());
+        var platform = listed.GetProperty("/platform/platform.lua");
+        Assert.Equal((3, 18, Workshop.Md5("PlatformTable = {}"u8.ToArray())),
+            (platform.GetProperty("version").GetInt32(), platform.GetProperty("size").GetInt32(), platform.GetProperty("md5").GetString()));
+    }
+
+    [Fact]
+    public void Only_what_has_changed_is_written_again()
+    {
+        using var folder = Game();
+        folder.Pack();
+        Assert.All(folder.Pack(), line => Assert.Contains(" 0 of ", line));
+
+        folder.Write("files/platform/platform.lua", "PlatformTable = nil");
+        folder.Remove("scripts/main.lua");
+        Assert.Equal(["files    1 of 2 written", "scripts  1 of 1 written"], folder.Pack().Take(2));
+        Assert.Equal("PlatformTable = nil", folder.PackedText("platform/platform.lua"));
+
+        folder.Remove("files/platform/platform.lua");
+        folder.Pack();
+        Assert.DoesNotContain("package/platform/platform.lua", folder.All("output").Keys);
+    }
+
+    [Fact]
+    public void The_same_sources_give_the_same_bytes()
+    {
+        using var folder = Game();
+        folder.Pack("one");
+        folder.Pack("two");
+        Assert.Equal(folder.All("one"), folder.All("two"));
+    }
+
+    [Fact]
+    public void A_file_that_is_as_it_was_keeps_its_version()
+    {
+        using var folder = Game();
+        folder.Pack();
+        folder.Write("release-3.json", folder.Packed("pack/rawpack/local_res.json"));
+        folder.Write("package.txt", "version 4\nsince release-3.json");
+        folder.Write("files/new.txt", "new");
+        folder.Pack();
+        var listed = JsonDocument.Parse(folder.Packed("version/remote/android_remote_file.json")).RootElement;
+        Assert.Equal(3, listed.GetProperty("/platform/platform.lua").GetProperty("version").GetInt32());
+        Assert.Equal(4, listed.GetProperty("/new.txt").GetProperty("version").GetInt32());
+    }
+
+    [Theory]
+    [InlineData("version none", "package.txt:1: 'none' is no whole number from 1 on")]
+    [InlineData("platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, since")]
+    [InlineData("key \"x", "package.txt:1: the text has no closing quote")]
+    public void A_mistake_is_told_with_its_file_and_line(string settings, string message)
+    {
+        using var folder = new PackingFolder(("package.txt", settings));
+        Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+}

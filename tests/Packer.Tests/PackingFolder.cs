@@ -1,0 +1,42 @@
+using System.Text;
+
+namespace Packer.Tests;
+
+/// <summary>A folder of sources that a test writes, and what the packer makes of it.</summary>
+sealed class PackingFolder : IDisposable
+{
+    readonly string root = Directory.CreateTempSubdirectory("packing").FullName;
+
+    public string Output => Path.Combine(root, "output");
+
+    public PackingFolder(params (string File, string Text)[] sources)
+    {
+        foreach (var (file, text) in sources) Write(file, text);
+    }
+
+    public void Dispose() => Directory.Delete(root, recursive: true);
+
+    public void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
+    public void Write(string file, byte[] bytes)
+    {
+        string path = Path.Combine(root, "sources", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, bytes);
+    }
+    public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
+
+    /// <summary>Packs and gives the lines that were told.</summary>
+    public List<string> Pack(string output = "output")
+    {
+        var told = new List<string>();
+        new Package(new Workshop(Path.Combine(root, "sources"), Path.Combine(root, output), "test")).Make(told.Add);
+        return told;
+    }
+
+    public byte[] Packed(string file) => File.ReadAllBytes(Path.Combine(Output, "package", file));
+    public string PackedText(string file) => Encoding.UTF8.GetString(Packed(file));
+
+    /// <summary>Every file below a folder of the output, with its text.</summary>
+    public Dictionary<string, string> All(string output) => Directory.EnumerateFiles(Path.Combine(root, output), "*", SearchOption.AllDirectories)
+        .ToDictionary(file => Path.GetRelativePath(Path.Combine(root, output), file), file => Convert.ToHexString(File.ReadAllBytes(file)));
+}

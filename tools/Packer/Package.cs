@@ -1,0 +1,119 @@
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Travix;
+
+namespace Packer;
+
+/// <summary>
+/// Everything that is made from one folder of sources: the "package" that the client reads as its own files, and the
+/// "update" folder that a server offers to clients of an older package.
+/// </summary>
+sealed class Package
+{
+    const string Own = "package/", Offered = "update/";
+    const string LocalList = "pack/rawpack/local_res.json";
+
+    static readonly JsonSerializerOptions json = new()
+    {
+        WriteIndented = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    readonly Workshop workshop;
+    readonly PackageSettings settings;
+    /// <summary>What the client finds by its lists, below the package.</summary>
+    readonly List<string> files = [];
+
+    public Package(Workshop workshop)
+    {
+        this.workshop = workshop;
+        settings = new PackageSettings(workshop);
+    }
+
+    /// <summary>Makes one kind after the other and tells what it did.</summary>
+    public void Make(Action<string> tell)
+    {
+        Kind("files", AddFiles);
+        Kind("scripts", AddScripts);
+        Kind("lists", AddLists);
+        Kind("update", AddUpdate);
+        workshop.Finish();
+
+        void Kind(string name, Func<IEnumerable<string>> add)
+        {
+            int before = workshop.MadeCount;
+            string[] targets = [.. add()];
+            foreach (string target in targets) workshop.Need(target);
+            tell($"{name,-8} {workshop.MadeCount - before} of {targets.Length} written");
+        }
+    }
+
+    /// <summary>What lies below "files" is taken as it is.</summary>
+    IEnumerable<string> AddFiles() =>
+        workshop.List("files").Select(file => Add(file["files/".Length..], () => workshop.Read(file)));
+
+    /// <summary>All scripts travel in one archive.</summary>
+    IEnumerable<string> AddScripts()
+    {
+        if (workshop.List("scripts").Length == 0) return [];
+        return [Add($"scriptspak/{settings.Platform}/game.pak", given: settings.Key ?? "", make: () =>
+        {
+            uint key = ScriptArchive.KeyOf(settings.Key is { } file ? workshop.ReadText("files/" + file) : null);
+            return ScriptArchive.Write(workshop.List("scripts").Select(script =>
+                ("lua_source/" + script["scripts/".Length..], workshop.Read(script))), key);
+        })];
+    }
+
+    /// <summary>A packaged file that the lists don't name doesn't exist for the client.</summary>
+    IEnumerable<string> AddLists()
+    {
+        yield return AddText("version/version.txt", settings.Version.ToString());
+        yield return AddText("version/level.txt", settings.Level.ToString());
+        yield return AddText($"version/remote/{settings.Platform}_remain_file.json", "[]");
+        yield return AddList($"version/remote/{settings.Platform}_remote_file.json");
+        yield return AddList(LocalList);
+    }
+
+    /// <summary>The server offers the same files at the same paths.</summary>
+    IEnumerable<string> AddUpdate()
+    {
+        foreach (string file in files)
+        {
+            workshop.Add(Offered + file, () =>
+            {
+                workshop.Need(Own + file);
+                return File.ReadAllBytes(workshop.PathOf(Own + file));
+            });
+            yield return Offered + file;
+        }
+    }
+
+    string Add(string file, Func<byte[]> make, string given = "")
+    {
+        workshop.Add(Own + file, make, given);
+        files.Add(file);
+        return Own + file;
+    }
+
+    string AddText(string file, string text) => Add(file, () => Encoding.UTF8.GetBytes(text), text);
+
+    /// <summary>Names every file so far. One that is as it was in the release before keeps its version, so that nobody downloads it again.</summary>
+    string AddList(string file)
+    {
+        string[] listed = [.. files.Order(StringComparer.Ordinal)];
+        return Add(file, given: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
+        {
+            var older = settings.Since is { } list ? JsonSerializer.Deserialize<Dictionary<string, ResourceInfo>>(workshop.Read(list), json)! : [];
+            return JsonSerializer.SerializeToUtf8Bytes(listed.ToDictionary(static name => "/" + name, name =>
+            {
+                var made = workshop.Need(Own + name);
+                bool same = older.TryGetValue("/" + name, out var old) && old.Md5 == made.Md5;
+                return new ResourceInfo(made.Size, same ? old!.Version : settings.Version, made.Md5);
+            }), json);
+        });
+    }
+
+    sealed record ResourceInfo(int Size, int Version, string Md5);
+}

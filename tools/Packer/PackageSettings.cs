@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Packer;
+
+/// <summary>What "package.txt" says about the whole package, one setting a line.</summary>
+sealed class PackageSettings
+{
+    const string File = "package.txt";
+
+    /// <summary>Names the folders of bundles and archives.</summary>
+    public string Platform { get; } = "android";
+    public int Version { get; } = 1;
+    /// <summary>40 is a package that lacks nothing.</summary>
+    public int Level { get; } = 40;
+    /// <summary>The file whose text is the seed of the script archives.</summary>
+    public string? Key { get; }
+    /// <summary>The file list of the release before, kept among the sources.</summary>
+    public string? Since { get; }
+
+    public PackageSettings(Workshop workshop)
+    {
+        if (!workshop.Exists(File)) return;
+        foreach (var line in SourceLine.Parse(workshop.ReadText(File), File))
+        {
+            if (line.Values.Length != 1) throw line.Error($"'{line.Key}' takes one value");
+            string value = line.Values[0];
+            switch (line.Key)
+            {
+                case "platform": Platform = value; break;
+                case "version": Version = Number(line, 1); break;
+                case "level": Level = Number(line, 0); break;
+                case "key": Key = value; break;
+                case "since": Since = value; break;
+                default: throw line.Error($"there is no setting '{line.Key}': platform, version, level, key, since");
+            }
+        }
+    }
+
+    static int Number(SourceLine line, int lowest) =>
+        int.TryParse(line.Values[0], NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= lowest
+            ? number : throw line.Error($"'{line.Values[0]}' is no whole number from {lowest} on");
+}

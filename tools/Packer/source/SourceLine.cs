@@ -1,0 +1,76 @@
+using System.Globalization;
+using System.Text;
+
+namespace Packer;
+
+/// <summary>
+/// One line of a source and the lines indented below it. A line is words between blanks; text with blanks stands in
+/// double quotes; two dashes begin a comment.
+/// </summary>
+sealed class SourceLine(string file, int number, int indent, string[] words)
+{
+    readonly List<SourceLine> children = [];
+
+    public string File => file;
+    public int Number => number;
+    public string Key => words[0];
+    public ReadOnlySpan<string> Values => words.AsSpan(1);
+    public IReadOnlyList<SourceLine> Children => children;
+
+    public SourceError Error(string cause) => new(file, number, cause);
+
+    /// <summary>The top lines of a file.</summary>
+    public static IReadOnlyList<SourceLine> Parse(string text, string file)
+    {
+        var root = new SourceLine(file, 0, -1, [""]);
+        var open = new Stack<SourceLine>([root]);
+        int number = 0;
+        foreach (var line in text.AsSpan().EnumerateLines())
+        {
+            number++;
+            var words = SplitWords(line, file, number);
+            if (words.Length == 0) continue;
+            int indent = line.Length - line.TrimStart(' ').Length;
+            if (line[indent] == '\t') throw new SourceError(file, number, "lines are indented with blanks, not tabs");
+            while (open.Peek().Indent >= indent) open.Pop();
+            var parent = open.Peek();
+            if (parent.children.Count > 0 && parent.children[^1].Indent != indent)
+                throw new SourceError(file, number, $"the indentation fits no line above; line {parent.children[^1].Number} has {parent.children[^1].Indent} blanks");
+            var parsed = new SourceLine(file, number, indent, words);
+            parent.children.Add(parsed);
+            open.Push(parsed);
+        }
+        return root.children;
+    }
+
+    int Indent => indent;
+
+    static string[] SplitWords(ReadOnlySpan<char> line, string file, int number)
+    {
+        var words = new List<string>();
+        var word = new StringBuilder();
+        for (int i = 0; i < line.Length; i++)
+        {
+            if (line[i] is ' ' or '\t') continue;
+            if (line[i..].StartsWith("--")) break;
+            word.Clear();
+            if (line[i] == '"')
+            {
+                for (i++; ; i++)
+                {
+                    if (i >= line.Length) throw new SourceError(file, number, "the text has no closing quote");
+                    if (line[i] == '"') break;
+                    if (line[i] == '\\' && i + 1 < line.Length) word.Append(line[++i] == 'n' ? '\n' : line[i]);
+                    else word.Append(line[i]);
+                }
+                if (i + 1 < line.Length && line[i + 1] != ' ') throw new SourceError(file, number, "a blank must follow the closing quote");
+            }
+            else
+            {
+                for (; i < line.Length && line[i] != ' '; i++) word.Append(line[i]);
+            }
+            words.Add(word.ToString());
+        }
+        return [.. words];
+    }
+}
