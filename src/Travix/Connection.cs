@@ -1,0 +1,128 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Travix;
+
+/// <summary>
+/// One connection to a peer, from the attempt to connect to its end. Connecting runs in the background;
+/// its outcome, the messages and the end are handed over when the owner asks.
+/// </summary>
+sealed class Connection : Link
+{
+    readonly string host;
+    readonly ushort port;
+    readonly TimeSpan timeout;
+    readonly CancellationTokenSource? limit;
+    readonly Task<Socket>? attempt;
+    volatile MessageStream? stream;
+    bool isClosed;
+
+    /// <summary>Starts to connect. The host is an address, or a name that is looked up in the background too.</summary>
+    public Connection(uint id, string host, ushort port, TimeSpan timeout) : base(id)
+    {
+        (this.host, this.port, this.timeout) = (host, port, timeout);
+        limit = new CancellationTokenSource(timeout);
+        attempt = Task.Run(() => Connect(limit.Token));
+    }
+
+    /// <summary>Takes over a connection that a peer has made.</summary>
+    public Connection(uint id, Socket connected) : base(id)
+    {
+        host = "";
+        stream = new MessageStream(connected);
+    }
+
+    public string PeerName => stream?.Peer.ToString() ?? "";
+
+    public bool Send(ReadOnlySpan<byte> message) => stream is { } open && open.Send(message);
+
+    /// <summary>Waits until the attempt has ended, which its time-out sees to. Null when the connection stands, else what went wrong.</summary>
+    public string? WaitForOutcome()
+    {
+        Task.WaitAny(attempt!);
+        return Settle();
+    }
+
+    public override bool Deliver(NetworkManager owner)
+    {
+        if (IsOver)
+            return false;
+        if (stream is null)
+        {
+            if (!attempt!.IsCompleted)
+                return false;
+            var error = Settle();
+            IsOver = error is not null;
+            owner.Connected(Id, error, stream?.Peer ?? new IPEndPoint(IPAddress.TryParse(host, out var asked) ? asked : IPAddress.Any, port));
+            return true;
+        }
+
+        stream.Flush();
+        if (stream.TryRead(out var message))
+        {
+            owner.Receive(Id, message);
+            return true;
+        }
+        if (stream.End is not { } reason)
+            return false;
+        IsOver = true;
+        stream.Dispose();
+        owner.End(Id, reason);
+        return true;
+    }
+
+    public override void Close()
+    {
+        if (IsOver)
+            return;
+        isClosed = true;
+        if (stream is not null)
+        {
+            stream.Dispose();
+            return;
+        }
+        limit!.Cancel();
+        attempt!.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+    }
+
+    /// <summary>Takes the connection out of an attempt that has ended; null, or what went wrong.</summary>
+    string? Settle()
+    {
+        limit!.Dispose();
+        if (isClosed)
+            return "the connection was closed here";
+        if (attempt!.IsCompletedSuccessfully)
+        {
+            stream = new MessageStream(attempt.Result);
+            return null;
+        }
+        return attempt.IsCanceled
+            ? $"{host}:{port} did not answer within {timeout.TotalMilliseconds} ms"
+            : $"{host}:{port}: {attempt.Exception!.InnerException!.Message}";
+    }
+
+    async Task<Socket> Connect(CancellationToken stop)
+    {
+        SocketException? refusal = null;
+        foreach (var address in IPAddress.TryParse(host, out var literal) ? [literal] : await Dns.GetHostAddressesAsync(host, stop))
+        {
+            var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            try
+            {
+                await socket.ConnectAsync(new IPEndPoint(address, port), stop);
+                return socket;
+            }
+            catch (SocketException e)
+            {
+                socket.Dispose();
+                refusal = e;
+            }
+            catch (OperationCanceledException)
+            {
+                socket.Dispose();
+                throw;
+            }
+        }
+        throw refusal ?? new SocketException((int)SocketError.HostNotFound);
+    }
+}

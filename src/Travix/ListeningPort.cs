@@ -1,0 +1,55 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Travix;
+
+/// <summary>A port that takes connections in, each under an id of its own.</summary>
+sealed class ListeningPort : Link
+{
+    readonly Socket socket;
+    bool isClosed;
+
+    public ListeningPort(uint id, IPEndPoint address, int backlog) : base(id)
+    {
+        socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            socket.Bind(address);
+            socket.Listen(backlog);
+        }
+        catch (SocketException)
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    public override bool Deliver(NetworkManager owner)
+    {
+        if (IsOver)
+            return false;
+        if (isClosed)
+        {
+            IsOver = true;
+            owner.End(Id, "the port was closed here");
+            return true;
+        }
+        try
+        {
+            if (!socket.Poll(0, SelectMode.SelectRead))
+                return false;
+            owner.Accept(socket.Accept());
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false; // the peer gave up between the two calls
+        }
+    }
+
+    public override void Close()
+    {
+        isClosed = true;
+        socket.Dispose();
+    }
+}

@@ -1,0 +1,194 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Travix;
+
+/// <summary>
+/// Whole messages over a connected socket, each with its length in front as 4 bytes, the lowest first. No call waits for the network:
+/// what the system doesn't take at once goes out later, what has come in part stays until the rest is there.
+/// One thread reads; any thread may send at any time.
+/// </summary>
+sealed class MessageStream : IDisposable
+{
+    public const int MaxMessageLength = 128 * 1024;
+
+    const int PrefixLength = 4;
+
+    /// <summary>A message that is too long is passed over, but a length beyond this is none: the two sides are out of step.</summary>
+    const int MaxSkippedLength = 16 * MaxMessageLength;
+
+    /// <summary>A peer that leaves this much untaken is gone for good.</summary>
+    const int MaxWaitingLength = 4 << 20;
+
+    readonly Socket socket;
+    readonly Lock sending = new();
+    readonly ByteQueue outgoing = new(4 * 1024);
+    readonly ByteQueue incoming = new(16 * 1024);
+    int toSkip;
+    bool sendingFailed;
+    volatile string? end;
+
+    public MessageStream(Socket connected)
+    {
+        socket = connected;
+        socket.Blocking = false;
+        socket.NoDelay = true;
+        Peer = (IPEndPoint)socket.RemoteEndPoint!;
+    }
+
+    public IPEndPoint Peer { get; }
+
+    /// <summary>Why no more messages come, once that is so.</summary>
+    public string? End => end;
+
+    /// <summary>Takes the whole message, to send it now or as soon as the peer has room.</summary>
+    public bool Send(ReadOnlySpan<byte> message)
+    {
+        lock (sending)
+        {
+            if (end is not null || sendingFailed)
+                return false;
+            if (outgoing.Length + PrefixLength + message.Length > MaxWaitingLength)
+            {
+                end = "the peer has stopped taking data";
+                return false;
+            }
+            BinaryPrimitives.WriteInt32LittleEndian(outgoing.Room(PrefixLength), message.Length);
+            outgoing.Added(PrefixLength);
+            message.CopyTo(outgoing.Room(message.Length));
+            outgoing.Added(message.Length);
+            return SendWaiting();
+        }
+    }
+
+    /// <summary>Sends what waits, as far as the peer has room.</summary>
+    public void Flush()
+    {
+        lock (sending)
+            if (outgoing.Length > 0 && end is null)
+                SendWaiting();
+    }
+
+    /// <summary>The next whole message, good until the next call.</summary>
+    public bool TryRead(out ReadOnlySpan<byte> message)
+    {
+        message = default;
+        while (end is null)
+        {
+            var skipped = Math.Min(toSkip, incoming.Length);
+            incoming.Take(skipped);
+            toSkip -= skipped;
+
+            var needed = PrefixLength;
+            if (incoming.Length >= PrefixLength)
+            {
+                var length = BinaryPrimitives.ReadInt32LittleEndian(incoming.Content);
+                if (length is < 0 or > MaxSkippedLength)
+                {
+                    end = $"the peer announced a message of {length} bytes";
+                    return false;
+                }
+                needed += length;
+                if (length > MaxMessageLength)
+                {
+                    toSkip = needed;
+                    continue;
+                }
+                if (incoming.Length >= needed)
+                {
+                    message = incoming.Take(needed)[PrefixLength..];
+                    return true;
+                }
+            }
+            if (!Receive(needed - incoming.Length))
+                return false;
+        }
+        return false;
+    }
+
+    /// <summary>Ends the connection. What was sent before still reaches the peer.</summary>
+    public void Dispose()
+    {
+        lock (sending)
+        {
+            if (end is null && outgoing.Length > 0)
+                SendWaiting();
+            end ??= "the connection was closed here";
+            socket.Close();
+        }
+    }
+
+    /// <summary>False when nothing more can be sent. What the peer sent before that can still be read, and the reader finds the end.</summary>
+    bool SendWaiting()
+    {
+        while (outgoing.Length > 0)
+        {
+            var sent = socket.Send(outgoing.Content, SocketFlags.None, out var error);
+            if (error == SocketError.WouldBlock)
+                return true;
+            if (error != SocketError.Success)
+            {
+                outgoing.Take(outgoing.Length);
+                sendingFailed = true;
+                Shut();
+                return false;
+            }
+            outgoing.Take(sent);
+        }
+        return true;
+    }
+
+    void Shut()
+    {
+        try { socket.Shutdown(SocketShutdown.Both); }
+        catch (SocketException) { } // the connection is gone already
+    }
+
+    bool Receive(int wanted)
+    {
+        var read = socket.Receive(incoming.Room(wanted), SocketFlags.None, out var error);
+        if (error == SocketError.WouldBlock)
+            return false;
+        if (error != SocketError.Success || read == 0)
+        {
+            end ??= error == SocketError.Success ? "the peer closed the connection" : new SocketException((int)error).Message;
+            return false;
+        }
+        incoming.Added(read);
+        return true;
+    }
+
+    /// <summary>Bytes that are added behind and taken in front, in one array that grows to the most it ever held.</summary>
+    sealed class ByteQueue(int size)
+    {
+        byte[] bytes = new byte[size];
+        int start, end;
+
+        public int Length => end - start;
+
+        public ReadOnlySpan<byte> Content => bytes.AsSpan(start, Length);
+
+        /// <summary>All the room behind the content, at least as much as wanted.</summary>
+        public Span<byte> Room(int wanted)
+        {
+            if (start == end)
+                start = end = 0;
+            if (bytes.Length - end < wanted)
+            {
+                var to = Length + wanted <= bytes.Length ? bytes : new byte[Math.Max(Length + wanted, 2 * bytes.Length)];
+                Content.CopyTo(to);
+                (bytes, start, end) = (to, 0, Length);
+            }
+            return bytes.AsSpan(end);
+        }
+
+        public void Added(int count) => end += count;
+
+        public ReadOnlySpan<byte> Take(int count)
+        {
+            start += count;
+            return bytes.AsSpan(start - count, count);
+        }
+    }
+}

@@ -1,0 +1,157 @@
+using System.Net;
+using System.Net.Sockets;
+using static Travix.NetManaInterface;
+
+namespace Travix;
+
+/// <summary>
+/// The connections of one owner. The owner's thread makes, pumps and ends them; sending is open to every thread.
+/// Events are handed over by <see cref="Update"/> alone.
+/// </summary>
+sealed class NetworkManager(int handle)
+{
+    const string NotStarted = "the network manager is not started";
+
+    volatile Link[] links = []; // replaced, never changed, so that other threads may look an id up
+    uint lastId;
+    int turn;
+    bool isStarted, isUpdating;
+    volatile string lastError = "";
+
+    public AcceptCallback? OnAccept;
+    public RecvCallback? OnReceive;
+    public DisconnectCallback? OnDisconnect;
+    public ConnectCallback? OnConnect;
+
+    /// <summary>What last went wrong or ended, in words.</summary>
+    public string LastError => lastError;
+
+    public void Start() => isStarted = true;
+
+    /// <summary>Ends all connections. No event follows, not even of their ends.</summary>
+    public void Stop()
+    {
+        isStarted = false;
+        foreach (var link in links)
+            link.Close();
+        links = [];
+    }
+
+    /// <summary>Hands over the waiting events, one of each link in turn, until there are no more or the limit is reached.</summary>
+    public void Update(int eventLimit)
+    {
+        if (!isStarted || isUpdating)
+            return;
+        isUpdating = true;
+        try
+        {
+            // A callback may add links or stop everything.
+            for (var idle = 0; eventLimit > 0 && idle < links.Length; idle++)
+            {
+                turn = (turn + 1) % links.Length;
+                if (!links[turn].Deliver(this))
+                    continue;
+                eventLimit--;
+                idle = -1;
+            }
+        }
+        finally
+        {
+            isUpdating = false;
+            if (Array.Exists(links, static link => link.IsOver))
+                links = Array.FindAll(links, static link => !link.IsOver);
+        }
+    }
+
+    /// <summary>Starts to connect; the outcome is an event. The host is an address or a name.</summary>
+    public bool Connect(string host, ushort port, TimeSpan timeout, out uint id)
+    {
+        id = 0;
+        if (!isStarted)
+            return Fail(NotStarted);
+        id = Add(new Connection(++lastId, host, port, timeout));
+        return true;
+    }
+
+    /// <summary>Connects while the caller waits, at most as long as the time-out says. No event tells the outcome.</summary>
+    public bool ConnectNow(IPAddress address, ushort port, TimeSpan timeout, out uint id)
+    {
+        id = 0;
+        if (!isStarted)
+            return Fail(NotStarted);
+        var connection = new Connection(++lastId, address.ToString(), port, timeout);
+        if (connection.WaitForOutcome() is { } error)
+            return Fail(error);
+        id = Add(connection);
+        return true;
+    }
+
+    public bool Listen(IPAddress address, ushort port, int backlog, out uint id)
+    {
+        id = 0;
+        if (!isStarted)
+            return Fail(NotStarted);
+        try
+        {
+            id = Add(new ListeningPort(++lastId, new IPEndPoint(address, port), backlog));
+            return true;
+        }
+        catch (SocketException e)
+        {
+            return Fail($"{address}:{port}: {e.Message}");
+        }
+    }
+
+    /// <summary>Any thread may send at any time, also while the owner is in one of the other calls.</summary>
+    public bool Send(uint id, ReadOnlySpan<byte> message)
+    {
+        if (message.Length > MessageStream.MaxMessageLength)
+            return Fail($"a message of {message.Length} bytes is too long to send");
+        return Find(id) is Connection connection && connection.Send(message) || Fail($"connection {id} takes no messages");
+    }
+
+    public void Disconnect(uint id) => Find(id)?.Close();
+
+    public string PeerName(uint id) => (Find(id) as Connection)?.PeerName ?? "";
+
+    public bool Fail(string error)
+    {
+        lastError = error;
+        return false;
+    }
+
+    internal void Accept(Socket connected)
+    {
+        Add(new Connection(++lastId, connected));
+        OnAccept?.Invoke();
+    }
+
+    internal void Connected(uint id, string? error, IPEndPoint peer)
+    {
+        if (error is not null)
+            lastError = error;
+        OnConnect?.Invoke(error is null, handle, id, NumberOf(peer.Address), (ushort)peer.Port);
+    }
+
+    internal void Receive(uint id, ReadOnlySpan<byte> message) => OnReceive?.Invoke(id, message);
+
+    internal void End(uint id, string reason)
+    {
+        lastError = reason;
+        OnDisconnect?.Invoke(id);
+    }
+
+    Link? Find(uint id)
+    {
+        foreach (var link in links)
+            if (link.Id == id)
+                return link;
+        return null;
+    }
+
+    uint Add(Link link)
+    {
+        links = [.. links, link];
+        return link.Id;
+    }
+}

@@ -1,0 +1,319 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using TestServer;
+using static Travix.NetManaInterface;
+
+namespace Travix.Tests;
+
+public sealed class TransportTests : IDisposable
+{
+    const int LongestMessage = 131072;
+
+    readonly GameServer server = new();
+    readonly Client client = new();
+
+    public void Dispose()
+    {
+        client.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void Messages_of_every_length_go_out_and_come_back_whole()
+    {
+        var id = client.Connect(server.Port);
+        Assert.Equal($"connected {id} 127.0.0.1:{server.Port}", client.Events.Single());
+        Assert.Equal($"127.0.0.1:{server.Port}", NetworkManager_GetPeerName(client.Handle, id));
+
+        byte[][] messages = [Message(1, 4), [], Message(2, LongestMessage), Message(3, 5), Message(4, 70_000), .. Enumerable.Range(5, 200).Select(n => Message(n, n))];
+        foreach (var message in messages)
+            Assert.True(NetworkManager_Send(client.Handle, id, message));
+        client.Until(() => client.Received.Count == messages.Length);
+        Assert.Equal(messages, server.Received);
+        Assert.Equal(messages, client.Received);
+
+        Assert.False(NetworkManager_Send(client.Handle, id, new byte[LongestMessage + 1]));
+        Assert.Contains("131073", NetworkManager_GetErrorString(client.Handle));
+        Assert.False(NetworkManager_Send(client.Handle, id + 1, Message(1, 4)));
+    }
+
+    [Fact]
+    public void Pieces_are_joined_and_a_message_that_is_too_long_is_passed_over()
+    {
+        client.Connect(server.Port);
+        client.Until(() => server.Connections == 1);
+        byte[] bytes = [.. GameServer.Framed(Message(1, 300)), .. GameServer.Framed(new byte[LongestMessage + 1]), .. GameServer.Framed(Message(2, 9))];
+        for (var sent = 0; sent < bytes.Length;)
+        {
+            var piece = sent is < 400 or > LongestMessage + 300 ? 1 : 50_000;
+            piece = Math.Min(piece, bytes.Length - sent);
+            server.PushRaw(bytes.AsSpan(sent, piece));
+            sent += piece;
+            client.Update();
+        }
+        client.Until(() => client.Received.Count == 2);
+        Assert.Equal([Message(1, 300), Message(2, 9)], client.Received);
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 255, 255, 255, 255 })]
+    [InlineData(new byte[] { (byte)'H', (byte)'T', (byte)'T', (byte)'P' })]
+    public void A_peer_that_speaks_something_else_is_left(byte[] noise)
+    {
+        var id = client.Connect(server.Port);
+        client.Until(() => server.Connections == 1);
+        server.PushRaw(noise);
+        client.Until(() => client.Events.Contains($"ended {id}"));
+        Assert.Contains("announced a message of", client.EndReason);
+    }
+
+    [Fact]
+    public void What_a_peer_sent_before_it_left_still_arrives_and_then_its_end()
+    {
+        var id = client.Connect(server.Port);
+        client.Until(() => server.Connections == 1);
+        for (var i = 0; i < 500; i++)
+            server.Push(Message(i, 1000));
+        NetworkManager_Send(client.Handle, id, Message(GameServer.CloseRequest, 4));
+        client.Until(() => client.Events.Contains($"ended {id}"));
+        Assert.Equal(500, client.Received.Count);
+        Assert.Equal("the peer closed the connection", client.EndReason);
+        Assert.False(NetworkManager_Send(client.Handle, id, Message(1, 4)));
+    }
+
+    [Fact]
+    public void An_attempt_that_fails_says_so_in_the_connect_callback_and_its_id_is_gone()
+    {
+        // Nobody accepts here, so that the third connection gets no answer.
+        using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        deaf.Bind(new IPEndPoint(IPAddress.IPv6Loopback, 0));
+        deaf.Listen(0);
+        var queue = Enumerable.Range(0, 4).Select(_ => new Socket(SocketType.Stream, ProtocolType.Tcp)).ToList();
+        queue.ForEach(socket => _ = socket.ConnectAsync(deaf.LocalEndPoint!));
+        Thread.Sleep(50);
+        var deafPort = (ushort)((IPEndPoint)deaf.LocalEndPoint!).Port;
+
+        var closedPort = FreePort();
+        Fails(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", closedPort, out var id, 0), id, "refused");
+        Fails(NetworkManager_ConnectAsynByWithDns(client.Handle, "::1", deafPort, out id, 200), id, "within 200 ms");
+        Fails(NetworkManager_ConnectAsynByWithDns(client.Handle, "no-such-host.invalid", 80, out id, 1000), id, "no-such-host.invalid");
+        Assert.False(NetworkManager_ConnectAsynByDotted(client.Handle, "localhost", closedPort, out _, 0));
+        Assert.False(NetworkManager_Connect(client.Handle, 0x7F000001, closedPort, out _, 0));
+        Assert.True(NetworkManager_Connect(client.Handle, 0x7F000001, (ushort)server.Port, out id, 0));
+        Assert.True(NetworkManager_Send(client.Handle, id, Message(1, 4)));
+        queue.ForEach(socket => socket.Dispose());
+
+        void Fails(bool started, uint id, string cause)
+        {
+            Assert.True(started);
+            client.Until(() => client.Events.Any(line => line.StartsWith($"failed {id} ")));
+            Assert.Contains(cause, NetworkManager_GetErrorString(client.Handle));
+        }
+    }
+
+    [Fact]
+    public void A_second_thread_sends_between_whole_messages_of_the_first()
+    {
+        const int Count = 3_000;
+        server.Echo = false;
+        var id = client.Connect(server.Port);
+        var heartbeat = new Thread(() => { for (var i = 0; i < Count; i++) NetworkManager_Send(client.Handle, id, Message(-i - 1, 4)); }, 256 * 1024);
+        heartbeat.Start();
+        for (var i = 0; i < Count; i++)
+        {
+            NetworkManager_Send(client.Handle, id, Message(i, 4 + i));
+            client.Update();
+        }
+        heartbeat.Join();
+        client.Until(() => server.Received.Count == 2 * Count);
+
+        var types = server.Received.ToLookup(message => BinaryPrimitives.ReadInt32LittleEndian(message) >= 0);
+        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(i, 4 + i)), types[true]);
+        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(-i - 1, 4)), types[false]);
+    }
+
+    [Fact]
+    public void Nothing_waits_for_a_peer_that_does_not_read_until_it_is_given_up()
+    {
+        using var slow = new Client();
+        var port = FreePort();
+        Assert.True(NetworkManager_Listen(slow.Handle, port, 4, out _, "127.0.0.1"));
+        var id = client.Connect(port);
+
+        // More than the system takes by itself, with the peer asleep: it all arrives once the peer wakes up.
+        const int Count = 60;
+        for (var i = 0; i < Count; i++)
+            Assert.True(NetworkManager_Send(client.Handle, id, Message(i, LongestMessage)));
+        slow.Until(() => { client.Update(); return slow.Received.Count == Count; });
+        Assert.Equal(["accepted"], slow.Events);
+        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(i, LongestMessage)), slow.Received);
+
+        for (var sent = 0; NetworkManager_Send(client.Handle, id, Message(1, LongestMessage)); sent++)
+            Assert.InRange(sent, 0, 1_000);
+        client.Until(() => client.Events.Contains($"ended {id}"));
+        Assert.Contains("stopped taking data", client.EndReason);
+    }
+
+    [Fact]
+    public void An_update_hands_over_no_more_events_than_the_limit_and_none_after_a_stop()
+    {
+        var first = client.Connect(server.Port);
+        var second = client.Connect(server.Port);
+        client.Until(() => server.Connections == 2);
+        try
+        {
+            NetworkManager_SetFrameDealCount(1);
+            server.Push(Message(1, 4));
+            server.Push(Message(2, 4));
+            Thread.Sleep(50);
+            for (var updates = 1; updates <= 4; updates++)
+            {
+                client.Update();
+                Assert.Equal(updates, client.Received.Count);
+            }
+            Assert.Equal([1, 1, 2, 2], client.Received.Select(message => (int)message[0])); // the two take turns
+        }
+        finally
+        {
+            NetworkManager_SetFrameDealCount(0);
+        }
+
+        server.Push(Message(3, 4));
+        NetworkManager_Disconnect(client.Handle, first);
+        Thread.Sleep(50);
+        client.Update();
+        Assert.Single(client.Events, line => line == $"ended {first}");
+        Assert.Equal(5, client.Received.Count); // the one that was left hears nothing more
+
+        server.Push(Message(4, 4));
+        NetworkManager_Stop(client.Handle);
+        client.Update();
+        NetworkManager_Start(client.Handle);
+        client.Update();
+        Assert.Equal(5, client.Received.Count);
+        Assert.DoesNotContain($"ended {second}", client.Events);
+    }
+
+    [Fact]
+    public void A_callback_may_end_its_own_connection_stop_everything_or_fail()
+    {
+        var id = client.Connect(server.Port);
+        client.Until(() => server.Connections == 1);
+        client.OnMessage = _ => throw new InvalidOperationException("a script's fault");
+        server.Push(Message(1, 4));
+        Assert.Throws<InvalidOperationException>(() => client.Until(() => false));
+        client.OnMessage = _ => NetworkManager_Disconnect(client.Handle, id);
+        server.Push(Message(2, 4));
+        server.Push(Message(3, 4));
+        client.Until(() => client.Events.Contains($"ended {id}"));
+        Assert.Equal([1, 2], client.Received.Select(message => (int)message[0]));
+
+        client.Connect(server.Port);
+        client.OnMessage = _ => NetworkManager_Stop(client.Handle);
+        client.Until(() => server.Connections == 1);
+        server.Push(Message(4, 4));
+        client.Until(() => client.Received.Count == 3);
+    }
+
+    [Fact]
+    public void Idle_updates_and_messages_allocate_nothing()
+    {
+        var count = 0;
+        var handle = NetworkManager_Init(0);
+        NetworkManager_RegisterCallback(handle, () => { }, (_, _) => count++, _ => { }, (_, _, _, _, _) => { });
+        NetworkManager_Start(handle);
+        Assert.True(NetworkManager_Connect(handle, 0x7F000001, (ushort)server.Port, out var id, 0));
+        var message = Message(1, 100);
+        Run(50);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(500);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000);
+        NetworkManager_Stop(handle);
+
+        void Run(int more)
+        {
+            for (var end = count + more; count < end;)
+            {
+                var last = count;
+                NetworkManager_Send(handle, id, message);
+                while (count == last)
+                    NetworkManager_Update(handle);
+            }
+        }
+    }
+
+    static ushort FreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return (ushort)((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    static byte[] Message(int type, int length)
+    {
+        var message = new byte[length];
+        for (var i = 4; i < length; i++)
+            message[i] = (byte)(type + i);
+        BinaryPrimitives.WriteInt32LittleEndian(message, type);
+        return message;
+    }
+
+    /// <summary>A manager whose callbacks write down what they hear, and complain when they are called outside an update.</summary>
+    sealed class Client : IDisposable
+    {
+        int updating;
+
+        public Client()
+        {
+            Handle = NetworkManager_Init(0);
+            NetworkManager_RegisterCallback(Handle,
+                () => Note("accepted"),
+                (id, message) => { Assert.Equal(updating, Environment.CurrentManagedThreadId); Received.Add(message.ToArray()); OnMessage?.Invoke(id); },
+                id => { EndReason = NetworkManager_GetErrorString(Handle); Note($"ended {id}"); },
+                (success, handle, id, address, port) =>
+                {
+                    Assert.Equal(Handle, handle);
+                    Note($"{(success ? "connected" : "failed")} {id} {address >> 24}.{(byte)(address >> 16)}.{(byte)(address >> 8)}.{(byte)address}:{port}");
+                });
+            NetworkManager_Start(Handle);
+        }
+
+        public int Handle { get; }
+        public List<string> Events { get; } = [];
+        public List<byte[]> Received { get; } = [];
+        public string EndReason { get; private set; } = "";
+        public Action<uint>? OnMessage { get; set; }
+
+        public uint Connect(int port)
+        {
+            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out var id, 5000));
+            Until(() => Events.Any(line => line.StartsWith($"connected {id} ")));
+            return id;
+        }
+
+        public void Update()
+        {
+            updating = Environment.CurrentManagedThreadId;
+            try { NetworkManager_Update(Handle); }
+            finally { updating = 0; }
+        }
+
+        public void Until(Func<bool> happened)
+        {
+            for (var end = DateTime.UtcNow.AddSeconds(20); !happened(); Thread.Sleep(1))
+            {
+                Assert.True(DateTime.UtcNow < end, "it did not happen");
+                Update();
+            }
+        }
+
+        public void Dispose() => NetworkManager_Stop(Handle);
+
+        void Note(string line)
+        {
+            Assert.Equal(updating, Environment.CurrentManagedThreadId);
+            Events.Add(line);
+        }
+    }
+}
