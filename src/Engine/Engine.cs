@@ -28,6 +28,7 @@ public sealed partial class Engine : IDisposable
     public ShaderLibrary Shaders { get; } = new();
     internal readonly TriggerTests Triggers = new();
     internal readonly List<AssetBundle> Bundles = [];
+    internal Action<Font>? FontTextureRebuilt;
 
     /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
     public Engine(Window window, GraphicsDevice device, Func<double> clock)

@@ -138,6 +138,7 @@ public sealed class AssetBundle : EngineObject
             loaded[at] = new WeakReference<EngineObject>(asset);
             return asset;
         }
+        catch (Exception e) when (e is ArgumentException or FormatException) { throw new InvalidDataException($"{bytes.Source}: {e.Message}", e); }
         finally { depth--; }
     }
 }

@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// </summary>
 abstract class AssetKind(string name, Type type)
 {
-    public static readonly AssetKind[] All = [new TextKind()];
+    public static readonly AssetKind[] All = [new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(), new FontKind()];
 
     /// <summary>What bundles call it.</summary>
     public string Name => name;

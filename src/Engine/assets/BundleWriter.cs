@@ -35,21 +35,24 @@ public sealed class BundleWriter(string name)
     internal int LinkTo(EngineObject? asset)
     {
         if (asset == null) return 0;
-        var address = AddressOf(asset);
+        var address = Find(asset) ?? throw new InvalidOperationException($"{name} refers to {asset}, which is in no bundle.");
         int at = links.IndexOf(address);
         if (at >= 0) return at + 1;
         links.Add(address);
         return links.Count;
     }
 
+    /// <summary>True when other assets may refer to it.</summary>
+    internal bool Knows(EngineObject asset) => Find(asset) is not null;
+
     internal void Link(BoundedWriter file, EngineObject? asset) => file.Count(LinkTo(asset));
 
-    AssetAddress AddressOf(EngineObject asset)
+    AssetAddress? Find(EngineObject asset)
     {
         foreach (var (assetName, kind, own) in assets)
             if (ReferenceEquals(own, asset)) return new AssetAddress(null, assetName, kind.Name);
         foreach (var bundle in Engine.Current.Bundles)
             if (bundle.AddressOf(asset) is { } address) return address;
-        throw new InvalidOperationException($"{name} refers to {asset}, which is in no bundle.");
+        return null;
     }
 }

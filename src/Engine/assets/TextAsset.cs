@@ -10,9 +10,3 @@ public sealed class TextAsset(string name, ReadOnlyMemory<byte> bytes) : EngineO
     /// <summary>The bytes as UTF-8.</summary>
     public string Text => Encoding.UTF8.GetString(bytes.Span);
 }
-
-sealed class TextKind() : AssetKind<TextAsset>("text")
-{
-    protected override TextAsset ReadAsset(string name, BoundedReader file, AssetBundle bundle) => new(name, file.Bytes());
-    protected override void WriteAsset(TextAsset asset, BoundedWriter file, BundleWriter bundle) => file.Bytes(asset.Bytes.Span);
-}

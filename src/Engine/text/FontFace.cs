@@ -29,6 +29,18 @@ public sealed class FontFace : IDisposable
         typeface.Dispose();
     }
 
+    /// <summary>The file that the face was read from.</summary>
+    public byte[] File
+    {
+        get
+        {
+            using var stream = typeface.OpenStream();
+            var bytes = new byte[stream.Length];
+            stream.Read(bytes, bytes.Length);
+            return bytes;
+        }
+    }
+
     public bool Has(int codePoint) => font.GetGlyph(codePoint) != 0;
 
     /// <summary>From one base line to the next.</summary>

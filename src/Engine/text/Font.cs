@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>Where a character lies, in pixels from the pen's place on the base line, y up, and on the font's texture.</summary>
+public readonly record struct CharacterInfo(
+    float Left, float Right, float Top, float Bottom, float Advance, Vector2 UvBottomLeft, Vector2 UvTopRight)
+{
+    public Vector2 UvTopLeft => new(UvBottomLeft.X, UvTopRight.Y);
+    public Vector2 UvBottomRight => new(UvTopRight.X, UvBottomLeft.Y);
+}
+
+/// <summary>
+/// A font whose characters are drawn when they are asked for. They share one growing texture: whoever keeps texture
+/// coordinates listens to <see cref="TextureRebuilt"/> and then asks again for the characters that it shows.
+/// </summary>
+public sealed class Font : EngineObject
+{
+    const int LargestSize = 1024, FirstSide = 256, LongestSide = 4096;
+
+    readonly FontFace face;
+    readonly GlyphAtlas atlas;
+    readonly Dictionary<int, Place> places = [];
+    bool telling, rebuiltWhileTelling;
+
+    /// <param name="file">A TrueType or OpenType file.</param>
+    public Font(string name, ReadOnlySpan<byte> file)
+    {
+        Name = name;
+        face = new FontFace(file, name);
+        atlas = new GlyphAtlas(name, FirstSide, LongestSide);
+        Material = new Material(Shader.Find("Text")) { Name = name, MainTexture = atlas.Texture };
+    }
+
+    /// <summary>Told, inside the request that caused it, with the font whose texture coordinates have all changed.</summary>
+    public static event Action<Font>? TextureRebuilt
+    {
+        add => Engine.Current.FontTextureRebuilt += value;
+        remove => Engine.Current.FontTextureRebuilt -= value;
+    }
+
+    /// <summary>Draws the font's characters: its main texture is the one that they share.</summary>
+    public Material Material { get; }
+    internal byte[] File => face.File;
+
+    public float LineHeight(int size) => face.LineHeight(size);
+
+    /// <summary>Makes the characters of a text ready at a size. Hot: labels ask whenever their text changes.</summary>
+    public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
+    {
+        if (size is < 1 or > LargestSize) return;
+        bool rebuilt = false, cleared = false;
+        for (int i = 0; i < text.Length; i++)
+        {
+            int key = Key(text[i], size, style);
+            if (places.ContainsKey(key)) continue;
+            var place = Draw(text[i], size, style, ref rebuilt);
+            if (place is null && !cleared && !telling)
+            {
+                // Starts over with this text alone: what else is still shown asks again when told.
+                atlas.Clear();
+                places.Clear();
+                (cleared, i) = (true, -1);
+                continue;
+            }
+            places.Add(key, place ?? Place.None);
+        }
+        if (rebuilt || cleared) Tell();
+    }
+
+    /// <summary>False for a character that the font lacks or that nobody has requested.</summary>
+    public bool TryGetCharacter(char character, int size, FontStyle style, out CharacterInfo info)
+    {
+        info = default;
+        if (!places.TryGetValue(Key(character, size, style), out var place) || place == Place.None) return false;
+        var pixel = atlas.Pixel;
+        info = new CharacterInfo(
+            place.Left, place.Left + place.Width, place.Bottom + place.Height, place.Bottom, place.Advance,
+            new Vector2(place.X, place.Y) * pixel, new Vector2(place.X + place.Width, place.Y + place.Height) * pixel);
+        return true;
+    }
+
+    internal override void End() => DestroyNow(atlas.Texture);
+
+    /// <summary>None when the texture is full and cannot grow.</summary>
+    Place? Draw(char character, int size, FontStyle style, ref bool rebuilt)
+    {
+        if (char.IsSurrogate(character) || !face.Has(character)) return Place.None;
+        var glyph = face.Draw(character, size, style);
+        int x = 0, y = 0;
+        while (glyph.Width > 0 && !atlas.TryAdd(glyph.Width, glyph.Height, glyph.Coverage, out x, out y))
+        {
+            if (!atlas.Grow()) return null;
+            rebuilt = true;
+        }
+        return new Place(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, MathF.Round(glyph.Advance));
+    }
+
+    /// <summary>Listeners request characters again, which may rebuild the texture once more: they are told until it rests.</summary>
+    void Tell()
+    {
+        rebuiltWhileTelling = telling;
+        if (telling) return;
+        telling = true;
+        do
+        {
+            rebuiltWhileTelling = false;
+            Log.Guard(this, static font => Engine.Current.FontTextureRebuilt?.Invoke(font));
+        }
+        while (rebuiltWhileTelling);
+        telling = false;
+    }
+
+    static int Key(char character, int size, FontStyle style) => (int)style << 28 | size << 16 | character;
+
+    readonly record struct Place(int X, int Y, int Left, int Bottom, int Width, int Height, float Advance)
+    {
+        public static readonly Place None = new(0, 0, 0, 0, 0, 0, -1);
+    }
+}

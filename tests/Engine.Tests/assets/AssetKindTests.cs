@@ -1,0 +1,132 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class AssetKindTests : IDisposable
+{
+    readonly Stage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    static AssetBundle Reopened(string name, params (string Name, EngineObject Asset)[] assets)
+    {
+        var writer = new BundleWriter(name);
+        foreach (var (assetName, asset) in assets) writer.Add(assetName, asset);
+        return AssetBundle.Open(writer.ToArray(), name);
+    }
+
+    static Texture Checkers()
+    {
+        var texture = new Texture(4, 2, TextureFormat.Rgb565, mipmaps: true) { Filter = FilterMode.Point, Wrap = WrapMode.Clamp, Anisotropy = 4 };
+        texture.SetPixels([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16]);
+        texture.SetPixels([1, 2, 3, 4], level: 1);
+        return texture;
+    }
+
+    const string Tinted = """
+        shader "Game/Tinted"
+        variant "Game/Tinted Clipped" CLIPPED
+        property _Tint color 1 0 0
+        fragment
+            void main() { outColor = _Tint; }
+        """;
+
+    [Fact]
+    public void A_texture_keeps_its_pixels_levels_and_sampling()
+    {
+        var read = Reopened("a", ("t", Checkers())).Load<Texture>("t")!;
+        Assert.Equal(("t", 4, 2, TextureFormat.Rgb565, 3), (read.Name, read.Width, read.Height, read.Format, read.LevelCount));
+        Assert.Equal((FilterMode.Point, WrapMode.Clamp, 4), (read.Filter, read.Wrap, read.Anisotropy));
+        Assert.Equal(16, read.GetPixels()[15]);
+        Assert.Equal([1, 2, 3, 4], read.GetPixels(1).ToArray());
+    }
+
+    [Fact]
+    public void A_mesh_keeps_every_stream_as_it_was_set()
+    {
+        var mesh = new Mesh();
+        mesh.SetStream(VertexStream.Position, [new Vector3(1, 2, 3), new(4, 5, 6), new(7, 8, 9)]);
+        mesh.SetStream(VertexStream.Normal, [new Vector3(0, 9, 0), default, default]);
+        mesh.SetStream(VertexStream.Color, [new Color32(1, 2, 3, 4), default, default]);
+        mesh.SetStream(VertexStream.Uv2, [new Vector4(1, 2, 3, 4), default, default]);
+        mesh.SetTriangles([0, 1, 2]);
+        mesh.SetTriangles([2, 1, 0], subMesh: 1);
+        mesh.Bounds = new Bounds(Vector3.One, Vector3.One * 50);
+
+        var read = Reopened("a", ("m", mesh)).Load<Mesh>("m")!;
+        Assert.Equal(mesh.Vertices, read.Vertices);
+        Assert.Equal(new Vector3(0, 9, 0), read.GetStream<Vector3>(VertexStream.Normal)[0]);
+        Assert.Equal(new Color32(1, 2, 3, 4), read.GetStream<Color32>(VertexStream.Color)[0]);
+        Assert.Equal(new Vector4(1, 2, 3, 4), read.GetStream<Vector4>(VertexStream.Uv2)[0]);
+        Assert.Equal([2, 1, 0], read.GetTriangles(1).ToArray());
+        Assert.Equal(mesh.Bounds, read.Bounds);
+    }
+
+    [Fact]
+    public void A_material_finds_its_shader_and_textures_in_other_open_bundles()
+    {
+        var shaders = Reopened("shaders", ("Tinted.shader", Shader.Parse(Tinted, "Tinted.shader", "Game/Tinted Clipped")));
+        var material = new Material(shaders.Load<Shader>("Tinted.shader")) { RenderQueue = 2500 };
+        material.Keywords.Add("LATE");
+        material.Set("_Tint", new Color(0, 1, 0));
+        material.Set("_Turn", Matrix4x4.CreateRotationX(1));
+        var own = Checkers();
+        material.Set("_Own", own);
+        var bundle = Reopened("paints", ("green", material), ("green", own));
+
+        var read = bundle.Load<Material>("green")!;
+        Assert.Same(shaders.Load<Shader>("Tinted.shader"), read.Shader);
+        Assert.Equal("Game/Tinted Clipped", read.Shader.Name);
+        Assert.Same(bundle.Load<Texture>("green"), read.GetTexture("_Own"));
+        Assert.Equal((2500, new Color(0, 1, 0)), (read.RenderQueue, read.GetColor("_Tint")));
+        Assert.Equal(Matrix4x4.CreateRotationX(1), read.GetMatrix("_Turn"));
+        Assert.Contains("LATE", read.Keywords);
+        Assert.Same(read, bundle.Main);
+    }
+
+    [Fact]
+    public void What_refers_to_a_closed_bundle_is_told_and_goes_without()
+    {
+        var textures = Reopened("textures", ("t", Checkers()));
+        var material = new Material(Shader.Find("Unlit")) { MainTexture = textures.Load<Texture>("t") };
+        var paints = Reopened("paints", ("m", material));
+        textures.Close(keepLoaded: true);
+
+        var told = new List<string>();
+        Log.Received += (text, _, _) => told.Add(text);
+        var read = paints.Load<Material>("m")!;
+        stage.Step();
+        Assert.Equal("Unlit", read.Shader.Name);
+        Assert.Contains(told, text => text.Contains("textures") && text.Contains("not open"));
+    }
+
+    [Fact]
+    public void An_asset_outside_every_bundle_cannot_be_referred_to()
+    {
+        var material = new Material(Shader.Find("Unlit")) { MainTexture = Checkers() };
+        Assert.Throws<InvalidOperationException>(() => Reopened("paints", ("m", material)));
+    }
+
+    [Fact]
+    public void Damage_in_any_kind_is_one_error()
+    {
+        var texture = Checkers();
+        var mesh = Mesh.CreateQuad();
+        var material = new Material(Shader.Find("Unlit")) { MainTexture = texture };
+        var writer = new BundleWriter("all");
+        foreach (var asset in (EngineObject[])[texture, mesh, material, Shader.Parse(Tinted, "t.shader")]) writer.Add("x", asset);
+        byte[] whole = writer.ToArray();
+
+        for (int at = 0; at < whole.Length; at++)
+            foreach (byte change in (byte[])[1, 0x10, 0x80])
+            {
+                byte[] damaged = [.. whole];
+                damaged[at] ^= change;
+                AssetBundle? bundle = null;
+                try { (bundle = AssetBundle.Open(damaged, "x")).LoadAll(); }
+                catch (InvalidDataException) { }
+                finally { bundle?.Close(keepLoaded: false); }
+            }
+    }
+}

@@ -1,0 +1,101 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class FontTests : IDisposable
+{
+    static readonly byte[] file = File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
+
+    readonly Stage stage = new();
+    readonly Font font = new("semibold", file);
+
+    public void Dispose() => stage.Dispose();
+
+    CharacterInfo Get(char character, int size = 32, FontStyle style = FontStyle.Normal)
+    {
+        Assert.True(font.TryGetCharacter(character, size, style, out var info));
+        return info;
+    }
+
+    /// <summary>The pixels that a character's texture coordinates enclose, from the bottom row up.</summary>
+    byte[] PixelsOf(CharacterInfo info)
+    {
+        var texture = font.Material.MainTexture!;
+        int x = (int)MathF.Round(info.UvBottomLeft.X * texture.Width), y = (int)MathF.Round(info.UvBottomLeft.Y * texture.Height);
+        int width = (int)(info.Right - info.Left), height = (int)(info.Top - info.Bottom);
+        var found = new List<byte>();
+        for (int row = 0; row < height; row++) found.AddRange(texture.GetPixels().Slice((y + row) * texture.Width + x, width));
+        return [.. found];
+    }
+
+    [Fact]
+    public void Requested_characters_have_a_place_a_size_and_pixels()
+    {
+        font.RequestCharacters("L中 ", 32);
+        var letter = Get('L');
+        Assert.InRange(letter.Top, 20, 28);
+        Assert.InRange(letter.Bottom, -1, 0);
+        Assert.InRange(letter.Advance, letter.Right - 1, 24);
+        Assert.InRange(Get('中').Advance, 31, 33);
+        Assert.Equal((0, 0), (Get(' ').Right, Get(' ').Top));
+        Assert.InRange(Get(' ').Advance, 5, 16);
+
+        // An L stands on its foot: its lowest full row is darker than its highest.
+        byte[] pixels = PixelsOf(letter);
+        int width = (int)(letter.Right - letter.Left);
+        Assert.True(pixels.Skip(width).Take(width).Sum(b => b) > 2 * pixels.TakeLast(2 * width).Take(width).Sum(b => b));
+    }
+
+    [Fact]
+    public void Nobody_gets_what_was_not_requested_or_is_not_in_the_font()
+    {
+        font.RequestCharacters("a\uE001\uD83D\uDE00", 32);
+        Assert.False(font.TryGetCharacter('a', 33, FontStyle.Normal, out _));
+        Assert.False(font.TryGetCharacter('a', 32, FontStyle.Bold, out _));
+        Assert.False(font.TryGetCharacter('\uE001', 32, FontStyle.Normal, out _));
+        Assert.False(font.TryGetCharacter('\uD83D', 32, FontStyle.Normal, out _));
+    }
+
+    [Fact]
+    public void A_growing_texture_is_told_once_and_keeps_every_character()
+    {
+        var told = new List<Font>();
+        Font.TextureRebuilt += told.Add;
+        font.RequestCharacters("中", 32);
+        byte[] before = PixelsOf(Get('中'));
+        Assert.Empty(told);
+
+        font.RequestCharacters(Han(400), 32);
+        Assert.Equal([font], told);
+        Assert.Equal(before, PixelsOf(Get('中')));
+    }
+
+    [Fact]
+    public void A_full_texture_starts_over_with_what_is_still_asked_for()
+    {
+        // One label shows a text all the time; others come and go until no texture could hold them all.
+        Font.TextureRebuilt += f => f.RequestCharacters("一直", 200);
+        font.RequestCharacters("一直", 200);
+        for (int i = 0; i < 6; i++)
+        {
+            string text = Han(100, from: i * 100);
+            font.RequestCharacters(text, 200);
+            Assert.All(text, character => Get(character, 200));
+            Assert.Contains(PixelsOf(Get('直', 200)), coverage => coverage == 255);
+        }
+    }
+
+    [Fact]
+    public void More_than_a_texture_holds_at_once_leaves_characters_out_and_ends()
+    {
+        font.RequestCharacters(Han(600), 400);
+        Get('一', 400);
+        Assert.False(font.TryGetCharacter((char)('一' + 599), 400, FontStyle.Normal, out _));
+    }
+
+    [Fact]
+    public void A_file_that_is_no_font_is_an_error_that_names_it() =>
+        Assert.Contains("semibold", Assert.Throws<InvalidDataException>(() => new Font("semibold", "no font"u8)).Message);
+
+    static string Han(int count, int from = 0) => string.Concat(Enumerable.Range('一' + from, count).Select(code => (char)code));
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Takes the values of one line from left to right: first those that must be there, then options, which are a word and
+/// its values in any order. <see cref="End"/> tells what nobody has taken.
+/// </summary>
+sealed class Words(SourceLine line, Palette palette)
+{
+    int next;
+
+    public bool More => next < line.Values.Length;
+
+    public string Text(string what) => More ? line.Values[next++] : throw line.Error($"'{line.Key}' lacks {what}");
+
+    /// <summary>The bytes of another source, named by its path below the folder of sources.</summary>
+    public byte[] File(Workshop workshop)
+    {
+        string path = Text("a file");
+        return workshop.Exists(path) ? workshop.Read(path) : throw line.Error($"there is no file '{path}'");
+    }
+
+    public float Number(string what)
+    {
+        string word = Text(what);
+        return float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)
+            ? number : throw line.Error($"{what} must be a number, not '{word}'");
+    }
+
+    public int Whole(string what, int lowest, int highest)
+    {
+        string word = Text(what);
+        return int.TryParse(word, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) && number >= lowest && number <= highest
+            ? number : throw line.Error($"{what} must be a whole number from {lowest} to {highest}, not '{word}'");
+    }
+
+    public Color32 Color(string what)
+    {
+        string word = Text(what);
+        return palette.Find(word) ?? throw line.Error($"{what} must be six or eight hex digits or a name of the palette, not '{word}'");
+    }
+
+    public Vector2 Pair(string what) => new(Number(what), Number(what));
+    public Vector3 Triple(string what) => new(Number(what), Number(what), Number(what));
+
+    /// <summary>True when the next word is this option; its values follow.</summary>
+    public bool Option(string name)
+    {
+        if (!More || line.Values[next] != name) return false;
+        next++;
+        return true;
+    }
+
+    public SourceError Error(string cause) => line.Error(cause);
+
+    public void End()
+    {
+        if (More) throw line.Error($"'{line.Values[next]}' is not expected here");
+    }
+}
