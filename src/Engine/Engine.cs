@@ -16,6 +16,7 @@ public sealed partial class Engine : IDisposable
     internal readonly InputState Input = new();
     internal readonly ApplicationState Application = new();
     internal readonly LogListeners LogListeners = new();
+    internal readonly PreferenceFile Preferences;
     internal int QualityLevel, PixelLightCount = 2;
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();
@@ -34,6 +35,7 @@ public sealed partial class Engine : IDisposable
     public Engine(Window window, GraphicsDevice device, Func<double> clock)
     {
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
+        Preferences = new(Application);
         Current = this;
     }
 
@@ -42,6 +44,7 @@ public sealed partial class Engine : IDisposable
     {
         Application.TellQuit();
         while (Roots.Count > 0) EngineObject.DestroyNow(Roots[^1].GameObject);
+        Preferences.SaveInBackground();
         Device.Dispose();
         Window.Dispose();
     }

@@ -1,6 +1,8 @@
 namespace EbonEngine;
 
-/// <summary>A fresh engine without a window, on a clock that only <see cref="Step"/> moves.</summary>
+/// <summary>
+/// A fresh engine without a window, on a clock that only <see cref="Step"/> moves, with folders of its own that go with it.
+/// </summary>
 public sealed class Stage : IDisposable
 {
     double seconds;
@@ -9,7 +11,12 @@ public sealed class Stage : IDisposable
     public Engine Engine { get; }
     public IReadOnlyList<RecordedDraw> Draws => device.LastFrame;
 
-    public Stage() => Engine = new Engine(Window, device, () => seconds);
+    public Stage()
+    {
+        Engine = new Engine(Window, device, () => seconds);
+        string files = Path.Combine(Path.GetTempPath(), "stage-" + Guid.NewGuid().ToString("N"));
+        Application.Folders = new(files, Path.Combine(files, "writable"), Path.Combine(files, "package"), Path.Combine(files, "cache"));
+    }
 
     public void Step(int frames = 1, double delta = 1 / 30.0)
     {
@@ -20,5 +27,10 @@ public sealed class Stage : IDisposable
         }
     }
 
-    public void Dispose() => Engine.Dispose();
+    public void Dispose()
+    {
+        string files = Engine.Application.Folders.Data;
+        Engine.Dispose();
+        if (Directory.Exists(files)) Directory.Delete(files, recursive: true);
+    }
 }

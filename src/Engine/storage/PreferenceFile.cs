@@ -1,0 +1,80 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace EbonEngine;
+
+/// <summary>
+/// The preferences, in memory and as one JSON file of texts. A new version is written beside the old one and takes its
+/// place when it is complete.
+/// </summary>
+sealed class PreferenceFile(ApplicationState application)
+{
+    static readonly JsonSerializerOptions format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    readonly Lock writing = new(), reading = new();
+    Dictionary<string, string>? values;
+    int version, savedVersion;
+    bool saveDue;
+
+    string Path => System.IO.Path.Combine(application.Folders.Writable, "preferences.json");
+
+    public string? Get(string key)
+    {
+        lock (reading) return (values ??= Load()).GetValueOrDefault(key);
+    }
+
+    /// <summary>No value removes the key.</summary>
+    public void Set(string key, string? value)
+    {
+        lock (reading)
+        {
+            values ??= Load();
+            if (values.GetValueOrDefault(key) == value) return;
+            if (value is null) values.Remove(key); else values[key] = value;
+            version++;
+            if (saveDue) return;
+            saveDue = true;
+        }
+        ThreadPool.UnsafeQueueUserWorkItem(static file => file.SaveInBackground(), this, preferLocal: false);
+    }
+
+    public void Save()
+    {
+        lock (writing)
+        {
+            byte[] text;
+            int saving;
+            lock (reading)
+            {
+                saveDue = false;
+                if (version == savedVersion) return;
+                (text, saving) = (JsonSerializer.SerializeToUtf8Bytes(values, format), version);
+            }
+            Directory.CreateDirectory(application.Folders.Writable);
+            using (var file = new FileStream(Path + ".new", FileMode.Create, FileAccess.Write))
+            {
+                file.Write(text);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(Path + ".new", Path, overwrite: true);
+            savedVersion = saving;
+        }
+    }
+
+    public void SaveInBackground()
+    {
+        try { Save(); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"The preferences were not saved: {e.Message}"); }
+    }
+
+    Dictionary<string, string> Load()
+    {
+        try { return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path)) ?? []; }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return []; }
+        catch (JsonException e)
+        {
+            Log.Warning($"The preferences are damaged and start anew; the old file is kept as {Path}.damaged: {e.Message}");
+            File.Move(Path, Path + ".damaged", overwrite: true);
+            return [];
+        }
+    }
+}

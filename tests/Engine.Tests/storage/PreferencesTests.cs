@@ -1,0 +1,56 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class PreferencesTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+    string File => Path.Combine(Application.Folders.Writable, "preferences.json");
+
+    /// <summary>The next run of the program, on the same files.</summary>
+    static EbonEngine.Engine Restart()
+    {
+        var folders = Application.Folders;
+        var next = new EbonEngine.Engine(new HiddenWindow(8, 8), new RecordingDevice(), () => 0);
+        Application.Folders = folders;
+        return next;
+    }
+
+    [Fact]
+    public void Values_of_each_kind_are_there_in_the_next_run()
+    {
+        Preferences.SetText("Language", "中文 \"quoted\"\n");
+        Preferences.SetInt("count", int.MinValue);
+        Preferences.SetFloat("volume", 0.1f);
+        Preferences.SetText("gone", "");
+        Preferences.Delete("gone");
+        Preferences.Save();
+        using var next = Restart();
+        Assert.Equal(("中文 \"quoted\"\n", int.MinValue, 0.1f), (Preferences.GetText("Language"), Preferences.GetInt("count"), Preferences.GetFloat("volume")));
+        Assert.Equal((false, "x", 7), (Preferences.Has("gone"), Preferences.GetText("gone", "x"), Preferences.GetInt("Language", 7)));
+    }
+
+    [Fact]
+    public void A_change_reaches_the_disk_without_being_saved()
+    {
+        for (int i = 0; i <= 500; i++) Preferences.SetInt("last", i);
+        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File) && System.IO.File.ReadAllText(File).Contains("\"500\""), 5000));
+    }
+
+    [Fact]
+    public void A_save_cut_short_leaves_the_old_file_and_a_damaged_one_is_kept_aside()
+    {
+        Preferences.SetInt("a", 1);
+        Preferences.Save();
+        System.IO.File.WriteAllText(File + ".new", "{ \"a\": ");
+        using (Restart()) Assert.Equal(1, Preferences.GetInt("a"));
+
+        System.IO.File.WriteAllText(File, "{ \"a\": ");
+        using var next = Restart();
+        Assert.False(Preferences.Has("a"));
+        Preferences.SetInt("a", 2);
+        Preferences.Save();
+        Assert.True(System.IO.File.Exists(File + ".damaged"));
+    }
+}
