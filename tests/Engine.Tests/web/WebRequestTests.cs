@@ -1,0 +1,84 @@
+using System.Text;
+using EbonEngine;
+using TestServer;
+using WebRequest = EbonEngine.WebRequest;
+
+namespace Engine.Tests;
+
+public sealed class WebRequestTests : IDisposable
+{
+    readonly WebServer server = new();
+    public void Dispose() => server.Dispose();
+
+    static WebRequest Finish(WebRequest request)
+    {
+        Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
+        return request;
+    }
+
+    [Fact]
+    public void An_answer_is_read_as_bytes_and_text()
+    {
+        server.Answer("/hello", WebReply.Text("\uFEFF你好"));
+        var request = Finish(WebRequest.Get(server.Url + "/hello?a=1"));
+        Assert.Equal((null, "你好", server.Url + "/hello?a=1"), (request.Error, request.Text, request.Address));
+        Assert.Equal(9, request.Bytes.Length);
+    }
+
+    [Fact]
+    public void What_goes_wrong_is_an_error_text()
+    {
+        using var untrusted = new WebServer(secure: true);
+        untrusted.Put("/file", [1]);
+        var missing = Finish(WebRequest.Get(server.Url + "/missing"));
+        Assert.Equal(("404 Error", "not found"), (missing.Error, missing.Text));
+        string nobody = "http://127.0.0.1:1/", nothing = "no address at all", noFile = "file:///no/such/file";
+        foreach (string address in new[] { nobody, nothing, noFile, untrusted.Url + "/file" })
+        {
+            var failed = Finish(WebRequest.Get(address));
+            Assert.False(string.IsNullOrEmpty(failed.Error), address);
+            Assert.Empty(failed.Bytes);
+        }
+    }
+
+    [Fact]
+    public void Files_are_read_by_path_and_by_address()
+    {
+        string file = Path.Combine(Path.GetTempPath(), $"a b%20{Guid.NewGuid():N}.txt");
+        File.WriteAllText(file, "text");
+        try
+        {
+            foreach (string address in new[] { file, "file://" + file, "file:///" + file, new Uri(file).AbsoluteUri })
+                Assert.Equal((null, "text"), (Finish(WebRequest.Get(address)).Error, Finish(WebRequest.Get(address)).Text));
+        }
+        finally { File.Delete(file); }
+    }
+
+    [Fact]
+    public void Forms_are_posted_in_order_and_in_parts_when_they_hold_bytes()
+    {
+        server.Answer("/form", WebReply.Text("thanks"));
+        var form = new WebForm();
+        form.Add("game", "a&b=ü");
+        Assert.Equal("thanks", Finish(WebRequest.Post(server.Url + "/form", form)).Text);
+        Assert.Equal("a&b=ü", server.Requests[^1].Form["game"]);
+
+        form.Add("clientLog", [0, 13, 10, 45, 45]);
+        form.Add("my\"File", Encoding.UTF8.GetBytes("x"), "head.jpg", "image/jpg");
+        Finish(WebRequest.Post(server.Url + "/form", form));
+        Assert.Equal(
+            [("game", null, null), ("clientLog", "clientLog.dat", "application/octet-stream"), ("my%22File", "head.jpg", "image/jpg")],
+            server.Requests[^1].Parts.Select(part => (part.Name, part.FileName, part.ContentType)));
+        Assert.Equal([0, 13, 10, 45, 45], server.Requests[^1].Parts[1].Content);
+    }
+
+    [Fact]
+    public void A_request_that_is_disposed_of_ends_at_once()
+    {
+        server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
+        var request = WebRequest.Get(server.Url + "/slow");
+        Assert.False(request.Done);
+        request.Dispose();
+        Assert.NotNull(Finish(request).Error);
+    }
+}
