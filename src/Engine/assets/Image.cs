@@ -33,6 +33,19 @@ public sealed class Image(int width, int height)
         return image;
     }
 
+    /// <summary>A copy of that size, smooth in both directions.</summary>
+    public unsafe Image Scale(int width, int height)
+    {
+        var scaled = new Image(width, height);
+        fixed (byte* from = Pixels, to = scaled.Pixels)
+        {
+            using var source = new SKPixmap(InfoOf(Width, Height), (nint)from);
+            using var target = new SKPixmap(InfoOf(width, height), (nint)to);
+            source.ScalePixels(target, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+        return scaled;
+    }
+
     public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, 100);
 
     /// <summary>Transparency is dropped: the colours are kept as they are.</summary>

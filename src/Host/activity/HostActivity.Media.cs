@@ -1,0 +1,84 @@
+using EbonEngine;
+
+namespace Host;
+
+public sealed partial class HostActivity
+{
+    readonly VoiceRecorder recorder;
+    readonly Reminders reminders;
+
+    void AnswerForVoice()
+    {
+        // Nothing here turns speech into text. The service whose settings came last hears of it, in its own form.
+        (string Operation, string Text) failure = ("SpeechVoiceHelper_OnVoiceFinish", "error");
+        Answer("setChatKey", (string _) => { failure = ("ChatVoiceHelper_OnVoiceFinish", ""); });
+        Answer("VoiceSetPath", (string _) => { failure = ("SpeechVoiceHelper_OnVoiceFinish", "error"); });
+        Answer("SetVoiceUseCompactCodec", (bool _) => { });
+        Answer("VoiceStart", () => Send(failure.Operation, failure.Text));
+        Answer("VoiceStop", () => { });
+        Answer("VoiceCancel", () => { });
+
+        Answer("startRecord", recorder.Record);
+        Answer("stopRecord", recorder.Stop);
+        Answer("playRecord", recorder.Play);
+        Answer("endRecord", recorder.End);
+    }
+
+    void AnswerForReminders()
+    {
+        Answer("readyForNotificationService", () => { });
+        Answer("scheduleNotification", (int id, int delayMinutes, string title, string content, int periodMinutes) =>
+            reminders.Set(id, delayMinutes, title, content, periodMinutes));
+        Answer("unscheduleNotification", reminders.Cancel);
+        Answer("unscheduleAllNotifications", reminders.CancelAll);
+    }
+
+    void AnswerForMedia()
+    {
+        Answer("openPhotoLibrary", () => desktop.PickPicture(file => Send("ImagePicker_OnPickFinish", file ?? "")));
+        // No camera: no picture.
+        Answer("openCamera", () => Send("ImagePicker_OnPickFinish", ""));
+        Answer("resizeJpegImage", Pictures.Shrink);
+        Answer("updatePhoto", (string file) => Pictures.AddToLibrary(file));
+
+        // A desktop does not know where it is.
+        Answer("startUpdatingLocation", () => { });
+        Answer("stopUpdatingLocation", () => { });
+        Answer("isPendingUpdate", () => false);
+        Answer("setPendingUpdate", (bool _) => { });
+        Answer("getLatitude", () => 0.0);
+        Answer("getLongitude", () => 0.0);
+        Answer("calcGPSDistance", MetresBetween);
+
+        // There is no decoder: every video fails, and says so until the next one is opened.
+        const int none = 0, error = 3;
+        int state = none;
+        Answer("openvideo", (string _) => { state = error; });
+        Answer("getVideoState", () => state);
+        Answer("PauseVideo", () => { });
+        Answer("ResumeVideo", () => { });
+
+        SoftKeyboard? keyboard = null;
+        Answer("showSoftInput", (string text, int _, bool _, bool _, bool secure, bool _, string _, int _) =>
+        {
+            keyboard = SoftKeyboard.Open(text, secure);
+        });
+        Answer("hostkeyboardIsActive", () => keyboard is { Active: true });
+        Answer("hostkeyboardSetActive", (bool active) => { if (keyboard is not null) keyboard.Active = active; });
+        Answer("hostkeyboardIsDone", () => keyboard is { Done: true });
+        Answer("hostkeyboardGetText", () => keyboard?.Text ?? "");
+        Answer("hostkeyboardSetText", (string text) => { if (keyboard is not null) keyboard.Text = text; });
+        // The keys lie on the desk, not on the screen.
+        Answer("hostKeyboardGetHeight", () => 0);
+    }
+
+    /// <summary>Along the earth's surface, between two places in degrees.</summary>
+    static double MetresBetween(float latitude, float longitude, float otherLatitude, float otherLongitude)
+    {
+        const double earthRadius = 6_371_000;
+        double north = double.DegreesToRadians(otherLatitude - (double)latitude), east = double.DegreesToRadians(otherLongitude - (double)longitude);
+        double half = Math.Pow(Math.Sin(north / 2), 2)
+            + Math.Cos(double.DegreesToRadians(latitude)) * Math.Cos(double.DegreesToRadians(otherLatitude)) * Math.Pow(Math.Sin(east / 2), 2);
+        return 2 * earthRadius * Math.Asin(Math.Min(1, Math.Sqrt(half)));
+    }
+}

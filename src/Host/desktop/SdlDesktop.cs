@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using EbonEngine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Host;
+
+/// <summary>The real desktop: the window system's own dialogs, and its programs for links and notifications.</summary>
+public sealed unsafe class SdlDesktop : IDesktop
+{
+    static SDL_Window* Window
+    {
+        get { using var windows = SDL_GetWindows(); return windows is { Count: > 0 } ? windows[0] : null; }
+    }
+
+    public int Ask(string title, string text, params string[] buttons)
+    {
+        var texts = new List<nint>();
+        byte* Utf8(string value)
+        {
+            texts.Add(Marshal.StringToCoTaskMemUTF8(value));
+            return (byte*)texts[^1];
+        }
+
+        int last = buttons.Length - 1;
+        var options = stackalloc SDL_MessageBoxButtonData[buttons.Length];
+        for (int i = 0; i < buttons.Length; i++)
+        {
+            SDL_MessageBoxButtonFlags keys = 0;
+            if (i == 0) keys |= SDL_MessageBoxButtonFlags.SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT;
+            if (i == last) keys |= SDL_MessageBoxButtonFlags.SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT;
+            options[i] = new() { buttonID = i, text = Utf8(buttons[i]), flags = keys };
+        }
+        var question = new SDL_MessageBoxData
+        {
+            flags = SDL_MessageBoxFlags.SDL_MESSAGEBOX_BUTTONS_LEFT_TO_RIGHT,
+            window = Window, title = Utf8(title), message = Utf8(text), numbuttons = buttons.Length, buttons = options,
+        };
+        int chosen = last;
+        if (!SDL_ShowMessageBox(&question, &chosen)) Log.Warning($"nobody could be asked \"{text}\": {SDL_GetError()}");
+        texts.ForEach(Marshal.FreeCoTaskMem);
+        return chosen < 0 ? last : chosen;
+    }
+
+    // The system reads the filter after the call has returned.
+    static readonly SDL_DialogFileFilter* pictures = MakeFilter();
+
+    static SDL_DialogFileFilter* MakeFilter()
+    {
+        var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
+        filter->name = (byte*)Marshal.StringToCoTaskMemUTF8("JPEG, PNG");
+        filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8("jpg;jpeg;png");
+        return filter;
+    }
+
+    public void PickPicture(Action<string?> picked) =>
+        SDL_ShowOpenFileDialog(&OnPicked, GCHandle.ToIntPtr(GCHandle.Alloc(picked)), Window, pictures, 1, (byte*)null, false);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void OnPicked(nint picked, byte** files, int filter)
+    {
+        var handle = GCHandle.FromIntPtr(picked);
+        var tell = (Action<string?>)handle.Target!;
+        handle.Free();
+        if (files is null) Log.Warning($"no picture could be chosen: {SDL_GetError()}");
+        tell(files is null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+    }
+
+    public void OpenLink(Uri address)
+    {
+        if (!SDL_OpenURL(address.AbsoluteUri)) Log.Warning($"no browser could be opened: {SDL_GetError()}");
+    }
+
+    public void Notify(string title, string text)
+    {
+        try { using var _ = Process.Start("notify-send", ["--", title, text]); }
+        catch (System.ComponentModel.Win32Exception) { Log.Info($"{title}: {text}"); }
+    }
+
+    public void ShowBusy(string? text)
+    {
+        SDL_SetWindowTitle(Window, text is null ? Application.ProductName : $"{Application.ProductName} - {text}");
+    }
+
+    public void StartAgain()
+    {
+        var command = Environment.GetCommandLineArgs();
+        // Started through the runtime's own program, the first word is the assembly that it runs.
+        bool direct = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
+        using var _ = Process.Start(Environment.ProcessPath!, direct ? command[1..] : command);
+    }
+}

@@ -1,0 +1,135 @@
+using System.Runtime.InteropServices;
+using EbonEngine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Host;
+
+/// <summary>
+/// Records the microphone into files of one channel, and plays them. While it records it tells the level, 0 to 100. At the
+/// end it tells the file and its length in seconds, joined by "@": "error@0" when nothing was heard.
+/// </summary>
+sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
+{
+    const int Rate = 16000, MaxSeconds = 60;
+
+    readonly List<short> samples = [];
+    string records = "";
+    SDL_AudioStream* microphone, speaker;
+
+    /// <param name="persistentFolder">Records lie in its folder "record", new ones in "local" there.</param>
+    public void Record(string persistentFolder)
+    {
+        Close(ref microphone);
+        samples.Clear();
+        records = Path.Combine(persistentFolder, "record");
+        microphone = Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, new() { format = SDL_AUDIO_S16, channels = 1, freq = Rate });
+        if (microphone is null) Finish("error@0");
+    }
+
+    /// <summary>Takes over what has been heard since the last call. A record that nobody stops ends after a minute.</summary>
+    public void Listen()
+    {
+        if (microphone is null) return;
+        Take();
+        if (samples.Count >= Rate * MaxSeconds) Stop();
+    }
+
+    public void Stop()
+    {
+        if (microphone is null) return;
+        Take();
+        Close(ref microphone);
+        if (samples.Count == 0) { Finish("error@0"); return; }
+
+        string name = $"local/{DateTime.Now:yyyyMMdd_HHmmss_fff}.wav", file = Path.Combine(records, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        Save(file);
+        Finish($"{name}@{(samples.Count + Rate - 1) / Rate}");
+    }
+
+    public void Play(string record, string persistentFolder)
+    {
+        Close(ref speaker);
+        SDL_AudioSpec format;
+        byte* sound = null;
+        uint length;
+        if (new FileTree(Path.Combine(persistentFolder, "record")).Find(record) is not { } file || !SDL_LoadWAV(file, &format, &sound, &length))
+        {
+            Log.Warning($"the record {record} cannot be played");
+            return;
+        }
+        speaker = Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, format);
+        if (speaker is not null)
+        {
+            SDL_PutAudioStreamData(speaker, (nint)sound, (int)length);
+            SDL_FlushAudioStream(speaker);
+        }
+        SDL_free(sound);
+    }
+
+    /// <summary>Silence: nothing plays, and a record under way is dropped.</summary>
+    public void End()
+    {
+        Close(ref microphone);
+        Close(ref speaker);
+    }
+
+    public void Dispose() => End();
+
+    void Finish(string result) => tell("SoundRecorderHelper_OnRecordFinish", result);
+
+    void Take()
+    {
+        var buffer = stackalloc short[Rate / 10];
+        int bytes;
+        while ((bytes = SDL_GetAudioStreamData(microphone, (nint)buffer, Rate / 10 * sizeof(short))) > 0)
+        {
+            var heard = new ReadOnlySpan<short>(buffer, bytes / sizeof(short));
+            samples.AddRange(heard);
+            int loudest = 0;
+            foreach (short sample in heard) loudest = Math.Max(loudest, Math.Abs((int)sample));
+            tell("SoundRecorderHelper_VolumeChanged", (loudest * 100 / short.MaxValue).ToString());
+        }
+    }
+
+    void Save(string path)
+    {
+        using var file = new BinaryWriter(File.Create(path));
+        int length = samples.Count * sizeof(short);
+        file.Write("RIFF"u8);
+        file.Write(36 + length);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)1);
+        file.Write(Rate);
+        file.Write(Rate * sizeof(short));
+        file.Write((short)sizeof(short));
+        file.Write((short)16);
+        file.Write("data"u8);
+        file.Write(length);
+        file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)));
+    }
+
+    static SDL_AudioStream* Open(SDL_AudioDeviceID device, SDL_AudioSpec format)
+    {
+        SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        var stream = SDL_OpenAudioDeviceStream(device, &format, null, 0);
+        if (stream is not null) SDL_ResumeAudioStreamDevice(stream);
+        else
+        {
+            Log.Warning($"no sound device: {SDL_GetError()}");
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
+        return stream;
+    }
+
+    static void Close(ref SDL_AudioStream* stream)
+    {
+        if (stream is null) return;
+        SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        stream = null;
+    }
+}

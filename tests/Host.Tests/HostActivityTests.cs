@@ -1,0 +1,179 @@
+using System.Reflection;
+using Client.Platform;
+using EbonEngine;
+
+namespace Host.Tests;
+
+public sealed class HostActivityTests : IDisposable
+{
+    readonly TestHost host = new();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_client_and_the_host_agree_on_every_name_and_type_of_their_bridge()
+    {
+        host.Choice = 1;
+        foreach (var operation in typeof(Ebon3DHelper).GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
+        {
+            var arguments = operation.GetParameters().Select(parameter => parameter.ParameterType == typeof(bool) ? false : (object)"none");
+            if (operation.Name != nameof(Ebon3DHelper.UpdateLibrary)) operation.Invoke(null, [.. arguments]);
+        }
+    }
+
+    [Theory]
+    [InlineData(null, "OpenPay", 1, 2, 3, 4, 5, 6, "id", "name", "server", "gold", 1.5f, "role", "", "", "", "")]
+    [InlineData(null, "setUserInfo", 1, 2, 3, "id", "name", "server", "role", 4, "")]
+    [InlineData(null, "SendStatistic", "type", "msg")]
+    [InlineData(null, "OpenUserPanel")]
+    [InlineData(typeof(string), "CallPlatformFunc", "SetLight", "0.2", "")]
+    [InlineData(null, "readyForNotificationService")]
+    [InlineData(null, "unscheduleAllNotifications")]
+    [InlineData(null, "VoiceStop")]
+    [InlineData(null, "VoiceCancel")]
+    [InlineData(null, "SetVoiceUseCompactCodec", true)]
+    [InlineData(null, "startUpdatingLocation")]
+    [InlineData(null, "stopUpdatingLocation")]
+    [InlineData(null, "setPendingUpdate", false)]
+    [InlineData(typeof(bool), "isPendingUpdate")]
+    [InlineData(typeof(double), "getLatitude")]
+    [InlineData(typeof(double), "getLongitude")]
+    [InlineData(null, "PauseVideo")]
+    [InlineData(null, "ResumeVideo")]
+    [InlineData(typeof(int), "IsOpenObb")]
+    [InlineData(typeof(int), "hostKeyboardGetHeight")]
+    public void It_answers_what_the_media_and_platform_services_ask(Type? result, string method, params object[] arguments) =>
+        Assert.Equal(result, host.Activity.Call(method, arguments)?.GetType());
+
+    [Fact]
+    public void A_wrong_name_or_argument_is_an_error_that_says_so()
+    {
+        Assert.Contains("getDpi", Assert.Throws<MissingMethodException>(() => HostBridge.Call<int>("getDpi")).Message);
+        Assert.Contains("scheduleNotification takes (Int32, Int32, String, String, Int32), not (Int32, Single)",
+            Assert.Throws<ArgumentException>(() => HostBridge.Call("scheduleNotification", 1, 2f)).Message);
+        Assert.Contains("getDPI answers Int32", Assert.Throws<InvalidCastException>(() => HostBridge.Call<string>("getDPI")).Message);
+        host.Activity.Answer("getDPI", int () => throw new IOException("no screen"));
+        Assert.Throws<IOException>(() => Ebon3DHelper.getDPI());
+    }
+
+    [Fact]
+    public void Memory_comes_as_mebibytes_and_some_answers_never_change()
+    {
+        host.Activity.Answer("getNativeHeapAllocateSize", () => 1_572_864L);
+        Assert.Equal(1.5f, Ebon3DHelper.getNativeHeapAllocateSize());
+        Assert.True(Ebon3DHelper.memory_vail > 1);
+
+        HostBridge.Activity = null;
+        Assert.Equal((true, false, false, false, "android"), (Ebon3DHelper.isWifiConnected(), Ebon3DHelper.is2GConnected(),
+            Ebon3DHelper.is3GConnected(), Ebon3DHelper.is4GConnected(), Ebon3DHelper.getDeviceSystemInfo()));
+        Assert.Equal((0, "", null), (Ebon3DHelper.getDPI(), Ebon3DHelper.getPackageName(), Ebon3DHelper.GetPakFiles("x")));
+    }
+
+    [Fact]
+    public void Packed_files_are_read_listed_and_copied_out_but_nothing_outside_the_two_folders()
+    {
+        host.Put("scriptspak/android/b.pak", "two");
+        host.Put("scriptspak/android/a.pak", "one");
+        File.WriteAllText(Path.Combine(Application.Folders.Data, "secret"), "secret");
+
+        Assert.Equal("two"u8, Ebon3DHelper.readBytesFromAssets("scriptspak/android/b.pak")!);
+        Assert.Equal(["a.pak", "b.pak"], Ebon3DHelper.GetPakFiles("scriptspak/android/")!);
+        Assert.True(Ebon3DHelper.ExportResourceFile2OtherPath("scriptspak/android/a.pak", "scriptspak_source/android/a.pak", true));
+        Assert.Equal("one", File.ReadAllText(Path.Combine(Application.Folders.Writable, "scriptspak_source/android/a.pak")));
+        Assert.True(Ebon3DHelper.ExportResourceDirectory("scriptspak", false));
+        Assert.Equal(2, Directory.GetFiles(Path.Combine(Application.Folders.Writable, "scriptspak/android")).Length);
+
+        Assert.Null(Ebon3DHelper.readBytesFromAssets("none"));
+        Assert.Null(Ebon3DHelper.GetPakFiles("none"));
+        Assert.Null(Ebon3DHelper.readBytesFromAssets("../data/secret"));
+        Assert.Null(Ebon3DHelper.readBytesFromAssets(Path.Combine(Application.Folders.Data, "secret")));
+        Assert.False(Ebon3DHelper.ExportResourceFile2OtherPath("scriptspak/android/a.pak", "../data/secret", true));
+    }
+
+    [Theory]
+    [InlineData("https://example.com/a?b=1", true)]
+    [InlineData("http://127.0.0.1/", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("--help", false)]
+    [InlineData("example.com; ls", false)]
+    public void Only_web_addresses_are_opened(string link, bool opened)
+    {
+        Ebon3DHelper.jumpToLink(link);
+        Ebon3DHelper.popUpdateAlertView("Update", "Now?", "Yes", "No", link);
+        Assert.Equal(opened ? [$"open {link}", "Now? [Yes|No]", $"open {link}"] : ["Now? [Yes|No]"], host.Shown);
+    }
+
+    [Fact]
+    public void A_login_is_local_and_asks_the_player_unless_a_result_is_set()
+    {
+        HostBridge.Call("OpenLogin");
+        host.Choice = 1;
+        HostBridge.Call("OpenStoreLogin", 2);
+        Assert.Equal(2, host.Shown.Count);
+        Assert.Collection(host.Messages(),
+            message => { Assert.Equal("LoginResult", message.Operation); Assert.StartsWith("local@", message.Text); },
+            message => Assert.Equal(new("LoginResult", "error"), message));
+
+        using var settled = new TestHost(new HostSettings { LoginResult = "tester" });
+        HostBridge.Call("OpenLogin");
+        Assert.Equal([new("LoginResult", "tester")], settled.Messages());
+        Assert.Empty(settled.Shown);
+    }
+
+    [Fact]
+    public void What_a_desktop_lacks_is_refused_where_scripts_wait_for_an_answer()
+    {
+        HostBridge.Call("OpenPay", 1, 2, 3, 4, 5, 6, "id", "name", "server", "gold", 1f, "role", "", "", "", "");
+        HostBridge.Call("VoiceStart");
+        HostBridge.Call("setChatKey", "key");
+        HostBridge.Call("VoiceStart");
+        HostBridge.Call("openCamera");
+        Assert.Equal(["CallScriptFunc error@OpenPay", "SpeechVoiceHelper_OnVoiceFinish error", "ChatVoiceHelper_OnVoiceFinish ", "ImagePicker_OnPickFinish "],
+            host.Messages().Select(message => $"{message.Operation} {string.Join('@', message.Text.Split('@').Take(2))}"));
+        Assert.Contains("Nothing was charged", host.Shown[0]);
+
+        Assert.Equal(0, HostBridge.Call<int>("getVideoState"));
+        HostBridge.Call("openvideo", "a.mp4");
+        Assert.Equal(3, HostBridge.Call<int>("getVideoState"));
+    }
+
+    [Fact]
+    public void The_window_tells_its_visible_part_and_the_plug_in_loader_finds_no_class()
+    {
+        var view = (IHostObject)((IHostObject)host.Activity.Call("getWindow")!).Call("getDecorView")!;
+        var area = host.Activity.Create("android.graphics.Rect");
+        view.Call("getWindowVisibleDisplayFrame", area);
+        Assert.Equal((view.Call("getWidth"), view.Call("getHeight")), (area.Get("right"), area.Get("bottom")));
+
+        var loader = host.Activity.Create("dalvik.system.DexClassLoader", "plugin", "cache", null, host.Activity.Call("getClassLoader"));
+        Assert.Null(loader.Call("loadClass", "com.example.Capture"));
+    }
+
+    [Fact]
+    public void A_restart_begins_when_the_program_has_ended()
+    {
+        Ebon3DHelper.restartApp();
+        Assert.True(host.Stage.Window.Closed);
+        Assert.Empty(host.Shown);
+        host.Activity.Dispose();
+        Assert.Equal(["start again"], host.Shown);
+    }
+
+    [Fact]
+    public void The_system_keyboard_types_into_the_host_s_text()
+    {
+        HostBridge.Call("showSoftInput", "ab", 0, false, false, false, false, "", 0);
+        host.Stage.Window.Type("c\n");
+        host.Stage.Step();
+        Assert.Equal(("abc", true, false), (HostBridge.Call<string>("hostkeyboardGetText"),
+            HostBridge.Call<bool>("hostkeyboardIsDone"), HostBridge.Call<bool>("hostkeyboardIsActive")));
+    }
+
+    [Fact]
+    public void Distances_are_metres_along_the_earth()
+    {
+        double distance = HostBridge.Call<double>("calcGPSDistance", 52.52f, 13.405f, 48.8566f, 2.3522f);
+        Assert.InRange(distance, 875_000, 880_000);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Buffers.Binary;
+using Client.Platform;
+using EbonEngine;
+using SDL;
+using TestServer;
+
+namespace Host.Tests;
+
+/// <summary>The host's slower services, whose answers come as messages.</summary>
+public sealed class ServiceTests : IDisposable
+{
+    readonly TestHost host = new();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_web_request_answers_with_the_text_or_with_error()
+    {
+        using var server = new WebServer();
+        server.Put("/config", "hello"u8.ToArray());
+        Assert.Equal(new("HttpGetResponse", "hello"), AnswerTo(server.Url + "/config?a=1"));
+        Assert.Equal(new("HttpGetResponse", "error"), AnswerTo(server.Url + "/none"));
+        Assert.Equal(new("HttpGetResponse", "error"), AnswerTo("file:///etc/hostname"));
+        Assert.Equal(new("HttpGetResponse", "error"), AnswerTo("no address"));
+
+        HostMessage AnswerTo(string address)
+        {
+            HostBridge.Call("DoGetRequest", address);
+            return Wait().Single();
+        }
+    }
+
+    [Fact]
+    public void The_microphone_is_recorded_into_a_file_that_plays()
+    {
+        // The sound library's file driver stands in for a sound card: a tone of half the full strength.
+        string input = Path.Combine(Application.Folders.Cache, "in.raw"), output = Path.Combine(Application.Folders.Cache, "out.raw");
+        var tone = new byte[400_000];
+        for (int i = 0; i < tone.Length; i += 2) BinaryPrimitives.WriteInt16LittleEndian(tone.AsSpan(i), (short)(16384 * Math.Sin(i / 50.0)));
+        File.WriteAllBytes(input, tone);
+        Hint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        Hint(SDL3.SDL_HINT_AUDIO_DISK_INPUT_FILE, input);
+        Hint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, output);
+
+        HostBridge.Call("startRecord", Application.Folders.Writable);
+        var level = Wait()[^1];
+        Assert.Equal("SoundRecorderHelper_VolumeChanged", level.Operation);
+        Assert.InRange(int.Parse(level.Text), 40, 55);
+        HostBridge.Call("stopRecord");
+        var end = Wait()[^1];
+        Assert.Matches(@"^local/\w+\.wav@1$", end.Text);
+
+        HostBridge.Call("playRecord", end.Text[..^2], Application.Folders.Writable);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(output) && new FileInfo(output).Length > 0, 5000));
+        HostBridge.Call("endRecord");
+
+        Hint(SDL3.SDL_HINT_AUDIO_DRIVER, "none");
+        HostBridge.Call("startRecord", Application.Folders.Writable);
+        Assert.Equal([new("SoundRecorderHelper_OnRecordFinish", "error@0")], host.Messages());
+
+        static unsafe void Hint(ReadOnlySpan<byte> name, string value)
+        {
+            fixed (byte* at = name) SDL3.SDL_SetHint(at, (byte*)System.Runtime.InteropServices.Marshal.StringToCoTaskMemUTF8(value));
+        }
+    }
+
+    [Fact]
+    public void Reminders_show_themselves_unless_they_are_taken_back()
+    {
+        HostBridge.Call("scheduleNotification", 1, 5, "later", "text", 0);
+        HostBridge.Call("scheduleNotification", 2, 0, "now", "text", 0);
+        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 0; }, 5000));
+        HostBridge.Call("scheduleNotification", 1, int.MaxValue, "much later", "text", int.MaxValue);
+        HostBridge.Call("unscheduleNotification", 1);
+        HostBridge.Call("unscheduleAllNotifications");
+        Assert.Equal(["now: text"], host.Shown);
+    }
+
+    [Fact]
+    public void Pictures_are_chosen_and_made_smaller_in_their_proportions()
+    {
+        host.Picture = Path.Combine(Application.Folders.Cache, "large.jpg");
+        File.WriteAllBytes(host.Picture, new Image(400, 200).EncodeJpeg());
+        HostBridge.Call("openPhotoLibrary");
+        Assert.Equal([new("ImagePicker_OnPickFinish", host.Picture)], host.Messages());
+
+        string small = Path.Combine(Application.Folders.Cache, "small.jpg");
+        Assert.True(HostBridge.Call<bool>("resizeJpegImage", host.Picture, small, 100, 100, 80));
+        var picture = Image.Decode(File.ReadAllBytes(small), small);
+        Assert.Equal((100, 50), (picture.Width, picture.Height));
+        Assert.False(HostBridge.Call<bool>("resizeJpegImage", small + "none", small, 100, 100, 80));
+    }
+
+    List<HostMessage> Wait()
+    {
+        List<HostMessage> messages = [];
+        Assert.True(SpinWait.SpinUntil(() => { host.Activity.TakeMessages(messages); return messages.Count > 0; }, 5000));
+        return messages;
+    }
+}
