@@ -1,23 +1,12 @@
 -- Native classes as scripts see them. A class has a table of its own, reached by name, which holds its functions,
 -- constants and nested classes as plain fields; objects are userdata whose metatable finds members through it.
-local errors = ...
+local errors, collected = ...
 local failure_mark, raise, guard = errors.failure_mark, errors.raise, errors.guard
 
 local pairs, rawget, rawset, setmetatable = pairs, rawget, rawset, setmetatable
-local tonumber, tostring, type = tonumber, tostring, type
-local error, format, sub, copy = error, string.format, string.sub, require("ffi").copy
-local globals = _G
-
--- Slots of collected objects, for native code to free: their count, then the slots.
-local dead = { 0 }
-local held = require("ffi").new("int64_t[2]")
-
-local function collected(object)
-  copy(held, object, 16)
-  local count = dead[1] + 1
-  dead[1] = count
-  dead[count + 1] = tonumber(held[1])
-end
+local tostring, type = tostring, type
+local error, format, sub = error, string.format, string.sub
+local globals, package, table = _G, package, table
 
 -- By number: { base, derived = {}, getters, setters, table, metatable, and the members found so far, own and inherited }
 local classes = {}
@@ -36,48 +25,62 @@ local function link(class, base)
   forget(class)
 end
 
--- The first of the class and its ancestors that has the member: the class table that holds it, its getter or setter.
-local function find_owner(class, key)
+-- Notes where the first of the class and its ancestors has the member: its getter, or the class table that holds it.
+local function find(class, key)
   local from = class
   while from do
+    local get = from.getters[key]
+    if get then
+      class.found_getters[key] = get
+      return get
+    end
     if from.table and rawget(from.table, key) ~= nil then
       class.owners[key] = from.table
-      return from.table
-    end
-    from = from.base
-  end
-end
-
-local function find_accessor(class, kind, key)
-  local from = class
-  while from do
-    local accessor = from[kind][key]
-    if accessor then
-      class["found_" .. kind][key] = accessor
-      return accessor
+      return nil, from.table
     end
     from = from.base
   end
 end
 
 local function make_index(class)
-  local owners, getters = class.owners, class.found_getters
+  local getters, owners = class.found_getters, class.owners
   return function(object, key)
-    local owner = owners[key] or find_owner(class, key)
-    if owner then return rawget(owner, key) end
-    local get = getters[key] or find_accessor(class, "getters", key)
+    local get, owner = getters[key], nil
+    if not get then
+      owner = owners[key]
+      if not owner then get, owner = find(class, key) end
+    end
     if get then
       local value, text, position, name = get(object)
+      if value == failure_mark then raise(text, position, name) end
+      return value
+    end
+    -- The value itself is not kept: a script may replace it in the class table.
+    if owner then return rawget(owner, key) end
+    if class.get_item and object ~= class.table then
+      local value, text, position, name = class.get_item(object, key)
       if value == failure_mark then raise(text, position, name) end
       return value
     end
   end
 end
 
+local function find_setter(class, key)
+  local from = class
+  while from do
+    local set = from.setters[key]
+    if set then
+      class.found_setters[key] = set
+      return set
+    end
+    from = from.base
+  end
+end
+
 local function make_newindex(class, otherwise)
   local setters = class.found_setters
   return function(object, key, value)
-    local set = setters[key] or find_accessor(class, "setters", key)
+    local set = setters[key] or find_setter(class, key)
     if not set then return otherwise(object, key, value) end
     local mark, text, position, name = set(object, value)
     if mark == failure_mark then raise(text, position, name) end
@@ -104,8 +107,6 @@ local function enter(name)
 end
 
 return {
-  dead = dead,
-  userdata = setmetatable({}, { __mode = "v" }),
   declare = declare,
 
   open_module = function(name)
@@ -120,13 +121,15 @@ return {
     local class = classes[number]
     class.name = name
     class.table = enter(name)
-    if base > 0 then link(class, classes[base]) end
+    if base > 0 then link(class, classes[base]) else forget(class) end
     local index = make_index(class)
     class.metatable = class.metatable or {}
     class.metatable.__gc = collected
     class.metatable.__index = index
-    class.metatable.__newindex = make_newindex(class, function(_, key)
-      error(format("class %s has no variable %s that can be set", name, tostring(key)), 2)
+    class.metatable.__newindex = make_newindex(class, function(object, key, value)
+      if not class.set_item then error(format("class %s has no variable %s that can be set", name, tostring(key)), 2) end
+      local mark, text, position, where = class.set_item(object, key, value)
+      if mark == failure_mark then raise(text, position, where) end
     end)
     setmetatable(class.table, {
       __index = index,
@@ -156,6 +159,14 @@ return {
     class.getters[name] = getter
     class.setters[name] = setter
   end,
+
+  -- What an index gives and takes that names no member, as with lists.
+  add_items = function(_, getter, setter)
+    local class = open[#open]
+    class.get_item, class.set_item = getter, setter
+  end,
+
+  add_searcher = function(wrap) table.insert(package.loaders, 2, guard(wrap)) end,
 
   add_constant = function(name, value)
     rawset(open[#open].table, name, value)

@@ -2,7 +2,7 @@
 -- built here must go on raising.
 local failure_mark = ...
 
-local error, pcall, type, tostring = error, pcall, type, tostring
+local globals, error, pcall, type, tostring = _G, error, pcall, type, tostring
 local getinfo, traceback = debug.getinfo, debug.traceback
 local format, match = string.format, string.match
 
@@ -51,4 +51,6 @@ return {
 
   get = function(value, key) return value[key] end,
   set = function(value, key, field) value[key] = field end,
+  -- The global of the moment, since scripts may replace it.
+  text = function(value) return globals.tostring(value) end,
 }

@@ -119,11 +119,21 @@ public sealed unsafe partial class LuaState
         return false;
     }
 
-    /// <summary>Room for that many more values, or false. Grown inside a protected call, since growing can fail.</summary>
-    public bool EnsureStack(int extra)
+    /// <summary>What the global "tostring" makes of a value: null when that is no text. An error in it is thrown.</summary>
+    public string? ToText(nint L, int position)
     {
-        if (LuaNative.CheckStack(L, extra)) return true;
-        Report($"the Lua stack has no room for {extra} more values");
-        return false;
+        int value = position > 0 ? position : LuaNative.GetTop(L) + 1 + position;
+        LuaNative.PushReference(L, textOf);
+        LuaNative.PushValue(L, value);
+        bool done = LuaNative.ProtectedCall(L, 1, 1);
+        string? text = LuaNative.TypeAt(L, -1) == LuaType.String ? LuaStack.GetText(L, -1) : null;
+        LuaNative.Pop(L);
+        return done ? text : throw new LuaCallException(text ?? "error in tostring");
+    }
+
+    /// <summary>Room for that many more values, or an exception.</summary>
+    public static void EnsureStack(nint L, int extra)
+    {
+        if (!LuaNative.CheckStack(L, extra)) throw new LuaCallException($"the Lua stack has no room for {extra} more values");
     }
 }

@@ -16,7 +16,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     // Registry references; one state lives at a time.
     internal static int TracebackHandler, ClassFunctions;
-    int getField, setField;
+    int getField, setField, textOf;
 
     public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
 
@@ -35,8 +35,8 @@ public sealed unsafe partial class LuaState : IDisposable
         current = this;
         L = LuaNative.luaL_newstate();
         LuaNative.luaL_openlibs(L);
-        OpenLibraries(out int deadSlots, out int userdata);
-        Objects = new ObjectTable(deadSlots, userdata);
+        OpenLibraries(out int notes, out int userdata);
+        Objects = new ObjectTable(notes, userdata);
         Types = new LuaTypes();
         BaseTypes.Register(L);
     }
@@ -45,7 +45,7 @@ public sealed unsafe partial class LuaState : IDisposable
     public void Collect()
     {
         LuaHandle.ReleaseForgotten(this);
-        Objects.ReleaseDropped(L);
+        Objects.ReadNotes(this);
     }
 
     public void Dispose()
@@ -57,19 +57,25 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     /// <summary>Runs the layer's own Lua files and keeps what native code calls of them.</summary>
-    void OpenLibraries(out int deadSlots, out int userdata)
+    void OpenLibraries(out int notes, out int userdata)
     {
-        // Every file returns one table; errors.lua runs first and captures the functions that scripts may replace.
-        int errors = Run("errors", 0, new(FailureMark));
+        // Every file returns one table. The first captures the functions that scripts may replace.
+        int errors = Run("errors", new(FailureMark));
         TracebackHandler = Keep("traceback");
         getField = Keep("get");
         setField = Keep("set");
-        Run("classes", errors, 0);
-        deadSlots = Keep("dead");
+        textOf = Keep("text");
+        Run("objects");
+        notes = Keep("notes");
         userdata = Keep("userdata");
+        LuaStack.Push(L, "collected");
+        LuaNative.RawGet(L, -2);
+        Run("classes", 0, errors, LuaNative.GetTop(L));
         ClassFunctions = LuaNative.Reference(L);
-        Run("vectors", 0, 0);
-        LuaStack.KeepVectorNames(L, LuaNative.GetTop(L));
+        LuaStack.KeepVectorNames(L, Run("vectors"));
+        Run("struct");
+        Run("pb");
+        Run("libraries");
         LuaNative.SetTop(L, 0);
 
         int Keep(string field)
@@ -80,16 +86,16 @@ public sealed unsafe partial class LuaState : IDisposable
         }
     }
 
-    /// <summary>Leaves the file's table on the stack and returns its position.</summary>
-    int Run(string file, int argument, nint pointer)
+    /// <summary>Runs a file with a pointer or with values from the stack; leaves its table on top and returns the position.</summary>
+    int Run(string file, nint pointer = 0, params ReadOnlySpan<int> arguments)
     {
         using var stream = typeof(LuaState).Assembly.GetManifestResourceStream($"Scripting.lua.{file}.lua")!;
         var text = new byte[stream.Length];
         stream.ReadExactly(text);
         bool loaded = LuaNative.LoadBuffer(L, text, $"={file}.lua");
-        if (loaded && argument != 0) LuaNative.PushValue(L, argument);
-        if (loaded && argument == 0) LuaNative.PushPointer(L, (void*)pointer);
-        if (!loaded || !LuaNative.ProtectedCall(L, 1, 1))
+        if (loaded && pointer != 0) LuaNative.PushPointer(L, (void*)pointer);
+        foreach (int argument in arguments) LuaNative.PushValue(L, argument);
+        if (!loaded || !LuaNative.ProtectedCall(L, pointer != 0 ? 1 : arguments.Length, 1))
             throw new InvalidOperationException(LuaStack.GetText(L, -1));
         return LuaNative.GetTop(L);
     }

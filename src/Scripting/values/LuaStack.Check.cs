@@ -1,13 +1,19 @@
+using System.Diagnostics;
 using System.Numerics;
+using System.Text;
 using EbonEngine;
 
 namespace Scripting;
 
+/// <summary>
+/// The tests and readers that work on a type known at run time. Where a value does not fit they throw, which the
+/// wrap around them turns into the script's error.
+/// </summary>
 public static unsafe partial class LuaStack
 {
     /// <summary>
-    /// Whether the value fits a parameter of that type; nil fits only null and the general object type. A number fits
-    /// every primitive type.
+    /// Whether the value fits a parameter of that type. Nil fits only null and the general object type; a number fits
+    /// every primitive type, bool included, and no enumeration.
     /// </summary>
     public static bool CheckType(nint L, Type? type, int position)
     {
@@ -39,4 +45,79 @@ public static unsafe partial class LuaStack
 
     public static bool CheckUserData(nint L, Type? type, int position) =>
         type != null && !ObjectTable.IsReleased(L, position) && ObjectTable.Read(L, position) is { } value && type.IsInstanceOfType(value);
+
+    public static bool CheckTypes(nint L, int first, params ReadOnlySpan<Type?> types)
+    {
+        for (int i = 0; i < types.Length; i++)
+            if (!CheckType(L, types[i], first + i)) return false;
+        return true;
+    }
+
+    public static bool CheckParamsType(nint L, Type type, int first, int count)
+    {
+        if (type == typeof(object)) return true;
+        for (int i = 0; i < count; i++)
+            if (!CheckType(L, type, first + i)) return false;
+        return true;
+    }
+
+    /// <summary>The object of a userdata: none for nil and for a destroyed engine object's owner to see as nil.</summary>
+    public static object? GetObject(nint L, int position, Type type)
+    {
+        if (LuaNative.TypeAt(L, position) == LuaType.Nil) return null;
+        object? value = ObjectTable.IsReleased(L, position) ? null : ObjectTable.Read(L, position);
+        if (value == null) throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got nil");
+        if (type.IsInstanceOfType(value)) return value;
+        throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got {LuaTypes.NameOf(value.GetType())}");
+    }
+
+    /// <summary>The receiver of a method call, whatever its class.</summary>
+    public static object GetReceiver(nint L, int position, string typeName) =>
+        !ObjectTable.IsReleased(L, position) && ObjectTable.Read(L, position) is { } value
+            ? value
+            : throw new LuaArgumentException(position, $"{typeName} expected, got nil");
+
+    public static Type GetTypeObject(nint L, int position) => ObjectTable.Read(L, position) as Type
+        ?? throw new LuaArgumentException(position, $"Type expected, got {DescribeAt(L, position)}");
+
+    /// <summary>
+    /// Text as scripts see it: booleans as "True" and "False", numbers in general format, native objects by their own
+    /// text, anything else through the global "tostring". Nil gives null.
+    /// </summary>
+    public static string? GetLuaString(nint L, int position)
+    {
+        switch (LuaNative.TypeAt(L, position))
+        {
+            case LuaType.Nil or LuaType.None: return null;
+            case LuaType.Boolean: return LuaNative.ToBoolean(L, position) ? "True" : "False";
+            case LuaType.Number: return LuaNative.ToNumber(L, position).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            case LuaType.String: return GetText(L, position);
+            case LuaType.Userdata:
+                return ObjectTable.Read(L, position)?.ToString() ?? throw new LuaArgumentException(position, "string expected, got nil");
+            default: return LuaState.Current.ToText(L, position);
+        }
+    }
+
+    /// <summary>"Class.Method" of the nearest wrap on the native call stack, after leaving out that many frames; empty without one.</summary>
+    public static string NameOfWrap(int skip = 0)
+    {
+        foreach (var frame in new StackTrace(skip + 1, false).GetFrames())
+            if (frame.GetMethod() is { DeclaringType.Name: var type } method && type.EndsWith("Wrap", StringComparison.Ordinal))
+                return $"{type[..^4]}.{method.Name}";
+        return "";
+    }
+
+    /// <summary>One line per value on the stack, for a developer's eyes.</summary>
+    public static string Describe(nint L)
+    {
+        var text = new StringBuilder();
+        for (int i = 1, top = LuaNative.GetTop(L); i <= top; i++)
+            text.Append(LuaNative.TypeAt(L, i) switch
+            {
+                LuaType.Boolean => LuaNative.ToBoolean(L, i) ? "True" : "False",
+                LuaType.Number or LuaType.String => GetText(L, i),
+                var other => other.ToString().ToLowerInvariant(),
+            }).Append('\n');
+        return text.ToString();
+    }
 }

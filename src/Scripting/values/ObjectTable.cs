@@ -20,13 +20,15 @@ public sealed unsafe class ObjectTable
 
     readonly Dictionary<object, int> slotOf = new(ReferenceEqualityComparer.Instance);
     readonly Stack<int> free = new();
-    readonly int dropped, userdata;
+    readonly int notes, userdata;
+    Dictionary<int, (string, string?)> records = [];
+    Func<string?>? trace;
     Slot[] slots = new Slot[1024];
     int count = Reserved;
 
-    internal ObjectTable(int dropped, int userdata)
+    internal ObjectTable(int notes, int userdata)
     {
-        this.dropped = dropped;
+        this.notes = notes;
         this.userdata = userdata;
         Active = this;
     }
@@ -35,9 +37,34 @@ public sealed unsafe class ObjectTable
     public int SlotCount => count;
     /// <summary>The reserved slots and the free ones.</summary>
     public int IdleCount => Reserved + free.Count;
+    /// <summary>Slots in use, whether their object still exists or not.</summary>
+    public int UsedCount => SlotCount - IdleCount;
+    /// <summary>Slots that Lua still holds although their object was released or destroyed.</summary>
+    public int MissingCount
+    {
+        get
+        {
+            int present = 0;
+            for (int slot = Reserved; slot < count; slot++)
+                if (Exists(slots[slot].Object)) present++;
+            return UsedCount - present;
+        }
+    }
+    /// <summary>Entries of the map from objects to slots.</summary>
     public int MappedCount => slotOf.Count;
     /// <summary>The object in a slot, destroyed ones too; null for a free or emptied slot.</summary>
     public object? this[int slot] => slots[slot].Object;
+
+    static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
+
+    /// <summary>
+    /// From now on every object handed to Lua leaves its text form and a trace under its slot, until the slot is free.
+    /// Costly: a trace per object.
+    /// </summary>
+    public void StartRecording(Func<string?> trace) => (records, this.trace) = ([], trace);
+    public bool Recording => trace != null;
+    /// <summary>What was recorded for a slot; null for objects handed over before.</summary>
+    public (string Name, string? Trace)? RecordOf(int slot) => records.TryGetValue(slot, out var record) ? record : null;
 
     internal void Push(nint L, object value)
     {
@@ -57,6 +84,7 @@ public sealed unsafe class ObjectTable
             if (slot == slots.Length) Array.Resize(ref slots, count * 2);
             slots[slot] = new Slot { Object = value };
             if (shared) slotOf.Add(value, slot);
+            if (trace != null) records[slot] = (value.ToString() ?? "", trace());
         }
         slots[slot].Alive++;
         var made = (Userdata*)LuaNative.lua_newuserdata(L, (nuint)sizeof(Userdata));
@@ -83,18 +111,15 @@ public sealed unsafe class ObjectTable
     {
         var found = (Userdata*)LuaNative.ToUserdata(L, position);
         if (found == null || LuaNative.RawSize(L, position) != sizeof(Userdata) || found->Mark != Mark) return false;
-        return Active.slots[found->Slot].Object switch
-        {
-            null => true,
-            EngineObject held => held == null,
-            _ => false,
-        };
+        return !Exists(Active.slots[found->Slot].Object);
     }
 
     /// <summary>Lua reaches the object no longer. Its slot stays taken until Lua has dropped the userdata.</summary>
     public void Release(object value)
     {
-        if (slotOf.Remove(value, out int slot)) slots[slot].Object = null;
+        if (!slotOf.Remove(value, out int slot)) return;
+        slots[slot].Object = null;
+        records.Remove(slot);
     }
 
     /// <summary>Gives the objects of a class that was registered after they were handed over that class's members.</summary>
@@ -114,25 +139,30 @@ public sealed unsafe class ObjectTable
         }
     }
 
-    /// <summary>Frees the slots whose userdata the Lua finaliser has noted since the last call.</summary>
-    internal void ReleaseDropped(nint L)
+    /// <summary>Reads what Lua's finalisers have noted since the last call: slots to free, and errors to report.</summary>
+    internal void ReadNotes(LuaState state)
     {
-        LuaNative.PushReference(L, dropped);
-        LuaNative.RawGet(L, -1, 1);
-        int noted = (int)LuaNative.ToNumber(L, -1);
-        LuaNative.Pop(L);
-        for (int i = 0; i < noted; i++)
+        nint L = state.L;
+        LuaNative.PushReference(L, notes);
+        int table = LuaNative.GetTop(L);
+        LuaNative.RawGet(L, table, 1);
+        int count = (int)LuaNative.ToNumber(L, -1);
+        List<string>? errors = null;
+        for (int i = 0; i < count; i++)
         {
-            LuaNative.RawGet(L, -1, i + 2);
-            Drop((int)LuaNative.ToNumber(L, -1));
-            LuaNative.Pop(L);
+            LuaNative.RawGet(L, table, i + 2);
+            if (LuaNative.TypeAt(L, -1) == LuaType.Number) Drop((int)LuaNative.ToNumber(L, -1));
+            else (errors ??= []).Add(LuaStack.GetText(L, -1)!);
+            LuaNative.SetTop(L, table);
         }
-        if (noted > 0)
+        if (count > 0)
         {
             LuaNative.PushInteger(L, 0);
-            LuaNative.RawSet(L, -2, 1);
+            LuaNative.RawSet(L, table, 1);
         }
-        LuaNative.Pop(L);
+        LuaNative.SetTop(L, table - 1);
+        // Only now: reporting may run Lua, which may note more.
+        errors?.ForEach(state.Report);
     }
 
     void Drop(int slot)
@@ -140,6 +170,7 @@ public sealed unsafe class ObjectTable
         if (--slots[slot].Alive > 0) return;
         if (slots[slot].Object is { } value and not ValueType) slotOf.Remove(value);
         slots[slot] = default;
+        records.Remove(slot);
         free.Push(slot);
     }
 }

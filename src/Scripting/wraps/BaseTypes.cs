@@ -4,57 +4,318 @@ using EbonEngine;
 
 namespace Scripting;
 
-/// <summary>The classes that every other one stands on, registered when the state opens.</summary>
+/// <summary>
+/// The classes that every other one stands on, registered when the state opens: in module "System" those of the
+/// runtime, in module "EbonEngine" the base of all engine objects.
+/// </summary>
 static unsafe class BaseTypes
 {
     public static void Register(nint L)
     {
         LuaRegister.OpenModule(L, null);
         LuaRegister.OpenModule(L, "System");
-        Add(typeof(object), null, "Object");
-        Add(typeof(string), typeof(object), "String");
-        Add(typeof(Type), typeof(object), "Type");
-        Add(typeof(Delegate), typeof(object), "Delegate");
-        Add(typeof(Enum), typeof(object), "Enum");
-        Add(typeof(IEnumerator), typeof(object), "IEnumerator");
-        Add(typeof(Array), typeof(object), "Array");
-        Add(typeof(IList), typeof(object), "IList");
+        Begin(typeof(object), null, "Object"); LuaRegister.EndClass(L);
+        Begin(typeof(string), typeof(object), "String"); LuaRegister.EndClass(L);
+        Begin(typeof(Type), typeof(object), "Type"); LuaRegister.EndClass(L);
+        Begin(typeof(Delegate), typeof(object), "Delegate"); LuaRegister.EndClass(L);
+        Begin(typeof(Enum), typeof(object), "Enum"); LuaRegister.EndClass(L);
+
+        Begin(typeof(IEnumerator), typeof(object), "Enumerator");
+        LuaRegister.Function(L, "MoveNext", &MoveNext);
+        LuaRegister.Variable(L, "Current", &get_Current, null);
+        LuaRegister.EndClass(L);
+
+        // Arrays and lists: index from 0, as in the code that made them; ToTable copies them to an ordinary sequence.
+        Begin(typeof(IList), typeof(object), "List");
+        LuaRegister.Items(L, &GetItem, &SetItem);
+        LuaRegister.Variable(L, "Count", &get_Count, null);
+        LuaRegister.Function(L, "__len", &Length);
+        LuaRegister.Function(L, "Add", &Add);
+        LuaRegister.Function(L, "RemoveAt", &RemoveAt);
+        LuaRegister.Function(L, "Clear", &Clear);
+        LuaRegister.Function(L, "ToTable", &ToTable);
+        LuaRegister.EndClass(L);
+
+        Begin(typeof(Array), typeof(object), "Array");
+        LuaRegister.Items(L, &GetItem, &SetItem);
+        LuaRegister.Variable(L, "Length", &get_Count, null);
+        LuaRegister.Function(L, "__len", &Length);
+        LuaRegister.Function(L, "ToTable", &ToTable);
+        LuaRegister.EndClass(L);
+
+        Begin(typeof(IDictionary), typeof(object), "Dictionary");
+        LuaRegister.Items(L, &GetEntry, &SetEntry);
+        LuaRegister.Variable(L, "Count", &get_Count, null);
+        LuaRegister.Function(L, "__len", &Length);
+        LuaRegister.Function(L, "Add", &SetEntryByCall);
+        LuaRegister.Function(L, "Remove", &RemoveEntry);
+        LuaRegister.Function(L, "ContainsKey", &ContainsKey);
+        LuaRegister.Function(L, "ToTable", &EntriesToTable);
+        LuaRegister.EndClass(L);
         LuaRegister.CloseModule(L);
+
         LuaRegister.OpenModule(L, "EbonEngine");
-        Add(typeof(EngineObject), typeof(object), "EngineObject");
+        Begin(typeof(EngineObject), typeof(object), "EngineObject");
+        LuaRegister.Function(L, "Destroy", &Destroy);
+        LuaRegister.Function(L, "DestroyNow", &DestroyNow);
+        LuaRegister.Variable(L, "Name", &get_Name, &set_Name);
+        LuaRegister.Variable(L, "InstanceId", &get_InstanceId, null);
+        LuaRegister.EndClass(L);
         LuaRegister.CloseModule(L);
         LuaRegister.CloseModule(L);
 
-        void Add(Type type, Type? baseType, string name)
+        void Begin(Type type, Type? baseType, string name)
         {
             LuaRegister.BeginClass(L, type, baseType, name);
             LuaRegister.Function(L, "__eq", &LuaWrap.Equal);
             LuaRegister.Function(L, "__tostring", &LuaWrap.Text);
-            LuaRegister.EndClass(L);
         }
     }
-}
 
-/// <summary>Wraps that every class shares.</summary>
-public static class LuaWrap
-{
-    /// <summary>For "__eq": whether both arguments are the same object.</summary>
     [UnmanagedCallersOnly]
-    public static int Equal(nint L)
+    static int MoveNext(nint L)
     {
-        LuaStack.Push(L, ReferenceEquals(ObjectTable.Read(L, 1), ObjectTable.Read(L, 2)));
-        return 1;
+        try { LuaStack.Push(L, LuaArg.Self<IEnumerator>(L).MoveNext()); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "Enumerator.MoveNext"); }
     }
 
-    /// <summary>For "__tostring": the object's text, nil when there is no object.</summary>
     [UnmanagedCallersOnly]
-    public static int Text(nint L)
+    static int get_Current(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<IEnumerator>(L, "Current").Current); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "Enumerator.Current"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_Count(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<ICollection>(L, "Count").Count); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Count"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int Length(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<ICollection>(L).Count); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Count"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int GetItem(nint L)
     {
         try
         {
-            LuaStack.Push(L, ObjectTable.Read(L, 1)?.ToString());
+            // A name that the class does not have reads as nil, as in any table.
+            if (LuaNative.TypeAt(L, 2) != LuaType.Number) return 0;
+            var list = LuaArg.Self<IList>(L);
+            int index = Index(L, list);
+            switch (list)
+            {
+                case int[] numbers: LuaStack.Push(L, numbers[index]); break;
+                case float[] numbers: LuaStack.Push(L, numbers[index]); break;
+                case byte[] bytes: LuaStack.Push(L, bytes[index]); break;
+                case System.Numerics.Vector3[] points: LuaStack.Push(L, points[index]); break;
+                default: LuaStack.PushObject(L, list[index]); break;
+            }
             return 1;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "ToString"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "List[]"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int SetItem(nint L)
+    {
+        try
+        {
+            var list = LuaArg.Self<IList>(L);
+            list[Index(L, list)] = Converted(L, 3, ElementType(list, 0));
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "List[]"); }
+    }
+
+    static int Index(nint L, IList list)
+    {
+        int index = LuaArg.Int(L, 2);
+        if ((uint)index < (uint)list.Count) return index;
+        throw new LuaCallException($"index {index} is outside the {list.Count} elements, which are numbered from 0");
+    }
+
+    [UnmanagedCallersOnly]
+    static int Add(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            var list = LuaArg.Self<IList>(L);
+            list.Add(Converted(L, 2, ElementType(list, 0)));
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Add"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int RemoveAt(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            var list = LuaArg.Self<IList>(L);
+            list.RemoveAt(Index(L, list));
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.RemoveAt"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int Clear(nint L)
+    {
+        try { LuaArg.Count(L, 1); LuaArg.Self<IList>(L).Clear(); return 0; }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Clear"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int ToTable(nint L)
+    {
+        try
+        {
+            var list = LuaArg.Self<IList>(L);
+            LuaNative.NewTable(L, list.Count);
+            for (int i = 0; i < list.Count; i++)
+            {
+                LuaStack.PushObject(L, list[i]);
+                LuaNative.RawSet(L, -2, i + 1);
+            }
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.ToTable"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int GetEntry(nint L)
+    {
+        try
+        {
+            var map = LuaArg.Self<IDictionary>(L);
+            LuaStack.PushObject(L, Converted(L, 2, ElementType(map, 0)) is { } key ? map[key] : null);
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary[]"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int SetEntry(nint L) => StoreEntry(L);
+
+    [UnmanagedCallersOnly]
+    static int SetEntryByCall(nint L) => StoreEntry(L);
+
+    static int StoreEntry(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 3);
+            var map = LuaArg.Self<IDictionary>(L);
+            map[Converted(L, 2, ElementType(map, 0)) ?? throw LuaError.Expected(L, 2, "key")] = Converted(L, 3, ElementType(map, 1));
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Add"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int RemoveEntry(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            var map = LuaArg.Self<IDictionary>(L);
+            if (Converted(L, 2, ElementType(map, 0)) is { } key) map.Remove(key);
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Remove"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int ContainsKey(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            var map = LuaArg.Self<IDictionary>(L);
+            LuaStack.Push(L, Converted(L, 2, ElementType(map, 0)) is { } key && map.Contains(key));
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ContainsKey"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int EntriesToTable(nint L)
+    {
+        try
+        {
+            var map = LuaArg.Self<IDictionary>(L);
+            LuaNative.NewTable(L, 0, map.Count);
+            foreach (DictionaryEntry entry in map)
+            {
+                LuaStack.PushObject(L, entry.Key);
+                LuaStack.PushObject(L, entry.Value);
+                LuaNative.RawSet(L, -3);
+            }
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ToTable"); }
+    }
+
+    /// <summary>The type of a collection's elements, or of a map's keys (0) or values (1).</summary>
+    static Type ElementType(object collection, int argument) => collection.GetType() switch
+    {
+        { IsArray: true } array => array.GetElementType()!,
+        { IsGenericType: true, GenericTypeArguments: var arguments } when argument < arguments.Length => arguments[argument],
+        _ => typeof(object),
+    };
+
+    /// <summary>Lua has one kind of number; collections of whole numbers and enumerations want theirs.</summary>
+    static object? Converted(nint L, int position, Type wanted)
+    {
+        var value = LuaStack.GetValue(L, position);
+        if (value is double number && wanted.IsEnum) return Enum.ToObject(wanted, (long)number);
+        if (value is double && wanted.IsPrimitive && wanted != typeof(bool))
+            return Convert.ChangeType(value, wanted, System.Globalization.CultureInfo.InvariantCulture);
+        if (value == null ? !wanted.IsValueType : wanted.IsInstanceOfType(value)) return value;
+        throw LuaError.Expected(L, position, LuaTypes.NameOf(wanted));
+    }
+
+    [UnmanagedCallersOnly]
+    static int Destroy(nint L)
+    {
+        try { LuaArg.Count(L, 1); EngineObject.Destroy(LuaArg.Object<EngineObject>(L, 1)); return 0; }
+        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Destroy"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int DestroyNow(nint L)
+    {
+        try { LuaArg.Count(L, 1); EngineObject.DestroyNow(LuaArg.Object<EngineObject>(L, 1)); return 0; }
+        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.DestroyNow"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_Name(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<EngineObject>(L, "Name").Name); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Name"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int set_Name(nint L)
+    {
+        try { LuaArg.Self<EngineObject>(L, "Name").Name = LuaArg.String(L, 2) ?? ""; return 0; }
+        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Name"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_InstanceId(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<EngineObject>(L, "InstanceId").InstanceId); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.InstanceId"); }
     }
 }

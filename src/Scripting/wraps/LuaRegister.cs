@@ -35,6 +35,13 @@ public static unsafe class LuaRegister
     public static void Variable(nint L, string name, delegate* unmanaged<nint, int> getter, delegate* unmanaged<nint, int> setter) =>
         Call(L, "add_variable", name, getter, setter);
 
+    /// <summary>
+    /// For lists and maps: what <c>object[key]</c> reads and writes where the key names no member. The getter is called
+    /// with the object and the key, the setter with the value as argument 3.
+    /// </summary>
+    public static void Items(nint L, delegate* unmanaged<nint, int> getter, delegate* unmanaged<nint, int> setter) =>
+        Call(L, "add_items", "", getter, setter);
+
     public static void Constant(nint L, string name, double value)
     {
         var call = new Registration(L, "add_constant");

@@ -47,7 +47,8 @@ sealed class LuaTypes
         for (var ancestor = type; ancestor != null && found == 0; ancestor = ancestor.BaseType)
             if (ancestor != typeof(object) && ancestor != typeof(ValueType)) registered.TryGetValue(ancestor, out found);
         if (found == 0)
-            found = registered[typeof(IList).IsAssignableFrom(type) ? typeof(IList)
+            found = registered[typeof(IDictionary).IsAssignableFrom(type) ? typeof(IDictionary)
+                : typeof(IList).IsAssignableFrom(type) ? typeof(IList)
                 : typeof(IEnumerator).IsAssignableFrom(type) ? typeof(IEnumerator) : typeof(object)];
         nearest.Add(type, found);
         return found;

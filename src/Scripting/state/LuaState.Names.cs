@@ -1,0 +1,93 @@
+namespace Scripting;
+
+public sealed unsafe partial class LuaState
+{
+    /// <summary>A dotted path from the globals, its parts kept as Lua strings, and the handle to what it last led to.</summary>
+    sealed class NamedValue(int[] keys)
+    {
+        public readonly int[] Keys = keys;
+        public LuaHandle? Handle;
+    }
+
+    readonly Dictionary<string, NamedValue> names = [];
+
+    /// <summary>
+    /// The function at a dotted path such as "a.b.f"; null when there is none. One handle per name, kept by the state and
+    /// renewed when a script has defined the name again; who keeps it longer than the call retains it.
+    /// </summary>
+    public LuaFunction? Function(string path) => (LuaFunction?)Find(path, LuaType.Function);
+
+    /// <summary>The table at a dotted path; otherwise as <see cref="Function"/>.</summary>
+    public LuaTable? Table(string path) => (LuaTable?)Find(path, LuaType.Table);
+
+    LuaHandle? Find(string path, LuaType kind)
+    {
+        if (!names.TryGetValue(path, out var name)) names.Add(path, name = new NamedValue(KeepKeys(path)));
+        int top = LuaNative.GetTop(L);
+        var found = name.Handle;
+        if (!PushPath(name.Keys, kind)) found = null;
+        else
+        {
+            found?.PushTo(L);
+            if (found is null || !LuaNative.RawEqual(L, -1, top + 1))
+            {
+                name.Handle?.Dispose();
+                LuaNative.SetTop(L, top + 1);
+                name.Handle = found = kind == LuaType.Function ? new LuaFunction(L) : new LuaTable(L);
+            }
+        }
+        LuaNative.SetTop(L, top);
+        return found;
+    }
+
+    int[] KeepKeys(string path)
+    {
+        var parts = path.Split('.');
+        var keys = new int[parts.Length];
+        for (int i = 0; i < keys.Length; i++)
+        {
+            LuaStack.Push(L, parts[i]);
+            keys[i] = LuaNative.Reference(L);
+        }
+        return keys;
+    }
+
+    /// <summary>Pushes what the path leads to when it is of that kind; otherwise the caller restores the stack.</summary>
+    bool PushPath(int[] keys, LuaType kind)
+    {
+        LuaNative.PushValue(L, LuaNative.GlobalsIndex);
+        foreach (int key in keys)
+        {
+            if (LuaNative.TypeAt(L, -1) != LuaType.Table) return false;
+            LuaNative.PushReference(L, key);
+            LuaNative.RawGet(L, -2);
+            LuaNative.Remove(L, -2);
+        }
+        return LuaNative.TypeAt(L, -1) == kind;
+    }
+
+    /// <summary>Sets a global variable, metamethods of the global table included.</summary>
+    public void SetGlobal<T>(string name, T value)
+    {
+        int top = LuaNative.GetTop(L);
+        LuaNative.PushValue(L, LuaNative.GlobalsIndex);
+        LuaStack.Push(L, name);
+        LuaStack.Push(L, value);
+        SetIndex(L);
+        LuaNative.SetTop(L, top);
+    }
+
+    /// <summary>Empties the module cache, so that the next "require" of any module runs it again.</summary>
+    public void ForgetModules() => DoString("for name in pairs(package.loaded) do package.loaded[name] = nil end");
+
+    /// <summary>
+    /// Lets "require" ask native code right after the preloaded modules: the wrap gets the module's name and returns the
+    /// compiled chunk, or nothing to pass the question on.
+    /// </summary>
+    public void AddSearcher(delegate* unmanaged<nint, int> searcher)
+    {
+        var call = new LuaRegister.Registration(L, "add_searcher");
+        LuaNative.PushFunction(L, searcher);
+        call.Run(1);
+    }
+}

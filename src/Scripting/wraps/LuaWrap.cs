@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+
+namespace Scripting;
+
+/// <summary>Wraps that every class shares.</summary>
+public static class LuaWrap
+{
+    /// <summary>For "__eq": whether both arguments are the same object.</summary>
+    [UnmanagedCallersOnly]
+    public static int Equal(nint L)
+    {
+        var first = ObjectTable.Read(L, 1);
+        LuaStack.Push(L, first != null && ReferenceEquals(first, ObjectTable.Read(L, 2)));
+        return 1;
+    }
+
+    /// <summary>For "__tostring": the object's text, nil when there is no object.</summary>
+    [UnmanagedCallersOnly]
+    public static int Text(nint L)
+    {
+        try
+        {
+            LuaStack.Push(L, ObjectTable.Read(L, 1)?.ToString());
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "ToString"); }
+    }
+}
