@@ -52,14 +52,14 @@ static unsafe class LampWrap
     public static void Register(nint L)
     {
         LuaRegister.BeginClass(L, typeof(Lamp), typeof(Fixture), "Lamp");
-        LuaRegister.Function(L, "New", &New);
-        LuaRegister.Function(L, "SetEnable", &SetEnable);
-        LuaRegister.Function(L, "Begin", &Begin);
-        LuaRegister.Function(L, "Mix", &Mix);
+        LuaRegister.Function(L, "New", &New, results: 1);
+        LuaRegister.Function(L, "SetEnable", &SetEnable, results: 0);
+        LuaRegister.Function(L, "Begin", &Begin, results: 1);
+        LuaRegister.Function(L, "Mix", &Mix, results: 1);
         LuaRegister.Function(L, "GetSize", &GetSize);
-        LuaRegister.Function(L, "Join", &Join);
-        LuaRegister.Function(L, "Sum", &Sum);
-        LuaRegister.Function(L, "Break", &Break);
+        LuaRegister.Function(L, "Join", &Join, results: 1);
+        LuaRegister.Function(L, "Sum", &Sum, results: 1);
+        LuaRegister.Function(L, "Break", &Break, results: 0);
         LuaRegister.Function(L, "__eq", &LuaWrap.Equal);
         LuaRegister.Function(L, "__tostring", &LuaWrap.Text);
         LuaRegister.Variable(L, "Made", &get_Made, &set_Made);

@@ -145,12 +145,12 @@ return {
 
   close = function() open[#open] = nil end,
 
-  add_function = function(name, wrap)
+  add_function = function(name, wrap, results)
     local target = open[#open]
     if sub(name, 1, 2) == "__" and target.metatable then
-      target.metatable[name] = guard(wrap)
+      target.metatable[name] = guard(wrap, results)
     else
-      rawset(target.table, name, guard(wrap))
+      rawset(target.table, name, guard(wrap, results))
     end
   end,
 

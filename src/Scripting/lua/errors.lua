@@ -28,8 +28,21 @@ local function finish(...)
   return ...
 end
 
--- The function that scripts see in place of a wrap.
-local function guard(wrap)
+-- The function that scripts see in place of a wrap. It is a good part of what a call costs, so wraps that always
+-- give no result or always one get a shorter one.
+local function guard(wrap, results)
+  if results == 0 then
+    return function(...)
+      local mark, text, position, name = wrap(...)
+      if mark == failure_mark then raise(text, position, name) end
+    end
+  elseif results == 1 then
+    return function(...)
+      local result, text, position, name = wrap(...)
+      if result == failure_mark then raise(text, position, name) end
+      return result
+    end
+  end
   return function(...)
     return finish(wrap(...))
   end

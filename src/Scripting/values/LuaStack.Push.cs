@@ -28,18 +28,18 @@ public static unsafe partial class LuaStack
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static void PushStruct<T>(nint L, T value)
     {
-        if (typeof(T) == typeof(bool)) LuaNative.PushBoolean(L, (bool)(object)value!);
-        else if (typeof(T) == typeof(int)) LuaNative.PushInteger(L, (int)(object)value!);
-        else if (typeof(T) == typeof(float)) LuaNative.PushNumber(L, (float)(object)value!);
-        else if (typeof(T) == typeof(double)) LuaNative.PushNumber(L, (double)(object)value!);
-        else if (typeof(T) == typeof(uint)) LuaNative.PushNumber(L, (uint)(object)value!);
-        else if (typeof(T) == typeof(long)) LuaNative.PushNumber(L, (long)(object)value!);
-        else if (typeof(T) == typeof(ulong)) LuaNative.PushNumber(L, (ulong)(object)value!);
-        else if (typeof(T) == typeof(short)) LuaNative.PushInteger(L, (short)(object)value!);
-        else if (typeof(T) == typeof(ushort)) LuaNative.PushInteger(L, (ushort)(object)value!);
-        else if (typeof(T) == typeof(byte)) LuaNative.PushInteger(L, (byte)(object)value!);
-        else if (typeof(T) == typeof(sbyte)) LuaNative.PushInteger(L, (sbyte)(object)value!);
-        else if (typeof(T) == typeof(char)) LuaNative.PushInteger(L, (char)(object)value!);
+        if (typeof(T) == typeof(bool)) LuaFrame.Push(L, (bool)(object)value!);
+        else if (typeof(T) == typeof(int)) LuaFrame.Push(L, (int)(object)value!);
+        else if (typeof(T) == typeof(float)) LuaFrame.Push(L, (float)(object)value!);
+        else if (typeof(T) == typeof(double)) LuaFrame.Push(L, (double)(object)value!);
+        else if (typeof(T) == typeof(uint)) LuaFrame.Push(L, (uint)(object)value!);
+        else if (typeof(T) == typeof(long)) LuaFrame.Push(L, (long)(object)value!);
+        else if (typeof(T) == typeof(ulong)) LuaFrame.Push(L, (ulong)(object)value!);
+        else if (typeof(T) == typeof(short)) LuaFrame.Push(L, (short)(object)value!);
+        else if (typeof(T) == typeof(ushort)) LuaFrame.Push(L, (ushort)(object)value!);
+        else if (typeof(T) == typeof(byte)) LuaFrame.Push(L, (byte)(object)value!);
+        else if (typeof(T) == typeof(sbyte)) LuaFrame.Push(L, (sbyte)(object)value!);
+        else if (typeof(T) == typeof(char)) LuaFrame.Push(L, (char)(object)value!);
         else if (typeof(T) == typeof(nint)) LuaNative.PushPointer(L, (void*)(nint)(object)value!);
         else if (typeof(T) == typeof(Vector3)) PushVector3(L, (Vector3)(object)value!);
         else if (typeof(T) == typeof(Vector2)) PushVector2(L, (Vector2)(object)value!);
@@ -47,7 +47,7 @@ public static unsafe partial class LuaStack
         else if (typeof(T) == typeof(Quaternion)) PushQuaternion(L, (Quaternion)(object)value!);
         else if (typeof(T) == typeof(Color)) PushColor(L, (Color)(object)value!);
         else if (typeof(T) == typeof(Ray)) PushRay(L, (Ray)(object)value!);
-        else if (typeof(T).IsEnum) LuaNative.PushNumber(L, EnumNumber(value));
+        else if (typeof(T).IsEnum) LuaFrame.Push(L, EnumNumber(value));
         else PushBoxed(L, value!);
     }
 

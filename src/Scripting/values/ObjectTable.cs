@@ -101,17 +101,15 @@ public sealed unsafe class ObjectTable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static object? Read(nint L, int position)
     {
-        var found = (Userdata*)LuaNative.ToUserdata(L, position);
-        if (found == null || LuaNative.RawSize(L, position) != sizeof(Userdata) || found->Mark != Mark) return null;
-        return Active.slots[found->Slot].Object;
+        var found = (Userdata*)LuaFrame.Userdata(L, position, sizeof(Userdata));
+        return found == null || found->Mark != Mark ? null : Active.slots[found->Slot].Object;
     }
 
     /// <summary>Whether the userdata's object was released or, being an engine object, destroyed.</summary>
     internal static bool IsReleased(nint L, int position)
     {
-        var found = (Userdata*)LuaNative.ToUserdata(L, position);
-        if (found == null || LuaNative.RawSize(L, position) != sizeof(Userdata) || found->Mark != Mark) return false;
-        return !Exists(Active.slots[found->Slot].Object);
+        var found = (Userdata*)LuaFrame.Userdata(L, position, sizeof(Userdata));
+        return found != null && found->Mark == Mark && !Exists(Active.slots[found->Slot].Object);
     }
 
     /// <summary>Lua reaches the object no longer. Its slot stays taken until Lua has dropped the userdata.</summary>

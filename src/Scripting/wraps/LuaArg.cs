@@ -14,13 +14,13 @@ public static unsafe class LuaArg
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Count(nint L, int expected)
     {
-        if (LuaNative.GetTop(L) != expected) ThrowCount(L);
+        if (LuaFrame.Count(L) != expected) ThrowCount(L);
     }
 
     /// <summary>Before a parameter array or optional parameters: at least that many.</summary>
     public static void CountFrom(nint L, int least)
     {
-        if (LuaNative.GetTop(L) < least) ThrowCount(L);
+        if (LuaFrame.Count(L) < least) ThrowCount(L);
     }
 
     static void ThrowCount(nint L) =>
@@ -60,20 +60,24 @@ public static unsafe class LuaArg
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Bool(nint L, int position)
     {
-        if (LuaNative.TypeAt(L, position) != LuaType.Boolean) throw LuaError.Expected(L, position, "boolean");
-        return LuaNative.ToBoolean(L, position);
+        if (LuaFrame.Boolean(L, position, out bool flag)) return flag;
+        return OtherBool(L, position);
     }
+
+    static bool OtherBool(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Boolean
+        ? LuaNative.ToBoolean(L, position)
+        : throw LuaError.Expected(L, position, "boolean");
 
     /// <summary>A number, or text that reads as one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double Double(nint L, int position)
     {
-        double value = LuaNative.ToNumber(L, position);
-        return value != 0 || LuaNative.TypeAt(L, position) == LuaType.Number ? value : ZeroText(L, position);
+        if (LuaFrame.Number(L, position, out double number)) return number;
+        return OtherNumber(L, position);
     }
 
-    static double ZeroText(nint L, int position) =>
-        LuaStack.IsNumeric(L, position) ? 0 : throw LuaError.Expected(L, position, "number");
+    static double OtherNumber(nint L, int position) =>
+        LuaStack.IsNumeric(L, position) ? LuaNative.ToNumber(L, position) : throw LuaError.Expected(L, position, "number");
 
     public static float Float(nint L, int position) => (float)Double(L, position);
     /// <summary>Whole numbers lose their fraction and keep their low bits: 4294967295 is the int -1.</summary>

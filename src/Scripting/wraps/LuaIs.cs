@@ -9,7 +9,7 @@ namespace Scripting;
 /// </summary>
 public static class LuaIs
 {
-    public static int Count(nint L) => LuaNative.GetTop(L);
+    public static int Count(nint L) => LuaFrame.Count(L);
 
     public static bool Nil(nint L, int position) => LuaNative.TypeAt(L, position) is LuaType.Nil or LuaType.None;
     public static bool Bool(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Boolean;

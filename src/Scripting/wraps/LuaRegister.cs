@@ -24,9 +24,18 @@ public static unsafe class LuaRegister
     public static void BeginLibrary(nint L, string name) => Call(L, "open_library", name);
     public static void EndLibrary(nint L) => Call(L, "close");
 
-    /// <summary>Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones.</summary>
-    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function) =>
-        Call(L, "add_function", name, function);
+    /// <summary>
+    /// Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones. A wrap that
+    /// always returns 0 or always 1 says so in <paramref name="results"/>, which makes its calls cheaper.
+    /// </summary>
+    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults)
+    {
+        var call = new Registration(L, "add_function");
+        LuaStack.Push(L, name);
+        LuaNative.PushFunction(L, function);
+        LuaNative.PushInteger(L, results);
+        call.Run(3);
+    }
 
     /// <summary>
     /// A field or property. The getter is called with the object (or the class table) alone, the setter with the
