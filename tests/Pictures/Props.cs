@@ -9,7 +9,7 @@ static class Props
     public static Camera AddCamera(Vector3 position, Vector3 euler, Color background)
     {
         var camera = new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
-        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) = (position, euler, background);
+        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background, camera.Samples) = (position, euler, background, 4);
         return camera;
     }
 

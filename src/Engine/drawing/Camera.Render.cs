@@ -20,16 +20,16 @@ partial class Camera
             list.Collect(this);
             Tell(Calls.BeforeRender);
             list.SortAndMerge(this);
-            bool hasEffects = Hears(Calls.ImageEffect);
-            var area = PixelArea;
-            var picture = hasEffects ? BeginEffects(area) : Target.OrNull();
-            if (hasEffects) area = new(0, 0, area.Width, area.Height);
 
+            var (target, area) = (Target.OrNull(), PixelArea);
+            bool apart = Samples > 1 || Hdr || Hears(Calls.ImageEffect);
+            var picture = apart ? BeginPicture(target, area) : target;
+            if (apart) area = new(0, 0, area.Width, area.Height);
             device.SetTarget(picture, area);
-            if (!hasEffects || Clear != ClearMode.Nothing) device.Clear(Clear, Background);
+            device.Clear(apart && Clear == ClearMode.Nothing ? ClearMode.Depth : Clear, Background);
             SetGlobals(area);
             device.Draw(list.Calls, list.Places);
-            if (hasEffects) ApplyEffects(picture!);
+            if (apart) EndPicture(picture!, target);
             Tell(Calls.AfterRender);
         }
         finally { cameras.End(outer); }
@@ -48,38 +48,53 @@ partial class Camera
         globals.Set(screenId, new Vector4(area.Width, area.Height, 1 / area.Width, 1 / area.Height));
     }
 
-    /// <summary>Effects need a picture of their own to read from; what the camera does not clear is taken over into it.</summary>
-    RenderTexture BeginEffects(Rect area)
+    /// <summary>A picture apart from the target's: with smooth edges, with a wider range of colours, or for effects to read.</summary>
+    RenderTexture BeginPicture(RenderTexture? target, Rect area)
     {
-        var picture = RenderTexture.Borrow((int)area.Width, (int)area.Height, TextureFormat.Rgba32, depthBits: 24);
-        if (Clear != ClearMode.Color) Engine.Current.Device.CopyPixels(Target.OrNull(), area, picture);
+        var (width, height) = ((int)area.Width, (int)area.Height);
+        var picture = RenderTexture.Borrow(width, height, Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32, depthBits: 24, Samples);
+        if (Clear == ClearMode.Color) return picture;
+        // What the camera does not wipe is taken over.
+        var before = RenderTexture.Borrow(width, height);
+        Engine.Current.Device.CopyPixels(target, area, before);
+        Drawing.Copy(before, picture);
+        before.Return();
         return picture;
     }
 
-    /// <summary>Each effect reads what the one before it wrote; the last writes the camera's target.</summary>
-    void ApplyEffects(RenderTexture picture)
+    /// <summary>Each effect reads what the one before it wrote; the last writes the target.</summary>
+    void EndPicture(RenderTexture picture, RenderTexture? target)
     {
-        ScriptBehaviour? pending = null;
+        ScriptBehaviour? last = null;
         for (int i = 0; i < GameObject.Components.Count; i++)
         {
             if (GameObject.Components[i] is not ScriptBehaviour { Running: true } script || (script.Calls & Calls.ImageEffect) == 0) continue;
-            if (pending is not null)
-            {
-                var next = RenderTexture.Borrow(picture.Width, picture.Height);
-                Apply(pending, picture, next);
-                picture = next;
-            }
-            pending = script;
+            if (last is not null) picture = Next(last, picture);
+            last = script;
         }
-        if (pending is not null) Apply(pending, picture, Target.OrNull());
-        Engine.Current.Device.SetTarget(Target.OrNull(), PixelArea);
-
-        static void Apply(ScriptBehaviour effect, RenderTexture source, RenderTexture? destination)
+        bool fills = Viewport == new Vector4(0, 0, 1, 1);
+        if (last is not null && fills) Apply(last, picture, target);
+        else
         {
-            try { effect.OnImageEffect(source, destination); }
-            catch (Exception e) { Log.Exception(e, effect); }
-            source.Return();
+            if (last is not null) picture = Next(last, picture);
+            Engine.Current.Copier.Copy(picture, target, PixelArea);
         }
+        picture.Return();
+        Engine.Current.Device.SetTarget(target, PixelArea);
+    }
+
+    static RenderTexture Next(ScriptBehaviour effect, RenderTexture picture)
+    {
+        var next = RenderTexture.Borrow(picture.Width, picture.Height, picture.Format);
+        Apply(effect, picture, next);
+        picture.Return();
+        return next;
+    }
+
+    static void Apply(ScriptBehaviour effect, RenderTexture source, RenderTexture? destination)
+    {
+        try { effect.OnImageEffect(source, destination); }
+        catch (Exception e) { Log.Exception(e, effect); }
     }
 
     bool Hears(Calls call)

@@ -15,6 +15,10 @@ public sealed partial class Camera : Behaviour
     [Stored] public Color Background;
     [Stored] public Vector4 Viewport = new(0, 0, 1, 1);
     [Stored] public RenderTexture? Target;
+    /// <summary>Above 1, edges are smoothed.</summary>
+    [Stored] public int Samples = 1;
+    /// <summary>Keeps colours brighter than white until the image effects have seen them.</summary>
+    [Stored] public bool Hdr;
     [Stored] float ownAspect;
 
     /// <summary>Set, they stand in for the matrices that placement and lens give.</summary>
@@ -45,7 +49,7 @@ public sealed partial class Camera : Behaviour
     {
         get
         {
-            var (width, height) = Target.OrNull() is { } target ? (target.Width, target.Height) : (Screen.Width, Screen.Height);
+            var (_, _, width, height) = Drawing.AreaOf(Target.OrNull());
             float left = MathF.Round(Viewport.X * width), bottom = MathF.Round(Viewport.Y * height);
             return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
         }

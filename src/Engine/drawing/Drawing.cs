@@ -23,5 +23,8 @@ public static class Drawing
     /// texture. The target stays active.
     /// </summary>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
-        Engine.Current.Copier.Copy(source, target, material, pass);
+        Engine.Current.Copier.Copy(source, target, AreaOf(target), material, pass);
+
+    internal static Rect AreaOf(RenderTexture? target) =>
+        target is null ? new(0, 0, Screen.Width, Screen.Height) : new(0, 0, target.Width, target.Height);
 }

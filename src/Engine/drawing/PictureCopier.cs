@@ -12,18 +12,17 @@ sealed class PictureCopier
     Mesh? quad;
     Material? plain;
 
-    public void Copy(Texture texture, RenderTexture? target, Material? material, int pass)
+    public void Copy(Texture texture, RenderTexture? target, Rect area, Material? material = null, int pass = -1)
     {
         quad ??= Mesh.CreateQuad();
         plain ??= new Material(Shader.Find("Copy"));
         var globals = Shader.Globals;
         var (view, projection, viewProjection, screen) =
             (globals.GetMatrix(viewId), globals.GetMatrix(projectionId), globals.GetMatrix(viewProjectionId), globals.GetVector(screenId));
-        var (width, height) = target is null ? (Screen.Width, Screen.Height) : (target.Width, target.Height);
 
         // The quad is one unit wide and the picture runs from -1 to 1.
-        SetGlobals(Matrix4x4.Identity, Matrix4x4.CreateScale(2, 2, 1), Matrix4x4.CreateScale(2, 2, 1), new(width, height, 1f / width, 1f / height));
-        Engine.Current.Device.SetTarget(target, new(0, 0, width, height));
+        SetGlobals(Matrix4x4.Identity, Matrix4x4.CreateScale(2, 2, 1), Matrix4x4.CreateScale(2, 2, 1), new(area.Width, area.Height, 1 / area.Width, 1 / area.Height));
+        Engine.Current.Device.SetTarget(target, area);
         source.Set(mainTextureId, texture);
         Drawing.DrawMesh(quad, Matrix4x4.Identity, material ?? plain, 0, pass, source);
         SetGlobals(view, projection, viewProjection, screen);

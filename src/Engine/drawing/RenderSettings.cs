@@ -22,7 +22,7 @@ public static class RenderSettings
 
     internal static void Reset(PropertySet globals)
     {
-        globals.Set(skyId, new Color(0.42f, 0.46f, 0.54f));
-        globals.Set(groundId, new Color(0.24f, 0.21f, 0.20f));
+        globals.Set(skyId, new Color(0.50f, 0.54f, 0.62f));
+        globals.Set(groundId, new Color(0.36f, 0.32f, 0.30f));
     }
 }

@@ -1,0 +1,62 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public class CameraTests
+{
+    static readonly Vector3 middle = new(640, 360, 10);
+
+    [Theory]
+    [InlineData(false, 0.3f)]
+    [InlineData(true, 0.3f)]
+    [InlineData(true, -5)]
+    public void Points_go_to_the_screen_and_back(bool orthographic, float near)
+    {
+        using var stage = new Stage();
+        var camera = new GameObject { Active = false }.Add<Camera>();
+        (camera.Orthographic, camera.Near, camera.Far) = (orthographic, near, 100);
+        (camera.Transform.Position, camera.Transform.EulerAngles) = (new(3, 2, 1), new(20, 90, 0));
+
+        // Ahead of a camera that is turned by 90 degrees lies +x.
+        var ahead = camera.Transform.Position + camera.Transform.Forward * 10;
+        Assert.True(ahead.X > 10);
+        Close(middle, camera.WorldToScreen(ahead));
+        Close(ahead, camera.ScreenToWorld(middle));
+        foreach (var point in new Vector3[] { new(100, 700, 4), new(1279, 1, 60) })
+            Close(point, camera.WorldToScreen(camera.ScreenToWorld(point)));
+        Assert.Equal(-4, camera.WorldToScreen(camera.Transform.Position - camera.Transform.Forward * 4).Z, 0.001f);
+
+        var ray = camera.ScreenToRay(new(100, 700, 0));
+        Close(new(100, 700, 0), camera.WorldToScreen(ray.Origin + ray.Direction * 20) with { Z = 0 });
+    }
+
+    [Fact]
+    public void The_near_plane_becomes_minus_w_and_the_far_plane_plus_w()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject().Add<Camera>();
+        (camera.Near, camera.Far) = (2, 50);
+        foreach (bool flat in new[] { false, true })
+        {
+            camera.Orthographic = flat;
+            var (near, far) = (Vector4.Transform(new Vector3(0, 0, 2), camera.Projection), Vector4.Transform(new Vector3(0, 0, 50), camera.Projection));
+            Assert.Equal((-1f, 1f), (MathF.Round(near.Z / near.W, 4), MathF.Round(far.Z / far.W, 4)));
+        }
+    }
+
+    [Fact]
+    public void A_part_of_the_window_and_a_texture_have_pixels_of_their_own()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject().Add<Camera>();
+        camera.Viewport = new(0.5f, 0.25f, 0.5f, 0.5f);
+        Assert.Equal((new Rect(640, 180, 640, 360), 640f / 360), (camera.PixelArea, camera.Aspect));
+        Close(new(960, 360, 5), camera.WorldToScreen(new(0, 0, 5)));
+        (camera.Viewport, camera.Target) = (new(0, 0, 1, 1), new RenderTexture(100, 200));
+        Close(new(50, 100, 5), camera.WorldToScreen(new(0, 0, 5)));
+    }
+
+    static void Close(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"{actual}, not {expected}");
+}

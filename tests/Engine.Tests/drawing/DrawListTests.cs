@@ -1,0 +1,134 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>What the cameras send to the device, and in which order.</summary>
+public class DrawListTests
+{
+    readonly Mesh quad = Mesh.CreateQuad();
+
+    [Fact]
+    public void Sorting_order_comes_before_queue_and_queue_before_distance()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        Add("near glass", 5, "Sprite");
+        Add("far glass", 9, "Sprite");
+        Add("solid", 20);
+        Add("late glass", 30, "Sprite").SharedMaterial!.RenderQueue = 3001;
+        Add("early", 1, "Sprite").SortingOrder = -1;
+
+        stage.Step();
+        Assert.Equal(["early", "solid", "far glass", "near glass", "late glass"], Drawn(stage));
+    }
+
+    [Fact]
+    public void Equals_keep_the_order_of_their_making_whoever_is_switched_off_and_on()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        var renderers = Enumerable.Range(0, 5).Select(i => Add($"{i}", 5, "Sprite")).ToList();
+        stage.Step();
+        renderers[1].Enabled = renderers[3].Enabled = false;
+        stage.Step();
+        Assert.Equal(["0", "2", "4"], Drawn(stage));
+        renderers[3].Enabled = renderers[1].Enabled = true;
+        stage.Step();
+        Assert.Equal(["0", "1", "2", "3", "4"], Drawn(stage));
+    }
+
+    [Fact]
+    public void Neighbours_with_one_mesh_and_material_are_one_call()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        var paint = new Material(Shader.Find("Unlit"));
+        for (int i = 0; i < 1000; i++) Add("quad", 5 + i * 0.01f, material: paint);
+        Add("other", 5);
+        Add("with a value of its own", 5, material: paint).Overrides = new();
+
+        stage.Step();
+        Assert.Equal([1, 1, 1000], stage.Draws.Select(d => d.Places.Length).Order());
+        Assert.Equal(5.5f, stage.Draws.Single(d => d.Places.Length == 1000).Places.Span[50].Translation.Z, 0.001f);
+    }
+
+    [Fact]
+    public void Cameras_draw_their_layers_in_the_order_of_their_depths()
+    {
+        using var stage = new Stage();
+        var (last, first) = (AddCamera(), AddCamera());
+        (last.Depth, last.LayerMask) = (2, 1 << 5);
+        (first.Depth, first.LayerMask, first.Target) = (-3, ~(1 << 5), new RenderTexture(64, 64));
+        Add("shown last", 5).GameObject.Layer = 5;
+        Add("shown first", 5);
+
+        stage.Step();
+        Assert.Equal(["shown first", "shown last"], Drawn(stage));
+        Assert.Equal([first.Target, null], stage.Draws.Select(d => d.Target));
+        last.Enabled = false;
+        stage.Step();
+        Assert.Equal(["shown first"], Drawn(stage));
+    }
+
+    [Fact]
+    public void What_lies_outside_the_view_or_beyond_its_layers_distance_is_left_out()
+    {
+        using var stage = new Stage();
+        var camera = AddCamera();
+        camera.LayerDistances = new float[32];
+        camera.LayerDistances[3] = 50;
+        Add("behind", -5);
+        Add("aside", 5).Transform.Position = new(50, 0, 5);
+        Add("too far", 2000);
+        Add("far", 60);
+        Add("far for its layer", 60).GameObject.Layer = 3;
+
+        stage.Step();
+        Assert.Equal(["far"], Drawn(stage));
+    }
+
+    [Fact]
+    public void Several_materials_draw_their_sub_meshes_and_the_rest_the_last_one()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        var mesh = Mesh.CreateQuad();
+        mesh.SetTriangles([0, 1, 2], 1);
+        var renderer = Add("two parts", 5);
+        renderer.GameObject.Get<MeshFilter>()!.Mesh = mesh;
+        renderer.SharedMaterials = [.. Enumerable.Range(0, 3).Select(i => new Material(Shader.Find("Sprite")) { RenderQueue = 3000 + i })];
+
+        stage.Step();
+        Assert.Equal([0, 1, 1], stage.Draws.Select(d => d.Call.SubMesh));
+    }
+
+    [Fact]
+    public void An_idle_scenes_frame_allocates_nothing()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        var paint = new Material(Shader.Find("Sprite"));
+        for (int i = 0; i < 100; i++) Add("quad", 5 + i, "Sprite", i % 2 == 0 ? paint : null);
+        stage.Step(3);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Step(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    static Camera AddCamera() => new GameObject("Camera").Add<Camera>();
+
+    /// <summary>With a material of its own that is named like the object, unless one is given.</summary>
+    MeshRenderer Add(string name, float distance, string shader = "Unlit", Material? material = null)
+    {
+        var target = new GameObject(name);
+        target.Transform.Position = new(0, 0, distance);
+        target.Add<MeshFilter>().Mesh = quad;
+        var renderer = target.Add<MeshRenderer>();
+        renderer.SharedMaterial = material ?? new Material(Shader.Find(shader)) { Name = name };
+        return renderer;
+    }
+
+    static IEnumerable<string> Drawn(Stage stage) => stage.Draws.Select(d => d.Material.Name);
+}

@@ -1,0 +1,215 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>What reaches the real device, read back pixel by pixel.</summary>
+public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
+{
+    public sealed class SmallWindow : IDisposable
+    {
+        readonly EbonEngine.Engine engine;
+
+        public SmallWindow()
+        {
+            var window = new SdlWindow("Device test", 64, 64);
+            engine = new(window, new OpenGlDevice(window, window.GetGraphicsFunction), () => 0);
+        }
+
+        public void Dispose() => engine.Dispose();
+    }
+
+    [Fact]
+    public void A_body_that_does_not_compile_is_told_with_file_and_line()
+    {
+        var errors = new List<string>();
+        Log.Received += Listen;
+        var shader = Shader.Parse("""
+            shader "Broken"
+            property _Size float 1
+
+            both
+                #include "light.glsl"
+                varying vec2 uv;
+            vertex
+                void main() { gl_Position = toClip(inPosition); uv = inUv0.xy; }
+
+            fragment
+                void main()
+                {
+                    outColor = vec4(_Size, wrong, 1.0, 1.0);
+                }
+            """, "broken.shader");
+        EbonEngine.Engine.Current.Step();
+        Log.Received -= Listen;
+
+        Assert.False(shader.Supported);
+        Assert.Contains(errors, text => text.Contains("broken.shader(13)") && text.Contains("wrong"));
+
+        void Listen(string text, string trace, LogKind kind) => errors.Add(text);
+    }
+
+    [Fact]
+    public void Vertex_streams_reach_the_shader_unchanged()
+    {
+        var mesh = Triangle();
+        mesh.SetStream(VertexStream.Normal, Three(new Vector3(10, -3, 0.25f)));
+        mesh.SetStream(VertexStream.Tangent, Three(new Vector4(1, 2, 3, 4)));
+        mesh.SetStream(VertexStream.Color, Three(new Color32(255, 0, 51, 102)));
+        mesh.SetStream(VertexStream.Uv1, Three(new Vector4(5, 6, 7, 8)));
+        mesh.SetStream(VertexStream.Uv2, Three(new Vector2(9, 10)));
+
+        Assert.Equal(new(10, -3, 0.25f, 1), Seen(mesh, "vec4(inNormal, 1.0)"));
+        Assert.Equal(new(1, 2, 3, 4), Seen(mesh, "inTangent"));
+        Assert.Equal(new(5, 0, 1, 2), Seen(mesh, "inColor * 5.0"));
+        Assert.Equal(new(5, 6, 7, 8), Seen(mesh, "inUv1"));
+        Assert.Equal(new(9, 10, 0, 1), Seen(mesh, "inUv2"));
+        Assert.Equal(new(1, 1, 1, 1), Seen(Triangle(), "inColor"));
+
+        mesh.SetStream(VertexStream.Uv2, Three(new Vector2(11, 12)));
+        Assert.Equal(new(11, 12, 0, 1), Seen(mesh, "inUv2"));
+        mesh.Apply(dropStreams: true);
+        Assert.Equal(new(11, 12, 0, 1), Seen(mesh, "inUv2"));
+        Assert.Throws<InvalidOperationException>(() => mesh.Vertices);
+    }
+
+    [Theory]
+    [InlineData(TextureFormat.Rgba32, new byte[] { 255, 102, 0, 51 }, 1, 0.4, 0, 0.2)]
+    [InlineData(TextureFormat.Argb32, new byte[] { 51, 255, 102, 0 }, 1, 0.4, 0, 0.2)]
+    [InlineData(TextureFormat.Rgb24, new byte[] { 255, 102, 0 }, 1, 0.4, 0, 1)]
+    [InlineData(TextureFormat.Rgb565, new byte[] { 0, 0xF8 }, 1, 0, 0, 1)]
+    [InlineData(TextureFormat.Alpha8, new byte[] { 102 }, 1, 1, 1, 0.4)]
+    [InlineData(TextureFormat.RgbaHalf, new byte[] { 0, 0x48, 0, 0xC0, 0, 0, 0, 0x3C }, 8, -2, 0, 1)]
+    [InlineData(TextureFormat.RHalf, new byte[] { 0, 0x48 }, 8, 0, 0, 1)]
+    public void Every_format_is_read_as_the_colours_it_holds(TextureFormat format, byte[] pixel, double r, double g, double b, double a)
+    {
+        var texture = new Texture(1, 1, format);
+        texture.SetPixels(pixel);
+        var seen = Seen(texture);
+        Assert.Equal((r, g, b, a), (Math.Round(seen.X, 2), Math.Round(seen.Y, 2), Math.Round(seen.Z, 2), Math.Round(seen.W, 2)));
+    }
+
+    [Fact]
+    public void The_first_row_is_the_lowest_and_a_part_can_be_changed()
+    {
+        var texture = new Texture(2, 2) { Filter = FilterMode.Point };
+        texture.SetPixels([255, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 255, 0, 255]);
+        Assert.Equal((new Vector4(1, 0, 0, 1), new Vector4(0, 1, 0, 1)), (Seen(texture, 0.2f, 0.2f), Seen(texture, 0.2f, 0.8f)));
+        texture.SetPixels(1, 1, 1, 1, [0, 0, 255, 255]);
+        Assert.Equal((new Vector4(0, 1, 0, 1), new Vector4(0, 0, 1, 1)), (Seen(texture, 0.2f, 0.8f), Seen(texture, 0.8f, 0.8f)));
+    }
+
+    [Fact]
+    public void Levels_that_were_filled_one_by_one_are_used_as_they_are_after_the_pixels_are_dropped()
+    {
+        var texture = new Texture(4, 4, TextureFormat.Rgb24, mipmaps: true) { Filter = FilterMode.Point };
+        for (int level = 0; level < texture.LevelCount; level++)
+        {
+            var pixels = new byte[texture.WidthOf(level) * texture.HeightOf(level) * 3];
+            pixels.AsSpan().Fill((byte)(level * 51));
+            texture.SetPixels(pixels, level);
+        }
+        texture.Apply(dropPixels: true);
+        Assert.False(texture.Readable);
+        for (int level = 0; level < 3; level++)
+            Assert.Equal(level * 0.2f, Seen(Triangle(), $"vec4(0.0)", $"textureLod(_MainTex, vec2(0.5), {level}.0)", texture).X, 0.01f);
+    }
+
+    [Fact]
+    public void Keywords_choose_a_form_of_the_shader_and_properties_its_blending()
+    {
+        var shader = Shader.Parse("""
+            shader "Forms"
+            property _Source float 1
+            property _Target float 0
+            keyword GRAY
+            blend [_Source] [_Target]
+            depth always
+            vertex
+                void main() { gl_Position = vec4(inPosition, 1.0); }
+            fragment
+                void main()
+                {
+                    outColor = vec4(0.5, 0.0, 0.0, 1.0);
+                #ifdef GRAY
+                    outColor = vec4(0.25);
+                #endif
+                }
+            """, "forms.shader");
+        var (material, target) = (new Material(shader), new RenderTexture(1, 1, TextureFormat.RgbaHalf));
+        Assert.Equal(new(0.5f, 0, 0, 1), Draw(Triangle(), material, target));
+        material.Keywords.Add("GRAY");
+        Assert.Equal(new(0.25f), Draw(Triangle(), material, target));
+        material.Set("_Target", (float)BlendFactor.One);
+        Assert.Equal(new(0.5f), Draw(Triangle(), material, target));
+    }
+
+    [Fact]
+    public void A_picture_copied_through_a_material_fills_the_target_upright()
+    {
+        var source = new Texture(1, 2) { Filter = FilterMode.Point, Wrap = WrapMode.Clamp };
+        source.SetPixels([255, 0, 0, 255, 0, 0, 255, 255]);
+        var (target, copy) = (new RenderTexture(8, 8, samples: 4), new Texture(8, 8, TextureFormat.Rgb24));
+        Drawing.Copy(source, target, new Material(Shader.Find("Unlit")) { Color = new(0.4f, 0, 1) });
+        copy.ReadFrom(target);
+        Assert.Equal([102, 0, 0], copy.GetPixels()[..3].ToArray());
+        Assert.Equal([0, 0, 255], copy.GetPixels()[^3..].ToArray());
+    }
+
+    [Fact]
+    public void A_mesh_whose_triangles_reach_beyond_its_vertices_is_not_drawn()
+    {
+        var mesh = Triangle();
+        mesh.SetTriangles([0, 1, 3]);
+        Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
+        mesh.SetStream(VertexStream.Position, [new(-1, -1, 0), new(-1, 3, 0), Vector3.Zero, new(3, -1, 0), new Vector3(99)]);
+        Assert.Equal(Vector4.One, Seen(mesh, "vec4(1.0)"));
+    }
+
+    [Theory]
+    [InlineData(TextureFormat.Rgba32)]
+    [InlineData(TextureFormat.RgbaHalf)]
+    [InlineData(TextureFormat.DefaultHdr)]
+    [InlineData(TextureFormat.R11G11B10Float)]
+    public void The_device_can_draw_into(TextureFormat format) => Assert.True(EbonEngine.Engine.Current.Device.Supports(format, asTarget: true));
+
+    /// <summary>Covers the whole target.</summary>
+    static Mesh Triangle()
+    {
+        var mesh = new Mesh { Name = "Triangle" };
+        mesh.SetStream(VertexStream.Position, [new(-1, -1, 0), new(-1, 3, 0), new Vector3(3, -1, 0)]);
+        mesh.SetTriangles([0, 1, 2]);
+        return mesh;
+    }
+
+    static T[] Three<T>(T value) => [value, value, value];
+
+    static Vector4 Seen(Texture texture, float x = 0.5f, float y = 0.5f) =>
+        Seen(Triangle(), "vec4(0.0)", FormattableString.Invariant($"texture(_MainTex, vec2({x:0.0}, {y:0.0}))"), texture);
+
+    /// <summary>What a vertex expression has become when it comes out of the fragment stage.</summary>
+    static Vector4 Seen(Mesh mesh, string vertex, string fragment = "value", Texture? texture = null)
+    {
+        var material = new Material(Shader.Parse($$"""
+            shader "Seen"
+            property _MainTex texture
+            both
+                varying vec4 value;
+            vertex
+                void main() { gl_Position = vec4(inPosition, 1.0); value = {{vertex}}; }
+            fragment
+                void main() { outColor = {{fragment}}; }
+            """, "seen.shader")) { MainTexture = texture ?? Texture.White };
+        return Draw(mesh, material, new RenderTexture(1, 1, TextureFormat.RgbaHalf));
+    }
+
+    static Vector4 Draw(Mesh mesh, Material material, RenderTexture target)
+    {
+        EbonEngine.Engine.Current.Device.SetTarget(target, new(0, 0, 1, 1));
+        Drawing.DrawMesh(mesh, Matrix4x4.Identity, material);
+        var pixel = new Texture(1, 1, TextureFormat.RgbaHalf);
+        pixel.ReadFrom(target);
+        var halves = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Half>(pixel.GetPixels());
+        return new((float)halves[0], (float)halves[1], (float)halves[2], (float)halves[3]);
+    }
+}

@@ -1,0 +1,51 @@
+using EbonEngine;
+using Pictures;
+
+namespace Engine.Tests;
+
+/// <summary>A few spots of each picture of the gallery, seen through a real window.</summary>
+public class PictureTests
+{
+    [Fact]
+    public void Lit_bodies_hide_what_is_behind_them_and_are_darker_on_the_side_away_from_the_sun()
+    {
+        using var view = new Viewer(Gallery.Scenes["lit"]);
+        Near(new(231, 80, 65), view[0.33, 0.47], "the red ball");
+        Near(new(207, 194, 177), view[0.46, 0.64], "the white block in front of the blue one");
+        Near(new(168, 204, 230), view[0.5, 0.1], "the sky");
+        Assert.True(Light(view[0.37, 0.57]) < Light(view[0.3, 0.42]) * 0.6, "the ball is darker below on the right");
+        Assert.True(Light(view[0.41, 0.57]) < Light(view[0.2, 0.57]) * 0.8, "its shade lies on the floor");
+    }
+
+    [Fact]
+    public void Transparent_panes_are_drawn_from_back_to_front()
+    {
+        using var view = new Viewer(Gallery.Scenes["glass"]);
+        // The red pane was made first and stands in front of the yellow one.
+        var both = view[0.44, 0.4];
+        Assert.True(both.R > both.G + 60 && both.G > both.B + 20, $"red over yellow: {both}");
+        Near(new(95, 152, 190), view[0.65, 0.42], "the blue pane alone");
+    }
+
+    [Fact]
+    public void A_second_camera_draws_its_own_part_of_the_window()
+    {
+        using var view = new Viewer(Gallery.Scenes["cameras"]);
+        Near(new(231, 80, 65), view[0.33, 0.47], "the red ball from the front");
+        Assert.True(view[0.775, 0.21] is { R: > 150, G: < 100 }, $"the red ball from above: {view[0.775, 0.21]}");
+        Near(new(168, 204, 230), view[0.5, 0.1], "the sky beside the small picture");
+    }
+
+    [Fact]
+    public void A_texture_shows_what_a_camera_drew_into_it()
+    {
+        using var view = new Viewer(Gallery.Scenes["screen"]);
+        Near(new(64, 56, 89), view[0.36, 0.12], "the other camera's background, upright");
+        Assert.True(view[0.408, 0.195] is var ball && ball.R > ball.G * 2, $"the red ball on the wall: {view[0.408, 0.195]}");
+    }
+
+    static int Light(Color32 color) => color.R + color.G + color.B;
+
+    static void Near(Color32 expected, Color32 seen, string what) =>
+        Assert.True(Math.Abs(expected.R - seen.R) + Math.Abs(expected.G - seen.G) + Math.Abs(expected.B - seen.B) < 50, $"{what}: {seen}, not {expected}");
+}
