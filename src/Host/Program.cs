@@ -3,6 +3,14 @@ using System.Runtime.InteropServices;
 using EbonEngine;
 using Pictures;
 
+// Until the client boots, a picture of the gallery is all there is to see.
+string picture = args is ["--picture", var wanted] ? wanted : "lit";
+if (!Gallery.Scenes.TryGetValue(picture, out var build))
+{
+    Console.Error.WriteLine($"There is no picture called {picture}. There are: {string.Join(", ", Gallery.Scenes.Keys)}.");
+    return 1;
+}
+
 SdlWindow window;
 try { window = new SdlWindow("Ebon", 1280, 720); }
 catch (PlatformNotSupportedException e)
@@ -16,7 +24,7 @@ using var engine = new Engine(window, new OpenGlDevice(window, window.GetGraphic
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
 
-Gallery.Scenes["lit"]();
+build();
 engine.Run();
 return 0;
 
