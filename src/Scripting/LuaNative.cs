@@ -117,6 +117,7 @@ public static unsafe partial class LuaNative
     [DllImport(Library)] static extern int lua_next(nint L, int table);
     [SuppressGCTransition, DllImport(Library)] static extern int lua_getmetatable(nint L, int index);
     [DllImport(Library)] static extern int lua_setmetatable(nint L, int index);
+    [DllImport(Library)] static extern int lua_setfenv(nint L, int index);
 
     /// <summary>Takes the key and value on top. A key that no table can hold (nil, not a number) is dropped with its value.</summary>
     public static bool RawSet(nint L, int table)
@@ -139,6 +140,8 @@ public static unsafe partial class LuaNative
     public static bool GetMetatable(nint L, int index) => lua_getmetatable(L, index) != 0;
     /// <summary>Takes the table or nil on top.</summary>
     public static void SetMetatable(nint L, int index) => lua_setmetatable(L, index);
+    /// <summary>Takes the table on top: the function at that place then finds its globals in it.</summary>
+    public static void SetEnvironment(nint L, int index) => _ = lua_setfenv(L, index);
 
     // Registry references
     [DllImport(Library)] static extern int luaL_ref(nint L, int table);
