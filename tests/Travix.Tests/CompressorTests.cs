@@ -65,6 +65,7 @@ public class CompressorTests
     {
         var stream = Deflated(Plain);
         var back = new byte[Plain.Length];
+        Compressor.Inflate(stream, back); // the library is found by its first call
         var before = GC.GetAllocatedBytesForCurrentThread();
         Compressor.Deflate(stream, Plain);
         Compressor.Inflate(stream, back);
