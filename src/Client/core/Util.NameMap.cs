@@ -1,0 +1,62 @@
+using System.Text;
+using Client.Platform;
+
+namespace Client.Core;
+
+// A package may ship its files under changed names, with a map from the client's names to them. The map's own name is
+// the digest of the package's name.
+public partial class Util
+{
+    static Dictionary<string, string>? resConfuseDirMap;
+    /// <summary>The map was looked for; it was found.</summary>
+    internal static bool isCheckConfuse, isConfuse;
+
+    /// <summary>The name under which the package holds a file, and whether that differs from the given one.</summary>
+    internal static string HandlePath(string path, out bool isNewPath)
+    {
+        JLog.Log("HandlePath  in " + path);
+        if (!isCheckConfuse && resConfuseDirMap is null) FindNameMap();
+        JLog.Log("isConfuse:" + isConfuse + " resConfuseDirMap == null?" + (resConfuseDirMap is null));
+
+        string name = path;
+        if (isConfuse && resConfuseDirMap is not null)
+        {
+            string key = path.Replace('\\', '/');
+            if (key.StartsWith('/')) key = key[1..];
+            name = resConfuseDirMap.GetValueOrDefault(key, path);
+        }
+        isNewPath = name != path;
+        JLog.Log("HandlePath ret " + name);
+        return name;
+    }
+
+    /// <summary>The packaged file of exactly that name.</summary>
+    internal static string GetReadOnlyConfuseJsonPath(string url) => m_streaming_assets_path + NormalizePath(url);
+
+    static void FindNameMap()
+    {
+        JLog.Log("HandlePath  init ");
+        isCheckConfuse = true;
+        string packageName = Ebon3DHelper.getPackageName() ?? "";
+        JLog.Log("packageName:" + packageName);
+        string map = GetReadOnlyConfuseJsonPath(MD5Buffer(Encoding.UTF8.GetBytes(packageName)));
+        JLog.Log("resJsonPath  " + map);
+        if (!File.Exists(map))
+        {
+            JLog.Log("File.not Exists");
+            JLog.Log("提示：找不到对应的混淆资源映射文件，如果这是一个混淆包，请检查包名是否被改了,当前用于计算MD5值的包名为 {0}", packageName);
+            return;
+        }
+        JLog.Log("File.Exists");
+        isConfuse = true;
+        try
+        {
+            resConfuseDirMap = JsonHelper.ToObjectByPath<Dictionary<string, string>>(map);
+            JLog.Log("resConfuseDirMap.Count:" + resConfuseDirMap?.Count);
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("the map of changed file names is damaged: {0}", e.Message);
+        }
+    }
+}

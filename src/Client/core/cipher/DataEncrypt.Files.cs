@@ -1,0 +1,136 @@
+using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
+using EbonEngine;
+using Travix;
+
+namespace Client.Core;
+
+// The enciphered-file format: the number 8888, the key and the plain length as 32-bit words, then the enciphered body.
+// Whatever lacks the first two is a plain file, not an error.
+public static partial class DataEncrypt
+{
+    internal const int HeaderLength = 12;
+    const int Magic = 8888;
+
+    /// <summary>
+    /// A stored length may exceed the body, which then ends in zeros. Beyond this much the header is damaged: nothing
+    /// of that size was ever cut off, and a few bytes could ask for gigabytes.
+    /// </summary>
+    const long LargestPadding = 64 << 20;
+
+    /// <summary>Whether the buffer begins as an enciphered file of the current key does.</summary>
+    public static bool IsBufferEncrypt(ReadOnlySpan<byte> bytes) =>
+        bytes.Length >= 8 && BinaryPrimitives.ReadInt32LittleEndian(bytes) == Magic
+        && BinaryPrimitives.ReadUInt32LittleEndian(bytes[4..]) == TextEncrypt.Key;
+
+    internal static void WriteHeader(Span<byte> header, uint length)
+    {
+        BinaryPrimitives.WriteInt32LittleEndian(header, Magic);
+        BinaryPrimitives.WriteUInt32LittleEndian(header[4..], TextEncrypt.Key);
+        BinaryPrimitives.WriteUInt32LittleEndian(header[8..], length);
+    }
+
+    /// <summary>Puts the deciphered body in the buffer's place. What is too short for a header, or damaged, stays.</summary>
+    public static void LoadEncryptBuffer(ref byte[] bytes) => Open(ref bytes);
+
+    /// <summary>The same, only for a buffer that is recognised while file enciphering is on; tells whether it was opened.</summary>
+    public static bool LoadEncryptBufferFromMemory(ref byte[] fileBuffer)
+    {
+        JLog.Log("LoadEncryptBufferFromMemory ");
+        if (!TextEncrypt.Enabled || fileBuffer.Length < HeaderLength || !IsBufferEncrypt(fileBuffer)) return false;
+        JLog.Log("size " + StoredLength(fileBuffer) + "  fileBuffer.length=" + fileBuffer.Length);
+        return Open(ref fileBuffer);
+    }
+
+    /// <summary>The deciphered body of an enciphered file. False for a plain file, which is for the caller to read.</summary>
+    public static bool LoadEncryptBufferByPath(string path, [NotNullWhen(true)] out byte[]? fileBuffer)
+    {
+        fileBuffer = null;
+        if (!TextEncrypt.Enabled) return false;
+
+        using var file = File.OpenHandle(path, options: FileOptions.SequentialScan);
+        long size = RandomAccess.GetLength(file);
+        if (IsTooLarge(size, path) || size < HeaderLength) return false;
+
+        Span<byte> header = stackalloc byte[HeaderLength];
+        if (ReadFully(file, header, 0) < HeaderLength || !IsBufferEncrypt(header)) return false;
+        if (!CanHold(StoredLength(header), size - HeaderLength)) return false;
+
+        byte[] body = new byte[StoredLength(header)];
+        ReadFully(file, body, HeaderLength);
+        DecryptHashTableData(body, TextEncrypt.Key);
+        fileBuffer = body;
+        return true;
+    }
+
+    /// <summary>A bundle from a plain or an enciphered file.</summary>
+    public static AssetBundle? LoadBundleFromEncryptFile(string path) =>
+        LoadEncryptBufferByPath(path, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(path);
+
+    /// <summary>
+    /// Rewrites a plain file in the enciphered format while file enciphering is on. The new file takes the old one's
+    /// place in one step, so an end in between leaves one of the two whole.
+    /// </summary>
+    public static void EncryptFile(string path)
+    {
+        if (!TextEncrypt.Enabled || !File.Exists(path)) return;
+
+        string enciphered = path + ".zip_new";
+        using (var from = File.OpenHandle(path, options: FileOptions.SequentialScan))
+        using (var to = File.OpenHandle(enciphered, FileMode.Create, FileAccess.Write))
+        {
+            long length = RandomAccess.GetLength(from);
+            if (IsTooLarge(length, path)) return;
+            byte[] chunk = new byte[Math.Min(length + HeaderLength, 1 << 20)];
+            WriteHeader(chunk, (uint)length);
+            RandomAccess.Write(to, chunk.AsSpan(0, HeaderLength), 0);
+
+            // The cipher's state runs on from chunk to chunk, so each must be filled: only the last may end within a word.
+            var cipher = new BlockCipher(TextEncrypt.Key);
+            for (long at = 0; at < length;)
+            {
+                var piece = chunk.AsSpan(0, ReadFully(from, chunk, at));
+                if (piece.IsEmpty) throw new EndOfStreamException($"{path} became shorter while it was read.");
+                cipher.Encrypt(piece);
+                RandomAccess.Write(to, piece, HeaderLength + at);
+                at += piece.Length;
+            }
+            RandomAccess.FlushToDisk(to);
+        }
+        File.Move(enciphered, path, overwrite: true);
+    }
+
+    static bool Open(ref byte[] bytes)
+    {
+        if (bytes.Length < HeaderLength || !CanHold(StoredLength(bytes), bytes.Length - HeaderLength)) return false;
+        byte[] body = new byte[StoredLength(bytes)];
+        bytes.AsSpan(HeaderLength, Math.Min(body.Length, bytes.Length - HeaderLength)).CopyTo(body);
+        DecryptHashTableData(body, TextEncrypt.Key);
+        bytes = body;
+        return true;
+    }
+
+    static bool IsTooLarge(long size, string path)
+    {
+        if (size <= int.MaxValue) return false;
+        JLog.LogError("LoadFromFile: Assetbundle File is too large  {0}ll!!", path);
+        return true;
+    }
+
+    static uint StoredLength(ReadOnlySpan<byte> header) => BinaryPrimitives.ReadUInt32LittleEndian(header[8..]);
+
+    static bool CanHold(uint stored, long present)
+    {
+        if (stored <= present + LargestPadding && stored <= Array.MaxLength) return true;
+        JLog.LogError("enciphered file is damaged: its header promises {0} bytes, {1} are there", stored, present);
+        return false;
+    }
+
+    /// <summary>Reads until the buffer is full or the file ends.</summary>
+    static int ReadFully(Microsoft.Win32.SafeHandles.SafeFileHandle file, Span<byte> buffer, long offset)
+    {
+        int read = 0;
+        while (read < buffer.Length && RandomAccess.Read(file, buffer[read..], offset + read) is > 0 and var taken) read += taken;
+        return read;
+    }
+}

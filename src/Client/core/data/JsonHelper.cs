@@ -1,0 +1,57 @@
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Client.Core;
+
+/// <summary>
+/// JSON to objects and back, by the exact names of public members. Text that was enciphered is opened on the way while
+/// file enciphering is on. Text that is no JSON is an error for the caller.
+/// </summary>
+public static class JsonHelper
+{
+    static readonly JsonSerializerOptions options = new()
+    {
+        IncludeFields = true, WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    public static string ToJson(object? o) => JsonSerializer.Serialize(o, options);
+
+    /// <summary>None for an empty text.</summary>
+    public static T? ToObject<T>(string json)
+    {
+        if (TextEncrypt.Enabled)
+        {
+            byte[] bytes = Encoding.UTF8.GetBytes(json);
+            DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);
+            json = Encoding.UTF8.GetString(bytes);
+        }
+        return Parse<T>(json);
+    }
+
+    public static T? ToObject<T>(TextReader reader) => Parse<T>(reader.ReadToEnd());
+
+    public static T? ToObjectByPath<T>(string path) => Parse<T>(File.ReadAllText(path));
+
+    public static JsonNode? ToObject(string json)
+    {
+        if (TextEncrypt.Enabled)
+        {
+            byte[] bytes = Encoding.UTF8.GetBytes(json);
+            if (DataEncrypt.IsBufferEncrypt(bytes)) DataEncrypt.LoadEncryptBuffer(ref bytes);
+            json = Encoding.UTF8.GetString(bytes);
+        }
+        return Parse<JsonNode>(json);
+    }
+
+    public static bool JsonDataContainsKey(JsonNode? data, string key) => data is JsonObject members && members.ContainsKey(key);
+
+    static T? Parse<T>(string json) => json.Length == 0 ? default : JsonSerializer.Deserialize<T>(json, options);
+}
+
+/// <summary>The engine's version as a package states it.</summary>
+public class EngineInfo
+{
+    public int EngineVersion;
+}

@@ -1,0 +1,156 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Client.Core;
+
+public static partial class FileHelperEx
+{
+    /// <summary>
+    /// Writes a whole file at a full path. When it is to be enciphered, and file enciphering is on, the caller's buffer
+    /// holds the enciphered body afterwards.
+    /// </summary>
+    public static bool WriteFile(byte[]? buffer, string dst, bool needEncrypt)
+    {
+        dst = dst.Trim();
+        return CreateParentDirectory(dst) && Try("WriteFile error   file[{0}]   error[{1}]", dst, () =>
+        {
+            ArgumentNullException.ThrowIfNull(buffer);
+            using var file = new ReplacingFile(dst);
+            if (needEncrypt && TextEncrypt.Enabled)
+            {
+                Span<byte> header = stackalloc byte[DataEncrypt.HeaderLength];
+                DataEncrypt.WriteHeader(header, (uint)buffer.Length);
+                file.Stream.Write(header);
+                DataEncrypt.EncryptHashTableData(buffer, TextEncrypt.Key);
+            }
+            file.Stream.Write(buffer);
+            file.Commit();
+        });
+    }
+
+    /// <summary>Copies a stream, which stays the caller's, to a file in chunks of the buffer's size.</summary>
+    public static bool WriteFile(Stream stream, string dst, byte[]? buffer = null) =>
+        CreateParentDirectory(dst) && Try("WriteFile error   file[{0}]   error[{1}]", dst, () =>
+        {
+            buffer ??= new byte[4096];
+            using var file = new ReplacingFile(dst);
+            while (stream.Read(buffer) is > 0 and var read) file.Stream.Write(buffer, 0, read);
+            file.Commit();
+        });
+
+    /// <summary>Copies a packaged file to a full path.</summary>
+    public static bool ExportFile(string source_path, string destination_path, bool needEncrypt) =>
+        WriteFile(ReadAllBytesInStreamingAsset(source_path), destination_path, needEncrypt);
+
+    /// <summary>Copies a packaged file to its place in the writable folder.</summary>
+    public static bool ExportFile(string path, bool needEncrypt) => ExportFile(path, Util.GetWritablePath(path), needEncrypt);
+
+    public static void WriteAllBytes(string path, byte[] content) =>
+        Replace("WriteAllBytes {0} error: {1}", path, Util.GetWritablePath(path), content);
+
+    public static void WriteAllBytesAbs(string path, byte[] content) =>
+        Replace("WriteAllBytesAbs {0} error: {1}", path, path, content);
+
+    public static void WriteAllText(string path, string content) =>
+        Replace("WriteAllText {0} error: {1}", path, Util.GetWritablePath(path), Encoding.UTF8.GetBytes(content));
+
+    /// <summary>Makes the folder that will hold the file, and every missing one above it.</summary>
+    public static bool CreateParentDirectory(string file) =>
+        Try("CreateParentDirectory error   file[{0}]    error[{1}]", file, () => MakeFolderOf(file));
+
+    public static bool CopyFile(string src_path, string dest_path, bool over_ride)
+    {
+        if (!File.Exists(src_path) || !CreateParentDirectory(dest_path)) return false;
+        try
+        {
+            File.Copy(src_path, dest_path, over_ride);
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("CopyFile error    from[{0}]   to[{1}] error[{2}]", src_path, dest_path, e.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Joins the files of the queue, emptying it. With one of them missing there is no result.</summary>
+    public static bool FileConcat(string dest_file, Queue<string> src_file_list, bool over_ride)
+    {
+        if (File.Exists(dest_file) && !over_ride || !CreateParentDirectory(dest_file)) return false;
+        bool complete = true;
+        return Try("FileConcat error  to file[{0}]    error[{1}]", dest_file, () =>
+        {
+            using (var joined = File.Create(dest_file))
+                while (complete && src_file_list.TryDequeue(out string? source))
+                {
+                    complete = File.Exists(source);
+                    if (!complete) break;
+                    using var part = File.OpenRead(source);
+                    part.CopyTo(joined);
+                }
+            if (!complete) File.Delete(dest_file);
+        }) && complete;
+    }
+
+    /// <summary>Extracts an archive below a folder. Entries whose names lead out of it are left out.</summary>
+    public static bool UnzipToDirectory(string target_path, string zip_file_path)
+    {
+        try
+        {
+            string root = Directory.CreateDirectory(target_path).FullName;
+            using var archive = ZipFile.OpenRead(zip_file_path);
+            foreach (var entry in archive.Entries)
+            {
+                string file = Path.GetFullPath(Path.Combine(root, entry.FullName));
+                if (!IsBelow(root, file)) continue;
+                if (entry.Name.Length == 0)
+                {
+                    Directory.CreateDirectory(file);
+                    continue;
+                }
+                MakeFolderOf(file);
+                entry.ExtractToFile(file, overwrite: true);
+            }
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("UnzipToDirectory  zipfile[{0}]    targetpath[{1}]   error[{2}]", zip_file_path, target_path, e.Message);
+            return false;
+        }
+    }
+
+    static void Replace(string failure, string name, string file, byte[] content) => Try(failure, name, () =>
+    {
+        MakeFolderOf(file);
+        ReplacingFile.Write(file, content);
+    });
+
+    /// <summary>
+    /// Every write passes here. Names come from servers too, so a path that starts in the writable folder must stay in it.
+    /// </summary>
+    internal static void MakeFolderOf(string file)
+    {
+        string full = Path.GetFullPath(file), root = Util.m_persistent_data_path;
+        if (root.Length > 0 && IsBelow(root, file) && !IsBelow(Path.GetFullPath(root), full))
+            throw new IOException("the path leads out of the writable folder");
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+    }
+
+    static bool IsBelow(string root, string path) =>
+        path.Length > root.Length && path[root.Length] == '/' && path.StartsWith(root, StringComparison.Ordinal);
+
+    static bool Try(string failure, string name, Action write)
+    {
+        try
+        {
+            write();
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError(failure, name, e.Message);
+            return false;
+        }
+    }
+}

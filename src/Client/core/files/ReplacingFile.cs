@@ -1,0 +1,40 @@
+namespace Client.Core;
+
+/// <summary>
+/// A file written beside the one it replaces. <see cref="Commit"/> puts it in place in one step, so whoever looks, and
+/// whoever starts after the process died, finds the old content or the new one whole.
+/// </summary>
+sealed class ReplacingFile : IDisposable
+{
+    readonly string path, written;
+    bool committed;
+
+    public FileStream Stream { get; }
+
+    public ReplacingFile(string path)
+    {
+        this.path = path;
+        written = path + ".part";
+        Stream = new FileStream(written, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
+    }
+
+    public void Commit()
+    {
+        Stream.Dispose();
+        File.Move(written, path, overwrite: true);
+        committed = true;
+    }
+
+    public void Dispose()
+    {
+        Stream.Dispose();
+        if (!committed) File.Delete(written);
+    }
+
+    public static void Write(string path, ReadOnlySpan<byte> content)
+    {
+        using var file = new ReplacingFile(path);
+        file.Stream.Write(content);
+        file.Commit();
+    }
+}

@@ -1,0 +1,116 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Client.Core;
+
+/// <summary>
+/// Reads maps and archive indexes forward, little-endian, up to a logical size. A value that the data cuts short takes
+/// what is left and ends the parse with an <see cref="EndOfStreamException"/>. Each read tells how many bytes it took.
+/// </summary>
+public sealed class YReadStream
+{
+    readonly MemoryStream? stream;
+    readonly uint size;
+
+    /// <summary>A reader of nothing: every read gives zero or none and takes no bytes.</summary>
+    public YReadStream() { }
+
+    public YReadStream(MemoryStream buffer, uint buffer_size)
+    {
+        (stream, size) = (buffer, buffer_size);
+        stream.Position = 0;
+    }
+
+    public uint GetSpace() => stream is null || stream.Position >= size ? 0 : (uint)(size - stream.Position);
+
+    public uint Read(out int value)
+    {
+        Span<byte> bytes = stackalloc byte[4];
+        uint taken = Take(bytes);
+        value = BinaryPrimitives.ReadInt32LittleEndian(bytes);
+        return taken;
+    }
+
+    public uint Read(out uint value)
+    {
+        Span<byte> bytes = stackalloc byte[4];
+        uint taken = Take(bytes);
+        value = BinaryPrimitives.ReadUInt32LittleEndian(bytes);
+        return taken;
+    }
+
+    public uint Read(out float value)
+    {
+        Span<byte> bytes = stackalloc byte[4];
+        uint taken = Take(bytes);
+        value = BinaryPrimitives.ReadSingleLittleEndian(bytes);
+        return taken;
+    }
+
+    public uint Read(out ushort value)
+    {
+        Span<byte> bytes = stackalloc byte[2];
+        uint taken = Take(bytes);
+        value = BinaryPrimitives.ReadUInt16LittleEndian(bytes);
+        return taken;
+    }
+
+    public uint Read(out char value)
+    {
+        Span<byte> bytes = stackalloc byte[1];
+        uint taken = Take(bytes);
+        value = (char)bytes[0];
+        return taken;
+    }
+
+    /// <summary>A length and that many ASCII characters. Length 0 means no text.</summary>
+    public uint Read(out string? value)
+    {
+        value = null;
+        uint taken = Read(out int length);
+        if (length == 0) return taken;
+        if ((uint)length > Left) throw CutShort((uint)length);
+
+        byte[] bytes = new byte[length];
+        taken += Take(bytes);
+        value = Encoding.ASCII.GetString(bytes);
+        return taken;
+    }
+
+    /// <summary>Fills the rows in order, each with the next <paramref name="height"/> bytes, as far as the data goes.</summary>
+    public uint Read(byte[][] rows, int width, int height)
+    {
+        uint space = GetSpace();
+        for (int i = 0; i < width && Left > 0; i++)
+            stream!.ReadExactly(rows[i], 0, (int)Math.Min(height, Left));
+        return (uint)Math.Min((long)width * height, space);
+    }
+
+    /// <summary>Moves forward, at most to the logical end.</summary>
+    public void Seek(uint offset)
+    {
+        if (stream is not null) stream.Position += Math.Min(offset, GetSpace());
+    }
+
+    /// <summary>Bytes that can be read: the logical size may promise more than the stream holds.</summary>
+    long Left => stream is null ? 0 : Math.Max(0, Math.Min(size, stream.Length) - stream.Position);
+
+    uint Take(Span<byte> bytes)
+    {
+        if (stream is null)
+        {
+            bytes.Clear();
+            return 0;
+        }
+        if (bytes.Length > Left) throw CutShort((uint)bytes.Length);
+        stream.ReadExactly(bytes);
+        return (uint)bytes.Length;
+    }
+
+    EndOfStreamException CutShort(uint wanted)
+    {
+        var error = new EndOfStreamException($"The data ends too early: {wanted} bytes wanted at {stream!.Position}, {Left} left.");
+        stream.Position += Left;
+        return error;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Text;
+using Travix;
+using LogLevel = Travix.LogManagerInterface.LogLevel;
+
+namespace Client.Core;
+
+/// <summary>
+/// The files of one run's log: the day's file, in which engine and scripts share the order of their lines, and the debug
+/// file. The day is that of the start: a run that goes on past midnight stays in its file.
+/// </summary>
+sealed class LogFiles : IDisposable
+{
+    /// <summary>The most characters that an agent is handed at once.</summary>
+    const int m_max_str_len = 2048;
+    const string m_last_log_name = "last_log.log";
+
+    readonly Lock writing = new();
+    readonly string ymd, m_game_log_path;
+    LogFile? dailyFile;
+    LogAgent? m_engine_log_agent, m_lua_log_agent, m_debug_log_agent;
+    char[] dated = new char[512];
+
+    public LogFiles(string m_log_path, DateTime start)
+    {
+        ymd = start.ToString("yyyy-MM-dd");
+        string m_log_name = start.ToString("'log_'yyyy_MM_dd'.log'");
+        m_game_log_path = Path.Combine(m_log_path, m_log_name);
+        KeepLastLog(m_log_path, m_log_name);
+
+        m_engine_log_agent = new LogAgent(m_game_log_path, "Engine");
+        m_lua_log_agent = new LogAgent(m_game_log_path, "Lua");
+        m_debug_log_agent = new LogAgent(Path.Combine(m_log_path, "game_debug.log"), "DebugGame");
+    }
+
+    public void WriteEngine(LogLevel level, string message) => Write(m_engine_log_agent, "Engine", level, message);
+    public void WriteLua(LogLevel level, string message) => Write(m_lua_log_agent, "Lua", level, message);
+    public void WriteDebug(LogLevel level, string message) => Write(m_debug_log_agent, null, level, message);
+    /// <summary>Performance lines have no agent: they reach the day's file only while it is written from here.</summary>
+    public void WritePerformance(LogLevel level, string message) => Write(null, null, level, message);
+
+    /// <summary>Lets go of the agents. Lines written from here still reach the day's file.</summary>
+    public void Dispose()
+    {
+        lock (writing)
+        {
+            m_engine_log_agent?.Dispose();
+            m_lua_log_agent?.Dispose();
+            m_debug_log_agent?.Dispose();
+            m_engine_log_agent = m_lua_log_agent = m_debug_log_agent = null;
+        }
+    }
+
+    /// <summary>Hot: looking up one packaged file writes three lines. Watched by the log benchmark.</summary>
+    void Write(LogAgent? agent, string? head, LogLevel level, string message)
+    {
+        lock (writing)
+        {
+            ReadOnlySpan<char> line = message;
+            if (JLog.m_log_by_stream_write)
+            {
+                if (head is not null) line = Date(head, level, message);
+                dailyFile ??= new LogFile(m_game_log_path);
+                dailyFile.WriteLine(line);
+            }
+            if (agent is null || !JLog.m_log_by_agent) return;
+            for (; line.Length > m_max_str_len; line = line[m_max_str_len..]) agent.print(level, line[..m_max_str_len]);
+            agent.print(level, line);
+        }
+    }
+
+    /// <summary>The whole line in the one buffer that all lines share under the lock.</summary>
+    ReadOnlySpan<char> Date(string head, LogLevel level, string message)
+    {
+        if (dated.Length < message.Length + 128) dated = new char[message.Length * 2 + 128];
+        dated.AsSpan().TryWrite($"[{ymd} {DateTime.Now:T}] {head} ({Name(level)}): {message}", out int length);
+        return dated.AsSpan(0, length);
+    }
+
+    static string Name(LogLevel level) => level switch
+    {
+        LogLevel.LL_CRITICAL => "Critical",
+        LogLevel.LL_ERROR => "Error",
+        LogLevel.LL_MAINTANCE => "Maintance",
+        LogLevel.LL_WARNING => "Warn",
+        LogLevel.LL_DEBUG => "Debug",
+        LogLevel.LL_COUNT => "Count",
+        _ => "Info",
+    };
+
+    /// <summary>
+    /// Moves the file that the last run wrote, which "log.in" names, to "last_log.log", and puts this run's name into
+    /// "log.in". Each step replaces a file whole, so a start that is cut short loses no log and the next one goes on.
+    /// </summary>
+    static void KeepLastLog(string folder, string name)
+    {
+        string record = Path.Combine(folder, "log.in");
+        try
+        {
+            string? last = File.Exists(record) ? File.ReadLines(record).FirstOrDefault() : null;
+            bool stuck = !string.IsNullOrEmpty(last) && !TryMove(Path.Combine(folder, last), Path.Combine(folder, m_last_log_name));
+            ReplacingFile.Write(record, Encoding.UTF8.GetBytes(stuck ? last + Environment.NewLine + name : name));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EbonEngine.Log.Info("the last log could not be kept: " + e.Message);
+        }
+    }
+
+    /// <summary>False only for a file that is there and does not move: it is tried again at the next start.</summary>
+    static bool TryMove(string file, string to)
+    {
+        try
+        {
+            if (File.Exists(file)) File.Move(file, to, overwrite: true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using EbonEngine;
+
+namespace Client.Core;
+
+/// <summary>
+/// A pool of engine components. Each lives on a scene object of its own, which is active only while the component is rented.
+/// </summary>
+public class BehaviourPool<T> : ObjectPool<T> where T : Component
+{
+    Type componentType = typeof(T);
+    GameObject? parent;
+    string name = "";
+
+    public bool Initialize(Type componentType, int minimum, int shrinkPoint, GameObject? parent, string name)
+    {
+        (this.parent, this.name) = (parent, name);
+        Initialize(componentType, null, minimum, shrinkPoint);
+        return true;
+    }
+
+    public override bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint)
+    {
+        componentType = objectType;
+        return base.Initialize(objectType, arguments, minimum, shrinkPoint);
+    }
+
+    public override T? RentObject()
+    {
+        var rented = base.RentObject();
+        if (rented != null) rented.GameObject.Active = true;
+        return rented;
+    }
+
+    public override void GiveBackObject(int key)
+    {
+        if (!IsIdle(key)) base.GiveBackObject(key);
+    }
+
+    protected override void Rest(T returned)
+    {
+        if (returned != null) returned.GameObject.Active = false;
+    }
+
+    protected override T? CreateOneObject()
+    {
+        var holder = new GameObject(name);
+        if (parent != null) holder.Transform.SetParent(parent.Transform, keepWorld: false);
+        var made = holder.Add(componentType.Name) as T;
+        holder.Active = false;
+        if (made is not null) Enter(made);
+        return made;
+    }
+
+    protected override void DestroyOneObject(int key)
+    {
+        var destroyed = GetObjByKey(key);
+        if (destroyed is null) return;
+        base.DestroyOneObject(key);
+        if (destroyed != null) EngineObject.Destroy(destroyed.GameObject);
+        else JLog.LogWarning("BehaviourPool DestroyOneObject error");
+    }
+}

@@ -1,0 +1,9 @@
+namespace Client.Core;
+
+/// <summary>Three values that travel together, such as an error's code, text key and default text.</summary>
+public class Tuple<A, B, C>(A item1, B item2, C item3)
+{
+    public A Item1 { get; set; } = item1;
+    public B Item2 { get; set; } = item2;
+    public C Item3 { get; set; } = item3;
+}

@@ -1,0 +1,155 @@
+using SQLitePCL;
+using static Client.Core.SQLite3;
+
+namespace Client.Core;
+
+public static partial class SQLTools
+{
+    const SQLiteOpenFlags shared = SQLiteOpenFlags.FullMutex | SQLiteOpenFlags.SharedCache;
+
+    /// <summary>Opens an existing, sound database for reading.</summary>
+    public static bool OpenDB(out sqlite3? db, string dbPath)
+    {
+        db = null;
+        if (!File.Exists(dbPath)) JLog.LogWarning("database not exist.\tdbPath[{0}]", dbPath);
+        else if (!Open(out db, dbPath, SQLiteOpenFlags.ReadOnly)) JLog.LogError("database exist but open error.\tdbPath[{0}]", dbPath);
+        else if (IsSound(ref db, dbPath)) return true;
+        return false;
+    }
+
+    /// <summary>
+    /// Opens a database of the writable folder, or creates it with the client's two tables. One that is damaged is set
+    /// aside as ".broken" and made anew, once, if the caller allows it.
+    /// </summary>
+    public static bool OpenOrCreateDB(out sqlite3? db, string dbFileName, bool allowDeleteDB)
+    {
+        string dbPath = Util.GetWritablePath(dbFileName);
+        return OpenOrCreate(out db, dbFileName, dbPath, out bool damaged)
+            || damaged && allowDeleteDB && SetAside(dbPath) && OpenOrCreate(out db, dbFileName, dbPath, out _);
+    }
+
+    public static void CloseDB(sqlite3? db)
+    {
+        if (db is null || db.IsInvalid) return;
+        var result = (Result)raw.sqlite3_close(db);
+        if (result != Result.OK) JLog.LogWarning("close database file error: ({0})", result);
+    }
+
+    public static bool DBIntegrityCheck(sqlite3? db) => Passes(db, "integrity_check");
+    public static bool DBQuickCheck(sqlite3? db) => Passes(db, "quick_check");
+
+    /// <summary>From then on writes no longer wait for the disk: they outlive the process, not a loss of power.</summary>
+    public static void SetDBSyncModeOff(sqlite3? db)
+    {
+        if (ExecuteQuery(db, "PRAGMA synchronous;") is not { Rows: [var setting, ..] } || setting["synchronous"] is not (int and not 0)) return;
+        ExecuteQuery(db, "PRAGMA synchronous=OFF;");
+        ExecuteQuery(db, "PRAGMA journal_mode=WAL;");
+    }
+
+    static bool OpenOrCreate(out sqlite3? db, string name, string dbPath, out bool damaged)
+    {
+        db = null;
+        damaged = false;
+        bool existed = File.Exists(dbPath);
+        if (!existed && !MakeFolder(dbPath)) return false;
+        if (!Open(out db, dbPath, SQLiteOpenFlags.ReadWrite | (existed ? 0 : SQLiteOpenFlags.Create)))
+        {
+            JLog.LogError(existed ? "database open error.\tdbPath[{0}]" : "create database error.\tdbPath[{0}]", dbPath);
+            damaged = existed;
+            return false;
+        }
+        if (!existed && !CreateTables(ref db, name)) return false;
+        damaged = !IsSound(ref db, dbPath);
+        // A creation that was cut short left a database without tables.
+        return !damaged && (!existed || HasTables(db) || CreateTables(ref db, name));
+    }
+
+    static bool Open(out sqlite3? db, string dbPath, SQLiteOpenFlags flags)
+    {
+        if (raw.sqlite3_open_v2(dbPath, out db, (int)(flags | shared), null) == raw.SQLITE_OK) return true;
+        Drop(ref db);
+        return false;
+    }
+
+    static void Drop(ref sqlite3? db)
+    {
+        CloseDB(db);
+        db = null;
+    }
+
+    static bool IsSound(ref sqlite3? db, string dbPath)
+    {
+        if (DBIntegrityCheck(db)) return true;
+        JLog.LogError("database open success but not valid.\tdbPath[{0}]", dbPath);
+        Drop(ref db);
+        return false;
+    }
+
+    static bool Passes(sqlite3? db, string check) => ExecuteQuery(db, $"PRAGMA {check};") is { Rows: [var row, ..] } && row[check] is "ok";
+    static bool HasTables(sqlite3? db) => ExecuteQuery(db, "SELECT 1 FROM sqlite_master LIMIT 1") is { Rows.Count: > 0 };
+
+    static bool CreateTables(ref sqlite3? db, string name)
+    {
+        if (CreateBasicDbInfo(db!) == Result.OK) return true;
+        JLog.LogError("Create Table for database {0} error ({1})", name, GetErrmsg(db!));
+        Drop(ref db);
+        return false;
+    }
+
+    static bool MakeFolder(string dbPath)
+    {
+        try
+        {
+            FileHelperEx.MakeFolderOf(dbPath);
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.Log("[KeyPath] OpenOrCreateDB create directory error\tWritablePath[{0}]\tdbPath[{1}]\terror[{2}]",
+                Util.m_persistent_data_path, dbPath, e.Message);
+            return false;
+        }
+    }
+
+    static bool SetAside(string dbPath)
+    {
+        JLog.Log("backup the broken database and try create one.");
+        try
+        {
+            MoveWithSideFiles(dbPath, dbPath + ".broken");
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("backup database failed,try delete it.\terror[{0}]", e.Message);
+        }
+        try
+        {
+            foreach (string side in sideFiles) File.Delete(dbPath + side);
+            File.Delete(dbPath);
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("delete database failed.\terror[{0}]", e.Message);
+            return false;
+        }
+    }
+
+    /// <summary>What SQLite keeps beside a database that was not closed. It would play them back into a fresh one of the same name.</summary>
+    static readonly string[] sideFiles = ["-journal", "-wal", "-shm"];
+
+    /// <summary>The database goes last: cut short before that, the next start finds it damaged again and goes on here.</summary>
+    static void MoveWithSideFiles(string dbPath, string backupDBPath)
+    {
+        if (File.Exists(backupDBPath))
+        {
+            JLog.Log("backup database already exist, delete it first.\tbackupDBPath[{0}]", backupDBPath);
+            foreach (string side in sideFiles) File.Delete(backupDBPath + side);
+            File.Delete(backupDBPath);
+        }
+        foreach (string side in sideFiles)
+            if (File.Exists(dbPath + side)) File.Move(dbPath + side, backupDBPath + side, overwrite: true);
+        File.Move(dbPath, backupDBPath);
+    }
+}

@@ -1,0 +1,62 @@
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Tests.Core;
+
+/// <summary>
+/// An engine without a window and an installed client in folders of its own: a package to read, a folder to write. The
+/// lines that the client logs are kept.
+/// </summary>
+public sealed class Installation : IHostActivity, IDisposable
+{
+    readonly string root = Directory.CreateTempSubdirectory("client").FullName;
+    readonly List<string> log = [];
+
+    public Stage Stage { get; } = new();
+    public string Writable => Path.Combine(root, "writable");
+    public string Package => Path.Combine(root, "package");
+    public string PackageName { get; set; } = "game.sample";
+
+    public Installation()
+    {
+        Directory.CreateDirectory(Writable);
+        Directory.CreateDirectory(Package);
+        Application.Folders = new Folders(Path.Combine(root, "data"), Writable, Package, Path.Combine(root, "cache"));
+        HostBridge.Activity = this;
+        Log.Received += Keep;
+        Util.Initpath();
+    }
+
+    public string[] LogLines => [.. log];
+
+    /// <summary>Writes a file below one of the folders.</summary>
+    public static string Put(string folder, string name, string content)
+    {
+        string file = Path.Combine(folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, content);
+        return file;
+    }
+
+    public void Dispose()
+    {
+        Log.Received -= Keep;
+        HostBridge.Activity = null;
+        Stage.Dispose();
+        Directory.Delete(root, recursive: true);
+    }
+
+    void Keep(string text, string trace, LogKind kind) => log.Add(text);
+
+    object? IHostObject.Call(string method, params object?[] arguments) => method switch
+    {
+        "getPkgName" => PackageName,
+        "readBytesFromAssets" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
+        _ => throw new MissingMethodException(method),
+    };
+
+    object? IHostObject.Get(string field) => throw new MissingFieldException(field);
+    IHostObject IHostActivity.Create(string className, params object?[] arguments) => throw new TypeLoadException(className);
+    void IHostActivity.TakeMessages(List<HostMessage> messages) { }
+}
