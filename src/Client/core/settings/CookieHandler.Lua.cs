@@ -1,0 +1,156 @@
+using System.Runtime.InteropServices;
+using Scripting;
+
+namespace Client.Core;
+
+// Tables in the store carry the metatable of "Cookies", whose "__newindex" lets only values in that a file can hold.
+// It is asked for new keys only.
+sealed unsafe partial class CookieHandler
+{
+    /// <summary>Tables that one assigned value may hold, over all its levels. A table that holds itself ends there too.</summary>
+    const int MostTables = 50;
+
+    internal static void PushRoot(nint L)
+    {
+        LuaNative.PushBytes(L, "Cookies"u8);
+        LuaNative.RawGet(L, LuaNative.GlobalsIndex);
+    }
+
+    static void BindRoot(nint L)
+    {
+        LuaNative.PushBytes(L, "Cookies"u8);
+        LuaNative.NewTable(L);
+        LuaNative.NewTable(L);
+        LuaNative.PushBytes(L, "__newindex"u8);
+        LuaNative.PushFunction(L, &CheckNewType);
+        LuaNative.RawSet(L, -3);
+        LuaNative.SetMetatable(L, -2);
+        LuaNative.RawSet(L, LuaNative.GlobalsIndex);
+    }
+
+    /// <summary>Called by Lua with a table, a key that it lacks, and the key's value.</summary>
+    [UnmanagedCallersOnly]
+    static int CheckNewType(nint L)
+    {
+        try
+        {
+            LuaNative.SetTop(L, 3);
+            if (LuaNative.TypeAt(L, 1) != LuaType.Table) JLog.Log("Need Table Here!");
+            else if (!IsKey(L, 2)) JLog.Log("Need Number or String Here!");
+            else if (!IsValue(L, 3) || LuaNative.TypeAt(L, 3) == LuaType.Table && !Guard(L))
+                JLog.Log("This Type Cannot Add to Cookies!Need[Table, Number, String]!");
+            else LuaNative.RawSet(L, 1);
+        }
+        catch (Exception e)
+        {
+            EbonEngine.Log.Exception(e);
+        }
+        return 0;
+    }
+
+    static bool Guard(nint L)
+    {
+        int tables = 0;
+        return CheckCircleAndSetMeta(L, ref tables) && SetRootMetatable(L);
+    }
+
+    /// <summary>Looks through the table on top of the stack and below it, and gives the metatable to those that hold tables.</summary>
+    static bool CheckCircleAndSetMeta(nint L, ref int tables)
+    {
+        if (!LuaNative.CheckStack(L, 6)) return false;
+        int top = LuaNative.GetTop(L);
+        bool sound = CheckEntries(L, ref tables);
+        LuaNative.SetTop(L, top);
+        return sound;
+    }
+
+    static bool CheckEntries(nint L, ref int tables)
+    {
+        bool holdsTables = false;
+        LuaNative.PushNil(L);
+        while (LuaNative.Next(L, -2))
+        {
+            if (!IsKey(L, -2)) return Refuse("Need Number or String Here!");
+            if (!IsValue(L, -1)) return Refuse("Table Contains Unsupported Value! Expected [Number, String, Table].");
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table)
+            {
+                holdsTables = true;
+                if (++tables > MostTables) return Refuse("Table Has Cycle!");
+                if (!CheckCircleAndSetMeta(L, ref tables)) return false;
+            }
+            LuaNative.Pop(L);
+        }
+        return !holdsTables || SetRootMetatable(L);
+    }
+
+    /// <summary>Gives the table on top of the stack the metatable of "Cookies" itself.</summary>
+    static bool SetRootMetatable(nint L)
+    {
+        int top = LuaNative.GetTop(L);
+        PushRoot(L);
+        bool found = LuaNative.TypeAt(L, -1) == LuaType.Table && LuaNative.GetMetatable(L, -1);
+        if (found) LuaNative.SetMetatable(L, top);
+        LuaNative.SetTop(L, top);
+        return found || Refuse("Need Table to SetMetatable!");
+    }
+
+    static void SetEmptyTable(nint L, string name)
+    {
+        int top = LuaNative.GetTop(L);
+        PushRoot(L);
+        if (LuaNative.TypeAt(L, -1) == LuaType.Table)
+        {
+            LuaStack.Push(L, name);
+            LuaNative.NewTable(L);
+            if (SetRootMetatable(L)) LuaNative.RawSet(L, -3);
+        }
+        LuaNative.SetTop(L, top);
+    }
+
+    /// <summary>Runs a settings text that can reach nothing but "Cookies".</summary>
+    static bool Run(nint L, ReadOnlySpan<byte> text, string name, out string error)
+    {
+        int top = LuaNative.GetTop(L);
+        bool done = text is not [0x1B, ..] && LuaNative.LoadBuffer(L, text, name);
+        if (done)
+        {
+            LuaNative.NewTable(L);
+            LuaNative.PushBytes(L, "Cookies"u8);
+            PushRoot(L);
+            LuaNative.RawSet(L, -3);
+            LuaNative.SetEnvironment(L, -2);
+            done = LuaNative.ProtectedCall(L, 0, 0);
+        }
+        error = done ? "" : $"push cookie table to lua failed {LuaStack.GetText(L, -1)}";
+        LuaNative.SetTop(L, top);
+        return done;
+    }
+
+    /// <summary>The names of the store's top-level entries, numbers as text.</summary>
+    static List<string> RootKeys(nint L)
+    {
+        var keys = new List<string>();
+        int top = LuaNative.GetTop(L);
+        PushRoot(L);
+        if (LuaNative.TypeAt(L, -1) == LuaType.Table)
+        {
+            LuaNative.PushNil(L);
+            while (LuaNative.Next(L, -2))
+            {
+                if (IsKey(L, -2) && LuaStack.GetText(L, -2) is { } key) keys.Add(key);
+                LuaNative.Pop(L);
+            }
+        }
+        LuaNative.SetTop(L, top);
+        return keys;
+    }
+
+    static bool IsKey(nint L, int position) => LuaNative.TypeAt(L, position) is LuaType.Number or LuaType.String;
+    static bool IsValue(nint L, int position) => IsKey(L, position) || LuaNative.TypeAt(L, position) is LuaType.Boolean or LuaType.Table;
+
+    static bool Refuse(string reason)
+    {
+        JLog.Log(reason);
+        return false;
+    }
+}

@@ -1,0 +1,34 @@
+using Scripting;
+
+namespace Client.Core;
+
+/// <summary>
+/// Whatever scripts keep in tables under the global "Cookies" can be saved to files and read back in another run. An
+/// empty folder means the default one, no table path means "common". File names are lower-cased, table paths are not.
+/// </summary>
+public class CookieManager : Singleton<CookieManager>
+{
+    /// <summary>The Lua state that the store binds to when it is made.</summary>
+    public static nint m_state { get => field == 0 ? LuaState.Current.L : field; set; }
+
+    readonly CookieHandler handler = new(m_state);
+
+    public static CookieManager sharedCookieManager() => Instance;
+
+    /// <summary>Reads a file into the table of its name, which starts empty when there is none.</summary>
+    public bool CreateCookie(string name, string? folder)
+    {
+        handler.Create(name, folder);
+        return true;
+    }
+
+    public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
+    /// <summary>Saves at the next automatic pass, once however often it is asked for.</summary>
+    public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
+    /// <summary>Saves each top-level table to the file of its own name.</summary>
+    public void WriteAllCookie(string? folder) => handler.WriteAll(folder);
+    public string GetCookiePath() => handler.CookiePath;
+
+    /// <summary>Once per frame.</summary>
+    internal static void Update() => Instance.handler.Update();
+}

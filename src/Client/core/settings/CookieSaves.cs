@@ -1,0 +1,67 @@
+namespace Client.Core;
+
+/// <summary>
+/// Writes settings files on worker threads: those of different files side by side, those of one file in the order in
+/// which they were asked for. It is asked on the main thread.
+/// </summary>
+static class CookieSaves
+{
+    static readonly Dictionary<string, Task> last = [];
+
+    /// <param name="file">Folder and name, without an extension.</param>
+    public static void Start(string file, byte[] text) =>
+        last[file] = last.GetValueOrDefault(file, Task.CompletedTask).ContinueWith(_ => SaveToFile(file, text), TaskScheduler.Default);
+
+    public static void WaitFor(string file) => last.GetValueOrDefault(file)?.Wait();
+    public static void WaitForAll() => Task.WaitAll(last.Values);
+
+    /// <summary>The previous file stands beside it, named "_bak", until the new one is in place.</summary>
+    internal static void SaveToFile(string file, byte[] text)
+    {
+        if (CookieFile.Encode(text) is not { } content)
+        {
+            JLog.LogError("Compress Table {0} Error!", Path.GetFileName(file));
+            return;
+        }
+        string source = file + ".cfg", backup = file + "_bak.cfg";
+        try
+        {
+            FileHelperEx.MakeFolderOf(source);
+            if (File.Exists(source)) File.Copy(source, backup, overwrite: true);
+        }
+        catch (Exception)
+        {
+            JLog.LogWarningOrError("CookieHandler copy file failed");
+        }
+
+        bool saved = TryWrite(source, content, "CookieHandler write file failed , error :  {0}\n try save again.")
+            || TryWrite(source, content, "CookieHandler write file failed , error :  {0}\n Copy back file to source file  ");
+        try
+        {
+            if (!File.Exists(backup)) return;
+            if (saved) File.Delete(backup);
+            else File.Move(backup, source, overwrite: true);
+        }
+        catch (Exception)
+        {
+            if (saved) JLog.LogWarningOrError("Cookie handler delete file failed. ");
+        }
+    }
+
+    static bool TryWrite(string path, byte[] content, string failure)
+    {
+        try
+        {
+            using var file = new ReplacingFile(path);
+            file.Stream.Write(content);
+            file.Stream.Flush(flushToDisk: true);
+            file.Commit();
+            return true;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError(failure, e.Message);
+            return false;
+        }
+    }
+}

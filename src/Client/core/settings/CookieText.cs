@@ -1,0 +1,149 @@
+using System.Buffers;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Scripting;
+
+namespace Client.Core;
+
+/// <summary>
+/// A table of the scripts' settings as Lua source that builds it again, an assignment per entry. It is written as bytes:
+/// a Lua string need not be text.
+/// </summary>
+sealed unsafe class CookieText(nint L)
+{
+    static readonly SearchValues<byte> escaped = SearchValues.Create("\\\"\n\r"u8);
+
+    readonly List<byte> text = [];
+    /// <summary>The expression that reaches the table being written, such as Cookies["common"]["sound"].</summary>
+    readonly List<byte> path = [];
+    readonly List<nint> tablesAbove = [];
+
+    public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
+
+    /// <summary>False when there is no table at the path, given with dots between its elements, or it cannot be written.</summary>
+    public bool Write(string tablePath)
+    {
+        int top = LuaNative.GetTop(L);
+        bool written = WriteFromRoot(tablePath);
+        LuaNative.SetTop(L, top);
+        return written;
+    }
+
+    bool WriteFromRoot(string tablePath)
+    {
+        path.AddRange("Cookies"u8);
+        OpenTable();
+        CookieHandler.PushRoot(L);
+        foreach (string element in tablePath.Split('.'))
+        {
+            LuaStack.Push(L, element);
+            AddKey(-1);
+            OpenTable();
+            if (LuaNative.TypeAt(L, -2) != LuaType.Table) return false;
+            LuaNative.RawGet(L, -2);
+        }
+        return WriteEntries();
+    }
+
+    /// <summary>The entries of the table on top of the stack, in the order of Lua's own walk.</summary>
+    bool WriteEntries()
+    {
+        if (LuaNative.TypeAt(L, -1) != LuaType.Table) return Refuse("Need Table Here!");
+        nint table = (nint)LuaNative.ToPointer(L, -1);
+        if (tablesAbove.Contains(table) || !LuaNative.CheckStack(L, 4)) return Refuse("Table Has Cycle!");
+
+        tablesAbove.Add(table);
+        int length = path.Count;
+        LuaNative.PushNil(L);
+        while (LuaNative.Next(L, -2))
+        {
+            if (!AddKey(-2))
+            {
+                JLog.LuaLog(Travix.LogManagerInterface.LogLevel.LL_WARNING, " push cookie filed;  Need Basic Type Here!");
+                return false;
+            }
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table)
+            {
+                OpenTable();
+                if (!WriteEntries()) return false;
+            }
+            else WriteValue();
+            path.RemoveRange(length, path.Count - length);
+            LuaNative.Pop(L);
+        }
+        tablesAbove.RemoveAt(tablesAbove.Count - 1);
+        return true;
+    }
+
+    void WriteValue()
+    {
+        int line = text.Count;
+        text.AddRange(CollectionsMarshal.AsSpan(path));
+        text.AddRange(" = "u8);
+        if (AddLiteral(text, -1)) text.Add((byte)'\n');
+        else
+        {
+            text.RemoveRange(line, text.Count - line);
+            JLog.Log("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
+        }
+    }
+
+    void OpenTable()
+    {
+        text.AddRange(CollectionsMarshal.AsSpan(path));
+        text.AddRange(" = "u8);
+        text.AddRange(CollectionsMarshal.AsSpan(path));
+        text.AddRange(" or {}\n"u8);
+    }
+
+    bool AddKey(int position)
+    {
+        path.Add((byte)'[');
+        bool added = AddLiteral(path, position);
+        path.Add((byte)']');
+        return added;
+    }
+
+    bool AddLiteral(List<byte> to, int position)
+    {
+        switch (LuaNative.TypeAt(L, position))
+        {
+            case LuaType.String: AddString(to, LuaNative.ToBytes(L, position)); return true;
+            case LuaType.Number: AddNumber(to, LuaNative.ToNumber(L, position)); return true;
+            case LuaType.Boolean: to.AddRange(LuaNative.ToBoolean(L, position) ? "true"u8 : "false"u8); return true;
+            default: return false;
+        }
+    }
+
+    static void AddString(List<byte> to, ReadOnlySpan<byte> value)
+    {
+        to.Add((byte)'"');
+        for (int at; (at = value.IndexOfAny(escaped)) >= 0; value = value[(at + 1)..])
+        {
+            to.AddRange(value[..at]);
+            to.Add((byte)'\\');
+            to.Add(value[at] switch { (byte)'\n' => (byte)'n', (byte)'\r' => (byte)'r', var quoted => quoted });
+        }
+        to.AddRange(value);
+        to.Add((byte)'"');
+    }
+
+    /// <summary>At most 15 digits. What is not finite is written as the division that gives it.</summary>
+    static void AddNumber(List<byte> to, double value)
+    {
+        if (!double.IsFinite(value))
+        {
+            to.AddRange(double.IsNaN(value) ? "0/0"u8 : value > 0 ? "1/0"u8 : "-1/0"u8);
+            return;
+        }
+        Span<byte> digits = stackalloc byte[32];
+        value.TryFormat(digits, out int length, "G15", CultureInfo.InvariantCulture);
+        to.AddRange(digits[..length]);
+    }
+
+    static bool Refuse(string reason)
+    {
+        JLog.Log(reason);
+        return false;
+    }
+}
