@@ -17,7 +17,8 @@ public struct BlockCipher(uint key)
     /// <summary>Deciphers whole words; a last 1 to 3 bytes stay as they are.</summary>
     public void Decrypt(Span<byte> bytes) => Decrypt(MemoryMarshal.Cast<byte, uint>(bytes));
 
-    // Whole bundles pass through these two loops. The state is kept in locals, so that it stays in registers.
+    // Whole bundles pass through these two loops, and each word waits for the sum of the one before. The sums are therefore added up
+    // in the order that leaves the fewest steps in that chain; CipherBenchmark compares them with the same loops in C.
 
     public void Encrypt(Span<uint> words)
     {
@@ -38,16 +39,16 @@ public struct BlockCipher(uint key)
     public void Decrypt(Span<uint> words)
     {
         var table = CryptTable.BlockKeys;
-        uint k = key, s = sum;
+        uint k = key, s = sum - 3; // the 3 of each sum is added a word later, beside the chain
         for (var i = 0; i < words.Length; i++)
         {
-            s += table[(byte)k];
+            s += table[(byte)k] + 3;
             var plain = words[i] ^ (k + s);
             words[i] = plain;
             k = ((~k << 21) + 0x11111111) | (k >> 11);
-            s = plain + s + (s << 5) + 3;
+            s = s + (s << 5) + plain;
         }
         key = k;
-        sum = s;
+        sum = s + 3;
     }
 }

@@ -30,8 +30,8 @@ public sealed class TransportTests : IDisposable
         foreach (var message in messages)
             Assert.True(NetworkManager_Send(client.Handle, id, message));
         client.Until(() => client.Received.Count == messages.Length);
-        Assert.Equal(messages, server.Received);
-        Assert.Equal(messages, client.Received);
+        Same(messages, server.Received);
+        Same(messages, client.Received);
 
         Assert.False(NetworkManager_Send(client.Handle, id, new byte[LongestMessage + 1]));
         Assert.Contains("131073", NetworkManager_GetErrorString(client.Handle));
@@ -85,13 +85,12 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void An_attempt_that_fails_says_so_in_the_connect_callback_and_its_id_is_gone()
     {
-        // Nobody accepts here, so that the third connection gets no answer.
+        // Nobody accepts here and the queue has room for one, so that the next gets no answer.
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp);
         deaf.Bind(new IPEndPoint(IPAddress.IPv6Loopback, 0));
         deaf.Listen(0);
-        var queue = Enumerable.Range(0, 4).Select(_ => new Socket(SocketType.Stream, ProtocolType.Tcp)).ToList();
-        queue.ForEach(socket => _ = socket.ConnectAsync(deaf.LocalEndPoint!));
-        Thread.Sleep(50);
+        using var queued = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        queued.Connect(deaf.LocalEndPoint!);
         var deafPort = (ushort)((IPEndPoint)deaf.LocalEndPoint!).Port;
 
         var closedPort = FreePort();
@@ -102,7 +101,6 @@ public sealed class TransportTests : IDisposable
         Assert.False(NetworkManager_Connect(client.Handle, 0x7F000001, closedPort, out _, 0));
         Assert.True(NetworkManager_Connect(client.Handle, 0x7F000001, (ushort)server.Port, out id, 0));
         Assert.True(NetworkManager_Send(client.Handle, id, Message(1, 4)));
-        queue.ForEach(socket => socket.Dispose());
 
         void Fails(bool started, uint id, string cause)
         {
@@ -129,8 +127,8 @@ public sealed class TransportTests : IDisposable
         client.Until(() => server.Received.Count == 2 * Count);
 
         var types = server.Received.ToLookup(message => BinaryPrimitives.ReadInt32LittleEndian(message) >= 0);
-        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(i, 4 + i)), types[true]);
-        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(-i - 1, 4)), types[false]);
+        Same(Enumerable.Range(0, Count).Select(i => Message(i, 4 + i)), types[true]);
+        Same(Enumerable.Range(0, Count).Select(i => Message(-i - 1, 4)), types[false]);
     }
 
     [Fact]
@@ -147,7 +145,7 @@ public sealed class TransportTests : IDisposable
             Assert.True(NetworkManager_Send(client.Handle, id, Message(i, LongestMessage)));
         slow.Until(() => { client.Update(); return slow.Received.Count == Count; });
         Assert.Equal(["accepted"], slow.Events);
-        Assert.Equal(Enumerable.Range(0, Count).Select(i => Message(i, LongestMessage)), slow.Received);
+        Same(Enumerable.Range(0, Count).Select(i => Message(i, LongestMessage)), slow.Received);
 
         for (var sent = 0; NetworkManager_Send(client.Handle, id, Message(1, LongestMessage)); sent++)
             Assert.InRange(sent, 0, 1_000);
@@ -241,6 +239,13 @@ public sealed class TransportTests : IDisposable
                     NetworkManager_Update(handle);
             }
         }
+    }
+
+    /// <summary>Compares megabytes quickly.</summary>
+    static void Same(IEnumerable<byte[]> expected, IEnumerable<byte[]> actual)
+    {
+        Assert.Equal(expected.Count(), actual.Count());
+        Assert.All(expected.Zip(actual), pair => Assert.True(pair.First.AsSpan().SequenceEqual(pair.Second)));
     }
 
     static ushort FreePort()

@@ -1,0 +1,39 @@
+using System.IO.Compression;
+using System.Text;
+using BenchmarkDotNet.Attributes;
+using Travix;
+
+namespace Bench;
+
+/// <summary>A script of 64 KiB deflated and inflated, beside the runtime's own streams.</summary>
+[MemoryDiagnoser]
+public class CompressorBenchmark
+{
+    readonly byte[] plain = Encoding.UTF8.GetBytes(string.Concat(Enumerable.Range(0, 3_000).Select(n => $"items[{n}] = {{ price = {n * 7919 % 1000} }}\n")))[..65_536];
+    readonly byte[] back = new byte[65_536];
+    readonly byte[] room = new byte[Compressor.DeflateBound(65_536)];
+    byte[] stream = [];
+
+    [GlobalSetup]
+    public void Fill() => stream = room[..Compressor.Deflate(room, plain)];
+
+    [Benchmark(Baseline = true)]
+    public void DeflateByRuntime()
+    {
+        using var deflater = new ZLibStream(new MemoryStream(room), CompressionLevel.Fastest);
+        deflater.Write(plain);
+    }
+
+    [Benchmark]
+    public int Deflate() => Compressor.Deflate(room, plain);
+
+    [Benchmark]
+    public void InflateByRuntime()
+    {
+        using var inflater = new ZLibStream(new MemoryStream(stream), CompressionMode.Decompress);
+        inflater.ReadExactly(back);
+    }
+
+    [Benchmark]
+    public int Inflate() => Compressor.Inflate(stream, back);
+}
