@@ -25,7 +25,7 @@ public sealed partial class Engine
         DestroyDoomed();
 
         Cameras.Draw(Device);
-        Routines.StepEndOfFrame();
+        Routines.StepEndOfFrame(Clock.Frame);
         Device.Present(Window);
     }
 

@@ -43,7 +43,7 @@ public sealed partial class Engine : IDisposable
     public void Dispose()
     {
         Application.TellQuit();
-        while (Roots.Count > 0) EngineObject.DestroyNow(Roots[^1].GameObject);
+        foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
         Preferences.SaveInBackground();
         Device.Dispose();
         Window.Dispose();

@@ -6,7 +6,8 @@ namespace EbonEngine;
 /// </summary>
 abstract class AssetKind(string name, Type type)
 {
-    public static readonly AssetKind[] All = [new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(), new FontKind()];
+    public static readonly AssetKind[] All =
+        [new TemplateKind(), new DataKind(), new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(), new FontKind()];
 
     /// <summary>What bundles call it.</summary>
     public string Name => name;

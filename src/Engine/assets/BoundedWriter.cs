@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Runtime.InteropServices;
 using System.Text;
 
@@ -10,8 +9,9 @@ namespace EbonEngine;
 /// </summary>
 public sealed class BoundedWriter
 {
-    readonly ArrayBufferWriter<byte> body = new();
-    readonly Dictionary<string, uint> texts = [];
+    readonly MemoryStream body = new();
+    readonly List<string> texts = [];
+    readonly Dictionary<string, int> numbers = [];
 
     public void Value<T>(T value) where T : unmanaged => Raw(MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in value)));
     public void Bool(bool value) => Value((byte)(value ? 1 : 0));
@@ -20,9 +20,13 @@ public sealed class BoundedWriter
 
     public void Text(string? text)
     {
-        uint number = 0;
-        if (text is not null && !texts.TryGetValue(text, out number)) texts.Add(text, number = (uint)texts.Count + 1);
-        Number(body, number);
+        int number = 0;
+        if (text is not null && !numbers.TryGetValue(text, out number))
+        {
+            texts.Add(text);
+            numbers.Add(text, number = texts.Count);
+        }
+        Count(number);
     }
 
     public void Values<T>(ReadOnlySpan<T> values) where T : unmanaged
@@ -35,25 +39,35 @@ public sealed class BoundedWriter
 
     public byte[] ToArray()
     {
-        var whole = new ArrayBufferWriter<byte>();
+        var whole = new MemoryStream();
         Number(whole, (uint)texts.Count);
-        foreach (string text in texts.Keys)
+        foreach (string text in texts)
         {
-            Number(whole, (uint)Encoding.UTF8.GetByteCount(text));
-            Encoding.UTF8.GetBytes(text, whole);
+            byte[] bytes = Encoding.UTF8.GetBytes(text);
+            Number(whole, (uint)bytes.Length);
+            whole.Write(bytes);
         }
-        whole.Write(body.WrittenSpan);
-        return whole.WrittenSpan.ToArray();
+        body.WriteTo(whole);
+        return whole.ToArray();
     }
 
     internal void Raw(ReadOnlySpan<byte> bytes) => body.Write(bytes);
 
-    static void Number(IBufferWriter<byte> target, uint number)
+    /// <summary>Leaves room for the length of what follows, and later fills it in.</summary>
+    internal int BeginLength()
     {
-        Span<byte> bytes = stackalloc byte[5];
-        int length = 0;
-        for (; number > 127; number >>= 7) bytes[length++] = (byte)(number | 128);
-        bytes[length++] = (byte)number;
-        target.Write(bytes[..length]);
+        Value(0);
+        return (int)body.Length;
+    }
+    internal void EndLength(int start)
+    {
+        int length = (int)body.Length - start;
+        MemoryMarshal.Write(body.GetBuffer().AsSpan(start - sizeof(int)), in length);
+    }
+
+    static void Number(Stream target, uint number)
+    {
+        for (; number > 127; number >>= 7) target.WriteByte((byte)(number | 128));
+        target.WriteByte((byte)number);
     }
 }

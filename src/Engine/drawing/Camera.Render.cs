@@ -66,9 +66,9 @@ partial class Camera
     void EndPicture(RenderTexture picture, RenderTexture? target)
     {
         ScriptBehaviour? last = null;
-        for (int i = 0; i < GameObject.Components.Count; i++)
+        foreach (var component in GameObject.Components)
         {
-            if (GameObject.Components[i] is not ScriptBehaviour { Running: true } script || (script.Calls & Calls.ImageEffect) == 0) continue;
+            if (component is not ScriptBehaviour { Running: true } script || (script.EngineCalls & Calls.ImageEffect) == 0) continue;
             if (last is not null) picture = Next(last, picture);
             last = script;
         }
@@ -100,8 +100,8 @@ partial class Camera
     bool Hears(Calls call)
     {
         if ((GameObject.Heard & call) == 0) return false;
-        for (int i = 0; i < GameObject.Components.Count; i++)
-            if (GameObject.Components[i] is ScriptBehaviour { Running: true } script && (script.Calls & call) != 0) return true;
+        foreach (var component in GameObject.Components)
+            if (component is ScriptBehaviour { Running: true } script && (script.EngineCalls & call) != 0) return true;
         return false;
     }
 

@@ -17,6 +17,7 @@ public abstract partial class Behaviour : Component
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnDisabled() { }
+    /// <summary>Only after <see cref="OnCreated"/>. The object and all its components still exist.</summary>
     protected virtual void OnDestroyed() { }
 
     internal virtual void Join() { }
@@ -25,22 +26,24 @@ public abstract partial class Behaviour : Component
     /// <summary>Brings the component in line with its switch and its object; called whenever either changes.</summary>
     internal void Refresh()
     {
-        if (!created && GameObject.ActiveInHierarchy)
+        if (!created && CanRun)
         {
             created = true;
             Log.Guard(this, static b => b.OnCreated());
         }
-        bool run = enabled && GameObject.ActiveInHierarchy;
+        bool run = enabled && CanRun;
         if (run == Running) return;
         Running = run;
         if (run) { Join(); Log.Guard(this, static b => b.OnEnabled()); }
         else { Leave(); Log.Guard(this, static b => b.OnDisabled()); }
     }
 
-    internal override void End()
+    bool CanRun => !Ending && GameObject is { ActiveInHierarchy: true };
+
+    internal override void TellDestroyed()
     {
-        Enabled = false;
+        Refresh();
         if (created) Log.Guard(this, static b => b.OnDestroyed());
-        base.End();
+        created = false;
     }
 }

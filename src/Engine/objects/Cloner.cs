@@ -1,30 +1,33 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Copies a hierarchy in two walks: first every object and component, each original remembering its copy, then the
+/// Copies hierarchies in two walks: first every object and component, each original remembering its copy, then the
 /// stored fields, whose references follow that memory. No map is built.
 /// </summary>
 public static class Cloner
 {
-    internal static GameObject Copy(GameObject source)
+    /// <summary>The copies are templates of the same names. Copied together, they refer to each other as the originals do.</summary>
+    internal static GameObject[] Copy(ReadOnlySpan<GameObject> sources)
     {
-        var copy = Build(source, null);
-        CopyFields(source);
-        return copy;
+        var copies = new GameObject[sources.Length];
+        for (int i = 0; i < copies.Length; i++) copies[i] = Build(sources[i], GameObject.NewTemplate(sources[i].Name));
+        foreach (var source in sources) CopyFields(source);
+        foreach (var source in sources) Forget(source);
+        return copies;
     }
 
-    /// <summary>For generated code: the counterpart inside the copy, or the same object when it lies outside.</summary>
-    public static T? Follow<T>(T? reference) where T : EngineObject => reference?.CloneOfThis as T ?? reference;
-
-    static GameObject Build(GameObject source, Transform? parent)
+    static GameObject Build(GameObject source, GameObject copy)
     {
-        var copy = new GameObject(source.Name, template: true) { Layer = source.Layer, Tag = source.Tag, Active = source.Active };
-        if (parent is not null) copy.Transform.SetParent(parent, keepWorld: false);
+        (copy.Layer, copy.Tag, copy.Active) = (source.Layer, source.Tag, source.Active);
         source.CloneOfThis = copy;
         source.Transform.CloneOfThis = copy.Transform;
-        for (int i = 1; i < source.Components.Count; i++)
-            source.Components[i].CloneOfThis = copy.Add(ComponentTypes.Create(source.Components[i].GetType()));
-        foreach (var child in source.Transform.Children) Build(child.GameObject, copy.Transform);
+        foreach (var component in source.Components[1..])
+        {
+            var made = ObjectTypes.Create(component.GetType());
+            component.CloneOfThis = made;
+            copy.Attach(made);
+        }
+        foreach (var child in source.Transform.Children) Build(child.GameObject, new GameObject(child.GameObject.Name, copy.Transform));
         return copy;
     }
 
@@ -32,7 +35,33 @@ public static class Cloner
     {
         foreach (var component in source.Components) ((Component)component.CloneOfThis!).CopyFields(component);
         foreach (var child in source.Transform.Children) CopyFields(child.GameObject);
-        foreach (var component in source.Components) component.CloneOfThis = null;
-        source.CloneOfThis = null;
     }
+
+    static void Forget(GameObject source)
+    {
+        source.CloneOfThis = null;
+        foreach (var component in source.Components) component.CloneOfThis = null;
+        foreach (var child in source.Transform.Children) Forget(child.GameObject);
+    }
+
+    // For generated code: how the copy of an owner takes over a field of each kind.
+
+    /// <summary>The counterpart inside the copy, or the same object when it lies outside.</summary>
+    public static T? Reference<T>(T? source) where T : EngineObject => source?.CloneOfThis as T ?? source;
+    public static T? Record<T>(T? source) where T : IStored, new()
+    {
+        if (source is null) return default;
+        IStored copy = new T();
+        copy.CopyFields(source);
+        return (T)copy;
+    }
+
+    public static T[]? Values<T>(T[]? source) => (T[]?)source?.Clone();
+    public static List<T>? Values<T>(List<T>? source) => source is null ? null : [.. source];
+    public static string?[]? Texts(string?[]? source) => Values(source);
+    public static List<string?>? Texts(List<string?>? source) => Values(source);
+    public static T?[]? References<T>(T?[]? source) where T : EngineObject => source is null ? null : Array.ConvertAll(source, Reference);
+    public static List<T?>? References<T>(List<T?>? source) where T : EngineObject => source?.ConvertAll(Reference);
+    public static T?[]? Records<T>(T?[]? source) where T : IStored, new() => source is null ? null : Array.ConvertAll(source, Record);
+    public static List<T?>? Records<T>(List<T?>? source) where T : IStored, new() => source?.ConvertAll(Record);
 }

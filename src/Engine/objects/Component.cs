@@ -1,32 +1,52 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A part of a scene object. The source generator completes every component class (they are partial) with the
-/// overrides of the four members at the end, and registers it in <see cref="ComponentTypes"/>.
+/// A part of a scene object. Component classes are partial: the source generator adds the overrides of the members at
+/// the end and registers the class in <see cref="ObjectTypes"/>.
 /// </summary>
-public abstract partial class Component : EngineObject
+public abstract partial class Component : EngineObject, IStored
 {
     public GameObject GameObject { get; internal set; } = null!;
     public Transform Transform => GameObject.Transform;
     public override string Name { get => GameObject.Name; set => GameObject.Name = value; }
 
-    internal override void End() => GameObject.Remove(this);
+    public T? Get<T>() where T : class => GameObject.Get<T>();
+
+    /// <summary>The callbacks of the component's end.</summary>
+    internal virtual void TellDestroyed() { }
+
+    internal override void End()
+    {
+        TellDestroyed();
+        GameObject.Detach(this);
+    }
 
     /// <summary>The engine calls that the class overrides.</summary>
-    protected internal virtual Calls Calls => Calls.None;
-    /// <summary>Takes over the stored fields; references into the copied hierarchy are led to the copy.</summary>
-    protected internal virtual void CopyFields(Component source) { }
-    /// <summary>Shows each stored field by name: bundles read through it, the packer writes through it.</summary>
-    protected internal virtual void VisitFields(FieldVisitor visitor) { }
-    /// <summary>Calls the method of that name, whatever its visibility.</summary>
-    protected internal virtual bool Receive(string message, object? argument) => false;
+    public virtual Calls EngineCalls => Calls.None;
+    public virtual void CopyFields(IStored source) { }
+    public virtual void VisitFields(FieldVisitor visitor) { }
+    /// <summary>Adds the components that the class requires.</summary>
+    public virtual void AddRequired() { }
+
+    /// <summary>
+    /// Calls the script's method of that name, whatever its visibility, with as many of the arguments as it takes.
+    /// False when there is none that they fit.
+    /// </summary>
+    public virtual bool CallByName(string method, ReadOnlySpan<object?> arguments) => false;
+    /// <summary>Reads a script's public field or property.</summary>
+    public virtual bool ReadByName(string member, out object? value)
+    {
+        value = null;
+        return false;
+    }
 }
 
-/// <summary>Engine calls that cost something per frame, made only for classes that override them.</summary>
+/// <summary>Engine calls that are made only for classes that override them: <c>Update</c> is <c>OnUpdate</c>.</summary>
 [Flags]
 public enum Calls
 {
-    None = 0, FixedStep = 1, Update = 2, LateUpdate = 4, EveryFrame = 7,
-    BeforeCulling = 8, BeforeRender = 16, AfterRender = 32, ImageEffect = 64, WillRender = 128,
-    Visible = 256,
+    None = 0,
+    FixedStep = 1, Update = 2, LateUpdate = 4, EveryFrame = FixedStep | Update | LateUpdate,
+    TriggerEnter = 8, TriggerStay = 16, TriggerExit = 32, Triggers = TriggerEnter | TriggerStay | TriggerExit,
+    BeforeCulling = 64, BeforeRender = 128, AfterRender = 256, ImageEffect = 512, WillRender = 1024, Visible = 2048,
 }

@@ -7,13 +7,16 @@ namespace EbonEngine;
 public abstract class EngineObject
 {
     static int lastId;
-    bool destroyed;
 
     /// <summary>The counterpart in the copy being made; set only while a hierarchy is cloned.</summary>
     internal EngineObject? CloneOfThis;
 
     public int InstanceId { get; } = Interlocked.Increment(ref lastId);
     public virtual string Name { get; set; } = "";
+
+    /// <summary>The last callbacks run: the object still exists, but nothing brings it back to life.</summary>
+    internal bool Ending { get; private protected set; }
+    bool destroyed;
 
     public static bool operator ==(EngineObject? a, EngineObject? b) =>
         ReferenceEquals(a, b) || (a is null || a.destroyed) && (b is null || b.destroyed);
@@ -24,7 +27,7 @@ public abstract class EngineObject
     public sealed override int GetHashCode() => InstanceId;
     public override string ToString() => destroyed ? $"destroyed {GetType().Name}" : $"{Name} ({GetType().Name})";
 
-    /// <summary>Ends the object after this frame's late updates.</summary>
+    /// <summary>Ends the object after this frame's late updates. Until then it lives and can still be moved about.</summary>
     public static void Destroy(EngineObject? target)
     {
         if (target != null) Engine.Current.Doomed.Add(target);
@@ -33,15 +36,17 @@ public abstract class EngineObject
     /// <summary>Ends the object inside this call. In its own last callbacks it still exists.</summary>
     public static void DestroyNow(EngineObject? target)
     {
-        if (target == null || target.ending) return;
-        target.ending = true;
+        if (target == null || target.Ending) return;
+        target.Ending = true;
         target.End();
         target.destroyed = true;
     }
-    bool ending;
 
     /// <summary>Last callbacks, and the release of what the garbage collector does not own.</summary>
     internal virtual void End() { }
+
+    /// <summary>For the parts of a hierarchy, which end together.</summary>
+    private protected static void MarkDestroyed(EngineObject target) => target.Ending = target.destroyed = true;
 }
 
 public static class EngineObjectExtensions

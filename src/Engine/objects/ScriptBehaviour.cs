@@ -1,7 +1,7 @@
 namespace EbonEngine;
 
-/// <summary>The base of everything that game code attaches to scene objects.</summary>
-public abstract class ScriptBehaviour : Behaviour
+/// <summary>The base of everything that game code attaches to scene objects. What is not overridden costs nothing.</summary>
+public abstract partial class ScriptBehaviour : Behaviour
 {
     internal int ListIndex = -1;
     internal bool Started;
@@ -15,13 +15,11 @@ public abstract class ScriptBehaviour : Behaviour
     protected internal virtual void OnUpdate() { }
     protected internal virtual void OnLateUpdate() { }
 
+    // On an object with a collider, when it or the other collider is a trigger; with the other collider's object.
     protected internal virtual void OnTriggerEnter(GameObject other) { }
+    /// <summary>In each further frame.</summary>
     protected internal virtual void OnTriggerStay(GameObject other) { }
     protected internal virtual void OnTriggerExit(GameObject other) { }
-
-    protected internal virtual void OnPaused(bool paused) { }
-    protected internal virtual void OnFocus(bool focused) { }
-    protected internal virtual void OnQuit() { }
 
     // On a camera's object.
     protected internal virtual void OnBeforeCulling() { }

@@ -14,8 +14,8 @@ sealed class ScriptList
     public void Add(ScriptBehaviour script)
     {
         if (!script.Started) waitingForStart.Add(script);
-        if (script.RunsFirst) { first = script; return; }
-        var calls = script.Calls & Calls.EveryFrame;
+        if (script.RunsFirst && first is null) { first = script; return; }
+        var calls = script.EngineCalls & Calls.EveryFrame;
         if (calls == 0) return;
         if (count == entries.Length) Array.Resize(ref entries, count * 2);
         entries[script.ListIndex = count++] = (script, calls);
@@ -24,7 +24,7 @@ sealed class ScriptList
     /// <summary>Leaves a hole, so that a pass under way neither skips nor repeats anyone.</summary>
     public void Remove(ScriptBehaviour script)
     {
-        if (first is not null && ReferenceEquals(first, script)) first = null;
+        if (ReferenceEquals(first, script)) first = null;
         if (script.ListIndex < 0) return;
         entries[script.ListIndex] = default;
         script.ListIndex = -1;
@@ -44,28 +44,36 @@ sealed class ScriptList
         waitingForStart.Clear();
     }
 
-    /// <summary>Hot: 10,000 entries a frame, no allocation. Scripts enabled during the pass wait for the next one.</summary>
+    /// <summary>
+    /// Hot: no allocation, and one guard around many calls. Scripts enabled during the pass wait for the next one.
+    /// FrameBenchmarks watches it.
+    /// </summary>
     public void Run(Calls call)
     {
         if (holes > 0) CloseHoles();
-        if (first is { Started: true } main) Invoke(main, call);
-        int end = count;
-        for (int i = 0; i < end; i++)
-        {
-            var (script, calls) = entries[i];
-            if ((calls & call) != 0 && script!.Started) Invoke(script, call);
-        }
+        var running = first;
+        int next = 0, end = count;
+        if (running is { Started: true })
+            try { Invoke(running, call); }
+            catch (Exception e) { Log.Exception(e, running); }
+
+        while (next < end)
+            try
+            {
+                while (next < end)
+                {
+                    (running, var calls) = entries[next++];
+                    if ((calls & call) != 0 && running!.Started) Invoke(running, call);
+                }
+            }
+            catch (Exception e) { Log.Exception(e, running); }
     }
 
     static void Invoke(ScriptBehaviour script, Calls call)
     {
-        try
-        {
-            if (call == Calls.Update) script.OnUpdate();
-            else if (call == Calls.LateUpdate) script.OnLateUpdate();
-            else script.OnFixedStep();
-        }
-        catch (Exception e) { Log.Exception(e, script); }
+        if (call == Calls.Update) script.OnUpdate();
+        else if (call == Calls.LateUpdate) script.OnLateUpdate();
+        else script.OnFixedStep();
     }
 
     void CloseHoles()

@@ -2,31 +2,30 @@ using System.Numerics;
 
 namespace EbonEngine;
 
+public enum Space { World, Own }
+
 /// <summary>
 /// Placement in a left-handed world: y up, forward +z, degrees; Euler angles turn about z, then x, then y.
 /// A stale transform has only stale descendants, so a move marks each of them once, however often it is repeated.
 /// </summary>
 public sealed partial class Transform : Component
 {
-    readonly List<Transform> children = [];
     [Stored] Vector3 localPosition, localScale = Vector3.One;
     [Stored] Quaternion localRotation = Quaternion.Identity;
-    Matrix4x4 localToWorld;
+    Matrix4x4 localToWorld, worldToLocal;
     bool stale = true;
-    int version, seenVersion;
+    int version, inverseVersion, seenVersion;
 
-    public Transform? Parent { get; private set; }
-    public IReadOnlyList<Transform> Children => children;
+    internal Transform() { }
 
-    public Vector3 LocalPosition { get => localPosition; set { localPosition = value; MarkStale(); } }
-    public Quaternion LocalRotation { get => localRotation; set { localRotation = value; MarkStale(); } }
-    public Vector3 LocalScale { get => localScale; set { localScale = value; MarkStale(); } }
+    /// <summary>Grows whenever a transform that somebody has looked at moves, anywhere.</summary>
+    internal static int Moves { get; private set; }
 
-    public Matrix4x4 LocalToWorld { get { Update(); return localToWorld; } }
-    /// <summary>Differs from an earlier reading when the object or an ancestor has moved since.</summary>
-    public int Version { get { Update(); return version; } }
-    /// <summary>Set by any move, cleared by the reader.</summary>
-    public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
+    public Vector3 LocalPosition { get => localPosition; set { if (localPosition != value) { localPosition = value; MarkStale(); } } }
+    public Quaternion LocalRotation { get => localRotation; set { if (localRotation != value) { localRotation = value; MarkStale(); } } }
+    public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; MarkStale(); } } }
+    /// <summary>Read back in 0 to 360.</summary>
+    public Vector3 LocalEulerAngles { get => localRotation.ToEuler(); set => LocalRotation = Angles.FromEuler(value); }
 
     public Vector3 Position
     {
@@ -36,43 +35,41 @@ public sealed partial class Transform : Component
     public Quaternion Rotation
     {
         get => Parent is null ? localRotation : Parent.Rotation * localRotation;
-        set => LocalRotation = Parent is null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+        set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
     }
-    public Vector3 LossyScale => Parent is null ? localScale : Parent.LossyScale * localScale;
     /// <summary>Read back in 0 to 360.</summary>
     public Vector3 EulerAngles { get => Rotation.ToEuler(); set => Rotation = Angles.FromEuler(value); }
-    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    /// <summary>The scale along the object's own axes that it has in the world, as far as three numbers can tell it.</summary>
+    public Vector3 LossyScale => ScaleOf(LocalToWorld, Rotation);
 
-    public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
-    public Vector3 ToLocalPoint(Vector3 world) =>
-        Matrix4x4.Invert(LocalToWorld, out var inverse) ? Vector3.Transform(world, inverse) : Vector3.Zero;
-
-    public void SetParent(Transform? parent, bool keepWorld = true)
+    public Matrix4x4 LocalToWorld { get { Update(); return localToWorld; } }
+    /// <summary>Along an axis that is scaled to nothing every point is at 0.</summary>
+    public Matrix4x4 WorldToLocal
     {
-        for (var above = parent; above is not null; above = above.Parent)
-            if (above == this) throw new ArgumentException($"{Name} cannot be placed below itself.");
+        get
+        {
+            Update();
+            if (inverseVersion == version) return worldToLocal;
+            inverseVersion = version;
+            worldToLocal = Matrix4x4.CreateTranslation(-localPosition) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(localRotation))
+                * Matrix4x4.CreateScale(Inverse(localScale.X), Inverse(localScale.Y), Inverse(localScale.Z));
+            if (Parent is not null) worldToLocal = Parent.WorldToLocal * worldToLocal;
+            return worldToLocal;
 
-        var (position, rotation, scale) = (Position, Rotation, LossyScale);
-        LeaveSiblings();
-        Parent = parent;
-        Siblings.Add(this);
-        MarkStale();
-        if (keepWorld)
-            (Position, Rotation, LocalScale) = (position, rotation, parent is null ? scale : scale / parent.LossyScale);
-        GameObject.RefreshActive();
+            static float Inverse(float scale) => scale == 0 ? 0 : 1 / scale;
+        }
     }
 
-    List<Transform> Siblings => Parent?.children ?? Engine.Current.Roots;
-
-    /// <summary>Searched from the end: most objects that move on were made last.</summary>
-    void LeaveSiblings() => Siblings.RemoveAt(Siblings.LastIndexOf(this));
-
-    internal override void End() => LeaveSiblings();
+    /// <summary>Differs from an earlier reading when the object or an ancestor has moved since.</summary>
+    public int Version { get { Update(); return version; } }
+    /// <summary>Set by any move of the object or an ancestor, cleared by the reader.</summary>
+    public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
 
     void MarkStale()
     {
         if (stale) return;
         stale = true;
+        Moves++;
         foreach (var child in children) child.MarkStale();
     }
 
@@ -85,5 +82,9 @@ public sealed partial class Transform : Component
         stale = false;
         version++;
     }
-}
 
+    static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation) => new(
+        Vector3.Dot(new(matrix.M11, matrix.M12, matrix.M13), Vector3.Transform(Vector3.UnitX, rotation)),
+        Vector3.Dot(new(matrix.M21, matrix.M22, matrix.M23), Vector3.Transform(Vector3.UnitY, rotation)),
+        Vector3.Dot(new(matrix.M31, matrix.M32, matrix.M33), Vector3.Transform(Vector3.UnitZ, rotation)));
+}

@@ -20,7 +20,7 @@ public sealed class ApplicationTests : IDisposable
         stage.Window.SetFocus(false);
         stage.Window.SetVisible(false);
         Assert.Empty(told);
-        stage.Step(3);
+        Assert.Single(stage.ErrorsOf(() => stage.Step(3)));
         Assert.Equal(["low memory", "paused True", "focus False"], told);
     }
 

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class LogTests : IDisposable
 {
-    readonly Stage stage = new();
+    readonly Stage stage = new() { ErrorsFail = false };
     readonly List<(string Text, string Trace, LogKind Kind)> told = [];
     public LogTests() => Log.Received += (text, trace, kind) => told.Add((text, trace, kind));
     public void Dispose() => stage.Dispose();

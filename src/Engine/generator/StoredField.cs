@@ -1,0 +1,55 @@
+using Microsoft.CodeAnalysis;
+
+namespace EbonEngine.Generator;
+
+/// <summary>
+/// One field marked <c>[Stored]</c>. Its type decides by which of the engine's four kinds it is copied and visited:
+/// values, texts, references to engine objects, records of stored fields; and arrays and lists of each.
+/// </summary>
+sealed class StoredField(IFieldSymbol field, string kind, bool several)
+{
+    public static StoredField? From(IFieldSymbol field, EngineTypes engine)
+    {
+        var element = ElementOf(field.Type);
+        string? kind = KindOf(element ?? field.Type, engine);
+        return kind is null || field.IsReadOnly || field.IsStatic || field.AssociatedSymbol is not null
+            ? null : new StoredField(field, kind, element is not null);
+    }
+
+    public string Copy()
+    {
+        string name = Escape(field.Name), source = "from." + name;
+        if (!several && kind is "Value" or "Text") return $"{name} = {source};";
+        return $"{name} = {EngineTypes.Cloner}.{Method}({source});";
+    }
+
+    public string Visit() => $"visitor.{Method}(\"{field.Name}\", ref {Escape(field.Name)});";
+
+    string Method => several ? kind + "s" : kind;
+
+    static ITypeSymbol? ElementOf(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol { Rank: 1 } array => array.ElementType,
+        INamedTypeSymbol { Name: "List", TypeArguments.Length: 1 } list
+            when list.ContainingNamespace.ToDisplayString() == "System.Collections.Generic" => list.TypeArguments[0],
+        _ => null,
+    };
+
+    static string? KindOf(ITypeSymbol type, EngineTypes engine) =>
+        type.SpecialType == SpecialType.System_String ? "Text"
+        : type.IsUnmanagedType && type is not IPointerTypeSymbol && type.OriginalDefinition.SpecialType != SpecialType.System_Nullable_T ? "Value"
+        : engine.IsEngineObject(type) ? "Reference"
+        : IsRecord(type) ? "Record"
+        : null;
+
+    static bool IsRecord(ITypeSymbol? type)
+    {
+        for (; type is not null; type = type.BaseType)
+            if (type.GetMembers().Any(m => m is IFieldSymbol && EngineTypes.HasMark(m, "StoredAttribute"))
+                || type.AllInterfaces.Any(i => i.Name == "IStored")) return true;
+        return false;
+    }
+
+    internal static string Escape(string name) =>
+        Microsoft.CodeAnalysis.CSharp.SyntaxFacts.GetKeywordKind(name) == Microsoft.CodeAnalysis.CSharp.SyntaxKind.None ? name : "@" + name;
+}

@@ -1,0 +1,31 @@
+using System.Collections;
+
+namespace EbonEngine;
+
+/// <summary>
+/// The children of a transform in their order, as it stands at each step of a walk: a child may leave or join meanwhile.
+/// </summary>
+public readonly struct ChildList(List<Transform> children) : IReadOnlyList<Transform>
+{
+    public int Count => children.Count;
+    public Transform this[int index] => children[index];
+
+    public Enumerator GetEnumerator() => new(children);
+    IEnumerator<Transform> IEnumerable<Transform>.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public struct Enumerator(List<Transform> children) : IEnumerator<Transform>
+    {
+        int next;
+        public Transform Current { get; private set; } = null!;
+        public bool MoveNext()
+        {
+            if (next >= children.Count) return false;
+            Current = children[next++];
+            return true;
+        }
+        readonly object IEnumerator.Current => Current;
+        public void Reset() => next = 0;
+        public readonly void Dispose() { }
+    }
+}

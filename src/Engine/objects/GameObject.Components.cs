@@ -1,0 +1,80 @@
+namespace EbonEngine;
+
+partial class GameObject
+{
+    /// <summary>Creation and enabling steps run inside this call, unless the object is inactive.</summary>
+    public T Add<T>() where T : Component, new() => (T)Add(new T());
+    public Component Add(Type type) => Add(ObjectTypes.Create(type));
+    /// <summary>None when no component has that type name.</summary>
+    public Component? Add(string typeName) => ObjectTypes.Create<Component>(typeName) is { } made ? Add(made) : null;
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    Component Add(Component component)
+    {
+        component.GameObject = this;
+        component.AddRequired();
+        Attach(component);
+        (component as Behaviour)?.Refresh();
+        return component;
+    }
+
+    /// <summary>For copies and bundles, whose components are complete and do not run yet.</summary>
+    internal void Attach(Component component)
+    {
+        component.GameObject = this;
+        components = [.. components, component];
+        Heard |= component.EngineCalls;
+    }
+
+    internal void Detach(Component component) => components = Array.FindAll(components, c => !ReferenceEquals(c, component));
+
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+            if (component is T found) return found;
+        return null;
+    }
+    public Component? Get(Type type) => Array.Find(components, type.IsInstanceOfType);
+    /// <summary>By the name of the component's type or of one that it derives from.</summary>
+    public Component? Get(string typeName) => Array.Find(components, component =>
+    {
+        for (var type = component.GetType(); type != null; type = type.BaseType)
+            if (type.Name == typeName) return true;
+        return false;
+    });
+
+    /// <summary>The first in the order of <see cref="GetAllInChildren{T}(List{T}, bool)"/>.</summary>
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy) return null;
+        if (Get<T>() is { } own) return own;
+        var children = Transform.Children;
+        for (int i = 0; i < children.Count; i++)
+            if (children[i].GameObject.GetInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Adds what the object and everything below it carry: depth first, the object itself first.</summary>
+    public void GetAllInChildren<T>(List<T> found, bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy) return;
+        foreach (var component in components)
+            if (component is T match) found.Add(match);
+        var children = Transform.Children;
+        for (int i = 0; i < children.Count; i++) children[i].GameObject.GetAllInChildren(found, includeInactive);
+    }
+    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetAllInChildren(found, includeInactive);
+        return found;
+    }
+
+    /// <summary>The nearest, from the object itself upwards, active or not.</summary>
+    public T? GetInParents<T>() where T : class
+    {
+        for (var at = Transform; at is not null; at = at.Parent)
+            if (at.GameObject.Get<T>() is { } found) return found;
+        return null;
+    }
+}

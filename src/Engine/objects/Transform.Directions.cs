@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+partial class Transform
+{
+    /// <summary>Setting one of the three axes turns the object so that this axis points there.</summary>
+    public Vector3 Forward { get => Vector3.Transform(Vector3.UnitZ, Rotation); set => Rotation = Angles.Looking(value); }
+    public Vector3 Up { get => Vector3.Transform(Vector3.UnitY, Rotation); set => Rotation = Angles.Between(Vector3.UnitY, value); }
+    public Vector3 Right { get => Vector3.Transform(Vector3.UnitX, Rotation); set => Rotation = Angles.Between(Vector3.UnitX, value); }
+
+    public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+    public Vector3 ToLocalPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+    /// <summary>Turned, but not scaled.</summary>
+    public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 ToLocalDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
+    /// <summary>Turned and scaled.</summary>
+    public Vector3 ToWorldVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
+    public Vector3 ToLocalVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
+
+    public void Translate(Vector3 distance, Space space = Space.Own) => Position += space == Space.Own ? ToWorldDirection(distance) : distance;
+
+    /// <param name="degrees">About z, then x, then y.</param>
+    public void Rotate(Vector3 degrees, Space space = Space.Own) => Turn(Angles.FromEuler(degrees), space);
+    public void Rotate(Vector3 axis, float degrees, Space space = Space.Own) => Turn(Angles.About(axis, degrees), space);
+
+    void Turn(Quaternion turn, Space space)
+    {
+        if (space == Space.Own) LocalRotation = Quaternion.Normalize(localRotation * turn);
+        else Rotation = Quaternion.Normalize(turn * Rotation);
+    }
+
+    public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
+    public void LookAt(Vector3 point, Vector3 up)
+    {
+        if (point != Position) Rotation = Angles.Looking(point - Position, up);
+    }
+}

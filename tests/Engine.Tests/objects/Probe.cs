@@ -1,0 +1,35 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>Writes each engine call into a list, and runs what a test wants to happen in it.</summary>
+public partial class Probe : ScriptBehaviour
+{
+    public static readonly List<string> Calls = [];
+    public static string Taken
+    {
+        get
+        {
+            string calls = string.Join(" ", Calls);
+            Calls.Clear();
+            return calls;
+        }
+    }
+
+    /// <summary>By the name of the call.</summary>
+    public readonly Dictionary<string, Action> During = [];
+
+    void Hear(string call)
+    {
+        Calls.Add(Name.Length > 0 ? $"{Name}.{call}" : call);
+        if (During.TryGetValue(call, out var act)) act();
+    }
+
+    protected override void OnCreated() => Hear("created");
+    protected override void OnEnabled() => Hear("enabled");
+    protected override void OnStart() => Hear("start");
+    protected override void OnUpdate() => Hear("update");
+    protected override void OnLateUpdate() => Hear("late");
+    protected override void OnDisabled() => Hear("disabled");
+    protected override void OnDestroyed() => Hear("destroyed");
+}

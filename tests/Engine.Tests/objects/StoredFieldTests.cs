@@ -1,0 +1,156 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>What clones take over and templates carry, by the same generated code.</summary>
+public sealed partial class StoredFieldTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    public partial class Atlas : ScriptBehaviour
+    {
+        [Stored] int depth = 3;
+        [Stored] internal Vector3 size;
+        [Stored] internal LogKind kind;
+        [Stored] internal string? text = "default";
+        [Stored] internal Atlas? friend;
+        [Stored] internal GameObject? target;
+        [Stored] internal List<Sprite>? sprites;
+        [Stored] internal Sprite? single;
+        [Stored] internal float[]? numbers;
+        [Stored] internal List<string>? names;
+        [Stored] internal Transform?[]? places;
+        internal object? cache;
+
+        public int Depth { get => depth; set => depth = value; }
+        protected override void OnCreated() => cache = new object();
+    }
+
+    public partial class Sprite
+    {
+        [Stored] public string name = "";
+        [Stored] internal Vector4 border;
+        [Stored] internal Pair pair;
+        [Stored] internal GameObject? shownBy;
+    }
+
+    public partial struct Pair { [Stored] public int Number; [Stored] public string? Text; }
+
+    static Atlas Filled(GameObject root, GameObject outside)
+    {
+        var child = new GameObject("child", root.Transform);
+        var friend = child.Add<Atlas>();
+        var atlas = root.Add<Atlas>();
+        (atlas.Depth, atlas.size, atlas.kind, atlas.text) = (7, new(1, 2, 3), LogKind.Error, "文字");
+        (atlas.friend, atlas.target) = (friend, outside);
+        atlas.sprites = [new() { name = "a", border = Vector4.One, pair = new() { Number = 5, Text = "five" }, shownBy = child }, new() { name = "b" }];
+        (atlas.numbers, atlas.names, atlas.places) = ([1, 2.5f], ["x", "y"], [child.Transform, null, outside.Transform]);
+        return atlas;
+    }
+
+    static void CheckCopy(Atlas copy, GameObject outside)
+    {
+        var child = copy.Transform.Children[0].GameObject;
+        Assert.Equal((7, new Vector3(1, 2, 3), LogKind.Error, "文字"), (copy.Depth, copy.size, copy.kind, copy.text));
+        Assert.Same(child.Get<Atlas>(), copy.friend);
+        Assert.Same(outside, copy.target);
+        Assert.Equal(["a", "b"], copy.sprites!.Select(s => s.name));
+        Assert.Equal((Vector4.One, 5, "five"), (copy.sprites![0].border, copy.sprites[0].pair.Number, copy.sprites[0].pair.Text));
+        Assert.Same(child, copy.sprites[0].shownBy);
+        Assert.Null(copy.single);
+        Assert.Equal([1, 2.5f], copy.numbers!);
+        Assert.Equal(["x", "y"], copy.names);
+        Assert.Equal([child.Transform, null, outside.Transform], copy.places);
+    }
+
+    [Fact]
+    public void A_clone_has_the_stored_fields_refers_to_its_own_parts_and_shares_no_list()
+    {
+        var outside = new GameObject("outside");
+        var original = Filled(new GameObject("window") { Layer = 5, Tag = "x" }, outside);
+        original.Transform.LocalPosition = new(1, 2, 3);
+        original.Enabled = false;
+
+        var clone = original.GameObject.Clone();
+        var copy = clone.Get<Atlas>()!;
+        Assert.Equal(("window(Clone)", 5, "x", new Vector3(1, 2, 3), false), (clone.Name, clone.Layer, clone.Tag, clone.Transform.Position, copy.Enabled));
+        CheckCopy(copy, outside);
+        Assert.NotSame(original.cache, copy.cache);
+        original.sprites![0].name = original.names![0] = "changed";
+        original.numbers![0] = 9;
+        CheckCopy(copy, outside);
+    }
+
+    static byte[] Bundle(params EngineObject[] assets)
+    {
+        var writer = new BundleWriter("test");
+        foreach (var asset in assets) writer.Add(asset.Name, asset);
+        return writer.ToArray();
+    }
+
+    [Fact]
+    public void A_template_is_read_as_it_was_written_and_lives_only_in_its_clones()
+    {
+        GameObject written = GameObject.NewTemplate("window"), outside = GameObject.NewTemplate("outside");
+        Filled(written, outside);
+        var bundle = AssetBundle.Open(Bundle(written, outside), "test.ebon3d");
+        var template = bundle.Load<GameObject>("window")!;
+        CheckCopy(template.Get<Atlas>()!, bundle.Load<GameObject>("outside")!);
+        Assert.Null(template.Get<Atlas>()!.cache);
+
+        template.Transform.SetParent(new GameObject("Layout Template").Transform);
+        stage.Step();
+        Assert.True(template.IsTemplate && !template.ActiveInHierarchy && template.Active);
+        Assert.Null(GameObject.Find("window"));
+        Assert.Null(GameObject.Find("Layout Template/window"));
+        Assert.Empty(GameObject.FindAll<Atlas>(includeInactive: true));
+        Assert.NotNull(template.Clone().Get<Atlas>()!.cache);
+    }
+
+    public partial class OldTable : DataAsset
+    {
+        [Stored] internal int kept = 1, retyped = 2, gone = 3;
+        [Stored] internal List<Sprite>? lost = [new() { name = "x" }];
+        [Stored] internal Guid[] noise = [.. Enumerable.Range(0, 100).Select(_ => Guid.NewGuid())];   // keeps the bytes from being deflated
+        [Stored] internal string last = "last";
+    }
+
+    public partial class NewTable : DataAsset
+    {
+        [Stored] internal string last = "", gained = "gained";
+        [Stored] internal float[]? retyped = [4];
+        [Stored] internal int kept;
+    }
+
+    [Fact]
+    public void Fields_that_a_class_has_lost_gained_moved_or_retyped_since_do_no_harm()
+    {
+        byte[] file = Bundle(new OldTable { Name = "table" });
+        "New"u8.CopyTo(file.AsSpan(file.AsSpan().IndexOf("OldTable"u8)));
+        var read = AssetBundle.Open(file, "x").Load<NewTable>("table")!;
+        Assert.Equal(("last", "gained", 1, 4f), (read.last, read.gained, read.kept, read.retyped![0]));
+    }
+
+    [Fact]
+    public void A_damaged_template_is_an_error_and_nothing_else()
+    {
+        GameObject template = GameObject.NewTemplate("window"), outside = GameObject.NewTemplate("outside");
+        Filled(template, outside);
+        byte[] whole = Bundle(template, outside);
+        var random = new Random(1);
+        int survived = 0;
+        stage.ErrorsOf(() =>
+        {
+            for (int round = 0; round < 3000; round++)
+            {
+                byte[] damaged = [.. whole];
+                for (int change = round % 3; change >= 0; change--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+                try { if (AssetBundle.Open(damaged, "x").LoadAll().Length > 0) survived++; }
+                catch (InvalidDataException) { }
+            }
+        });
+        Assert.InRange(survived, 1, 2999);
+    }
+}
