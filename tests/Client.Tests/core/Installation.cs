@@ -29,6 +29,8 @@ public sealed class Installation : IHostActivity, IDisposable
     }
 
     public string[] LogLines => [.. log];
+    /// <summary>What the platform was asked to do: key and data.</summary>
+    public List<string> HostCalls { get; } = [];
 
     /// <summary>Writes a file below one of the folders.</summary>
     public static string Put(string folder, string name, string content)
@@ -53,8 +55,16 @@ public sealed class Installation : IHostActivity, IDisposable
     {
         "getPkgName" => PackageName,
         "readBytesFromAssets" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
+        "getNativeHeapAllocateSize" => 64L << 20,
+        "CallPlatformFunc" => Record($"{arguments[0]} {arguments[1]}"),
         _ => throw new MissingMethodException(method),
     };
+
+    string Record(string call)
+    {
+        HostCalls.Add(call);
+        return "";
+    }
 
     object? IHostObject.Get(string field) => throw new MissingFieldException(field);
     IHostObject IHostActivity.Create(string className, params object?[] arguments) => throw new TypeLoadException(className);

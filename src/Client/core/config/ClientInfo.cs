@@ -1,12 +1,56 @@
 namespace Client.Core;
 
-/// <summary>The client's configuration.</summary>
-public static class ClientInfo
+/// <summary>
+/// The client's configuration: what the package's scripts set, what the configuration server replied, and what follows
+/// from the resources installed. It is written on the main thread; workers read settled values.
+/// </summary>
+public static partial class ClientInfo
 {
-    // From the configuration server's reply
+    // The package: "platform/platform.lua"
+    public static int LoginMode;
+    /// <summary>The distribution channel.</summary>
+    public static string? DitchName;
+    public static string? ConfigUrl, ConfigUrl2;
+    /// <summary>With both, requests to the configuration and game web services carry enciphered parameters.</summary>
+    public static bool IsPrivateCfuLink, IsTimeCfuLink;
+    public static string? LocalSDKVersion;
+    public static bool bSkipUpdate;
+    public static bool IsHorizontal;
+    public static int ResConfigVer = 2;
+    /// <summary>Where web-log events go.</summary>
+    public static string? StaticUrl;
+    public static bool bIsAppstore;
+    /// <summary>The platform's login opens while the loading view shows.</summary>
+    public static bool login_in_loading;
+    public static bool nowifi_download_tips;
+    public static bool open_report_statics;
+
+    // The configuration server's reply
     public static string? resRoot, resRootBak;
     public static int remoteResVersion;
+    public static ForceUpdateOption UpdateOption;
+    public static string? forceUpdateUrl;
+    public static string? error_url;
+    public static string upLoad_clientLog_url = "";
+    public static bool upLoad_last_clientLog_flag = true;
+    /// <summary>Download addresses name the version as a folder.</summary>
     public static bool bOpenUrlRewrite;
+    public static bool IsOpenDllUpdate;
+    public static bool IsUpdateAfterLogin;
+    /// <summary>The server is one for reviewers.</summary>
+    public static bool IsCheckServer;
 
+    // Fixed
+    public const string EncryptedVersion = "2.0";
+    public const string Egateway = "gateway_v2";
+    public const bool IsConfuseNative = false, IsConfuseBaseLib = false;
+    public static string? sdkVersion => null;
+
+    /// <summary>As the scripts report it.</summary>
+    public static int PlayerLevel;
+
+    /// <summary>The platform folder's name in paths and requests.</summary>
     public static string GetOsType() => "android";
 }
+
+public enum ForceUpdateOption { NO_UPDATE, NEED_CONFIRM_UPDATE, FORCE_UPDATE }

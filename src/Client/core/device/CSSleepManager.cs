@@ -1,0 +1,79 @@
+using Client.Platform;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Core;
+
+/// <summary>
+/// Dims the screen and slows the frames down when nobody has touched it for long, and undoes both at the next touch. Scripts
+/// are told each time.
+/// </summary>
+public class CSSleepManager
+{
+    /// <summary>Seconds between two looks at the screen's touches.</summary>
+    const float checkDeltaTime = 0.05f;
+
+    static CSSleepManager? instance;
+
+    public bool canCheck;
+    public bool IsWakeUp = true;
+
+    LuaFunction? onWakeUp, onSleep;
+    int idelCount, maxIdelCount = 6000;
+    int sleepLight, normalFrameRate, pecificFrameRate;
+    float curCheckTime;
+
+    public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();
+
+    /// <param name="maxIdelCount">Looks without a touch after which the screen sleeps.</param>
+    public void StartSleepManager(int sleepLight, int normalFrameRate, int pecificFrameRate, int maxIdelCount)
+    {
+        JLog.Log("[key-path] StartSleepManager");
+        (this.sleepLight, this.normalFrameRate) = (sleepLight, normalFrameRate);
+        (this.pecificFrameRate, this.maxIdelCount) = (pecificFrameRate, maxIdelCount);
+        canCheck = true;
+    }
+
+    public void RegisterLuaFun(LuaFunction? wakeup, LuaFunction? sleep)
+    {
+        onWakeUp?.Dispose();
+        onSleep?.Dispose();
+        (onWakeUp, onSleep) = (wakeup, sleep);
+    }
+
+    /// <summary>Brightness and frame rate stay as they are.</summary>
+    public void StopSleepManager() => (canCheck, IsWakeUp, idelCount) = (false, true, 0);
+
+    /// <summary>Once per frame.</summary>
+    public void OnTick()
+    {
+        if (!canCheck || (curCheckTime += Time.Delta) < checkDeltaTime) return;
+        curCheckTime = 0;
+        if (Input.TouchCount > 0)
+        {
+            idelCount = 0;
+            if (IsWakeUp) return;
+            ResetLight();
+            IsWakeUp = true;
+        }
+        else if (IsWakeUp && ++idelCount > maxIdelCount) SetLight(sleepLight);
+    }
+
+    public void SetLight(int rate)
+    {
+        JLog.Log("[key-path] SleepManager sleep, set light to {0} and set targetFrameRate to {1}", rate, pecificFrameRate);
+        Application.TargetFrameRate = pecificFrameRate;
+        (IsWakeUp, idelCount) = (false, 0);
+        onSleep?.Call();
+        HostBridge.Call("CallPlatformFunc", "SetLight", rate.ToString(), "");
+    }
+
+    public void ResetLight()
+    {
+        JLog.Log("[key-path] SleepManager wakeup, reset light and set targetFrameRate to {0}", normalFrameRate);
+        Application.TargetFrameRate = normalFrameRate;
+        idelCount = 0;
+        onWakeUp?.Call();
+        HostBridge.Call("CallPlatformFunc", "ResetLight", "", "");
+    }
+}

@@ -1,0 +1,68 @@
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Core;
+
+public partial class HardWareQuality
+{
+    // The device as it was at the start. Sizes are megabytes, the frequency megahertz.
+    public static string deviceModel = "", processorType = "", graphicsDeviceName = "", graphicsDeviceVersion = "";
+    public static int processorCount, cpuCores, systemMemorySize, graphicsMemorySize, graphicsPixelFillrate;
+    public static double processorFreq;
+    /// <summary>The engine runs on no device without these three.</summary>
+    public static bool supportImageEffects = true, supportRenderTexture = true;
+    public static int supportStencilBuffer = 1;
+    public static bool supportRenderTextureARGBHalf, supportRenderTextureRGB111110Float, supportRenderTextureDefaultHDR, supportTextureRGBAHalf;
+    static bool isMetalGraphicAPI;
+
+    public static void Init()
+    {
+        processorType = SystemInfo.ProcessorType;
+        deviceModel = SystemInfo.DeviceModel;
+        processorCount = SystemInfo.ProcessorCount;
+        cpuCores = Ebon3DHelper.getNumberOfCPUCores();
+        processorFreq = Ebon3DHelper.getCPUMaxFreqKHz() * (1 / 1024f);
+        graphicsDeviceName = SystemInfo.GraphicsDeviceName;
+        graphicsDeviceVersion = SystemInfo.GraphicsDeviceVersion;
+        systemMemorySize = SystemInfo.SystemMemorySize;
+        graphicsMemorySize = SystemInfo.GraphicsMemorySize;
+        supportRenderTextureARGBHalf = SystemInfo.SupportsRendering(TextureFormat.RgbaHalf);
+        supportRenderTextureRGB111110Float = SystemInfo.SupportsRendering(TextureFormat.R11G11B10Float);
+        supportRenderTextureDefaultHDR = SystemInfo.SupportsRendering(TextureFormat.DefaultHdr);
+        supportTextureRGBAHalf = SystemInfo.Supports(TextureFormat.RgbaHalf);
+        isMetalGraphicAPI = graphicsDeviceVersion.ToLowerInvariant().Contains("metal");
+    }
+
+    public static void PrintDeviceInfo()
+    {
+        foreach (string line in DeviceLines()) JLog.Log(line);
+        JLog.Log("SupportImmageEffct = {0}, SupportRenderTexture = {1}, SupportStencilBuffer = {2}", supportImageEffects, supportRenderTexture, supportStencilBuffer);
+    }
+
+    public static string GetDeviceHareWareInfo() => string.Join('\n', DeviceLines());
+
+    static string[] DeviceLines() =>
+    [
+        $"This Device's cpuName = {processorType}, devcieModel = {deviceModel}",
+        $"processorCount = {processorCount}, cpuCores = {cpuCores}, processorFreq = {processorFreq:F2}(MHz)",
+        $"graphicsDeviceName = {graphicsDeviceName}, graphicsDeviceVersion = {graphicsDeviceVersion}, graphicsPixelFillrate = {graphicsPixelFillrate}",
+        $"systemMemorySize = {systemMemorySize}, graphicsMemorySize = {graphicsMemorySize}",
+    ];
+
+    internal static bool IsMetalGraphicAPI() => isMetalGraphicAPI;
+    public static bool SupportImageEffects() => supportImageEffects && supportRenderTexture;
+    public static bool SupportStencilBuffer() => supportStencilBuffer > 0;
+
+    static bool? canOpen;
+
+    /// <summary>Whether models may be animated on the graphics device. The first answer stays, also one that came too early.</summary>
+    public static bool SupportAnimationInstance()
+    {
+        if (canOpen is { } answer) return answer;
+        if (!supportTextureRGBAHalf) JLog.LogWarning("[Key-Path] : This machine not support RGBAHalf");
+        else if (!CommonConst.OpenAnimationInstance) JLog.Log("[Key-Path] : Lua close AnimationInstance");
+        else JLog.Log("[Key-Path] : This machine support AnimationInstance");
+        canOpen = supportTextureRGBAHalf && CommonConst.OpenAnimationInstance;
+        return canOpen.Value;
+    }
+}

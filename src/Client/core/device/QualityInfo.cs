@@ -1,0 +1,30 @@
+namespace Client.Core;
+
+public partial class HardWareQuality
+{
+    /// <summary>What one level grants. Distances are world units, times seconds.</summary>
+    public class QualityInfo
+    {
+        public float mCameraClipFar = 120;
+        public float mTerrainLayerCullDistance = 45;
+        public float mObjectLayerClipDistance = 35;
+        public float mMonsterLayerCullDistance = 35;
+        public float mNPCLayerCullDistance = 35;
+        public float mStaticEffectLayerCullDistance = 30;
+        public int mTargetFrameRate = 30;
+        public short mParticleBalanceCount = 60;
+        /// <summary>Between two passes over effect templates, and how long one that nothing uses stays.</summary>
+        public float mFxUpdateFrequency = 60, mFxTemplateLiveTime = 120;
+        /// <summary>The same for the pool of inactive scene objects.</summary>
+        public float mUpdateFrequency = 20, mWornTime = 180;
+        public int mGCWeightThreshold = 400;
+
+        // For scripts only
+        public float[] mSceneEffectAoiRadis = [70, 80];
+        public int mSceneEffectCount = 20;
+        public int mPlayerCount = 20;
+        public int mPlayerWingCount = 20;
+        public float mMemoryVailRatio = 0.2f;
+        public float mMemoryBaselineRatio = -1;
+    }
+}

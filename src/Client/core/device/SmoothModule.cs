@@ -1,0 +1,58 @@
+using EbonEngine;
+
+namespace Client.Core;
+
+/// <summary>
+/// How smoothly the game runs, for scripts and components that can do less. It judges the frame rate over the last
+/// seconds, their worst one left out, each time that it has fallen.
+/// </summary>
+public class SmoothModule : Singleton<SmoothModule>
+{
+    public enum SmoothLevel { SHigh, SMedium, SLow }
+
+    const int STAT_SECOND = 15, TIME_ONE_SECOND = 1000000;
+    /// <summary>Frames per second that count as a fall.</summary>
+    const int SmallestFall = 4;
+
+    readonly int[] m_fps_list = new int[STAT_SECOND];
+    int fps_counter, last_ave_fps;
+    // Microseconds since the start
+    float s_last_time, m_last_change_level_time;
+    float s_fps_high_medium_divide, s_fps_medium_low_divide;
+    SmoothLevel m_client_smooth_level;
+
+    /// <summary>The frame rates above which the level is high, and medium.</summary>
+    public void SetSmoothFpsConfig(int h_m_divide, int m_l_divide) =>
+        (s_fps_high_medium_divide, s_fps_medium_low_divide) = (h_m_divide, m_l_divide);
+
+    public int GetSmoothLevel() => (int)m_client_smooth_level;
+
+    /// <summary>Counts one frame. Unless somebody calls it in each, the level stays high.</summary>
+    internal void OnUpdate()
+    {
+        float now = (ulong)(Time.RealNow * (double)TIME_ONE_SECOND);
+        fps_counter++;
+        if (now - s_last_time <= TIME_ONE_SECOND) return;
+
+        s_last_time = now;
+        Array.Copy(m_fps_list, 0, m_fps_list, 1, STAT_SECOND - 1);
+        m_fps_list[0] = fps_counter;
+        fps_counter = 0;
+        if (now - m_last_change_level_time <= STAT_SECOND * (float)TIME_ONE_SECOND) return;
+
+        int average = Average(m_fps_list);
+        if (last_ave_fps - average >= SmallestFall) ChangeLevel(average, now);
+        last_ave_fps = average;
+    }
+
+    internal static int Average(int[] seconds) => (seconds.Sum() - seconds.Min()) / (seconds.Length - 1);
+
+    void ChangeLevel(int average, float now)
+    {
+        var level = average > s_fps_high_medium_divide ? SmoothLevel.SHigh
+            : average > s_fps_medium_low_divide ? SmoothLevel.SMedium : SmoothLevel.SLow;
+        if (level == m_client_smooth_level) return;
+        JLog.Log("---------SmoothLevel->ave_fps : {0} ----------", average);
+        (m_client_smooth_level, m_last_change_level_time) = (level, now);
+    }
+}

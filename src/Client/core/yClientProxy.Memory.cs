@@ -1,0 +1,101 @@
+using Client.Platform;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Core;
+
+// Unloading what nothing refers to is costly, so whoever releases assets only marks it as needed. The mark is acted on
+// at long intervals; a shortage of memory brings it forward.
+public sealed partial class yClientProxy
+{
+    /// <summary>Seconds between two looks at the mark. Scripts that change the constant later do not move it.</summary>
+    static readonly double mGCDelayTime = CommonConst.AutoHandleUnLoadUnusedAssetTime;
+
+    static bool mNeedUnloadUnusedAssets;
+    static int mNeedUnloadUnusedAssetsWeight;
+    static int mNeedUnloadUnusedAssetsThreshold = 100000;
+    /// <summary>When assets were last unloaded, garbage collected or the mark looked at, in seconds since the start.</summary>
+    internal static float mLastGcTime;
+    internal static float mLastLowMemoryTime;
+
+    /// <summary>Marks that there are assets to unload.</summary>
+    public static void UnloadUnusedAssets(int weight)
+    {
+        mNeedUnloadUnusedAssets = true;
+        mNeedUnloadUnusedAssetsWeight += weight;
+    }
+
+    public static void SetGCWeightThreshold(int threshold) => mNeedUnloadUnusedAssetsThreshold = threshold;
+
+    /// <summary>Once per frame.</summary>
+    internal static void CheckUnloadUnusedAssets()
+    {
+        float passed = Time.RealNow - mLastGcTime;
+        if (passed < mGCDelayTime) return;
+        mLastGcTime = Time.RealNow;
+        if (!mNeedUnloadUnusedAssets) return;
+        JLog.LogWarning("KeyPath: yClientProxy update do UnloadUnusedAssets and GC, mNeedUnloadUnusedAssetsWeight = {0}, deltaTime = {1} s",
+            mNeedUnloadUnusedAssetsWeight, passed);
+        DoUnloadUnusedAssets(false);
+    }
+
+    public static void DoUnloadUnusedAssets(bool OnlyDoGcCollect)
+    {
+        ClearMark();
+        if (OnlyDoGcCollect) DoGCCollect();
+        else StartCoroutineFunc(IUnloadUnusedAssets());
+    }
+
+    public static void DoGCCollect()
+    {
+        GC.Collect();
+        JLog.Log("KeyPath: YclientProxy do gc.collect !");
+    }
+
+    static IEnumerator<Wait?> IUnloadUnusedAssets()
+    {
+        JLog.Log("KeyPath: Do UnloadUnusedAssets!");
+        AssetBundle.CollectUnused();
+        yield return null;
+        GC.Collect();
+        ClearMark();
+    }
+
+    static void ClearMark()
+    {
+        (mNeedUnloadUnusedAssets, mNeedUnloadUnusedAssetsWeight) = (false, 0);
+        mLastGcTime = Time.RealNow;
+    }
+
+    /// <summary>The engine is short of memory.</summary>
+    void OnLowMemory()
+    {
+        int heap = (int)Ebon3DHelper.getNativeHeapAllocateSize();
+        if (!CommonConst.HandleLowMemoryWarning)
+        {
+            JLog.Log("KeyPath: low memory, but scripts have switched its handling off. Current Memory : " + heap);
+            return;
+        }
+        bool handle = Time.RealNow - mLastLowMemoryTime >= CommonConst.HandleLowMemoryWarningInterval;
+        JLog.LogWarning("KeyPath: low memory, assets are unloaded and garbage is collected. Current Memory ={0}, handle={1} ", heap, handle);
+        JLog.LogWarning("KeyPath: low memory, assets are unloaded and garbage is collected. Current VirtualSize  Memory : " + Ebon3DHelper.getNativeVirtualSize());
+        if (handle)
+        {
+            mLastLowMemoryTime = Time.RealNow;
+            ImmediateClearCache();
+            DoUnloadUnusedAssets(false);
+        }
+        LuaNative.CollectGarbage(LuaState.Current.L);
+    }
+
+    /// <summary>Empties the caches and halves the times that they keep things, each time anew, down to a floor.</summary>
+    public static void ImmediateClearCache()
+    {
+        CommonConst.TemplateFactoryCacheTime = Math.Max(CommonConst.TemplateFactoryCacheTime / 2, 15);
+        CommonConst.ModelResCacheTime = Math.Max(CommonConst.ModelResCacheTime / 2, 15);
+        var quality = HardWareQuality.GetQualityInfo();
+        quality.mWornTime = Math.Max(quality.mWornTime / 2, 60);
+        CommonConst.SceneTileResMaxCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 40);
+        CommonConst.SceneTileResMinCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 20);
+    }
+}
