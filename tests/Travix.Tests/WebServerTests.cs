@@ -83,5 +83,15 @@ public sealed class WebServerTests : IDisposable
         Assert.Equal(file, parts[1].Content);
     }
 
+    [Fact]
+    public async Task The_secure_server_shows_a_certificate_that_a_careful_client_refuses()
+    {
+        using var secure = new WebServer(secure: true);
+        secure.Put("/file", file);
+        await Assert.ThrowsAsync<HttpRequestException>(() => client.GetAsync(secure.Url + "/file", Stop));
+        using var careless = new HttpClient(new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, _, _, _) => true });
+        Assert.Equal(file, await careless.GetByteArrayAsync(secure.Url + "/file", Stop));
+    }
+
     static CancellationToken Stop => TestContext.Current.CancellationToken;
 }

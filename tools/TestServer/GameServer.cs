@@ -17,7 +17,7 @@ public sealed class GameServer : Listener
     readonly List<byte[]> received = [];
     readonly List<NetworkStream> streams = [];
 
-    public GameServer() => Start();
+    public GameServer(int port = 0) : base(port) => Start();
 
     public bool Echo { get; set; } = true;
 
@@ -49,7 +49,8 @@ public sealed class GameServer : Listener
     {
         lock (streams)
             foreach (var stream in streams)
-                stream.Write(bytes);
+                try { stream.Write(bytes); }
+                catch (IOException) { } // this client has just left
     }
 
     public static byte[] Framed(ReadOnlySpan<byte> message)

@@ -3,19 +3,20 @@ using System.Net.Sockets;
 
 namespace TestServer;
 
-/// <summary>A free port on 127.0.0.1 whose connections are served until the server is disposed of or its life-time ends.</summary>
+/// <summary>A port on 127.0.0.1, a free one unless a number is given, whose connections are served until the server is disposed of or its life-time ends.</summary>
 public abstract class Listener : IDisposable
 {
     /// <summary>No server outlives this, whatever becomes of its owner.</summary>
     public static readonly TimeSpan LongestLife = TimeSpan.FromHours(1);
 
-    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly TcpListener listener;
     readonly CancellationTokenSource life = new(LongestLife);
     readonly CancellationToken stop;
     readonly HashSet<TcpClient> open = [];
 
-    protected Listener()
+    protected Listener(int port)
     {
+        listener = new TcpListener(IPAddress.Loopback, port);
         stop = life.Token;
         listener.Start();
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;

@@ -3,6 +3,8 @@ using TestServer;
 const string Usage = """
     Serves files and the game connection on 127.0.0.1 for trying things by hand.
       --files FOLDER   files to serve
+      --web PORT       a port of your choice for the web server
+      --game PORT      and one for the game connection
       --seconds N      life-time (600)
       --slow MS        each reply starts this much later
       --cut BYTES      every third reply ends after this many bytes
@@ -10,7 +12,7 @@ const string Usage = """
     """;
 
 string? files = null;
-int seconds = 600, slow = 0;
+int seconds = 600, slow = 0, webPort = 0, gamePort = 0;
 int? cut = null;
 var noRanges = false;
 for (var i = 0; i < args.Length; i++)
@@ -21,6 +23,8 @@ for (var i = 0; i < args.Length; i++)
         switch (args[i])
         {
             case "--files": files = Value(); break;
+            case "--web": webPort = int.Parse(Value()); break;
+            case "--game": gamePort = int.Parse(Value()); break;
             case "--seconds": seconds = int.Parse(Value()); break;
             case "--slow": slow = int.Parse(Value()); break;
             case "--cut": cut = int.Parse(Value()); break;
@@ -35,8 +39,8 @@ for (var i = 0; i < args.Length; i++)
     }
 }
 
-using var game = new GameServer();
-using var web = new WebServer(files)
+using var game = new GameServer(gamePort);
+using var web = new WebServer(files, port: webPort)
 {
     Misbehave = request =>
     {

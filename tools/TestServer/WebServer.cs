@@ -25,7 +25,7 @@ public sealed class WebServer : Listener
 
     /// <param name="folder">Its files are served as well.</param>
     /// <param name="secure">Speaks TLS, with a certificate that nobody has reason to trust.</param>
-    public WebServer(string? folder = null, bool secure = false)
+    public WebServer(string? folder = null, bool secure = false, int port = 0) : base(port)
     {
         this.folder = folder is null ? null : Path.GetFullPath(folder);
         certificate = secure ? SelfSigned() : null;
