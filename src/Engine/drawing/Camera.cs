@@ -27,6 +27,13 @@ public sealed partial class Camera : Behaviour
     /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
     public float[]? LayerDistances { get; set; }
 
+    /// <summary>
+    /// Set, it draws everything in place of the materials' own shaders. With a tag, each object gets the pass that is
+    /// named like its own shader's value of that tag, or none.
+    /// </summary>
+    public Shader? Replacement { get; set; }
+    public string? ReplacementTag { get; set; }
+
     /// <summary>The running camera on the object tagged "MainCamera".</summary>
     public static Camera? Main => GameObject.FindByTag("MainCamera")?.Get<Camera>();
     /// <summary>The one that draws right now.</summary>

@@ -5,7 +5,7 @@ sealed class CameraList
 {
     readonly List<Camera> cameras = [];
     readonly List<DrawList> lists = [];
-    List<Renderer> seen = [], seenBefore = [];
+    List<Renderer> seenBefore = [];
     Camera[] drawing = [];
     int nesting;
 
@@ -15,6 +15,9 @@ sealed class CameraList
     public readonly List<Renderer> Renderers = [];
 
     public readonly List<Light> Lights = [];
+
+    /// <summary>Those of this frame whose objects want to know whether they are seen.</summary>
+    public List<Renderer> Seen { get; private set; } = [];
 
     public Camera? Current { get; private set; }
 
@@ -76,19 +79,13 @@ sealed class CameraList
 
     public void End(Camera? outer) => (Current, nesting) = (outer, nesting - 1);
 
-    public void MarkSeen(Renderer renderer)
-    {
-        if (renderer.SeenFrame != Time.Frame && (renderer.GameObject.Heard & Calls.Visible) != 0) seen.Add(renderer);
-        renderer.SeenFrame = Time.Frame;
-    }
-
     void TellVisibility()
     {
-        for (int i = 0; i < seen.Count; i++) Tell(seen[i], true);
+        for (int i = 0; i < Seen.Count; i++) Tell(Seen[i], true);
         for (int i = 0; i < seenBefore.Count; i++)
             if (seenBefore[i].SeenFrame != Time.Frame) Tell(seenBefore[i], false);
-        (seen, seenBefore) = (seenBefore, seen);
-        seen.Clear();
+        (Seen, seenBefore) = (seenBefore, Seen);
+        Seen.Clear();
     }
 
     static void Tell(Renderer renderer, bool visible)

@@ -36,22 +36,27 @@ sealed class DrawList
     {
         var cameras = Engine.Current.Cameras;
         var renderers = cameras.Renderers;
-        if (visible.Length < renderers.Count) visible = new Renderer[renderers.Count + renderers.Count / 2];
         visibleCount = 0;
 
         var (view, mask, distances) = (camera.View, camera.LayerMask, camera.LayerDistances);
         var frustum = new Frustum(view * camera.Projection);
         bool anyHears = false;
-        foreach (var renderer in renderers)
+        int frame = Time.Frame;
+        // Shapes that are made when they are asked for their bounds may change the list.
+        for (int i = 0; i < renderers.Count; i++)
         {
+            var renderer = renderers[i];
             int layer = renderer.GameObject.Layer;
             if ((mask & 1 << layer) == 0) continue;
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
-            if (distances is not null && distances[layer] > 0 && Vector3.Transform(bounds.Center, view).Z > distances[layer]) continue;
+            if (distances is not null && distances[layer] > 0 && Ahead(bounds.Center, view) > distances[layer]) continue;
+            if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = renderer;
-            cameras.MarkSeen(renderer);
-            anyHears |= (renderer.GameObject.Heard & EbonEngine.Calls.WillRender) != 0;
+            var heard = renderer.GameObject.Heard;
+            if (renderer.SeenFrame != frame && (heard & EbonEngine.Calls.Visible) != 0) cameras.Seen.Add(renderer);
+            renderer.SeenFrame = frame;
+            anyHears |= (heard & EbonEngine.Calls.WillRender) != 0;
         }
         if (!anyHears) return;
         for (int i = 0; i < visibleCount; i++) visible[i].GameObject.Tell(EbonEngine.Calls.WillRender);
@@ -82,7 +87,7 @@ sealed class DrawList
                 if (queue <= LastSolidQueue) rank = (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF;
                 else
                 {
-                    if (float.IsNaN(distance)) distance = Vector3.Transform(renderer.Bounds.Center, view).Z;
+                    if (float.IsNaN(distance)) distance = Ahead(renderer.Bounds.Center, view);
                     rank = ~Ascending(distance);
                 }
                 order[itemCount] = itemCount;
@@ -92,17 +97,17 @@ sealed class DrawList
         }
         Array.Clear(visible, 0, visibleCount);
         Sort();
-        Merge();
+        Merge(camera.Replacement.OrNull(), camera.ReplacementTag);
     }
 
-    void Merge()
+    void Merge(Shader? replacement, string? tag)
     {
         if (places.Length < itemCount) places = new Matrix4x4[items.Length];
         int start = 0;
         while (start < itemCount)
         {
             ref readonly var first = ref items[order[start]];
-            var shader = first.Material.Shader.Usable;
+            var shader = replacement ?? first.Material.Shader.Usable;
             var overrides = first.Renderer.Overrides;
             bool mirrored = Place(start);
             // Where several passes lie over each other, every transparent thing is finished before the next one.
@@ -116,6 +121,7 @@ sealed class DrawList
             }
             for (int pass = 0; pass < shader.Passes.Count; pass++)
             {
+                if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
                 calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, end - start, mirrored);
             }
@@ -162,6 +168,8 @@ sealed class DrawList
             (keys, spareKeys, order, spareOrder) = (spareKeys, keys, spareOrder, order);
         }
     }
+
+    static float Ahead(Vector3 point, in Matrix4x4 view) => point.X * view.M13 + point.Y * view.M23 + point.Z * view.M33 + view.M43;
 
     /// <summary>Bits that are ordered as the numbers are.</summary>
     static uint Ascending(float number)

@@ -1,29 +1,28 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 
 namespace EbonEngine;
 
-/// <summary>The six planes around what a camera sees.</summary>
+/// <summary>The six planes around what a camera sees, side by side so that a box is held against all of them at once.</summary>
 readonly struct Frustum
 {
-    readonly Vector4 left, right, bottom, top, near, far;
+    readonly Vector256<float> x, y, z, distance, sizeX, sizeY, sizeZ;
 
     public Frustum(in Matrix4x4 viewProjection)
     {
-        var columns = Matrix4x4.Transpose(viewProjection);
-        var (x, y, z, w) = (Row(columns, 0), Row(columns, 1), Row(columns, 2), Row(columns, 3));
-        (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
+        var m = viewProjection;
+        (x, y, z, distance) = (Planes(m.M11, m.M12, m.M13, m.M14), Planes(m.M21, m.M22, m.M23, m.M24), Planes(m.M31, m.M32, m.M33, m.M34), Planes(m.M41, m.M42, m.M43, m.M44));
+        (sizeX, sizeY, sizeZ) = (Vector256.Abs(x) * 0.5f, Vector256.Abs(y) * 0.5f, Vector256.Abs(z) * 0.5f);
+
+        // What is seen lies between -w and w in all three directions; two places are left over.
+        static Vector256<float> Planes(float x, float y, float z, float w) => Vector256.Create(w + x, w - x, w + y, w - y, w + z, w - z, w + z, w - z);
     }
 
+    /// <summary>Boxes without thickness that lie in a plane are seen.</summary>
     public bool Sees(in Bounds box)
     {
-        var (center, extents) = (new Vector4(box.Center, 1), new Vector4(box.Extents, 0));
-        return Ahead(left, center, extents) && Ahead(right, center, extents) && Ahead(bottom, center, extents)
-            && Ahead(top, center, extents) && Ahead(near, center, extents) && Ahead(far, center, extents);
+        var reach = x * box.Center.X + y * box.Center.Y + z * box.Center.Z + distance
+            + sizeX * box.Size.X + sizeY * box.Size.Y + sizeZ * box.Size.Z;
+        return Vector256.GreaterThanOrEqualAll(reach, Vector256<float>.Zero);
     }
-
-    /// <summary>Boxes without thickness that lie in a plane count as ahead of it.</summary>
-    static bool Ahead(Vector4 plane, Vector4 center, Vector4 extents) =>
-        Vector4.Dot(plane, center) + Vector4.Dot(Vector4.Abs(plane), extents) >= 0;
-
-    static Vector4 Row(in Matrix4x4 matrix, int row) => new(matrix[row, 0], matrix[row, 1], matrix[row, 2], matrix[row, 3]);
 }

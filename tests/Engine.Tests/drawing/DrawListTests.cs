@@ -104,6 +104,24 @@ public class DrawListTests
     }
 
     [Fact]
+    public void A_replacement_shader_draws_in_place_of_all_others_or_of_those_with_its_tag()
+    {
+        using var stage = new Stage();
+        var camera = AddCamera();
+        Shader.Parse("shader \"Tree\"\ntag Kind Plant", "tree.shader");
+        Add("tree", 5, "Tree");
+        Add("stone", 6);
+        camera.Replacement = Shader.Parse("shader \"Marks\"\npass Animal\npass Plant", "marks.shader");
+        camera.ReplacementTag = "Kind";
+        stage.Step();
+        Assert.Equal([("tree", "Marks", 1)], stage.Draws.Select(d => (d.Material.Name, d.Call.Shader.Name, d.Call.Pass)));
+
+        (camera.Replacement, camera.ReplacementTag) = (Shader.Find("Unlit"), null);
+        stage.Step();
+        Assert.Equal([("tree", "Unlit"), ("stone", "Unlit")], stage.Draws.Select(d => (d.Material.Name, d.Call.Shader.Name)));
+    }
+
+    [Fact]
     public void An_idle_scenes_frame_allocates_nothing()
     {
         using var stage = new Stage();
