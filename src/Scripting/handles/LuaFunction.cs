@@ -47,7 +47,7 @@ public sealed class LuaFunction : LuaHandle
     /// <summary>All results; null when the function failed or is released.</summary>
     public object?[]? LazyCall(params object?[] arguments)
     {
-        LuaState.EnsureStack(State.L, arguments.Length + LuaNative.GuaranteedSlots);
+        State.EnsureStack(State.L, arguments.Length + LuaNative.GuaranteedSlots);
         BeginPCall();
         foreach (var argument in arguments) Push(argument);
         var results = PCall() ? State.Results() : null;

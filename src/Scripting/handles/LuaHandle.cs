@@ -51,8 +51,10 @@ public abstract class LuaHandle : IDisposable
         else LuaNative.PushReference(L, Reference);
     }
 
+    bool Released => Reference == 0 || !State.IsOpen;
+
     public static bool operator ==(LuaHandle? a, LuaHandle? b) =>
-        ReferenceEquals(a, b) || (a is null || a.Reference == 0) && (b is null || b.Reference == 0);
+        ReferenceEquals(a, b) || (a is null || a.Released) && (b is null || b.Released);
     public static bool operator !=(LuaHandle? a, LuaHandle? b) => !(a == b);
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
     public sealed override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);

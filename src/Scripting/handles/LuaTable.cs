@@ -68,13 +68,15 @@ public sealed class LuaTable : LuaHandle, IEnumerable<KeyValuePair<object, objec
         nint L = State.L;
         int top = LuaNative.GetTop(L);
         PushTo(L);
-        if (LuaNative.TypeAt(L, -1) == LuaType.Table)
+        if (State.Entries())
         {
-            LuaNative.PushNil(L);
-            while (LuaNative.Next(L, top + 1))
+            int count = LuaNative.RawLength(L, -1);
+            for (int i = 1; i < count; i += 2)
             {
+                LuaNative.RawGet(L, top + 1, i);
+                LuaNative.RawGet(L, top + 1, i + 1);
                 entries.Add(new(LuaStack.GetValue(L, -2)!, LuaStack.GetValue(L, -1)));
-                LuaNative.Pop(L);
+                LuaNative.Pop(L, 2);
             }
         }
         LuaNative.SetTop(L, top);

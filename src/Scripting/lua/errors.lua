@@ -2,7 +2,7 @@
 -- built here must go on raising.
 local failure_mark = ...
 
-local globals, error, pcall, type, tostring = _G, error, pcall, type, tostring
+local globals, error, next, pcall, type, tostring, unpack = _G, error, next, pcall, type, tostring, unpack
 local getinfo, traceback = debug.getinfo, debug.traceback
 local format, match = string.format, string.match
 
@@ -64,6 +64,19 @@ return {
 
   get = function(value, key) return value[key] end,
   set = function(value, key, field) value[key] = field end,
+  -- Keys and values in turn, so that native code walks a table that cannot change meanwhile.
+  entries = function(source)
+    local list, count = {}, 0
+    for key, value in next, source do
+      list[count + 1], list[count + 2] = key, value
+      count = count + 2
+    end
+    return list
+  end,
+
+  -- Fails inside its protected call when the stack has no room for that many values.
+  room = function(count) unpack({}, 1, count) end,
+
   -- The global of the moment, since scripts may replace it.
   text = function(value) return globals.tostring(value) end,
 }

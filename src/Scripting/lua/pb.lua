@@ -5,7 +5,7 @@
 -- 2^53. Enumeration values are given as names or numbers and read as names, or as numbers where there is no name.
 -- Absent fields stay nil.
 local ffi, bit = require("ffi"), require("bit")
-local error, pcall, ipairs, pairs, tonumber, tostring, type = error, ipairs, pairs, tonumber, tostring, type
+local error, pcall, ipairs, pairs, tonumber, tostring, type = error, pcall, ipairs, pairs, tonumber, tostring, type
 local byte, char, format, sub = string.byte, string.char, string.format, string.sub
 local floor, concat = math.floor, table.concat
 
@@ -283,18 +283,15 @@ local function find_message(name)
   return messages[sub(name, 1, 1) == "." and name or "." .. name] or error(format("message %s is not loaded", name), 3)
 end
 
--- Errors name the caller's line, whatever depth they come from.
+-- For tail calls: errors name the script's line, whatever depth they come from.
 local function protected(work, ...)
   local done, result = pcall(work, ...)
-  if not done then error(result, 3) end
+  if not done then error(result, 2) end
   return result
 end
 
-local pb = {}
-
--- Takes the bytes of a FileDescriptorSet, as the protocol compiler writes it.
-function pb.load(bytes)
-  local set = protected(decode_range, messages[".set"], bytes, 1, #bytes)
+local function load(bytes)
+  local set = decode_range(messages[".set"], bytes, 1, #bytes)
   for _, file in ipairs(set.file or {}) do
     local scope = file.package and "." .. file.package or ""
     for _, source in ipairs(file.enum or {}) do add_enumeration(scope, source) end
@@ -303,6 +300,10 @@ function pb.load(bytes)
   return true
 end
 
+local pb = {}
+
+-- Takes the bytes of a FileDescriptorSet, as the protocol compiler writes it.
+function pb.load(bytes) return protected(load, bytes) end
 function pb.encode(name, value) return protected(encode_message, find_message(name), value) end
 function pb.decode(name, bytes) return protected(decode_range, find_message(name), bytes, 1, #bytes) end
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Scripting;
@@ -11,6 +12,7 @@ public sealed unsafe partial class LuaState
     /// <summary>Notes the stack, then lays down the traceback handler and the function; the arguments follow.</summary>
     internal void BeginCall(LuaFunction function)
     {
+        ObjectDisposedException.ThrowIf(!IsOpen, this);
         if (callDepth == callBases.Length) Array.Resize(ref callBases, callDepth * 2);
         callBases[callDepth++] = LuaNative.GetTop(L);
         LuaNative.PushReference(L, TracebackHandler);
@@ -21,11 +23,22 @@ public sealed unsafe partial class LuaState
     {
         int start = callBases[callDepth - 1];
         if (LuaNative.TypeAt(L, start + 2) == LuaType.Nil) return false;
-        if (LuaNative.ProtectedCall(L, LuaNative.GetTop(L) - start - 2, LuaNative.MultipleResults, start + 1)) return true;
-        string error = TakeError();
+        if (Run(LuaNative.GetTop(L) - start - 2, start + 1) is not { } error) return true;
         LuaNative.SetTop(L, start + 1);
         Report(error);
         return false;
+    }
+
+    /// <summary>Runs the function below its arguments and leaves its results; or leaves nothing and returns the error.</summary>
+    string? Run(int arguments, int handler)
+    {
+        // Scripts and native code that call each other without end must not run out of the thread's own stack.
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
+        {
+            LuaNative.Pop(L, arguments + 1);
+            return "stack overflow: scripts and native code call each other without end";
+        }
+        return LuaNative.ProtectedCall(L, arguments, LuaNative.MultipleResults, handler) ? null : TakeError();
     }
 
     internal T? Result<T>(int number) => LuaStack.Get<T>(L, callBases[callDepth - 1] + 1 + number);
@@ -74,10 +87,9 @@ public sealed unsafe partial class LuaState
     {
         int top = LuaNative.GetTop(L);
         LuaNative.PushReference(L, TracebackHandler);
-        bool done = LuaNative.LoadBuffer(L, text, chunkName) && LuaNative.ProtectedCall(L, 0, LuaNative.MultipleResults, top + 1);
-        error = done ? null : TakeError();
+        error = LuaNative.LoadBuffer(L, text, chunkName) ? Run(0, top + 1) : TakeError();
         object?[]? results = null;
-        if (done)
+        if (error == null)
         {
             results = new object?[LuaNative.GetTop(L) - top - 1];
             for (int i = 0; i < results.Length; i++) results[i] = LuaStack.GetValue(L, top + 2 + i);
@@ -131,9 +143,25 @@ public sealed unsafe partial class LuaState
         return done ? text : throw new LuaCallException(text ?? "error in tostring");
     }
 
-    /// <summary>Room for that many more values, or an exception.</summary>
-    public static void EnsureStack(nint L, int extra)
+    /// <summary>Replaces the table on top by a sequence of its keys and values in turn.</summary>
+    internal bool Entries()
     {
-        if (!LuaNative.CheckStack(L, extra)) throw new LuaCallException($"the Lua stack has no room for {extra} more values");
+        LuaNative.PushReference(L, entriesOf);
+        LuaNative.Insert(L, -2);
+        return LuaNative.ProtectedCall(L, 1, 1);
+    }
+
+    /// <summary>
+    /// Before more values go onto a stack than every call has room for. Growing it can fail, and may only do so inside a
+    /// protected call; once it has grown, the values fit.
+    /// </summary>
+    public void EnsureStack(nint L, int extra)
+    {
+        if (extra + LuaFrame.Count(L) <= LuaNative.GuaranteedSlots) return;
+        LuaNative.PushReference(L, room);
+        LuaNative.PushInteger(L, extra);
+        if (LuaNative.ProtectedCall(L, 1, 0)) return;
+        LuaNative.Pop(L);
+        throw new LuaCallException($"the Lua stack has no room for {extra} more values");
     }
 }

@@ -16,7 +16,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     // Registry references; one state lives at a time.
     internal static int TracebackHandler, ClassFunctions;
-    int getField, setField, textOf;
+    int getField, setField, textOf, entriesOf, room;
 
     public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
 
@@ -65,6 +65,8 @@ public sealed unsafe partial class LuaState : IDisposable
         getField = Keep("get");
         setField = Keep("set");
         textOf = Keep("text");
+        entriesOf = Keep("entries");
+        room = Keep("room");
         Run("objects");
         notes = Keep("notes");
         userdata = Keep("userdata");

@@ -1,0 +1,118 @@
+namespace Scripting.Tests;
+
+/// <summary>No error of a script may reach native code unasked, and none may end the process.</summary>
+public sealed class ErrorTests : IDisposable
+{
+    readonly Script script = new();
+    public void Dispose() => script.Dispose();
+
+    [Fact]
+    public void Failing_calls_leave_no_memory_no_handles_and_an_even_stack()
+    {
+        script.Run("lamp = Lamp.New('a')");
+        const string failing = """
+            for i = 1, 2000 do
+              assert(not pcall(lamp.Break, lamp))
+              assert(not pcall(lamp.SetEnable, lamp, i))
+              assert(not pcall(function() return Lamp.isLit end))
+              assert(not pcall(Lamp.New, {}, function() end))
+            end
+            """;
+        script.Run(failing);
+        Settle();
+        var (kilobytes, objects, top) = (LuaNative.CountKilobytes(script.State.L), script.State.Objects.UsedCount, LuaNative.GetTop(script.State.L));
+        for (int i = 0; i < 5; i++) script.Run(failing);
+        Settle();
+        Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
+        Assert.Equal(objects, script.State.Objects.UsedCount);
+        Assert.Equal(top, LuaNative.GetTop(script.State.L));
+    }
+
+    void Settle()
+    {
+        LuaNative.CollectGarbage(script.State.L);
+        script.State.Collect();
+        LuaNative.CollectGarbage(script.State.L);
+    }
+
+    [Fact]
+    public void Wraps_raise_errors_after_scripts_have_replaced_the_global_error()
+    {
+        script.Run("error = function() end; debug.getinfo = nil; debug.traceback = nil; pcall = nil");
+        Assert.Equal("test.lua:1: the lamp is broken", script.Fail("Lamp.New():Break()"));
+    }
+
+    [Fact]
+    public void An_error_in_a_callback_is_reported_and_stays_there()
+    {
+        script.State.DoString("l = Lamp.New(); l.onSwitched = function() error('no power') end; l:SetEnable(true); after = l.isLit");
+        Assert.Equal(true, script.State.DoString("return after")![0]);
+        Assert.Contains("no power", Assert.Single(script.Errors));
+    }
+
+    [Fact]
+    public void A_finaliser_that_fails_is_reported_by_the_next_collection_step()
+    {
+        // Native code makes the garbage that sets the finalisers off: an error there would end the process.
+        script.Run("""
+            local lamp = Lamp.New('a')
+            collectgarbage() collectgarbage('stop')
+            for i = 1, 50 do getmetatable(newproxy(true)).__gc = function() error('late') end end
+            for i = 1, 50 do require('ffi').gc(require('ffi').new('int[1]'), function() error('later') end) end
+            collectgarbage('restart')
+            jit.off(true)
+            for i = 1, 20000 do local position = lamp.Position end
+            """);
+        LuaNative.CollectGarbage(script.State.L);
+        script.State.Collect();
+        Assert.Equal(100, script.Errors.Count);
+        Assert.All(script.Errors, text => Assert.Contains("late", text));
+    }
+
+    [Fact]
+    public void Endless_recursion_ends_as_an_error()
+    {
+        script.Run("lamp = Lamp.New('a'); depth = 0; lamp.onSwitched = function(l) depth = depth + 1; l:SetEnable(true) end");
+        Assert.Equal(true, script.Run("local function f() return 1 + f(lamp.Position) end; return not pcall(f)"));
+        script.State.DoString("lamp:SetEnable(true)");
+        Assert.Contains("stack overflow", script.Errors[0]);
+    }
+
+    [Fact]
+    public void Coroutines_call_native_code_that_calls_scripts()
+    {
+        Assert.Equal("1a2b3c|done", script.Run("""
+            local lamp, heard = Lamp.New('a'), ''
+            lamp.onSwitched = function(l, on)
+              heard = heard .. coroutine.wrap(function(...) coroutine.yield(l.Label .. select('#', ...)) end)(1, 2, 3):sub(1, 1)
+            end
+            local steps = coroutine.wrap(function(...)
+              local values = { ... }
+              for i = 1, 3 do
+                heard = heard .. i
+                lamp.Label = values[i]
+                lamp:SetEnable(true)
+                assert(not pcall(lamp.Break, lamp))
+                collectgarbage()
+                assert(select('#', coroutine.yield(i, i, i)) == i)
+              end
+              return 'done'
+            end)
+            steps('a', 'b', 'c'); steps(1); steps(1, 2)
+            return heard .. '|' .. steps(1, 2, 3)
+            """));
+    }
+
+    [Fact]
+    public void An_error_while_an_error_is_reported_is_not_reported_for_ever()
+    {
+        int reports = 0;
+        script.State.OnError = _ =>
+        {
+            reports++;
+            script.State.DoString("error('the traceback fails too')");
+        };
+        script.State.DoString("error('first')");
+        Assert.Equal(2, reports);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using EbonEngine;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Google.Protobuf.WellKnownTypes;
+
+namespace Scripting.Tests;
+
+public sealed class LibraryTests : IDisposable
+{
+    readonly Script script = new();
+    public void Dispose() => script.Dispose();
+
+    [Fact]
+    public void Every_library_is_found_after_the_module_cache_was_emptied()
+    {
+        script.State.ForgetModules();
+        Assert.Equal(true, script.Run("""
+            for _, name in ipairs({ 'string', 'table', 'math', 'io', 'os', 'debug', 'coroutine', 'package', 'bit', 'ffi', 'lpeg', 'struct', 'pb' }) do
+              assert(type(require(name)) == 'table', name)
+            end
+            return require('lpeg').P('a'):match('a') == 2 and require('ffi').new('int[1]')[0] == 0
+            """));
+    }
+
+    [Fact]
+    public void Vector_arithmetic_agrees_with_the_engines()
+    {
+        var (a, b, turn) = (new Vector3(1, 2, 3), new Vector3(-4, 5, 0.5f), Angles.FromEuler(new(20, 130, 300)));
+        script.State.SetGlobal("a", a);
+        script.State.SetGlobal("b", b);
+        script.State.SetGlobal("q", turn);
+        Near(Vector3.Cross(a, b) + a * 2 - b / 4, "Vector3.Cross(a, b) + a * 2 - b / 4");
+        Near(Vector3.Lerp(a, b, 0.25f), "Vector3.Lerp(a, b, 0.25)");
+        Near(Vector3.Normalize(a), "a:Normalized()");
+        Near(Vector3.Transform(a, turn), "q * a");
+        Near(Vector3.Transform(a, turn * turn), "q * (q * a)");
+        Near(Vector3.Transform(b, turn * Angles.FromEuler(a)), "(q * Quaternion.Euler(a)) * b");
+        Near(turn.ToEuler(), "q:EulerAngles()");
+        Near(Vector3.Transform(a, Quaternion.Slerp(turn, Quaternion.Identity, 0.3f)), "Quaternion.Slerp(q, Quaternion.identity, 0.3) * a");
+        Near(Vector3.Normalize(b), "Quaternion.LookRotation(b) * Vector3.forward");
+        Near(a, "(q:Inverse() * q) * a");
+        Assert.Equal(true, script.Run("return a == Vector3.New(1, 2, 3) and a ~= b and Vector2.New(1, 2) * 2 == Vector2.New(2, 4) and tostring(a) == '(1, 2, 3)'"));
+        Assert.Equal(new Color(0.5f, 0, 0, 1), script.Run("return Color.Lerp(Color.black, Color.red, 0.5)"));
+        Assert.Equal(new Ray(a, b), script.Run("return Ray.New(a, b)"));
+        Assert.Equal(new Vector4(1, 2, 3, 4), script.Run("return Vector4.New(1, 2, 3, 4)"));
+
+        void Near(Vector3 expected, string text)
+        {
+            var actual = Assert.IsType<Vector3>(script.Run($"return {text}"));
+            Assert.True(Vector3.Distance(expected, actual) < 1e-3f * (1 + expected.Length()), $"{text} gives {actual}, not {expected}");
+        }
+    }
+
+    [Theory]
+    [InlineData("'<hIb', -2, 4000000000, 5", "FE FF 00 28 6B EE 05")]
+    [InlineData("'>hi3', 258, -1", "01 02 FF FF FF")]
+    [InlineData("'!4bi', 1, 2", "01 00 00 00 02 00 00 00")]
+    [InlineData("'sc2x', 'ab', 'cde'", "61 62 00 63 64 00")]
+    [InlineData("'>fd', 1, -2", "3F 80 00 00 C0 00 00 00 00 00 00 00")]
+    [InlineData("'l', -9007199254740991", "01 00 00 00 00 00 E0 FF")]
+    public void Struct_packs_records_byte_for_byte(string arguments, string expected)
+    {
+        var packed = (string)script.Run($"return (require('struct').pack({arguments}):gsub('.', function(c) return ('%02X '):format(c:byte()) end))")!;
+        Assert.Equal(expected, packed.Trim());
+    }
+
+    [Fact]
+    public void Struct_unpacks_what_it_packed_and_refuses_short_data()
+    {
+        Assert.Equal(true, script.Run("""
+            local struct = require('struct')
+            local layout = '>!8bBhHlLi5fdsc3Ic0'
+            local values = { -1, 255, -300, 65535, -2 ^ 53, 2 ^ 53, -7, 0.5, 1 / 3, 'text', 'abc', 4 }
+            values[#values + 1] = 'tail'
+            local data = struct.pack(layout:gsub('Ic0', 'Ic4') .. '', unpack(values))
+            local read = { struct.unpack(layout, data) }
+            table.remove(values, 12)
+            for i, value in ipairs(values) do assert(read[i] == value, i) end
+            return read[#values + 1] == #data + 1 and struct.size('!ibd') == 16
+            """));
+        Assert.Equal("test.lua:1: data string too short", script.Fail("require('struct').unpack('i', 'abc')"));
+        Assert.Equal("test.lua:1: invalid format letter 'q'", script.Fail("require('struct').pack('q', 1)"));
+        Assert.Equal("test.lua:1: bad argument #2 to 'pack' (number expected)", script.Fail("require('struct').pack('i', {})"));
+    }
+
+    [Fact]
+    public void Protocol_buffers_are_written_and_read_as_others_do()
+    {
+        var set = new FileDescriptorSet();
+        foreach (var file in new[] { DescriptorReflection.Descriptor, StructReflection.Descriptor, WrappersReflection.Descriptor })
+            set.File.Add(FileDescriptorProto.Parser.ParseFrom(file.SerializedData));
+        script.State.SetGlobal("set", new LuaStringBuffer(set.ToByteArray()));
+        script.Run("pb = require('pb'); assert(pb.load(set))");
+        var encode = (LuaFunction)script.Run("return pb.encode")!;
+        byte[] Encode(string type, string table) => encode.Invoke<string, object, byte[]>(type, script.Run($"return {table}")!)!;
+
+        // Maps, nested and repeated messages, doubles, booleans and an enumeration.
+        var value = Struct.Parser.ParseJson("""{ "a": 1.5, "b": [true, null, "x"], "c": { "d": -3 } }""");
+        script.State.SetGlobal("data", new LuaStringBuffer(value.ToByteArray()));
+        Assert.Equal("1.5 true NULL_VALUE x -3", script.Run("""
+            message = pb.decode('google.protobuf.Struct', data)
+            local f = message.fields
+            local list = f.b.list_value.values
+            return table.concat({ f.a.number_value, tostring(list[1].bool_value), list[2].null_value, list[3].string_value,
+              f.c.struct_value.fields.d.number_value }, ' ')
+            """));
+        Assert.Equal(value, Struct.Parser.ParseFrom(Encode("google.protobuf.Struct", "message")));
+
+        foreach (long number in new[] { 0, 1, -1, 300, -300, 1L << 53, -(1L << 53), int.MinValue })
+            Assert.Equal(number, Int64Value.Parser.ParseFrom(Encode("google.protobuf.Int64Value", $"{{ value = {number} }}")).Value);
+        Assert.Equal(-5.0, script.Run("return pb.decode('google.protobuf.Int32Value', pb.encode('.google.protobuf.Int32Value', { value = -5 })).value"));
+        Assert.Equal(0.1f, FloatValue.Parser.ParseFrom(Encode("google.protobuf.FloatValue", "{ value = 0.1 }")).Value);
+
+        // The set itself is a message with packed numbers, options and unknown fields.
+        Assert.Equal(set.File[0].MessageType.Count, (double)script.Run("return #pb.decode('google.protobuf.FileDescriptorSet', set).file[1].message_type")!);
+        Assert.Equal("test.lua:1: message ends inside a field", script.Fail("pb.decode('google.protobuf.Struct', data:sub(1, -2))"));
+        Assert.Equal("test.lua:1: message none.Such is not loaded", script.Fail("pb.encode('none.Such', {})"));
+    }
+}

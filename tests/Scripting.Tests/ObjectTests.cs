@@ -1,0 +1,115 @@
+using EbonEngine;
+
+namespace Scripting.Tests;
+
+public sealed class ObjectTests : IDisposable
+{
+    readonly Script script = new();
+    readonly ObjectTable objects;
+    readonly int used;
+
+    public ObjectTests()
+    {
+        objects = script.State.Objects;
+        Collect();
+        used = objects.UsedCount;
+    }
+
+    public void Dispose() => script.Dispose();
+
+    void Collect()
+    {
+        LuaNative.CollectGarbage(script.State.L);
+        LuaNative.CollectGarbage(script.State.L);
+        script.State.Collect();
+    }
+
+    [Fact]
+    public void An_object_is_the_same_userdata_as_long_as_a_script_holds_it()
+    {
+        var lamp = new Lamp();
+        script.State.SetGlobal("a", lamp);
+        script.State.SetGlobal("b", lamp);
+        Assert.Equal(true, script.Run("return rawequal(a, b)"));
+        Assert.Equal(used + 1, objects.UsedCount);
+        script.Run("a = nil; b = nil");
+        Collect();
+        Assert.Equal(used, objects.UsedCount);
+    }
+
+    [Fact]
+    public void Objects_handed_over_and_dropped_leave_their_slots_free_for_the_next()
+    {
+        script.Run("for i = 1, 1000 do local l = Lamp.New() end");
+        Collect();
+        int slots = objects.SlotCount, kilobytes = LuaNative.CountKilobytes(script.State.L);
+        for (int round = 0; round < 50; round++)
+        {
+            script.Run("for i = 1, 1000 do local l = Lamp.New() end");
+            Collect();
+        }
+        Assert.Equal((slots, used), (objects.SlotCount, objects.UsedCount));
+        Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
+    }
+
+    [Fact]
+    public void An_object_handed_over_again_while_its_last_userdata_is_being_collected_stays_reachable()
+    {
+        var lamp = new Lamp("kept");
+        script.State.SetGlobal("a", lamp);
+        script.Run("a = nil");
+        // The userdata is gone, and its slot is only told free by the collection step.
+        LuaNative.CollectGarbage(script.State.L);
+        script.State.SetGlobal("a", lamp);
+        script.State.Collect();
+        script.State.SetGlobal("other", new Lamp("other"));
+        Assert.Equal("kept", script.Run("return a.Label"));
+        Assert.Equal(used + 2, objects.UsedCount);
+    }
+
+    [Fact]
+    public void A_released_object_is_out_of_reach_and_its_slot_waits_for_the_script()
+    {
+        var lamp = new Lamp("gone");
+        script.State.SetGlobal("a", lamp);
+        objects.Release(lamp);
+        Assert.Equal("test.lua:1: attempt to index Label on a nil value", script.Fail("return a.Label"));
+        Assert.Equal((used + 1, 1), (objects.UsedCount, objects.MissingCount));
+        script.Run("a = nil");
+        Collect();
+        Assert.Equal((used, 0), (objects.UsedCount, objects.MissingCount));
+    }
+
+    [Fact]
+    public void A_destroyed_engine_object_is_nil_wherever_it_appears()
+    {
+        var lamp = new Lamp("burnt out");
+        script.State.SetGlobal("held", lamp);
+        Fixture.Last = lamp;
+        EngineObject.DestroyNow(lamp);
+        Assert.Equal(true, script.Run("return Fixture.Last == nil"));
+        Assert.Equal("test.lua:1: calling 'SetEnable' on bad self (Lamp expected, got nil)", script.Fail("held:SetEnable(true)"));
+        Assert.Equal(1, objects.MissingCount);
+        Fixture.Last = null;
+    }
+
+    [Fact]
+    public void Recording_keeps_the_name_and_trace_of_every_object_until_its_slot_is_free()
+    {
+        objects.StartRecording(() => "somewhere");
+        var name = new Uri("http://host/lamp");
+        script.State.SetGlobal("a", name);
+        int slot = Enumerable.Range(2, objects.SlotCount - 2).Single(i => ReferenceEquals(objects[i], name));
+        Assert.Equal((name.ToString(), "somewhere"), objects.RecordOf(slot));
+        script.Run("a = nil");
+        Collect();
+        Assert.Null(objects.RecordOf(slot));
+    }
+
+    [Fact]
+    public void Userdata_of_other_libraries_is_no_object()
+    {
+        Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata)", script.Fail("Lamp.SetEnable(newproxy(), true)"));
+        Assert.StartsWith("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got ", script.Fail("Lamp.SetEnable(io.stdout, true)"));
+    }
+}
