@@ -16,7 +16,7 @@ public static unsafe partial class LuaNative
     const string Library = "luajit";
 
     public const int RegistryIndex = -10000, GlobalsIndex = -10002, MultipleResults = -1;
-    /// <summary>The stack room that every call from Lua starts with; <see cref="LuaState.EnsureStack"/> makes more.</summary>
+    /// <summary>The stack room that every call from Lua starts with.</summary>
     public const int GuaranteedSlots = 20;
 
     static LuaNative() => NativeLibrary.SetDllImportResolver(typeof(LuaNative).Assembly, Resolve);
@@ -52,6 +52,8 @@ public static unsafe partial class LuaNative
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_remove")] public static extern void Remove(nint L, int index);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_insert")] public static extern void Insert(nint L, int index);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_replace")] public static extern void Replace(nint L, int index);
+    /// <summary>Before more values than <see cref="GuaranteedSlots"/>: whether the stack has room for that many more.</summary>
+    public static bool CheckStack(nint L, int extra) => LuaState.Current.MakeRoom(L, extra);
     public static void Pop(nint L, int count = 1) => SetTop(L, -count - 1);
 
     // Looking at values

@@ -47,7 +47,8 @@ public sealed class LuaFunction : LuaHandle
     /// <summary>All results; null when the function failed or is released.</summary>
     public object?[]? LazyCall(params object?[] arguments)
     {
-        State.EnsureStack(State.L, arguments.Length + LuaNative.GuaranteedSlots);
+        if (!LuaNative.CheckStack(State.L, arguments.Length + LuaNative.GuaranteedSlots))
+            throw new ArgumentException($"the Lua stack has no room for {arguments.Length} arguments");
         BeginPCall();
         foreach (var argument in arguments) Push(argument);
         var results = PCall() ? State.Results() : null;

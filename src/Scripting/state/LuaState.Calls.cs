@@ -151,17 +151,14 @@ public sealed unsafe partial class LuaState
         return LuaNative.ProtectedCall(L, 1, 1);
     }
 
-    /// <summary>
-    /// Before more values go onto a stack than every call has room for. Growing it can fail, and may only do so inside a
-    /// protected call; once it has grown, the values fit.
-    /// </summary>
-    public void EnsureStack(nint L, int extra)
+    /// <summary>Growing a stack can fail, and may only do so inside a protected call; once it has grown, the values fit.</summary>
+    internal bool MakeRoom(nint L, int extra)
     {
-        if (extra + LuaFrame.Count(L) <= LuaNative.GuaranteedSlots) return;
+        if (extra + LuaFrame.Count(L) <= LuaNative.GuaranteedSlots) return true;
         LuaNative.PushReference(L, room);
         LuaNative.PushInteger(L, extra);
-        if (LuaNative.ProtectedCall(L, 1, 0)) return;
+        if (LuaNative.ProtectedCall(L, 1, 0)) return true;
         LuaNative.Pop(L);
-        throw new LuaCallException($"the Lua stack has no room for {extra} more values");
+        return false;
     }
 }
