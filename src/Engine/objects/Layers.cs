@@ -1,25 +1,26 @@
 namespace EbonEngine;
 
-/// <summary>
-/// Names of the 32 layers that scene objects lie on. A scene stores numbers, so who makes a scene and who runs it must
-/// agree: the project's names stand here, for both.
-/// </summary>
+/// <summary>The 32 layers of scene objects. The application names them; the engine only counts.</summary>
 public static class Layers
 {
-    /// <summary>Unnamed layers are empty.</summary>
-    public static IReadOnlyList<string> Names { get; } =
-    [
-        "Default", "TransparentFX", "Ignore Raycast", "", "Water", "UI", "", "",
-        "UI_UP", "UI_DOWN", "UI_UP_2", "UI_DOWN_2", "Terrain", "User", "Player", "Monster",
-        "NPC", "ItemObject", "Avatar", "Effect", "AttachEffect", "SceneEffect", "AirWall", "UI_3D",
-        "Shadow_Only", "", "", "", "", "", "", "",
-    ];
-
-    /// <summary>The layer of that name, or -1.</summary>
-    public static int Find(string name)
+    /// <summary>From layer 0 on; an empty name leaves a layer without one.</summary>
+    public static void SetNames(params ReadOnlySpan<string> names)
     {
-        for (int i = 0; i < Names.Count; i++)
-            if (name.Length > 0 && Names[i] == name) return i;
-        return -1;
+        var layers = Engine.Current.LayerNames;
+        Array.Fill(layers, "");
+        names.CopyTo(layers);
+    }
+
+    public static string NameOf(int layer) => Engine.Current.LayerNames[layer];
+    /// <summary>-1 when no layer has that name.</summary>
+    public static int Find(string name) => name.Length == 0 ? -1 : Array.IndexOf(Engine.Current.LayerNames, name);
+
+    /// <summary>For cameras and rays; names of no layer are left out.</summary>
+    public static int Mask(params ReadOnlySpan<string> names)
+    {
+        int mask = 0;
+        foreach (string name in names)
+            if (Find(name) is >= 0 and var layer) mask |= 1 << layer;
+        return mask;
     }
 }

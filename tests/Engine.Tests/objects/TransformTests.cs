@@ -1,0 +1,154 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class TransformTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    static Transform New(Transform? parent = null, string name = "") => new GameObject(name, parent).Transform;
+
+    static void Near(Vector3 expected, Vector3 actual, float distance = 1e-4f) =>
+        Assert.True(Vector3.Distance(expected, actual) < distance, $"expected {expected}, got {actual}");
+
+    [Theory]
+    [InlineData(0, 90, 0, 1, 0, 0)]
+    [InlineData(90, 0, 0, 0, -1, 0)]
+    [InlineData(0, 180, 0, 0, 0, -1)]
+    [InlineData(-90, 37, 0, 0, 1, 0)]
+    public void Yaw_turns_forward_to_the_right_and_pitch_turns_it_down(float x, float y, float z, float forwardX, float forwardY, float forwardZ)
+    {
+        var transform = New();
+        transform.EulerAngles = new(x, y, z);
+        Near(new(forwardX, forwardY, forwardZ), transform.Forward);
+    }
+
+    [Fact]
+    public void Euler_angles_read_back_from_0_to_360_as_the_same_rotation()
+    {
+        var transform = New();
+        for (int x = -90; x <= 90; x += 15)
+            for (int y = -180; y <= 180; y += 20)
+                for (int z = -180; z <= 180; z += 36)
+                {
+                    transform.EulerAngles = new(x, y, z);
+                    var rotation = transform.Rotation;
+                    var read = transform.EulerAngles;
+                    Assert.True(read is { X: >= 0 and < 360, Y: >= 0 and < 360, Z: >= 0 and < 360 }, read.ToString());
+                    transform.EulerAngles = read;
+                    Assert.InRange(MathF.Abs(Quaternion.Dot(rotation, transform.Rotation)), 0.99999f, 1.00001f);
+                }
+        transform.EulerAngles = new(30, 350, 10);
+        Near(new(30, 350, 10), transform.EulerAngles, 1e-3f);
+    }
+
+    [Fact]
+    public void World_placement_follows_parents_and_points_convert_both_ways()
+    {
+        var parent = New();
+        (parent.Position, parent.EulerAngles, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2, 2, 2));
+        var child = New(parent);
+        child.LocalPosition = new(0, 0, 5);
+        Near(new(20, 0, 0), child.Position);
+        child.Position = new(10, 4, 0);
+        Near(new(0, 2, 0), child.LocalPosition);
+        child.Rotation = Quaternion.Identity;
+        Near(Vector3.UnitZ, child.Forward);
+        Near(new(10, 4, 0), child.ToWorldPoint(Vector3.Zero));
+        Near(new(1, 2, 3), child.ToLocalPoint(child.ToWorldPoint(new(1, 2, 3))));
+        Near(new(-1, 0, 0), parent.ToLocalDirection(Vector3.UnitZ));
+        Near(new(-0.5f, 0, 0), parent.ToLocalVector(Vector3.UnitZ));
+        Near(new(2, 2, 2), child.LossyScale);
+    }
+
+    [Fact]
+    public void A_new_parent_keeps_the_place_in_the_world_or_the_local_one()
+    {
+        var parent = New();
+        (parent.Position, parent.EulerAngles, parent.LocalScale) = (new(1, 2, 3), new(0, 0, 90), new(2, 4, 1));
+        foreach (bool keepWorld in (bool[])[true, false])
+        {
+            var child = New();
+            (child.Position, child.EulerAngles, child.LocalScale) = (new(5, 5, 5), new(0, 0, 180), new(3, 8, 1));
+            child.SetParent(parent, keepWorld);
+            if (keepWorld) Near(new(5, 5, 5), child.Position);
+            else Near(new(5, 5, 5), child.LocalPosition);
+            Near(keepWorld ? new(3, 8, 1) : new(6, 32, 1), child.LossyScale, 1e-3f);
+            Near(keepWorld ? new(0, 0, 180) : new(0, 0, 270), child.EulerAngles, 1e-2f);
+        }
+    }
+
+    [Fact]
+    public void A_parent_scaled_to_nothing_gives_no_broken_numbers()
+    {
+        var parent = New();
+        parent.LocalScale = new(0, 1, 1);
+        var child = New();
+        child.Position = new(3, 4, 5);
+        child.SetParent(parent);
+        Near(new(0, 4, 5), child.LocalPosition);
+        parent.LocalScale = Vector3.One;
+        Near(new(0, 4, 5), child.Position);
+    }
+
+    [Fact]
+    public void Everyone_below_a_moved_object_has_changed_and_nobody_else()
+    {
+        var parent = New();
+        var (child, other) = (New(New(parent)), New());
+        int before = child.Version, otherBefore = other.Version;
+        child.HasChanged = other.HasChanged = false;
+        parent.LocalPosition = parent.LocalPosition;
+        Assert.Equal(before, child.Version);
+        parent.LocalPosition = Vector3.UnitX;
+        Assert.True(child.HasChanged && child.Version != before);
+        Assert.True(!other.HasChanged && other.Version == otherBefore);
+        child.HasChanged = false;
+        Assert.False(child.HasChanged);
+    }
+
+    [Fact]
+    public void Turning_and_moving_go_by_the_objects_own_axes_or_the_worlds()
+    {
+        var transform = New();
+        transform.EulerAngles = new(0, 90, 0);
+        transform.Translate(new(0, 0, 2));
+        Near(new(2, 0, 0), transform.Position);
+        transform.Translate(new(0, 0, 2), Space.World);
+        Near(new(2, 0, 2), transform.Position);
+        transform.Rotate(Vector3.UnitX, 90);
+        Near(-Vector3.UnitY, transform.Forward);
+        transform.EulerAngles = new(0, 90, 0);
+        transform.Rotate(Vector3.UnitY, 90, Space.World);
+        Near(-Vector3.UnitZ, transform.Forward);
+
+        transform.LookAt(new(2, 10, 2));
+        Near(Vector3.UnitY, transform.Forward);
+        transform.LookAt(new(7, 0, 2));
+        Near(Vector3.UnitX, transform.Forward);
+        Near(Vector3.UnitY, transform.Up);
+        transform.Forward = new(0, 0, -3);
+        Near(-Vector3.UnitZ, transform.Forward);
+        Near(-Vector3.UnitX, transform.Right);
+        transform.Up = -Vector3.UnitY;
+        Near(-Vector3.UnitY, transform.Up);
+    }
+
+    [Fact]
+    public void Children_keep_their_order_and_can_be_put_in_another()
+    {
+        var parent = New();
+        var (a, b, c) = (New(parent, "a"), New(parent, "b"), New(parent, "c"));
+        string Order() => string.Concat(parent.Children.Select(child => child.Name));
+        c.SiblingIndex = 0;
+        Assert.Equal("cab", Order());
+        b.SetParent(null);
+        b.SetParent(parent);
+        a.SiblingIndex = 99;
+        Assert.Equal("cba", Order());
+        Assert.Equal((0, 1, 2), (c.SiblingIndex, b.SiblingIndex, a.SiblingIndex));
+        Assert.Throws<ArgumentException>(() => parent.SetParent(a));
+    }
+}
