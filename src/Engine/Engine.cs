@@ -28,7 +28,8 @@ public sealed partial class Engine : IDisposable
     internal readonly PictureCopier Copier = new();
     /// <summary>Every shader that can be found by name.</summary>
     public ShaderLibrary Shaders { get; } = new();
-    internal readonly TriggerTests Triggers = new();
+    internal readonly ColliderList Colliders = new();
+    internal readonly TriggerTests Triggers;
     internal readonly List<AssetBundle> Bundles = [];
     internal Action<Font>? FontTextureRebuilt;
 
@@ -36,6 +37,7 @@ public sealed partial class Engine : IDisposable
     public Engine(Window window, GraphicsDevice device, Func<double> clock)
     {
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
+        Triggers = new TriggerTests(Colliders);
         Preferences = new(Application);
         Current = this;
     }

@@ -36,6 +36,17 @@ public abstract partial class ScriptBehaviour : Behaviour
     /// <summary>Runs the first step now and one step in each later frame, until it ends or this component does.</summary>
     public Routine StartRoutine(IEnumerator<Wait?> steps) => Engine.Current.Routines.Start(this, steps);
 
-    internal override void Join() => Engine.Current.Scripts.Add(this);
-    internal override void Leave() => Engine.Current.Scripts.Remove(this);
+    internal override void Join()
+    {
+        var engine = Engine.Current;
+        engine.Scripts.Add(this);
+        if ((EngineCalls & Calls.Triggers) != 0) engine.Triggers.Add(this);
+    }
+
+    internal override void Leave()
+    {
+        var engine = Engine.Current;
+        engine.Scripts.Remove(this);
+        if ((EngineCalls & Calls.Triggers) != 0) engine.Triggers.Remove(this);
+    }
 }

@@ -1,7 +1,100 @@
 namespace EbonEngine;
 
-/// <summary>Tells scripts which colliders have begun, gone on or ceased to overlap. Tested once per drawn frame.</summary>
-sealed class TriggerTests
+/// <summary>
+/// Tells scripts which colliders have begun, gone on or ceased to overlap theirs, once per drawn frame. Only the
+/// colliders of objects with such scripts are compared with the others, so thousands of triggers that nobody listens
+/// to cost nothing. Overlaps are those of boxes.
+/// </summary>
+sealed class TriggerTests(ColliderList colliders)
 {
-    public void Test() { }
+    readonly record struct Contact(BoxCollider Own, BoxCollider Other);
+    record struct Listener(float Start, float End, float EndSoFar, BoxCollider Collider);
+
+    readonly List<ScriptBehaviour> scripts = [];
+    readonly List<Listener> listeners = [];
+    HashSet<Contact> contacts = [], before = [];
+    readonly List<(Contact Contact, Calls Call)> events = [];
+    int seenColliders;
+    bool changed;
+
+    public void Add(ScriptBehaviour script) { scripts.Add(script); changed = true; }
+    public void Remove(ScriptBehaviour script) { scripts.Remove(script); changed = true; }
+
+    public void Test()
+    {
+        if (scripts.Count == 0 && contacts.Count == 0) return;
+        var boxes = colliders.Current();
+        if (changed || seenColliders != colliders.Version)
+        {
+            (before, contacts) = (contacts, before);
+            contacts.Clear();
+            (changed, seenColliders) = (false, colliders.Version);
+            GatherListeners();
+            foreach (ref readonly var entry in boxes) FindContacts(entry);
+
+            foreach (var contact in contacts) events.Add((contact, before.Contains(contact) ? Calls.TriggerStay : Calls.TriggerEnter));
+            foreach (var contact in before)
+                if (!contacts.Contains(contact)) events.Add((contact, Calls.TriggerExit));
+            before.Clear();
+        }
+        else
+            foreach (var contact in contacts) events.Add((contact, Calls.TriggerStay));
+
+        foreach (var (contact, call) in events) Tell(contact, call);
+        events.Clear();
+    }
+
+    /// <summary>The listening boxes by where they begin along x, each with the furthest end of all up to it.</summary>
+    void GatherListeners()
+    {
+        listeners.Clear();
+        foreach (var script in scripts)
+        {
+            changed |= !script.Started;   // it listens from its start on
+            if (!script.Started) continue;
+            foreach (var component in script.GameObject.Components)
+                if (component is BoxCollider { Running: true, Bounds: var place } box)
+                    listeners.Add(new(place.Min.X, place.Max.X, 0, box));
+        }
+        listeners.Sort(static (a, b) => a.Start.CompareTo(b.Start));
+        float end = float.NegativeInfinity;
+        for (int i = 0; i < listeners.Count; i++)
+            listeners[i] = listeners[i] with { EndSoFar = end = MathF.Max(end, listeners[i].End) };
+    }
+
+    /// <summary>Looks back from the last listener that begins before the box ends, until none can reach it any more.</summary>
+    void FindContacts(in ColliderList.Entry entry)
+    {
+        if (entry.Collider is not BoxCollider other) return;
+        int low = 0, high = listeners.Count;
+        while (low < high)
+        {
+            int middle = (low + high) / 2;
+            if (listeners[middle].Start <= entry.Max.X) low = middle + 1;
+            else high = middle;
+        }
+        for (int i = low - 1; i >= 0 && listeners[i].EndSoFar >= entry.Min.X; i--)
+        {
+            var own = listeners[i].Collider;
+            if (listeners[i].End < entry.Min.X || !own.IsTrigger && !other.IsTrigger || ReferenceEquals(own.GameObject, other.GameObject)) continue;
+            if (new PlacedBox(own).Overlaps(new PlacedBox(other))) contacts.Add(new(own, other));
+        }
+    }
+
+    static void Tell(Contact contact, Calls call)
+    {
+        var other = contact.Other.GameObject;
+        if (contact.Own == null || other == null) return;
+        foreach (var component in contact.Own.GameObject.Components)
+        {
+            if (component is not ScriptBehaviour { Running: true, Started: true } script || (script.EngineCalls & call) == 0) continue;
+            try
+            {
+                if (call == Calls.TriggerEnter) script.OnTriggerEnter(other);
+                else if (call == Calls.TriggerStay) script.OnTriggerStay(other);
+                else script.OnTriggerExit(other);
+            }
+            catch (Exception e) { Log.Exception(e, script); }
+        }
+    }
 }

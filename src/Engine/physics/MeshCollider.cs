@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>The triangles of a mesh, hit from both sides. Triggers do not feel it.</summary>
+public sealed partial class MeshCollider : Collider
+{
+    [Stored] Mesh? mesh;
+    TriangleTree? tree;
+
+    /// <summary>To be set again when the mesh has changed.</summary>
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            (mesh, tree) = (value, null);
+            Reshape();
+        }
+    }
+
+    internal override Bounds LocalBounds => mesh.OrNull()?.Bounds ?? default;
+    internal override bool Hit(Vector3 origin, Vector3 direction, out float distance)
+    {
+        distance = 0;
+        if (mesh == null) return false;
+        tree ??= TriangleTree.For(mesh);
+        return tree.Hit(origin, direction, out distance);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
+{
+    public GameObject GameObject => Collider.GameObject;
+}
+
+/// <summary>Rays against the colliders of the scene, triggers included.</summary>
+public static class Physics
+{
+    public const int AllLayers = -1;
+    /// <summary>The layer that rays pass through unless their mask names it.</summary>
+    public const int UntouchableLayer = 2;
+    public const int DefaultLayers = ~(1 << UntouchableLayer);
+
+    /// <summary>The nearest hit.</summary>
+    public static bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
+        Nearest(ray, distance, layers, flat: false, out hit);
+
+    /// <summary>The nearest hit on a <see cref="BoxCollider2D"/>.</summary>
+    public static bool Raycast2D(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
+        Nearest(ray, distance, layers, flat: true, out hit);
+
+    /// <summary>Whether something stands between the two points, and the nearest of it.</summary>
+    public static bool Linecast(Vector3 from, Vector3 to, out RayHit hit, int layers = DefaultLayers) =>
+        Nearest(new(from, to - from), Vector3.Distance(from, to), layers, flat: false, out hit);
+
+    /// <summary>Puts all hits into the list, the nearest first, one for each collider.</summary>
+    public static void RaycastAll(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers)
+    {
+        hits.Clear();
+        Cast(ray, distance, layers, flat: false, hits, out _);
+        hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+    }
+
+    static bool Nearest(Ray ray, float distance, int layers, bool flat, out RayHit hit)
+    {
+        Cast(ray, distance, layers, flat, null, out hit);
+        return hit.Collider is not null;
+    }
+
+    /// <summary>With a list it gathers all hits, without one it looks only for what is nearer than the last.</summary>
+    static void Cast(Ray ray, float distance, int layers, bool flat, List<RayHit>? all, out RayHit nearest)
+    {
+        nearest = default;
+        if (ray.Direction == Vector3.Zero) return;
+        Vector3 origin = ray.Origin, direction = Vector3.Normalize(ray.Direction), inverse = RayMath.Inverse(direction);
+        foreach (ref readonly var entry in Engine.Current.Colliders.Current())
+        {
+            if (!RayMath.HitsBox(origin, inverse, entry.Min, entry.Max, out float entered) || entered > distance) continue;
+            var collider = entry.Collider;
+            if ((layers & 1 << collider.GameObject.Layer) == 0 || collider is BoxCollider2D != flat) continue;
+            var toLocal = collider.Transform.WorldToLocal;
+            if (!collider.Hit(Vector3.Transform(origin, toLocal), Vector3.TransformNormal(direction, toLocal), out float found) || found > distance) continue;
+            var hit = new RayHit(collider, origin + direction * found, found);
+            if (all is not null) all.Add(hit);
+            else (nearest, distance) = (hit, found);
+        }
+    }
+}

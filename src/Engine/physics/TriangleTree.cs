@@ -1,0 +1,106 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace EbonEngine;
+
+/// <summary>
+/// A mesh's triangles in boxes within boxes, so that a ray looks at a few of them. Made with the first ray and shared by
+/// all colliders of the mesh.
+/// </summary>
+sealed class TriangleTree
+{
+    const int LeafSize = 4;
+    static readonly ConditionalWeakTable<Mesh, TriangleTree> trees = [];
+
+    /// <summary>A leaf has triangles; any other node has two halves, the first of them right behind it.</summary>
+    record struct Node(Vector3 Min, Vector3 Max, int Start, int Count, int SecondHalf);
+
+    readonly (int, int) version;
+    readonly List<Node> nodes = [];
+    readonly Vector3[] corners;
+
+    public static TriangleTree For(Mesh mesh)
+    {
+        if (trees.TryGetValue(mesh, out var tree) && tree.version == VersionOf(mesh)) return tree;
+        trees.AddOrUpdate(mesh, tree = new TriangleTree(mesh));
+        return tree;
+    }
+
+    TriangleTree(Mesh mesh)
+    {
+        version = VersionOf(mesh);
+        corners = [];
+        if (mesh.Dropped || !mesh.Drawable)
+        {
+            if (mesh.Dropped) Log.Error($"{mesh}: rays miss it, because its contents were handed over to the graphics device.");
+            return;
+        }
+
+        var positions = mesh.GetStream<Vector3>(VertexStream.Position);
+        int count = 0;
+        for (int subMesh = 0; subMesh < mesh.SubMeshCount; subMesh++) count += mesh.IndexCount(subMesh);
+        corners = new Vector3[count];
+        int next = 0;
+        for (int subMesh = 0; subMesh < mesh.SubMeshCount; subMesh++)
+            foreach (int index in mesh.IndicesOf(subMesh)) corners[next++] = positions[index];
+
+        var order = new int[count / 3];
+        var centers = new Vector3[count / 3];
+        for (int i = 0; i < order.Length; i++)
+            (order[i], centers[i]) = (i, corners[i * 3] + corners[i * 3 + 1] + corners[i * 3 + 2]);
+        if (order.Length > 0) Divide(order, centers, 0, order.Length);
+
+        var sorted = new Vector3[count];
+        for (int i = 0; i < order.Length; i++) corners.AsSpan(order[i] * 3, 3).CopyTo(sorted.AsSpan(i * 3));
+        corners = sorted;
+    }
+
+    static (int, int) VersionOf(Mesh mesh) => (mesh.StreamsVersion, mesh.TrianglesVersion);
+
+    /// <summary>Halves along the longest side.</summary>
+    int Divide(int[] order, Vector3[] centers, int start, int count)
+    {
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (int triangle in order.AsSpan(start, count))
+            for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+                (min, max) = (Vector3.Min(min, corners[i]), Vector3.Max(max, corners[i]));
+
+        int at = nodes.Count;
+        nodes.Add(new Node(min, max, start, count, 0));
+        if (count <= LeafSize) return at;
+
+        var size = max - min;
+        int axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
+        order.AsSpan(start, count).Sort((a, b) => centers[a][axis].CompareTo(centers[b][axis]));
+        Divide(order, centers, start, count / 2);
+        nodes[at] = new Node(min, max, 0, 0, Divide(order, centers, start + count / 2, count - count / 2));
+        return at;
+    }
+
+    /// <summary>The nearest triangle.</summary>
+    public bool Hit(Vector3 origin, Vector3 direction, out float distance)
+    {
+        distance = float.PositiveInfinity;
+        if (nodes.Count == 0) return false;
+        var inverse = RayMath.Inverse(direction);
+        Span<int> waiting = stackalloc int[64];   // halving reaches the last triangle long before
+        int left = 1;
+        waiting[0] = 0;
+        while (left > 0)
+        {
+            int at = waiting[--left];
+            var node = nodes[at];
+            if (!RayMath.HitsBox(origin, inverse, node.Min, node.Max, out float entry) || entry > distance) continue;
+            if (node.Count == 0)
+            {
+                waiting[left++] = node.SecondHalf;
+                waiting[left++] = at + 1;
+                continue;
+            }
+            for (int i = node.Start * 3; i < (node.Start + node.Count) * 3; i += 3)
+                if (RayMath.HitsTriangle(origin, direction, corners[i], corners[i + 1], corners[i + 2], out float found) && found < distance)
+                    distance = found;
+        }
+        return !float.IsInfinity(distance);
+    }
+}
