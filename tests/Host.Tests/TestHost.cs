@@ -4,13 +4,11 @@ using EbonEngine;
 namespace Host.Tests;
 
 /// <summary>
-/// The desktop's host activity with an engine without a window, folders of its own, and a desktop that nobody sees.
+/// The desktop's host activity with an engine without a window, and a desktop that nobody sees.
 /// The client's bridge leads to it. Whatever it answers can be replaced with <see cref="HostObject.Answer"/>.
 /// </summary>
 sealed class TestHost : IDesktop, IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("host").FullName;
-
     public Stage Stage { get; } = new();
     public HostActivity Activity { get; }
     /// <summary>What the player sees and the desktop is asked for, in order.</summary>
@@ -21,10 +19,8 @@ sealed class TestHost : IDesktop, IDisposable
 
     public TestHost(HostSettings? settings = null)
     {
-        Application.Folders = new(Folder("data"), Folder("writable"), Folder("package"), Folder("cache"));
+        Directory.CreateDirectory(Application.Folders.Cache);
         HostBridge.Activity = Activity = new HostActivity(settings ?? new HostSettings(), this);
-
-        string Folder(string name) => Directory.CreateDirectory(Path.Combine(folder, name)).FullName;
     }
 
     public void Put(string packedFile, string text)
@@ -46,7 +42,6 @@ sealed class TestHost : IDesktop, IDisposable
         HostBridge.Activity = null;
         Activity.Dispose();
         Stage.Dispose();
-        Directory.Delete(folder, recursive: true);
     }
 
     int IDesktop.Ask(string title, string text, params string[] buttons)

@@ -34,6 +34,9 @@ public static class Application
     /// <summary>Ends the program after this frame. Any thread may ask for it.</summary>
     public static void Quit() => Engine.Window.Closed = true;
 
+    /// <summary>One short vibration, where there is a motor.</summary>
+    public static void Vibrate() => Engine.Window.Vibrate();
+
     public static bool NetworkReachable => NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>The language's English name in one word, such as English or ChineseSimplified; Unknown when it has none here.</summary>

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace EbonEngine;
 
 /// <summary>Component and data asset classes by type name. Generated module initialisers fill it, one line per class.</summary>
@@ -13,6 +15,9 @@ public static class ObjectTypes
     }
 
     public static Type? Find(string name) => byName.GetValueOrDefault(name);
+    /// <summary>The class that one assembly has under that name, whatever others have.</summary>
+    public static Type? Find(string name, Assembly assembly) =>
+        Find(name) is { } type && type.Assembly == assembly ? type : makers.Keys.FirstOrDefault(made => made.Name == name && made.Assembly == assembly);
 
     /// <summary>None when there is no such class of that kind.</summary>
     internal static T? Create<T>(string name) where T : EngineObject =>

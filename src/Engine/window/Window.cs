@@ -36,6 +36,9 @@ public abstract class Window : IDisposable
     public virtual bool SoftKeyboardShown { get; set; }
     public virtual Vector3 Acceleration { get; set; }
 
+    /// <summary>One short vibration, where there is a motor.</summary>
+    public virtual void Vibrate() { }
+
     internal abstract void ReadEvents(InputState input);
     internal virtual void BeginText(bool secure) => ImeEnabled = true;
 

@@ -158,6 +158,7 @@ public sealed unsafe partial class SdlWindow : Window
         if (context is not null) SDL_GL_DestroyContext(context);
         if (window is not null) SDL_DestroyWindow(window);
         if (accelerometer is not null) SDL_CloseSensor(accelerometer);
+        if (motor is not null) SDL_CloseHaptic(motor);
         SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

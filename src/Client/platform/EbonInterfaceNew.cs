@@ -1,0 +1,74 @@
+using System.Numerics;
+using System.Reflection;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Platform;
+
+/// <summary>The engine operations that change between its releases, as the release in use has them.</summary>
+public class EbonInterfaceNew
+{
+    static readonly PropertyId lightMapPlace = "_LightMap_place";
+
+    public static EngineObject? Load(AssetBundle? bundle, string? resName) => Load(bundle, resName, typeof(EngineObject));
+
+    /// <summary>None when the bundle lacks the asset, which the caller reports.</summary>
+    public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type)
+    {
+        if (bundle != null && !string.IsNullOrEmpty(resName)) return bundle.Load(resName, type);
+        JLog.LogError("Load asset failed, bundle or resName is null. bundle = {0}, resName = {1}", bundle, resName);
+        return null;
+    }
+
+    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : bundle.LoadAll();
+    public static AssetBundle LoadFromMemory(byte[] bytes) => AssetBundle.Open(bytes, "a bundle in memory");
+
+    /// <summary>Scenes are asked for before they are loaded; the answer is not needed.</summary>
+    public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
+
+    /// <summary>By the engine's number of the format; 0 for one that has no fixed size here.</summary>
+    public static int GetBitsPerPixel(int format) => format switch
+    {
+        30 or 31 => 2,
+        10 or (>= 32 and <= 35) => 4,
+        1 or 12 or 36 => 8,
+        2 or 7 or 13 => 16,
+        3 => 24,
+        4 or 5 or 14 => 32,
+        _ => 0,
+    };
+
+    /// <summary>
+    /// The class of that name: the client's own, the runtime's, the replaceable logic module's or the engine's. The order
+    /// keeps a later one from taking the place of an earlier one.
+    /// </summary>
+    public static Type? GetTypeByString(string typeName) =>
+        ObjectTypes.Find(typeName, typeof(EbonInterfaceNew).Assembly)
+        ?? Type.GetType(typeName)
+        ?? (LogicModule is { } module ? ObjectTypes.Find(typeName, module) : null)
+        ?? ObjectTypes.Find(typeName, typeof(Engine).Assembly);
+
+    static Assembly? LogicModule => AppDomain.CurrentDomain.GetAssemblies().FirstOrDefault(static module => module.GetName().Name == "kroLogic");
+
+    /// <summary>None when no component has that type name.</summary>
+    public static Component? AddChildComp(string typeName, GameObject target) =>
+        GetTypeByString(typeName) is { } type && type.IsAssignableTo(typeof(Component)) ? target.Add(type) : null;
+
+    /// <summary>The part of the light map that a renderer shows: x and y are the scale, z and w the offset.</summary>
+    public static void SetLightmapOffset(Renderer renderer, float x, float y, float z, float w) =>
+        (renderer.Overrides ??= new()).Set(lightMapPlace, new Vector4(x, y, z, w));
+
+    public static Vector4 GetLightmapOffset(Renderer renderer) =>
+        renderer.Overrides is { } own && own.Has(lightMapPlace) ? own.GetVector(lightMapPlace) : new Vector4(1, 1, 0, 0);
+
+    /// <summary>The folder of files packed with the application.</summary>
+    public static string GetStreamingAssets() => "StreamingAssets";
+
+    public static void RegisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received += handler;
+    public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received -= handler;
+
+    public static Rect CreateRect(float x, float y, float width, float height) => new(x, y, width, height);
+}
+
+/// <summary>The same operations, for code that names the older release.</summary>
+public class EbonInterfaceOld : EbonInterfaceNew;

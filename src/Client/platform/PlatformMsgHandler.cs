@@ -1,0 +1,143 @@
+using System.Globalization;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Platform;
+
+/// <summary>
+/// The host's way into the client, on the scene object "GameMain". Once per frame it runs the host's messages in the order
+/// in which they came. Only the operations listed here can be reached so. It also tells scripts of pause and return.
+/// </summary>
+public sealed partial class PlatformMsgHandler : ScriptBehaviour
+{
+    static readonly Dictionary<string, Action<string>> operations = new()
+    {
+        ["LoginResult"] = LoginResult,
+        ["HttpGetResponse"] = HttpGetResponse,
+        ["CallScriptFunc"] = static message => PlatformSDK.Instance.DYJBHS(message),
+        ["DYJBHS"] = static message => PlatformSDK.Instance.DYJBHS(message),
+        ["QuitGame"] = static _ => QuitGame(),
+        ["ClearVersionFile"] = static _ => Application.Quit(),
+        ["OnStart"] = static _ => Note("OnStart"),
+        ["OnPause"] = static _ => Note("OnPause"),
+        ["OnStop"] = static _ => Note("OnStop"),
+        ["OnRestart"] = static _ => Note("OnRestart"),
+        ["OnResume"] = static _ => Note("OnResume"),
+    };
+
+    /// <summary>The host's crash reporter is to be switched on.</summary>
+    internal static bool is_open_hostcrash;
+    /// <summary>Gets the answers of the host's web requests.</summary>
+    static LuaFunction? call_back;
+    static PlatformMsgHandler? instance;
+
+    readonly List<HostMessage> arrived = [];
+    bool isPause, isFocus;
+
+    public static PlatformMsgHandler? GetInstance()
+    {
+        if (instance == null) instance = GameObject.Find("GameMain")?.Get<PlatformMsgHandler>();
+        return instance;
+    }
+
+    /// <summary>Puts the handler in place, once, when the client starts.</summary>
+    internal static void Init()
+    {
+        if (GameObject.Find("GameMain") is { } main && main.Get<PlatformMsgHandler>() == null) instance = main.Add<PlatformMsgHandler>();
+        ReadPlatformConfigBool("open_hostcrash", ref is_open_hostcrash);
+        JLog.Log("PlatformMsgHandler Init, is_open_hostcrash: {0}", is_open_hostcrash);
+        if (!is_open_hostcrash) return;
+        JLog.Log("open_hostcrash");
+        Ebon3DHelper.openCrashReport();
+    }
+
+    /// <summary>A missing entry is false. What cannot be read leaves the flag as it was.</summary>
+    internal static void ReadPlatformConfigBool(string key, ref bool flag)
+    {
+        try
+        {
+            var table = LuaState.Current.Table("PlatformTable.common") ?? throw new InvalidOperationException("PlatformTable.common does not exist");
+            flag = Convert.ToInt32(table[key], CultureInfo.InvariantCulture) != 0;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("Read Config Error: {0}", e.Message);
+        }
+    }
+
+    internal static void SetHttpCallBack(LuaFunction? callBack) => call_back = callBack;
+
+    protected override void OnEnabled()
+    {
+        isPause = isFocus = false;
+        Application.Paused += OnApplicationPause;
+        Application.FocusChanged += OnApplicationFocus;
+        Application.Quitting += JLog.QuitGame;
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Paused -= OnApplicationPause;
+        Application.FocusChanged -= OnApplicationFocus;
+        Application.Quitting -= JLog.QuitGame;
+    }
+
+    protected override void OnUpdate()
+    {
+        HostBridge.Activity?.TakeMessages(arrived);
+        if (arrived.Count == 0) return;
+        foreach (var message in arrived) Run(message);
+        arrived.Clear();
+    }
+
+    void OnApplicationPause(bool paused)
+    {
+        isPause = paused;
+        JLog.Log("OnApplicationPause {0} {1}", isPause, isFocus);
+        LuaState.Current.Function("OnBackstageFlag")?.Call(paused);
+        if (paused) PlatformSDK.Instance.CallPauseEvent();
+        else PlatformSDK.Instance.CallReBackEvent();
+    }
+
+    void OnApplicationFocus(bool focused)
+    {
+        isFocus = focused;
+        Log.Info($"OnApplicationFocus  {isPause}  {isFocus}");
+    }
+
+    /// <summary>A message that fails changes nothing and does not keep back the next one.</summary>
+    static void Run(HostMessage message)
+    {
+        if (!operations.TryGetValue(message.Operation, out var operation))
+        {
+            JLog.LogWarning("the host sent the unknown message {0}", message.Operation);
+            return;
+        }
+        try { operation(message.Text); }
+        catch (Exception e) { JLog.LogError("the host's message {0} failed: {1}", message.Operation, e.Message); }
+    }
+
+    static void LoginResult(string result)
+    {
+        JLog.Log("CallBack LoginResult, Data:{0}", PlatformSDK.LengthOf(result));
+        PlatformSDK.Instance.nativeLoginCallback(result);
+    }
+
+    /// <summary>The function hears a code (1, or -1 for a failure), the answer, its length, and true.</summary>
+    static void HttpGetResponse(string response)
+    {
+        JLog.Log("HttpGetResponse callback response = {0}", response);
+        bool failed = response is null or "" or "error";
+        string answer = failed ? "" : response!;
+        call_back?.Call(failed ? -1 : 1, answer, answer.Length, true);
+    }
+
+    static void QuitGame()
+    {
+        JLog.Log("QuitGame begin");
+        Application.Quit();
+    }
+
+    static void Note(string step) => JLog.Log($"PlatformMsgHandler>>>>><<<<< {step} -> ");
+}

@@ -1,0 +1,107 @@
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Client.Core;
+using Scripting;
+
+namespace Client.Platform;
+
+/// <summary>
+/// The services of the distribution platform, which the host gives to scripts: login, payment, statistics and channel
+/// functions by key. Its answers come back through <see cref="PlatformMsgHandler"/>. What it tells about the player is
+/// logged by its length only.
+/// </summary>
+public class PlatformSDK : Singleton<PlatformSDK>
+{
+    LuaFunction? mCallback, PauseCallback, RebackCallback;
+
+    /// <summary>A result that came while nobody waited for one.</summary>
+    internal static string login_result = "";
+
+    /// <summary>The function gets the result when the host has it, or at once when it came earlier.</summary>
+    public void OpenLogin(LuaFunction? callback)
+    {
+        mCallback = callback;
+        if (string.IsNullOrEmpty(login_result))
+        {
+            HostBridge.Call("OpenLogin");
+            return;
+        }
+        JLog.Log(" OpenLogin  login_result!= null");
+        string result = login_result;
+        login_result = "";
+        nativeLoginCallback(result);
+    }
+
+    public void OpenStoreLogin(int type, LuaFunction? callback)
+    {
+        JLog.Log("OpenStoreLogin type = {0}", type);
+        mCallback = callback;
+        HostBridge.Call("OpenStoreLogin", type);
+    }
+
+    public void nativeLoginCallback(string? message)
+    {
+        if (mCallback != null)
+        {
+            JLog.Log("Login callback is not null, start callback");
+            mCallback.Call(message);
+        }
+        else if (message is not null)
+        {
+            JLog.Log("nativeLoginCallback={0}", LengthOf(message));
+            login_result = message;
+        }
+    }
+
+    public void Logout(string username) => HostBridge.Call("Logout", username);
+    public void OpenUserPanel() => HostBridge.Call("OpenUserPanel");
+
+    public void OpenPay(int chargeId, int amount, int price, int pid, int sid, int rid, string platformUserId,
+        string platformUserName, string serverName, string moneyName, float exchange, string roleName,
+        string extra, string ext1, string ext2, string ext3) =>
+        HostBridge.Call("OpenPay", chargeId, amount, price, pid, sid, rid, platformUserId,
+            platformUserName, serverName, moneyName, exchange, roleName, extra, ext1, ext2, ext3);
+
+    public void setUserInfo(int pid, int sid, int rid, string platformUserId, string platformUserName,
+        string serverName, string roleName, int roleLevel, string extraInfo) =>
+        HostBridge.Call("setUserInfo", pid, sid, rid, platformUserId, platformUserName, serverName, roleName, roleLevel, extraInfo);
+
+    public void SendStatistic(string type, string msg) => HostBridge.Call("SendStatistic", type, msg);
+
+    /// <param name="lua_callback">The name of the Lua function for what the host tells later.</param>
+    public string? CallPlatformFunc(string key, string data, string lua_callback) =>
+        HostBridge.Call<string>("CallPlatformFunc", key, data, lua_callback);
+
+    public void SetPauseCallback(LuaFunction? callback) => PauseCallback = callback;
+    public void SetRebackCallback(LuaFunction? callback) => RebackCallback = callback;
+    internal void CallPauseEvent() => PauseCallback?.Call();
+    internal void CallReBackEvent() => RebackCallback?.Call();
+
+    public void ShowLoadCircle(bool show)
+    {
+        if (show) Ebon3DHelper.showProgress("Loading...");
+        else Ebon3DHelper.closeProgress();
+    }
+
+    public bool GetPlatForm() => true;
+
+    /// <summary>The last IPv4 address of this device's network interfaces.</summary>
+    public string GetUserIPAddress() =>
+        NetworkInterface.GetAllNetworkInterfaces()
+            .Where(card => card.Supports(NetworkInterfaceComponent.IPv4))
+            .SelectMany(card => card.GetIPProperties().UnicastAddresses)
+            .LastOrDefault(address => address.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "";
+
+    public void Free() { }
+
+    /// <summary>A message of the host to the scripts. A logout also ends a login that nobody has taken.</summary>
+    internal void DYJBHS(string? message)
+    {
+        if (string.IsNullOrEmpty(message)) return;
+        JLog.Log("DYJBHS message = {0}", LengthOf(message));
+        if (message.Contains("logout")) login_result = "";
+        LuaState.Current.Function("PlatformInterface.CallScriptFunc")?.Call(message);
+    }
+
+    internal static string LengthOf(string text) => $"{text.Length} characters";
+}
