@@ -55,6 +55,22 @@ partial class Gallery
         for (int i = 0; i < colors.Length; i++)
             Add(Mesh.CreateQuad(), Paint("Sprite", colors[i]), new(-1.1f + i * 1.1f, 1.25f, -1 + i * 1.4f), new(2.4f), new(0, 12, 0));
         AddBody(Mesh.CreateSphere(), new(0.95f, 0.95f, 0.92f), new(0.4f, 0.6f, 1.1f), 1.2f, 0);
+        AddArc(new(-3.4f, 0.1f, -0.5f), new(3.6f, 0.1f, 2.4f), 3);
+    }
+
+    /// <summary>The trail of something thrown.</summary>
+    static void AddArc(Vector3 from, Vector3 to, float height)
+    {
+        var line = new GameObject("Arc").Add<LineRenderer>();
+        line.SharedMaterial = Paint("Sprite", Color.White);
+        (line.StartWidth, line.EndWidth) = (0.03f, 0.16f);
+        (line.StartColor, line.EndColor) = (new(1, 1, 1, 0), new(1, 0.55f, 0.15f));
+        line.PointCount = 40;
+        for (int i = 0; i < line.PointCount; i++)
+        {
+            float part = i / 39f;
+            line.SetPoint(i, Vector3.Lerp(from, to, part) + Vector3.UnitY * height * 4 * part * (1 - part));
+        }
     }
 
     /// <summary>One scene seen twice: the small picture comes from above and wipes nothing but its corner.</summary>

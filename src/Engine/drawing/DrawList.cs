@@ -134,7 +134,7 @@ sealed class DrawList
     bool Place(int index)
     {
         ref var place = ref places[index];
-        place = items[order[index]].Renderer.Transform.LocalToWorld;
+        place = items[order[index]].Renderer.Place;
         var (x, y, z) = (new Vector3(place.M11, place.M12, place.M13), new Vector3(place.M21, place.M22, place.M23), new Vector3(place.M31, place.M32, place.M33));
         return Vector3.Dot(Vector3.Cross(x, y), z) < 0;
     }

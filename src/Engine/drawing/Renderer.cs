@@ -46,7 +46,7 @@ public abstract partial class Renderer : Behaviour
     public bool Visible => SeenFrame >= Time.Frame - 1;
 
     /// <summary>The box around it in the world.</summary>
-    public Bounds Bounds
+    public virtual Bounds Bounds
     {
         get
         {
@@ -59,6 +59,9 @@ public abstract partial class Renderer : Behaviour
     }
 
     internal abstract Mesh? Mesh { get; }
+
+    /// <summary>Where the mesh stands in the world.</summary>
+    internal virtual Matrix4x4 Place => Transform.LocalToWorld;
 
     /// <summary>For shapes that depend on who looks.</summary>
     internal virtual void Face(Camera camera) { }

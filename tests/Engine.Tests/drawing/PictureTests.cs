@@ -24,7 +24,8 @@ public class PictureTests
         // The red pane was made first and stands in front of the yellow one.
         var both = view[0.44, 0.4];
         Assert.True(both.R > both.G + 60 && both.G > both.B + 20, $"red over yellow: {both}");
-        Near(new(95, 152, 190), view[0.65, 0.42], "the blue pane alone");
+        Near(new(95, 165, 212), view[0.63, 0.33], "the blue pane alone");
+        Near(new(255, 140, 40), view[0.742, 0.52], "the end of the arc");
     }
 
     [Fact]

@@ -1,0 +1,98 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>Writes the calls that come with drawing into a list.</summary>
+public sealed partial class DrawingProbe : ScriptBehaviour
+{
+    public static readonly List<string> Calls = [];
+    public Action? WillRender;
+
+    protected override void OnBeforeCulling() => Calls.Add("culling");
+    protected override void OnBeforeRender() => Calls.Add("before");
+    protected override void OnAfterRender() => Calls.Add("after");
+    protected override void OnVisible(bool visible) => Calls.Add($"{Name} {(visible ? "seen" : "lost")}");
+
+    protected override void OnWillRender()
+    {
+        Calls.Add($"{Name} drawn by {Camera.Current!.Name}");
+        WillRender?.Invoke();
+    }
+}
+
+/// <summary>Passes the picture on through a material of its own.</summary>
+public sealed partial class Tint : ScriptBehaviour
+{
+    public Material Material = null!;
+    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => Drawing.Copy(source, destination, Material);
+}
+
+public class DrawingCallTests
+{
+    [Fact]
+    public void A_camera_and_what_it_sees_are_told_in_a_fixed_order_and_materials_may_change_up_to_the_end()
+    {
+        DrawingProbe.Calls.Clear();
+        using var stage = new Stage();
+        var camera = new GameObject("Eye").Add<Camera>();
+        camera.GameObject.Add<DrawingProbe>();
+        var body = AddBody();
+        var other = new Material(Shader.Find("Sprite")) { Name = "put in at the last moment" };
+        body.Add<DrawingProbe>().WillRender = () => body.Get<MeshRenderer>()!.SharedMaterial = other;
+
+        stage.Step();
+        Assert.Equal("culling, Body drawn by Eye, before, after, Body seen", Taken());
+        Assert.Same(other, stage.Draws.Single().Material);
+
+        body.Transform.Position = new(0, 0, -5);
+        stage.Step(2);
+        Assert.Equal("culling, before, after, Body lost, culling, before, after", Taken());
+        Assert.False(body.Get<MeshRenderer>()!.Visible);
+    }
+
+    [Fact]
+    public void A_camera_may_draw_while_another_one_does_and_while_it_is_switched_off()
+    {
+        using var stage = new Stage();
+        new GameObject("Eye").Add<Camera>();
+        var mirror = new GameObject("Mirror").Add<Camera>();
+        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        var body = AddBody();
+        body.Add<DrawingProbe>().WillRender = () => { if (Camera.Current != mirror) mirror.Render(); };
+
+        stage.Step();
+        Assert.Equal(["Mirror", "Eye"], stage.Draws.Select(d => d.Camera!.Name));
+        Assert.Null(Camera.Current);
+    }
+
+    [Fact]
+    public void Image_effects_hand_the_picture_on_and_the_last_one_fills_the_target()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject("Eye").Add<Camera>();
+        AddBody();
+        foreach (string name in new[] { "first", "second" })
+            camera.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Name = name };
+
+        stage.Step();
+        Assert.Equal(["Body", "first", "second"], stage.Draws.Select(d => d.Material.Name));
+        Assert.True(stage.Draws[0].Target is not null && stage.Draws[1].Target is not null && stage.Draws[0].Target != stage.Draws[1].Target);
+        Assert.Null(stage.Draws[2].Target);
+    }
+
+    static string Taken()
+    {
+        string calls = string.Join(", ", DrawingProbe.Calls);
+        DrawingProbe.Calls.Clear();
+        return calls;
+    }
+
+    static GameObject AddBody()
+    {
+        var body = new GameObject("Body");
+        body.Transform.Position = new(0, 0, 5);
+        body.Add<MeshFilter>().Mesh = Mesh.CreateCube();
+        body.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Unlit")) { Name = "Body" };
+        return body;
+    }
+}
