@@ -9,5 +9,6 @@ public static partial class Gallery
         ["glass"] = Glass,
         ["cameras"] = Cameras,
         ["screen"] = ScreenInScene,
+        ["text"] = Text,
     };
 }

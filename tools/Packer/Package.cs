@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using EbonEngine;
 using Travix;
 
 namespace Packer;
@@ -12,7 +13,7 @@ namespace Packer;
 sealed class Package
 {
     const string Own = "package/", Offered = "update/";
-    const string LocalList = "pack/rawpack/local_res.json";
+    const string Source = ".bundle", LocalList = "pack/rawpack/local_res.json";
 
     static readonly JsonSerializerOptions json = new()
     {
@@ -35,11 +36,17 @@ sealed class Package
     /// <summary>Makes one kind after the other and tells what it did.</summary>
     public void Make(Action<string> tell)
     {
-        Kind("files", AddFiles);
-        Kind("scripts", AddScripts);
-        Kind("lists", AddLists);
-        Kind("update", AddUpdate);
-        workshop.Finish();
+        using var stage = new Stage();   // bundles are written from the engine's own objects
+        try
+        {
+            Kind("files", AddFiles);
+            Kind("scripts", AddScripts);
+            Kind("bundles", AddBundles);
+            Kind("lists", AddLists);
+            Kind("update", AddUpdate);
+            workshop.RemoveOld();
+        }
+        finally { workshop.Remember(); }
 
         void Kind(string name, Func<IEnumerable<string>> add)
         {
@@ -64,6 +71,19 @@ sealed class Package
             return ScriptArchive.Write(workshop.List("scripts").Select(script =>
                 ("lua_source/" + script["scripts/".Length..], workshop.Read(script))), key);
         })];
+    }
+
+    /// <summary>Each ".bundle" source becomes a bundle of the same name.</summary>
+    IEnumerable<string> AddBundles()
+    {
+        string folder = $"assetbundle/{settings.Platform}";
+        var library = new BundleLibrary(workshop, Own + folder);
+        return workshop.List("bundles").Where(static source => source.EndsWith(Source)).Select(source =>
+        {
+            string name = source["bundles/".Length..^Source.Length];
+            return Add($"{folder}/{name}.ebon3d", () => new BundleRecipe(
+                name, SourceLine.Parse(workshop.ReadText(source), source), workshop, new Palette(workshop), library).Make());
+        });
     }
 
     /// <summary>A packaged file that the lists don't name doesn't exist for the client.</summary>

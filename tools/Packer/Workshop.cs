@@ -35,7 +35,7 @@ sealed class Workshop
     /// <summary>How many outputs have been made in this run.</summary>
     public int MadeCount { get; private set; }
 
-    public IEnumerable<string> Targets => makers.Keys;
+    public bool Makes(string target) => makers.ContainsKey(target);
 
     /// <summary>Tells how to make an output. Nothing happens before somebody needs it.</summary>
     /// <param name="given">What the maker knows without reading it through here. With something else given the output is made again.</param>
@@ -73,11 +73,21 @@ sealed class Workshop
     }
     public string PathOf(string target) => Path.Combine(output, target);
 
-    /// <summary>Removes outputs that no source makes any more, and remembers this run.</summary>
-    public void Finish()
+    /// <summary>Removes outputs that no source makes any more.</summary>
+    public void RemoveOld()
     {
-        foreach (string old in before.Keys)
-            if (!makers.ContainsKey(old)) File.Delete(PathOf(old));
+        foreach (string old in before.Keys.Where(old => !makers.ContainsKey(old)).ToArray())
+        {
+            File.Delete(PathOf(old));
+            before.Remove(old);
+        }
+    }
+
+    /// <summary>Keeps what is known about every output for the next run, also when this one ended early.</summary>
+    public void Remember()
+    {
+        if (sameTool)
+            foreach (var (target, old) in before) made.TryAdd(target, old);
         Directory.CreateDirectory(output);
         File.WriteAllText(PathOf(MemoryFile), JsonSerializer.Serialize(new Memory(tool, made)));
     }

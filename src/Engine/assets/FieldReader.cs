@@ -30,8 +30,8 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
         return (file.Position, file.Position + length);
     }
 
-    protected override bool Enter(string name, FieldKind kind, int size) => Find(name, kind, size, several: false);
-    protected override bool Enter(string name, FieldKind kind, int size, ref int count)
+    protected override bool Enter(string name, FieldKind kind, Type type, int size) => Find(name, kind, size, several: false);
+    protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
         if (!Find(name, kind, size, several: true)) return false;
         count = ElementCount(size);

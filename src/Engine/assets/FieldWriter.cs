@@ -14,12 +14,12 @@ sealed class FieldWriter(BoundedWriter file, Func<EngineObject, int> number) : F
         file.EndLength(start);
     }
 
-    protected override bool Enter(string name, FieldKind kind, int size)
+    protected override bool Enter(string name, FieldKind kind, Type type, int size)
     {
         Begin(name, (byte)kind, size);
         return true;
     }
-    protected override bool Enter(string name, FieldKind kind, int size, ref int count)
+    protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
         Begin(name, (byte)((byte)kind | Several), size);
         file.Int(count);

@@ -9,4 +9,7 @@ public record struct Color(float R, float G, float B, float A = 1)
 }
 
 /// <summary>Eight bits a channel, as vertex streams and pixels hold it.</summary>
-public record struct Color32(byte R, byte G, byte B, byte A = 255);
+public record struct Color32(byte R, byte G, byte B, byte A = 255)
+{
+    public static implicit operator Color(Color32 color) => new(color.R / 255f, color.G / 255f, color.B / 255f, color.A / 255f);
+}

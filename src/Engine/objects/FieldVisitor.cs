@@ -13,15 +13,15 @@ public abstract class FieldVisitor
 {
     public void Value<T>(string name, ref T value) where T : unmanaged
     {
-        if (Enter(name, FieldKind.Value, Unsafe.SizeOf<T>())) Values(MemoryMarshal.AsBytes(new Span<T>(ref value)));
+        if (Enter(name, FieldKind.Value, typeof(T), Unsafe.SizeOf<T>())) Values(MemoryMarshal.AsBytes(new Span<T>(ref value)));
     }
     public void Text(string name, ref string? value)
     {
-        if (Enter(name, FieldKind.Text, 0)) value = Text(value);
+        if (Enter(name, FieldKind.Text, typeof(string), 0)) value = Text(value);
     }
     public void Reference<T>(string name, ref T? value) where T : EngineObject
     {
-        if (Enter(name, FieldKind.Reference, 0)) value = Reference(value) as T;
+        if (Enter(name, FieldKind.Reference, typeof(T), 0)) value = Reference(value) as T;
     }
     /// <summary>Stored as a list of none or one, so that a missing record stays missing.</summary>
     public void Record<T>(string name, ref T? value) where T : IStored, new()
@@ -55,7 +55,7 @@ public abstract class FieldVisitor
     Span<T> Enter<T>(string name, FieldKind kind, ref T[]? array)
     {
         int count = array?.Length ?? -1;
-        if (!Enter(name, kind, SizeOf<T>(kind), ref count)) return default;
+        if (!Enter(name, kind, typeof(T), SizeOf<T>(kind), ref count)) return default;
         if (count != (array?.Length ?? -1)) array = count < 0 ? null : new T[count];
         return array;
     }
@@ -63,7 +63,7 @@ public abstract class FieldVisitor
     Span<T> Enter<T>(string name, FieldKind kind, ref List<T>? list)
     {
         int count = list?.Count ?? -1;
-        if (!Enter(name, kind, SizeOf<T>(kind), ref count)) return default;
+        if (!Enter(name, kind, typeof(T), SizeOf<T>(kind), ref count)) return default;
         if (count < 0) list = null;
         else CollectionsMarshal.SetCount(list ??= [], count);
         return CollectionsMarshal.AsSpan(list);
@@ -72,10 +72,11 @@ public abstract class FieldVisitor
     static int SizeOf<T>(FieldKind kind) => kind == FieldKind.Value ? Unsafe.SizeOf<T>() : 0;
 
     /// <summary>Comes to a field. False leaves it as it is.</summary>
+    /// <param name="type">Of the field or, in an array or a list, of its elements.</param>
     /// <param name="size">Of a plain value, in bytes.</param>
-    protected abstract bool Enter(string name, FieldKind kind, int size);
+    protected abstract bool Enter(string name, FieldKind kind, Type type, int size);
     /// <summary>Comes to an array or a list, whose length may change here; -1 stands for none at all.</summary>
-    protected abstract bool Enter(string name, FieldKind kind, int size, ref int count);
+    protected abstract bool Enter(string name, FieldKind kind, Type type, int size, ref int count);
 
     // The elements of the field that was entered last.
     protected abstract void Values(Span<byte> elements);

@@ -20,7 +20,7 @@ public static class ObjectTypes
         Find(name) is { } type && type.Assembly == assembly ? type : makers.Keys.FirstOrDefault(made => made.Name == name && made.Assembly == assembly);
 
     /// <summary>None when there is no such class of that kind.</summary>
-    internal static T? Create<T>(string name) where T : EngineObject =>
+    public static T? Create<T>(string name) where T : EngineObject =>
         Find(name) is { } type && type.IsAssignableTo(typeof(T)) ? (T)makers[type]() : null;
 
     /// <summary>Classes that were not compiled with the generator's list, such as private ones, are made the slow way.</summary>

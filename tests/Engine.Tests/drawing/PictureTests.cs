@@ -45,6 +45,17 @@ public class PictureTests
         Assert.True(view[0.408, 0.195] is var ball && ball.R > ball.G * 2, $"the red ball on the wall: {view[0.408, 0.195]}");
     }
 
+    [Fact]
+    public void Text_is_drawn_large_and_small_with_and_without_an_outline()
+    {
+        using var view = new Viewer(Gallery.Scenes["text"]);
+        Near(new(204, 92, 61), view[0.123, 0.12], "the middle stroke of the first character");
+        Near(new(242, 235, 217), view[0.1, 0.12], "the paper beside it");
+        Near(new(46, 107, 107), view[0.804, 0.6], "the outline of the last one");
+        Near(new(242, 235, 217), view[0.822, 0.6], "its face");
+        Assert.True(Enumerable.Range(0, 40).Any(i => Light(view[0.09 + i * 0.001, 0.59]) < 300), "small characters are dark");
+    }
+
     static int Light(Color32 color) => color.R + color.G + color.B;
 
     static void Near(Color32 expected, Color32 seen, string what) =>

@@ -1,4 +1,8 @@
 namespace Packer;
 
-/// <summary>A mistake in a source, told as "file:line: cause" so that editors can jump to it. Line 0 is the file as a whole.</summary>
-sealed class SourceError(string file, int line, string cause) : Exception(line == 0 ? $"{file}: {cause}" : $"{file}:{line}: {cause}");
+/// <summary>A mistake in a source, told as "file:line: cause" so that editors can jump to it.</summary>
+sealed class SourceError(string message) : Exception(message)
+{
+    /// <param name="line">0 for the file as a whole.</param>
+    public SourceError(string file, int line, string cause) : this(line == 0 ? $"{file}: {cause}" : $"{file}:{line}: {cause}") { }
+}

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text;
 using EbonEngine;
 
 namespace Packer;
@@ -21,6 +22,12 @@ sealed class Words(SourceLine line, Palette palette)
     {
         string path = Text("a file");
         return workshop.Exists(path) ? workshop.Read(path) : throw line.Error($"there is no file '{path}'");
+    }
+
+    public (string Name, string Text) TextFile(Workshop workshop)
+    {
+        string path = More ? line.Values[next] : "";
+        return (path, Encoding.UTF8.GetString(File(workshop)));
     }
 
     public float Number(string what)
@@ -45,6 +52,22 @@ sealed class Words(SourceLine line, Palette palette)
 
     public Vector2 Pair(string what) => new(Number(what), Number(what));
     public Vector3 Triple(string what) => new(Number(what), Number(what), Number(what));
+
+    /// <summary>One to four numbers; the others are 0.</summary>
+    public Vector4 Vector(string what)
+    {
+        var vector = new Vector4(Number(what), 0, 0, 0);
+        for (int i = 1; i < 4 && More; i++) vector[i] = Number(what);
+        return vector;
+    }
+
+    /// <summary>As many pairs of numbers as follow each other.</summary>
+    public List<Vector2> Pairs(string what, int least)
+    {
+        var pairs = new List<Vector2>();
+        while (More && float.TryParse(line.Values[next], NumberStyles.Float, CultureInfo.InvariantCulture, out _)) pairs.Add(Pair(what));
+        return pairs.Count >= least ? pairs : throw line.Error($"{what} has at least {least} pairs of numbers");
+    }
 
     /// <summary>True when the next word is this option; its values follow.</summary>
     public bool Option(string name)

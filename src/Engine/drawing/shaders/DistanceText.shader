@@ -28,7 +28,8 @@ fragment
         float pixel = max(fwidth(inside), 0.0001);
         float face = clamp((inside - 0.5) / pixel + 0.5, 0.0, 1.0);
         float whole = clamp((inside - 0.5 + _OutlineWidth) / pixel + 0.5, 0.0, 1.0);
-        vec4 line = vec4(_OutlineColor.rgb, _OutlineColor.a * color.a);
+        // Without an outline the edge fades out in its own colour.
+        vec4 line = _OutlineWidth > 0.0 ? vec4(_OutlineColor.rgb, _OutlineColor.a * color.a) : color;
         outColor = mix(line, color, face);
         outColor.a *= whole;
     }

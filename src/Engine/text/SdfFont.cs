@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// A character of a distance font, in pixels at the font's point size. Its place on the atlas is counted from the top
+/// left and leaves out the padding around it; the offsets lead from the pen's place on the base line to its top left,
+/// y up. The channel is that of the atlas which holds it, 1 for the first.
+/// </summary>
+public readonly record struct SdfCharacter(
+    int Id, float X, float Y, float Width, float Height, float XOffset, float YOffset, float XAdvance, float Scale, int Channel);
+
+/// <summary>How much closer or farther the right character stands when it follows the left one.</summary>
+public readonly record struct SdfKerning(int Left, int Right, float XAdvanceOffset);
+
+/// <summary>What all characters of a distance font have in common. The padding is how far its distances reach.</summary>
+public readonly record struct SdfFace(float PointSize, float Scale, float Padding, float AtlasWidth, float AtlasHeight);
+
+/// <summary>
+/// A font whose texture holds distances to the outlines of its characters (0.5 on the outline, more inside), so that one
+/// texture is sharp at every size and carries outlines and shadows. It has only the characters that it was made with.
+/// </summary>
+public sealed partial class SdfFont : DataAsset
+{
+    [Stored] SdfFace face;
+    [Stored] SdfCharacter[] characters = [];
+    [Stored] SdfKerning[] kerning = [];
+    [Stored] Material? material;
+    Dictionary<int, SdfCharacter>? charactersById;
+    Dictionary<(int, int), float>? kerningByPair;
+
+    public SdfFont() { }
+
+    public SdfFont(SdfFace face, SdfCharacter[] characters, SdfKerning[] kerning, Material material) =>
+        (this.face, this.characters, this.kerning, this.material) = (face, characters, kerning, material);
+
+    public SdfFace Face => face;
+    public Material? Material { get => material; set => material = value; }
+    public IReadOnlyList<SdfCharacter> Characters => characters;
+
+    public bool TryGetCharacter(int codePoint, out SdfCharacter character)
+    {
+        if (charactersById is null)
+        {
+            charactersById = new(characters.Length);
+            foreach (var known in characters) charactersById.TryAdd(known.Id, known);
+        }
+        return charactersById.TryGetValue(codePoint, out character);
+    }
+
+    /// <summary>The character with the padding around it, where outlines are drawn.</summary>
+    public bool TryGetCharacter(int codePoint, out CharacterInfo info)
+    {
+        info = default;
+        if (!TryGetCharacter(codePoint, out SdfCharacter character)) return false;
+        float padding = character.Width > 0 ? face.Padding : 0, top = face.AtlasHeight - character.Y;
+        var atlas = new Vector2(face.AtlasWidth, face.AtlasHeight);
+        info = new CharacterInfo(
+            character.XOffset - padding, character.XOffset + character.Width + padding,
+            character.YOffset + padding, character.YOffset - character.Height - padding, character.XAdvance,
+            new Vector2(character.X - padding, top - character.Height - padding) / atlas,
+            new Vector2(character.X + character.Width + padding, top + padding) / atlas);
+        return true;
+    }
+
+    /// <summary>0 for a pair without kerning.</summary>
+    public float GetKerning(int left, int right)
+    {
+        if (kerning.Length == 0) return 0;
+        if (kerningByPair is null)
+        {
+            kerningByPair = new(kerning.Length);
+            foreach (var pair in kerning) kerningByPair.TryAdd((pair.Left, pair.Right), pair.XAdvanceOffset);
+        }
+        return kerningByPair.GetValueOrDefault((left, right));
+    }
+}

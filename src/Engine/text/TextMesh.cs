@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Text in the scene, on an upright plane that is read from -z. It takes a font or a distance font, whose own material
+/// draws it unless the renderer has been given one.
+/// </summary>
+public sealed partial class TextMesh : Renderer
+{
+    [Stored] string text = "";
+    [Stored] Font? font;
+    [Stored] SdfFont? distanceFont;
+    [Stored] float height = 1;
+    [Stored] int pixelSize = 48;
+    [Stored] FontStyle style;
+    [Stored] Color color = Color.White;
+    [Stored] Vector2 pivot = new(0.5f, 0.5f);
+
+    readonly Mesh mesh = new() { Name = "Text" };
+    readonly List<Vector3> positions = [];
+    readonly List<Vector2> uvs = [];
+    bool stale = true;
+
+    public string Text { get => text; set => Change(ref text, value); }
+    public Font? Font { get => font; set => Change(ref font, value); }
+    public SdfFont? DistanceFont { get => distanceFont; set => Change(ref distanceFont, value); }
+    /// <summary>Of a line, in the object's space.</summary>
+    public float Height { get => height; set => Change(ref height, value); }
+    /// <summary>How finely a font draws its characters; a distance font has no need of it.</summary>
+    public int PixelSize { get => pixelSize; set => Change(ref pixelSize, value); }
+    public FontStyle Style { get => style; set => Change(ref style, value); }
+    public Color Color { get => color; set => Change(ref color, value); }
+    /// <summary>The part of the text that stands at the object's place: (0, 0) is its bottom left, (1, 1) its top right.</summary>
+    public Vector2 Pivot { get => pivot; set => Change(ref pivot, value); }
+
+    internal override Mesh? Mesh
+    {
+        get
+        {
+            if (stale) Build();
+            return mesh;
+        }
+    }
+
+    internal override void Join()
+    {
+        base.Join();
+        Font.TextureRebuilt += OnFontRebuilt;
+        stale = true;
+    }
+
+    internal override void Leave()
+    {
+        base.Leave();
+        Font.TextureRebuilt -= OnFontRebuilt;
+    }
+
+    void OnFontRebuilt(Font rebuilt) => stale |= rebuilt == font;
+
+    void Change<T>(ref T field, T value)
+    {
+        field = value;
+        stale = true;
+    }
+
+    void Build()
+    {
+        // Cleared first: asking for characters may make the font's texture anew, and this stale again.
+        stale = false;
+        positions.Clear();
+        uvs.Clear();
+        if (SharedMaterial == null) SharedMaterial = distanceFont?.Material ?? font?.Material;
+        float unit = height / (distanceFont?.Face.PointSize ?? pixelSize), width = 0, x = 0, y = 0;
+        font?.RequestCharacters(text, pixelSize, style);
+        foreach (char character in text)
+        {
+            if (character == '\n')
+            {
+                (x, y) = (0, y - height);
+                continue;
+            }
+            if (!TryGetCharacter(character, out var info)) continue;
+            AddQuad(info, unit, x, y);
+            x += info.Advance * unit;
+            width = Math.Max(width, x);
+        }
+
+        // The base line lies a fifth of the height above the bottom of its line.
+        var corner = new Vector3(width, height - y, 0) * new Vector3(pivot, 0) + new Vector3(0, y - height / 5, 0);
+        for (int i = 0; i < positions.Count; i++) positions[i] -= corner;
+        mesh.SetStream(VertexStream.Position, positions.ToArray());
+        mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
+        mesh.SetStream(VertexStream.Color, Enumerable.Repeat(color, positions.Count).ToArray());
+        mesh.SetTriangles([.. Enumerable.Range(0, positions.Count / 4).SelectMany(static quad => new[] { 0, 1, 2, 2, 3, 0 }.Select(corner => quad * 4 + corner))]);
+    }
+
+    bool TryGetCharacter(char character, out CharacterInfo info)
+    {
+        if (distanceFont != null) return distanceFont.TryGetCharacter(character, out info);
+        info = default;
+        return font != null && font.TryGetCharacter(character, pixelSize, style, out info);
+    }
+
+    void AddQuad(in CharacterInfo info, float unit, float x, float y)
+    {
+        var pen = new Vector3(x, y, 0);
+        positions.AddRange([
+            pen + new Vector3(info.Left, info.Bottom, 0) * unit, pen + new Vector3(info.Left, info.Top, 0) * unit,
+            pen + new Vector3(info.Right, info.Top, 0) * unit, pen + new Vector3(info.Right, info.Bottom, 0) * unit]);
+        uvs.AddRange([info.UvBottomLeft, info.UvTopLeft, info.UvTopRight, info.UvBottomRight]);
+    }
+}

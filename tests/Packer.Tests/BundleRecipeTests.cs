@@ -1,0 +1,152 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer.Tests;
+
+public sealed class BundleRecipeTests : IDisposable
+{
+    readonly PackingFolder folder = new();
+    Stage? stage;
+
+    public void Dispose()
+    {
+        stage?.Dispose();
+        folder.Dispose();
+    }
+
+    /// <summary>Packs one bundle with these lines and opens it.</summary>
+    AssetBundle Pack(string lines)
+    {
+        folder.Write("bundles/game/test.bundle", lines);
+        folder.Pack();
+        stage ??= new Stage();
+        return Open("game/test");
+    }
+    AssetBundle Open(string name) => AssetBundle.Open(folder.Packed($"assetbundle/android/{name}.ebon3d"), name);
+
+    static Color32 PixelOf(Texture texture, int x, int yFromTop)
+    {
+        var pixels = texture.GetPixels()[(((texture.Height - 1 - yFromTop) * texture.Width + x) * 4)..];
+        return new Color32(pixels[0], pixels[1], pixels[2], pixels[3]);
+    }
+
+    [Fact]
+    public void Pictures_are_painted_shape_over_shape_from_the_top_left()
+    {
+        folder.Write("palette.txt", "leaf 00ff00");
+        var texture = Pack("""
+            texture sign clamp point
+              size 20 10
+              fill 000000 to 0000ff
+              box 10 0 10 5 leaf
+              circle 15 2.5 2.4 ff000080
+            """).Load<Texture>("sign")!;
+        Assert.Equal((20, 10, FilterMode.Point, WrapMode.Clamp), (texture.Width, texture.Height, texture.Filter, texture.Wrap));
+        Assert.Equal(new Color32(0, 255, 0), PixelOf(texture, 11, 1));
+        Assert.InRange(PixelOf(texture, 2, 0).B, 0, 30);
+        Assert.InRange(PixelOf(texture, 2, 9).B, 225, 255);
+        Assert.InRange(PixelOf(texture, 15, 2).R, 120, 136);
+    }
+
+    [Fact]
+    public void Bodies_of_a_mesh_face_outwards_whatever_their_placement()
+    {
+        var mesh = Pack("""
+            mesh things
+              box 2 4 2
+              ball 1 sides 8 at 0 10 0
+              lathe 0 0 1 0 1 2 0 2 at 0 20 0
+              plate 1 0 0 2 0 0 2 at 0 30 0
+              plate 1 0 0 0 2 2 0 at 0 40 0 scale -1 1 1
+              box 1 1 1 at 5 50 0 around 4 color ff0000
+            """).Load<Mesh>("things")!;
+        Assert.InRange(mesh.Bounds.Center.Y - mesh.Bounds.Size.Y / 2, -0.001f, 0.001f);
+        Assert.InRange(mesh.Bounds.Size.X, 10.99f, 11.01f);
+
+        // The volume under outward triangles is positive; it is the sum of all bodies' volumes.
+        float volume = 0;
+        var (positions, indices) = (mesh.Vertices, mesh.Triangles);
+        var normals = mesh.GetStream<Vector3>(VertexStream.Normal);
+        for (int i = 0; i < indices.Length; i += 3)
+        {
+            var (a, b, c) = (positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
+            volume += Vector3.Dot(a, Vector3.Cross(b, c)) / 6;
+            var facing = Vector3.Cross(b - a, c - a);
+            Assert.True(Vector3.Dot(facing, normals[indices[i]]) >= -0.001f * facing.Length(), $"{a} {b} {c} {normals[indices[i]]}");
+        }
+        Assert.InRange(volume, 16 + 2.9f + 6.1f + 2 + 2 + 4, 16 + 4.2f + 6.3f + 2 + 2 + 4);
+    }
+
+    [Fact]
+    public void Objects_have_components_with_fields_of_every_kind()
+    {
+        folder.Write("bundles/look.bundle", "texture t\n  size 2 2\n  fill ffffff\nmaterial paint Lit\n  texture _MainTex t\n  color _Color 00ff00\n  number _Gloss 0.5");
+        var root = (GameObject)Pack("""
+            object Place
+              tag MainCamera
+              object House
+                layer 5
+                off
+                at 1 2 3
+                turn 0 90 0
+                MeshFilter
+                  mesh wall
+                MeshRenderer
+                  materials look:paint none
+                  sortingOrder -3
+              Camera
+                Orthographic yes
+                Clear Depth
+                Background ff0000
+                Viewport 0 0 0.5 1
+            mesh wall
+              box 1 1 1
+            """).Main!;
+        var house = root.Transform.Children[0].GameObject;
+        Assert.Equal((5, false, new Vector3(1, 2, 3)), (house.Layer, house.Active, house.Transform.LocalPosition));
+        Assert.Equal("wall", house.Get<MeshFilter>()!.Mesh!.Name);
+        Assert.Null(house.Get<MeshRenderer>()!.SharedMaterial);   // its bundle is not open
+
+        Open("look");
+        var again = (GameObject)Open("game/test").Main!;
+        var renderer = again.Transform.Children[0].GameObject.Get<MeshRenderer>()!;
+        Assert.Equal(("paint", 2, -3), (renderer.SharedMaterial!.Name, renderer.SharedMaterials.Length, renderer.SortingOrder));
+        Assert.Equal((0.5f, Color.White with { R = 0, B = 0 }), (renderer.SharedMaterial.GetFloat("_Gloss"), renderer.SharedMaterial.Color));
+        var camera = again.Get<Camera>()!;
+        Assert.Equal((true, ClearMode.Depth, new Color(1, 0, 0)), (camera.Orthographic, camera.Clear, camera.Background));
+        Assert.False(again.ActiveInHierarchy);
+    }
+
+    [Theory]
+    [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, picture")]
+    [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
+    [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
+    [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size must be a number, not 'high'")]
+    [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
+    [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
+    [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
+    [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
+    [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
+    [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
+    [InlineData("shaders bad.shader", "bad.shader(2): 'quue' is no setting of a shader.")]
+    public void A_mistake_is_told_with_its_file_line_and_cause(string lines, string message)
+    {
+        folder.Write("palette.txt", "leaf 00ff00");
+        folder.Write("bad.shader", "shader \"Bad\"\nquue solid");
+        folder.Write("bundles/game/test.bundle", lines);
+        Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message.Replace("bundles/", ""));
+    }
+
+    [Fact]
+    public void A_change_in_what_a_bundle_refers_to_makes_it_again()
+    {
+        folder.Write("bundles/a.bundle", "material m b:t");
+        folder.Write("bundles/b.bundle", "shaders t.shader");
+        folder.Write("t.shader", "shader \"t\"");
+        folder.Pack();
+        folder.Write("bundles/c.bundle", "text x \"1\"");
+        Assert.Contains("bundles  1 of 3 written", folder.Pack());
+        folder.Write("t.shader", "shader \"t\"\nqueue solid");
+        Assert.Contains("bundles  2 of 3 written", folder.Pack());
+    }
+}

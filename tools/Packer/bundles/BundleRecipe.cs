@@ -1,0 +1,139 @@
+using System.Text;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// One bundle's source: each top line is an asset, its kind and its name first. Assets refer to each other by name, in
+/// any order, and to those of other bundles by "bundle:name".
+/// </summary>
+sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
+{
+    readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
+    readonly HashSet<SourceLine> underWay = [];
+
+    public byte[] Make()
+    {
+        var writer = new BundleWriter(name);
+        foreach (var line in lines)
+            foreach (var (assetName, asset) in Assets(line))
+                Guard(line, () => writer.Add(assetName, asset));
+        return writer.ToArray();
+    }
+
+    /// <summary>The asset that a word refers to.</summary>
+    public EngineObject Find(string word, Type type, SourceLine from)
+    {
+        if (word.Contains(':')) return library.Load(word, type, from);
+        foreach (var line in lines)
+            if (MayHold(line, word))
+                foreach (var (assetName, asset) in Assets(line))
+                    if (assetName == word && type.IsInstanceOfType(asset)) return asset;
+        throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
+    }
+
+    /// <summary>Keeps assets that have nothing to do with the word from being made for it, which might need the one that asks.</summary>
+    static bool MayHold(SourceLine line, string word) =>
+        line.Key == "shaders" || line.Values.Length > 0 && (line.Key == "letters" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+
+    (string, EngineObject)[] Assets(SourceLine line)
+    {
+        if (made.TryGetValue(line, out var done)) return done;
+        if (!underWay.Add(line)) throw line.Error("it refers to itself");
+        var words = new Words(line, palette);
+        (string, EngineObject)[] assets = [];
+        Guard(line, () => assets = line.Key == "shaders" ? Shaders(words) : Make(words.Text("a name"), line, words));
+        words.End();
+        underWay.Remove(line);
+        return made[line] = assets;
+    }
+
+    (string, EngineObject)[] Make(string asset, SourceLine line, Words words) => line.Key switch
+    {
+        "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(workshop) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
+        "texture" => [(asset, Texture(asset, line, words))],
+        "material" => [(asset, Material(asset, line, words))],
+        "mesh" => [(asset, new ShapeRecipe(palette).Build(asset, line))],
+        "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
+        "data" => [(asset, Data(asset, line, words))],
+        "font" => [(asset, new Font(asset, words.File(workshop)))],
+        "letters" => Letters(asset, words),
+        _ => throw line.Error($"there is no kind of asset '{line.Key}': text, texture, material, mesh, object, data, font, letters, shaders"),
+    };
+
+    /// <summary>Every shader that the texts describe, under its own name.</summary>
+    (string, EngineObject)[] Shaders(Words words)
+    {
+        var shaders = new List<(string, EngineObject)>();
+        while (words.More)
+        {
+            var (file, text) = words.TextFile(workshop);
+            try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
+            catch (FormatException e) { throw new SourceError(e.Message); }
+        }
+        return [.. shaders];
+    }
+
+    Texture Texture(string asset, SourceLine line, Words words)
+    {
+        var image = words.Option("from") ? Image.Decode(words.File(workshop), asset) : new PictureRecipe(workshop, palette).Paint(line);
+        var (mipmaps, filter, wrap) = (false, FilterMode.Bilinear, WrapMode.Repeat);
+        while (words.More)
+            if (words.Option("mipmaps")) (mipmaps, filter) = (true, FilterMode.Trilinear);
+            else if (words.Option("point")) filter = FilterMode.Point;
+            else if (words.Option("clamp")) wrap = WrapMode.Clamp;
+            else words.End();
+        var texture = new Texture(image.Width, image.Height, TextureFormat.Rgba32, mipmaps) { Name = asset, Filter = filter, Wrap = wrap };
+        texture.SetPixels(image.Pixels);
+        return texture;
+    }
+
+    Material Material(string asset, SourceLine line, Words words)
+    {
+        string shader = words.Text("a shader");
+        var material = new Material(shader.Contains(':') ? (Shader)library.Load(shader, typeof(Shader), line)
+            : Shader.Find(shader) ?? throw line.Error($"the engine has no shader '{shader}'")) { Name = asset };
+        foreach (var setting in line.Children)
+        {
+            var values = new Words(setting, palette);
+            switch (setting.Key)
+            {
+                case "color": material.Set(values.Text("a property"), (Color)values.Color("the colour")); break;
+                case "number": material.Set(values.Text("a property"), values.Vector("the number")); break;
+                case "texture": material.Set(values.Text("a property"), (Texture)Find(values.Text("the texture"), typeof(Texture), setting)); break;
+                case "keyword": material.Keywords.Add(values.Text("the keyword")); break;
+                case "queue": material.RenderQueue = values.Whole("the queue", 0, 5000); break;
+                default: throw setting.Error($"a material has no '{setting.Key}': color, number, texture, keyword, queue");
+            }
+            values.End();
+        }
+        return material;
+    }
+
+    DataAsset Data(string asset, SourceLine line, Words words)
+    {
+        string type = words.Text("a type");
+        var data = ObjectTypes.Create<DataAsset>(type) ?? throw line.Error($"no data asset is called '{type}'");
+        data.Name = asset;
+        new FieldFiller(this, palette, root: null).Fill(data, line);
+        return data;
+    }
+
+    /// <summary>A distance font with the characters of some texts, its material and its texture.</summary>
+    (string, EngineObject)[] Letters(string asset, Words words)
+    {
+        using var face = new FontFace(words.File(workshop), asset);
+        int size = words.Whole("the point size", 8, 256), padding = words.Option("padding") ? words.Whole("the padding", 1, 64) : Math.Max(2, size / 8);
+        string text = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
+        while (words.Option("of")) text += words.TextFile(workshop).Text;
+        var font = SdfFontMaker.Make(asset, face, text, size, padding);
+        return [(asset, font), (asset + "_m", font.Material!), (asset + "_t", font.Material!.MainTexture!)];
+    }
+
+    /// <summary>What the engine refuses is a mistake of the line that asked for it.</summary>
+    static void Guard(SourceLine line, Action act)
+    {
+        try { act(); }
+        catch (Exception e) when (e is InvalidDataException or ArgumentException or FormatException or InvalidOperationException) { throw line.Error(e.Message); }
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Gives stored fields the values of the lines below an object: a line each, with the field's name and its values. The
+/// fields of a record stand below it, those of each element of a list of records below a line called "item".
+/// </summary>
+/// <param name="root">The hierarchy whose objects and components fields may refer to by name or path.</param>
+sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root) : FieldVisitor
+{
+    readonly List<string> known = [];
+    SourceLine recipe = null!, given = null!;
+    Type element = typeof(object);
+    int next, last;
+
+    public void Fill(IStored target, SourceLine line)
+    {
+        recipe = line;
+        target.VisitFields(this);
+        foreach (var child in line.Children)
+            if (!known.Contains(child.Key)) throw child.Error($"{target.GetType().Name} has no field '{child.Key}': {string.Join(", ", known)}");
+    }
+
+    protected override bool Enter(string name, FieldKind kind, Type type, int size)
+    {
+        known.Add(name);
+        var found = recipe.Children.Where(child => child.Key == name).ToArray();
+        if (found.Length > 1) throw found[1].Error($"'{name}' has been given already");
+        if (found.Length == 0) return false;
+        (given, element, next, last) = (found[0], type, 0, 1);
+        return true;
+    }
+
+    protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
+    {
+        if (!Enter(name, kind, type, size)) return false;
+        int words = kind == FieldKind.Value ? WordsOf(type) : 1;
+        if (kind != FieldKind.Record && given.Values.Length % words != 0) throw given.Error($"each element takes {words} values");
+        count = last = kind != FieldKind.Record ? given.Values.Length / words : HasItems ? given.Children.Count : 1;
+        return true;
+    }
+
+    protected override void Values(Span<byte> elements)
+    {
+        int size = elements.Length / Math.Max(1, given.Values.Length / WordsOf(element));
+        for (int at = 0; at < elements.Length; at += size) BytesOf(Value(element)).CopyTo(elements[at..]);
+        End();
+    }
+
+    protected override string? Text(string? before) => Single();
+
+    protected override EngineObject? Reference(EngineObject? before)
+    {
+        string word = Single();
+        return word == "none" ? null : Part(word) ?? bundle.Find(word, element, given);
+    }
+
+    protected override void Record(IStored record)
+    {
+        var line = HasItems ? given.Children[next++] : given;
+        if (HasItems && line.Key != "item") throw line.Error("the elements of a list are lines called 'item'");
+        new FieldFiller(bundle, palette, root).Fill(record, line);
+    }
+
+    bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
+
+    /// <summary>An object or component of the hierarchy itself.</summary>
+    EngineObject? Part(string word)
+    {
+        if (root is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
+        if (Search(root) is not { } target) return null;
+        return element == typeof(GameObject) ? target : target.Get(element) ?? throw given.Error($"'{word}' has no {element.Name}");
+
+        GameObject? Search(GameObject at)
+        {
+            if (at.Name == word) return at;
+            if (word.StartsWith(at.Name + "/", StringComparison.Ordinal) && at.Transform.Find(word.AsSpan(at.Name.Length + 1)) is { } below) return below.GameObject;
+            foreach (var child in at.Transform.Children)
+                if (Search(child.GameObject) is { } found) return found;
+            return null;
+        }
+    }
+
+    string Word() => next < given.Values.Length ? given.Values[next++] : throw given.Error($"'{given.Key}' lacks a value");
+
+    /// <summary>A text or a name, of which a single field takes one.</summary>
+    string Single()
+    {
+        string word = Word();
+        if (next == last) End();
+        return word;
+    }
+    void End()
+    {
+        if (next < given.Values.Length) throw given.Error($"'{given.Values[next]}' is not expected here");
+    }
+
+    /// <summary>Reads a plain value: a number, a word for a switch or an enumeration, a colour, angles, or the parts of a structure in their order.</summary>
+    object Value(Type type)
+    {
+        if (type == typeof(Color)) return (Color)Color();
+        if (type == typeof(Color32)) return Color();
+        if (type == typeof(Quaternion)) return Angles.FromEuler((Vector3)Value(typeof(Vector3)));
+        if (type == typeof(bool)) return Word() switch { "yes" => true, "no" => false, var other => throw given.Error($"'{other}' is neither yes nor no") };
+        if (type.IsEnum)
+        {
+            string name = Word();
+            return Enum.TryParse(type, name, out object? member) ? member : throw given.Error($"'{name}' is none of {string.Join(", ", Enum.GetNames(type))}");
+        }
+        if (type.IsPrimitive)
+        {
+            string word = Word();
+            try { return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
+            catch (Exception e) when (e is FormatException or OverflowException) { throw given.Error($"'{word}' is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here"); }
+        }
+        object value = RuntimeHelpers.GetUninitializedObject(type);
+        foreach (var part in PartsOf(type)) part.SetValue(value, Value(part.FieldType));
+        return value;
+    }
+
+    Color32 Color() => Word() is var word && palette.Find(word) is { } color ? color : throw given.Error($"'{word}' is no colour: six or eight hex digits or a name of the palette");
+
+    static int WordsOf(Type type) =>
+        type == typeof(Quaternion) ? 3
+        : type.IsPrimitive || type.IsEnum || type == typeof(Color) || type == typeof(Color32) ? 1
+        : PartsOf(type).Sum(static part => WordsOf(part.FieldType));
+
+    static FieldInfo[] PartsOf(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+
+    static byte[] BytesOf(object value) =>
+        (byte[])typeof(FieldFiller).GetMethod(nameof(Bytes), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(value.GetType()).Invoke(null, [value])!;
+    static byte[] Bytes<T>(T value) where T : unmanaged => MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in value)).ToArray();
+}

@@ -1,0 +1,44 @@
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Builds an inert hierarchy: the lines below an object are its settings (layer, tag, off, at, turn, scale), its children
+/// ("object") and its components by their class's name, with their stored fields below them.
+/// </summary>
+sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
+{
+    readonly List<(IStored Target, SourceLine Line)> unfilled = [];
+
+    public GameObject Build(string name, SourceLine recipe)
+    {
+        var root = GameObject.NewTemplate(name);
+        Build(root, recipe);
+        // Only now is there everything that a field may refer to.
+        foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, root).Fill(target, line);
+        return root;
+    }
+
+    void Build(GameObject target, SourceLine recipe)
+    {
+        foreach (var line in recipe.Children)
+        {
+            var words = new Words(line, palette);
+            switch (line.Key)
+            {
+                case "layer": target.Layer = words.Whole("the layer", 0, 31); break;
+                case "tag": target.Tag = words.Text("the tag"); break;
+                case "off": target.Active = false; break;
+                case "at": target.Transform.LocalPosition = words.Triple("the place"); break;
+                case "turn": target.Transform.LocalEulerAngles = words.Triple("the angles"); break;
+                case "scale": target.Transform.LocalScale = words.Triple("the scale"); break;
+                case "object": Build(new GameObject(words.Text("a name"), target.Transform), line); break;
+                default:
+                    if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': layer, tag, off, at, turn, scale, object or a component");
+                    unfilled.Add((target.Add(line.Key) ?? throw line.Error($"no component is called '{line.Key}'"), line));
+                    break;
+            }
+            words.End();
+        }
+    }
+}

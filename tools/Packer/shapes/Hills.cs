@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Packer;
+
+/// <summary>Smooth random heights from 0 to 1, the same for the same seed.</summary>
+static class Hills
+{
+    public static float HeightAt(Vector2 at, int seed)
+    {
+        float sum = 0, share = 0.5f, all = 0;
+        for (int octave = 0; octave < 4; octave++)
+        {
+            sum += Smooth(at, seed + octave) * share;
+            all += share;
+            (at, share) = (at * 2, share / 2);
+        }
+        return sum / all;
+    }
+
+    static float Smooth(Vector2 at, int seed)
+    {
+        int x = (int)MathF.Floor(at.X), y = (int)MathF.Floor(at.Y);
+        var part = at - new Vector2(x, y);
+        part = part * part * (new Vector2(3) - 2 * part);
+        return float.Lerp(
+            float.Lerp(Random(x, y, seed), Random(x + 1, y, seed), part.X),
+            float.Lerp(Random(x, y + 1, seed), Random(x + 1, y + 1, seed), part.X), part.Y);
+    }
+
+    static float Random(int x, int y, int seed)
+    {
+        uint bits = unchecked((uint)x * 0x9E3779B1 ^ (uint)y * 0x85EBCA77 ^ (uint)seed * 0xC2B2AE3D);
+        bits = unchecked((bits ^ bits >> 15) * 0x2C1B3C6D);
+        bits = unchecked((bits ^ bits >> 12) * 0x297A2D39);
+        return (bits ^ bits >> 15) / (float)uint.MaxValue;
+    }
+}

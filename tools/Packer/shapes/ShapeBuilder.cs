@@ -1,0 +1,129 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>Puts a mesh together from grids that are bent into shape. Seen from its front a grid runs from (0, 0), bottom left, to (1, 1).</summary>
+sealed class ShapeBuilder
+{
+    readonly List<Vector3> positions = [], normals = [];
+    readonly List<Vector2> uvs = [];
+    readonly List<Color32> colors = [];
+    readonly List<int> triangles = [];
+
+    public void AddGrid(int columns, int rows, Func<Vector2, Vector3> position)
+    {
+        int first = positions.Count;
+        for (int y = 0; y <= rows; y++)
+            for (int x = 0; x <= columns; x++)
+            {
+                var at = new Vector2((float)x / columns, (float)y / rows);
+                AddCorner(position(at), at);
+                if (x == columns || y == rows) continue;
+                int corner = first + y * (columns + 1) + x, above = corner + columns + 1;
+                AddTriangle(corner, above, above + 1);
+                AddTriangle(above + 1, corner + 1, corner);
+            }
+    }
+
+    /// <summary>A flat face with any outline, its corners clockwise as seen from its front.</summary>
+    public void AddFace(ReadOnlySpan<Vector2> outline, Func<Vector2, Vector3> position)
+    {
+        int first = positions.Count;
+        foreach (var corner in outline) AddCorner(position(corner), corner);
+        var left = Enumerable.Range(0, outline.Length).ToList();
+        while (left.Count > 2)
+        {
+            int ear = FindEar(outline, left);
+            if (ear < 0) return;   // an outline that crosses itself stays open here
+            var (before, after) = (left[(ear + left.Count - 1) % left.Count], left[(ear + 1) % left.Count]);
+            AddTriangle(first + before, first + left[ear], first + after);
+            left.RemoveAt(ear);
+        }
+    }
+
+    /// <summary>Everything since the given corner is moved, coloured and given its normals: one for each triangle, or soft ones.</summary>
+    public void Finish(int firstCorner, int firstTriangle, Matrix4x4 place, Color32 color, bool flat)
+    {
+        if (flat) Split(firstCorner, firstTriangle);
+        for (int i = firstCorner; i < positions.Count; i++) positions[i] = Vector3.Transform(positions[i], place);
+        colors.AddRange(Enumerable.Repeat(color, positions.Count - colors.Count));
+        if (place.GetDeterminant() < 0)
+            for (int i = firstTriangle; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
+
+        // Corners in one place share their normal, so that a grid bent to a ring has no seam.
+        var sums = new Dictionary<Vector3, Vector3>();
+        for (int i = firstTriangle; i < triangles.Count; i += 3)
+        {
+            var (a, b, c) = (positions[triangles[i]], positions[triangles[i + 1]], positions[triangles[i + 2]]);
+            var direction = Vector3.Cross(b - a, c - a);
+            foreach (int corner in triangles[i..(i + 3)])
+                if (flat) normals[corner] = direction;
+                else sums[Rounded(corner)] = sums.GetValueOrDefault(Rounded(corner)) + direction;
+        }
+        for (int i = firstCorner; i < positions.Count; i++)
+        {
+            var direction = flat ? normals[i] : sums.GetValueOrDefault(Rounded(i));
+            normals[i] = direction.LengthSquared() > 0 ? Vector3.Normalize(direction) : Vector3.UnitY;
+        }
+
+        Vector3 Rounded(int corner) => Vector3.Round(positions[corner] * 4096);
+    }
+
+    public int CornerCount => positions.Count;
+    public int TriangleCount => triangles.Count;
+
+    public Mesh Build(string name)
+    {
+        var mesh = new Mesh { Name = name };
+        mesh.SetStream(VertexStream.Position, positions.ToArray());
+        mesh.SetStream(VertexStream.Normal, normals.ToArray());
+        mesh.SetStream(VertexStream.Color, colors.ToArray());
+        mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
+        mesh.SetTriangles(triangles.ToArray());
+        return mesh;
+    }
+
+    void AddCorner(Vector3 position, Vector2 uv)
+    {
+        positions.Add(position);
+        normals.Add(default);
+        uvs.Add(uv);
+    }
+
+    void AddTriangle(int a, int b, int c) => triangles.AddRange([a, b, c]);
+
+    /// <summary>Gives every triangle corners of its own.</summary>
+    void Split(int firstCorner, int firstTriangle)
+    {
+        var (oldPositions, oldUvs) = (positions[firstCorner..], uvs[firstCorner..]);
+        positions.RemoveRange(firstCorner, oldPositions.Count);
+        normals.RemoveRange(firstCorner, oldPositions.Count);
+        uvs.RemoveRange(firstCorner, oldPositions.Count);
+        for (int i = firstTriangle; i < triangles.Count; i++)
+        {
+            AddCorner(oldPositions[triangles[i] - firstCorner], oldUvs[triangles[i] - firstCorner]);
+            triangles[i] = positions.Count - 1;
+        }
+    }
+
+    static int FindEar(ReadOnlySpan<Vector2> outline, List<int> left)
+    {
+        for (int i = 0; i < left.Count; i++)
+        {
+            var (a, b, c) = (outline[left[(i + left.Count - 1) % left.Count]], outline[left[i]], outline[left[(i + 1) % left.Count]]);
+            if (Turn(a, b, c) > 0) continue;
+            bool free = true;
+            foreach (int other in left)
+            {
+                var p = outline[other];
+                if (p != a && p != b && p != c && Turn(a, b, p) <= 0 && Turn(b, c, p) <= 0 && Turn(c, a, p) <= 0) free = false;
+            }
+            if (free) return i;
+        }
+        return -1;
+    }
+
+    /// <summary>Above 0 when the way from a over b to c turns left.</summary>
+    static float Turn(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>Builds a mesh by a recipe: one body a line, in the world's units and degrees, each with a colour of its own.</summary>
+sealed class ShapeRecipe(Palette palette)
+{
+    const int MostCells = 512;
+
+    public Mesh Build(string name, SourceLine recipe)
+    {
+        var shape = new ShapeBuilder();
+        foreach (var line in recipe.Children) AddBody(shape, line);
+        return shape.CornerCount > 0 ? shape.Build(name) : throw recipe.Error("the mesh has no body");
+    }
+
+    void AddBody(ShapeBuilder shape, SourceLine line)
+    {
+        var words = new Words(line, palette);
+        var (place, color, copies) = (Matrix4x4.Identity, new Color32(255, 255, 255), 1);
+        bool flat = line.Key is "box" or "plate";
+        Action body = line.Key switch
+        {
+            "box" => Box(shape, words),
+            "ball" => Ball(shape, words),
+            "lathe" => Lathe(shape, words),
+            "plate" => Plate(shape, line, words),
+            "ground" => Ground(shape, words),
+            _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, plate, ground"),
+        };
+        // Each placement comes after those before it.
+        while (words.More)
+            if (words.Option("at")) place *= Matrix4x4.CreateTranslation(words.Triple("the place"));
+            else if (words.Option("turn")) place *= Matrix4x4.CreateFromQuaternion(Angles.FromEuler(words.Triple("the angles")));
+            else if (words.Option("scale")) place *= Matrix4x4.CreateScale(words.Triple("the scale"));
+            else if (words.Option("color")) color = words.Color("the colour");
+            else if (words.Option("flat")) flat = true;
+            else if (words.Option("around")) copies = words.Whole("the number of copies", 1, 256);
+            else words.End();
+
+        for (int copy = 0; copy < copies; copy++)
+        {
+            var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
+            body();
+            shape.Finish(corner, triangle, place * Matrix4x4.CreateRotationY(MathF.Tau * copy / copies), color, flat);
+        }
+    }
+
+    /// <summary>Width, height and depth; it stands on the ground.</summary>
+    static Action Box(ShapeBuilder shape, Words words)
+    {
+        var size = words.Triple("the size");
+        return () =>
+        {
+            foreach (var (right, up) in new[]
+            {
+                (Vector3.UnitX, Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitY), (Vector3.UnitZ, Vector3.UnitY),
+                (-Vector3.UnitZ, Vector3.UnitY), (Vector3.UnitX, Vector3.UnitZ), (Vector3.UnitX, -Vector3.UnitZ),
+            })
+                shape.AddGrid(1, 1, at => size * (Vector3.Cross(up, right) / 2 + right * (at.X - 0.5f) + up * (at.Y - 0.5f) + Vector3.UnitY / 2));
+        };
+    }
+
+    /// <summary>The radius; its centre is where it stands.</summary>
+    static Action Ball(ShapeBuilder shape, Words words)
+    {
+        float radius = words.Number("the radius");
+        int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 24;
+        return () => shape.AddGrid(sides, Math.Max(2, sides / 2), at =>
+            Around(at.X, float.SinPi(at.Y) * radius, -float.CosPi(at.Y) * radius));
+    }
+
+    /// <summary>A radius and a height for each step of the outline, from below, which turns about the upright axis.</summary>
+    static Action Lathe(ShapeBuilder shape, Words words)
+    {
+        var outline = words.Pairs("the outline", 2);
+        int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 24;
+        return () => shape.AddGrid(sides, outline.Count - 1, at =>
+        {
+            var step = outline[(int)MathF.Round(at.Y * (outline.Count - 1))];
+            return Around(at.X, step.X, step.Y);
+        });
+    }
+
+    /// <summary>A thickness and an upright outline; it is as deep before as behind its place.</summary>
+    static Action Plate(ShapeBuilder shape, SourceLine line, Words words)
+    {
+        float half = words.Number("the thickness") / 2;
+        var outline = words.Pairs("the outline", 3);
+        float area = 0;
+        for (int i = 0; i < outline.Count; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Count]);
+            area += a.X * b.Y - b.X * a.Y;
+        }
+        if (area == 0) throw line.Error("the outline encloses nothing");
+        if (area > 0) outline.Reverse();
+        return () =>
+        {
+            var mirrored = outline.Select(static corner => corner with { X = -corner.X }).Reverse().ToArray();
+            shape.AddFace(outline.ToArray(), at => new(at, -half));
+            shape.AddFace(mirrored, at => new(-at.X, at.Y, half));
+            for (int i = 0; i < outline.Count; i++)
+            {
+                var (a, b) = (outline[i], outline[(i + 1) % outline.Count]);
+                shape.AddGrid(1, 1, at => new(Vector2.Lerp(a, b, at.Y), half - 2 * half * at.X));
+            }
+        };
+    }
+
+    /// <summary>Width and depth, seen from above, perhaps with hills.</summary>
+    static Action Ground(ShapeBuilder shape, Words words)
+    {
+        var size = words.Pair("the size");
+        int cells = words.Option("cells") ? words.Whole("the number of cells", 1, MostCells) : 1;
+        var (height, grains, seed) = (0f, 1f, 0);
+        if (words.Option("hills")) (height, grains, seed) = (words.Number("the height"), words.Number("the number of hills"), words.Whole("the seed", 0, int.MaxValue));
+        return () => shape.AddGrid(cells, cells, at =>
+            new((at.X - 0.5f) * size.X, height == 0 ? 0 : height * Hills.HeightAt(at * grains, seed), (at.Y - 0.5f) * size.Y));
+    }
+
+    static Vector3 Around(float turn, float radius, float height) =>
+        new(radius * float.SinPi(-2 * turn), height, radius * float.CosPi(2 * turn));
+}
