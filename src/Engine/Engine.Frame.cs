@@ -23,6 +23,7 @@ public sealed partial class Engine
         Scripts.RunStarts();
         Scripts.Run(Calls.LateUpdate);
         DestroyDoomed();
+        Sounds.Update(Clock.Delta);
 
         Cameras.Draw(Device);
         Routines.StepEndOfFrame(Clock.Frame);

@@ -30,14 +30,18 @@ public sealed partial class Engine : IDisposable
     public ShaderLibrary Shaders { get; } = new();
     internal readonly ColliderList Colliders = new();
     internal readonly TriggerTests Triggers;
+    internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
     internal Action<Font>? FontTextureRebuilt;
 
     /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
-    public Engine(Window window, GraphicsDevice device, Func<double> clock)
+    /// <param name="sound">Silence when none is given.</param>
+    public Engine(Window window, GraphicsDevice device, Func<double> clock, SoundDevice? sound = null)
     {
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
         Triggers = new TriggerTests(Colliders);
+        Sounds = new(sound ?? new SilentDevice(clock));
+        Application.PausedChanged += Sounds.Device.Hold;
         Preferences = new(Application);
         Current = this;
     }
@@ -48,6 +52,7 @@ public sealed partial class Engine : IDisposable
         Application.TellQuit();
         foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
         Preferences.SaveInBackground();
+        Sounds.Device.Dispose();
         Device.Dispose();
         Window.Dispose();
     }

@@ -20,7 +20,8 @@ catch (PlatformNotSupportedException e)
 }
 
 var time = Stopwatch.StartNew();
-using var engine = new Engine(window, new OpenGlDevice(window, window.GetGraphicsFunction), () => time.Elapsed.TotalSeconds);
+double Clock() => time.Elapsed.TotalSeconds;
+using var engine = new Engine(window, new OpenGlDevice(window, window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
 

@@ -1,0 +1,7 @@
+namespace EbonEngine;
+
+sealed class AudioClipKind() : AssetKind<AudioClip>("audio clip")
+{
+    protected override AudioClip ReadAsset(string name, BoundedReader file, AssetBundle bundle) => new(name, file.Bytes());
+    protected override void WriteAsset(AudioClip asset, BoundedWriter file, BundleWriter bundle) => file.Bytes(asset.File.Span);
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>How a voice sounds now.</summary>
+/// <param name="Speed">1 is normal; pitch follows it.</param>
+/// <param name="Direction">Where it comes from, as the listener sees it: x to the right, y up, z ahead. Zero is everywhere.</param>
+readonly record struct VoiceMix(float Volume, float Speed, bool Loop, Vector3 Direction);
+
+/// <summary>
+/// Where sound comes out. Distance, speed and the like are worked out above it, so that they are the same on every
+/// machine. Buffers and voices are numbers, and 0 is none. No call waits for the sound card.
+/// </summary>
+public abstract class SoundDevice : IDisposable
+{
+    /// <summary>The machine's sound card, or silence where there is none.</summary>
+    /// <param name="clock">The engine's seconds, by which silent sounds end.</param>
+    public static SoundDevice Open(Func<double> clock) => (SoundDevice?)OpenAlDevice.TryOpen() ?? new SilentDevice(clock);
+
+    /// <summary>Loading and unloading may come from any thread. A buffer is unloaded when no voice plays it.</summary>
+    internal abstract int Load(in SoundData sound);
+    internal abstract void Unload(int buffer);
+
+    /// <summary>0 when every voice is taken.</summary>
+    internal abstract int Play(int buffer, in VoiceMix mix);
+    internal abstract void Adjust(int voice, in VoiceMix mix);
+    internal abstract void Pause(int voice);
+    internal abstract void Resume(int voice);
+    /// <summary>Frees the voice, also one that has ended.</summary>
+    internal abstract void Stop(int voice);
+    internal abstract bool HasEnded(int voice);
+    /// <summary>Holds every voice where it is.</summary>
+    internal abstract void Hold(bool held);
+
+    public virtual void Dispose() { }
+}

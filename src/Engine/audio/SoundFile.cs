@@ -1,0 +1,106 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using NVorbis;
+
+namespace EbonEngine;
+
+/// <summary>Decoded sound: 16 bits a sample, left and right in turn when there are two channels.</summary>
+readonly record struct SoundData(short[] Samples, int Channels, int Rate)
+{
+    public double Seconds => (double)Samples.Length / Channels / Rate;
+}
+
+/// <summary>Reads WAV and Ogg Vorbis. Damaged files give an <see cref="InvalidDataException"/> that names the cause.</summary>
+static class SoundFile
+{
+    /// <summary>Half an hour of stereo: a small file can promise more than the memory holds.</summary>
+    const int MostSamples = 160_000_000;
+
+    public static SoundData Decode(ReadOnlyMemory<byte> file)
+    {
+        if (file.Span.StartsWith("RIFF"u8)) return DecodeWave(file.Span);
+        if (file.Span.StartsWith("OggS"u8)) return DecodeVorbis(file);
+        throw new InvalidDataException("it is neither a WAV nor an Ogg Vorbis file.");
+    }
+
+    /// <summary>From the headers alone; 0 when they make no sense.</summary>
+    public static float ReadLength(ReadOnlySpan<byte> file)
+    {
+        if (file.StartsWith("RIFF"u8)) return ReadWave(file, out var wave) ? (float)wave.Data.Length / wave.FrameSize / wave.Rate : 0;
+
+        // The last page tells how many samples have gone by, the first one how many make a second.
+        int first = file.IndexOf("\u0001vorbis"u8), last = file.LastIndexOf("OggS"u8);
+        if (!file.StartsWith("OggS"u8) || first < 0 || first + 16 > file.Length || last + 14 > file.Length) return 0;
+        int rate = BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]);
+        long samples = BinaryPrimitives.ReadInt64LittleEndian(file[(last + 6)..]);
+        return rate > 0 && samples > 0 ? (float)((double)samples / rate) : 0;
+    }
+
+    readonly ref struct Wave(int format, int channels, int rate, int bits, ReadOnlySpan<byte> data)
+    {
+        public readonly int Format = format, Channels = channels, Rate = rate, Bits = bits, FrameSize = channels * bits / 8;
+        public readonly ReadOnlySpan<byte> Data = data;
+    }
+
+    static bool ReadWave(ReadOnlySpan<byte> file, out Wave wave)
+    {
+        wave = default;
+        ReadOnlySpan<byte> header = default;
+        for (int at = 12; at + 8 <= file.Length;)
+        {
+            // Recorders that could not go back leave a length that reaches beyond the end.
+            int length = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(file[(at + 4)..]), (uint)(file.Length - at - 8));
+            var chunk = file.Slice(at + 8, length);
+            if (file[at..].StartsWith("fmt "u8)) header = chunk;
+            if (file[at..].StartsWith("data"u8) && header.Length >= 16)
+            {
+                int format = BinaryPrimitives.ReadUInt16LittleEndian(header), channels = BinaryPrimitives.ReadUInt16LittleEndian(header[2..]);
+                int rate = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), bits = BinaryPrimitives.ReadUInt16LittleEndian(header[14..]);
+                if (format == 0xFFFE && header.Length >= 26) format = BinaryPrimitives.ReadUInt16LittleEndian(header[24..]);
+                wave = new(format, channels, rate, bits, chunk);
+                return channels is 1 or 2 && rate is > 0 and <= 384_000 && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);
+            }
+            at += 8 + length + (length & 1);
+        }
+        return false;
+    }
+
+    static SoundData DecodeWave(ReadOnlySpan<byte> file)
+    {
+        if (!ReadWave(file, out var wave))
+            throw new InvalidDataException($"its WAV form (kind {wave.Format}, {wave.Channels} channels, {wave.Bits} bits) cannot be read.");
+        int size = wave.Bits / 8;
+        var samples = new short[wave.Data.Length / wave.FrameSize * wave.Channels];
+        for (int i = 0; i < samples.Length; i++)
+        {
+            var sample = wave.Data.Slice(i * size, size);
+            samples[i] = wave.Format == 3 ? ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample))
+                : size == 1 ? (short)(sample[0] - 128 << 8)
+                : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]); // the upper two bytes of longer ones
+        }
+        return new(samples, wave.Channels, wave.Rate);
+    }
+
+    static SoundData DecodeVorbis(ReadOnlyMemory<byte> file)
+    {
+        var stream = MemoryMarshal.TryGetArray(file, out var array) ? new MemoryStream(array.Array!, array.Offset, array.Count) : new MemoryStream(file.ToArray());
+        try
+        {
+            using var reader = new VorbisReader(stream);
+            if (reader.Channels is not (1 or 2)) throw new InvalidDataException($"it has {reader.Channels} channels.");
+            var samples = new short[Math.Clamp(reader.TotalSamples * reader.Channels, 0, MostSamples)];
+            var piece = new float[8192];
+            int done = 0;
+            for (int read; done < samples.Length && (read = reader.ReadSamples(piece)) > 0;)
+                foreach (float sample in piece.AsSpan(0, Math.Min(read, samples.Length - done)))
+                    samples[done++] = ToShort(sample);
+            return new(samples[..done], reader.Channels, reader.SampleRate);
+        }
+        catch (Exception e) when (e is not (InvalidDataException or OutOfMemoryException))
+        {
+            throw new InvalidDataException($"its Ogg Vorbis data are damaged: {e.Message}", e);
+        }
+    }
+
+    static short ToShort(float sample) => (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+}

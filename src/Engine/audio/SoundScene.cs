@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>Who sounds and who listens, and how one reaches the other.</summary>
+sealed class SoundScene(SoundDevice device)
+{
+    const float SpeedOfSound = 343;
+    public SoundDevice Device => device;
+    public readonly List<AudioSource> Sources = [];
+    public readonly List<AudioListener> Listeners = [];
+    public float Volume = 1;
+    Vector3 ears, earsBefore;
+    Quaternion toEars = Quaternion.Identity;
+
+    /// <summary>After all movement of the frame.</summary>
+    public void Update(float delta)
+    {
+        earsBefore = ears;
+        if (Listeners.Count > 0)
+        {
+            var listener = Listeners[^1].Transform;
+            (ears, toEars) = (listener.Position, Quaternion.Inverse(listener.Rotation));
+        }
+        for (int i = Sources.Count - 1; i >= 0; i--) Sources[i].Update(delta);
+    }
+
+    public void Stop(AudioClip clip)
+    {
+        foreach (var source in Sources)
+            if (ReferenceEquals(source.Clip, clip)) source.Stop();
+    }
+
+    /// <param name="before">Where the source was a frame ago.</param>
+    public VoiceMix Mix(AudioSource source, Vector3 before, float delta)
+    {
+        float volume = Volume * Math.Max(source.Volume, 0), speed = Math.Clamp(source.Pitch, 0.01f, 8), blend = source.SpatialBlend;
+        if (blend <= 0) return new(volume, speed, source.Loop, Vector3.Zero);
+
+        var place = source.Transform.Position;
+        var path = place - ears;
+        float distance = path.Length(), span = source.MaxDistance - source.MinDistance;
+        float near = span > 0 ? 1 - Math.Clamp((distance - source.MinDistance) / span, 0, 1) : distance <= source.MaxDistance ? 1 : 0;
+        var direction = distance > 0.001f ? Vector3.Lerp(Vector3.UnitZ, Vector3.Transform(path / distance, toEars), blend) : Vector3.Zero;
+        if (delta > 0 && source.DopplerLevel > 0)
+        {
+            float parting = (distance - Vector3.Distance(before, earsBefore)) / delta * source.DopplerLevel * blend;
+            speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(parting, -SpeedOfSound / 2)), 0.5f, 2);
+        }
+        return new(volume * float.Lerp(1, near, blend), speed, source.Loop, direction);
+    }
+}

@@ -1,0 +1,55 @@
+namespace EbonEngine;
+
+/// <summary>Plays nothing, but for as long as it would take.</summary>
+public sealed class SilentDevice(Func<double> clock) : SoundDevice
+{
+    readonly Lock gate = new();
+    readonly Dictionary<int, double> lengths = [];
+    readonly Dictionary<int, Voice> voices = [];
+    int lastNumber;
+    double? heldSince;
+
+    sealed class Voice
+    {
+        public double Length, Played, Since;
+        public VoiceMix Mix;
+        public bool Paused;
+    }
+
+    internal override int Load(in SoundData sound)
+    {
+        lock (gate) { lengths[++lastNumber] = sound.Seconds; return lastNumber; }
+    }
+
+    internal override void Unload(int buffer)
+    {
+        lock (gate) lengths.Remove(buffer);
+    }
+
+    internal override int Play(int buffer, in VoiceMix mix)
+    {
+        lock (gate)
+        {
+            voices[++lastNumber] = new() { Length = lengths[buffer], Since = Now, Mix = mix };
+            return lastNumber;
+        }
+    }
+
+    internal override void Adjust(int voice, in VoiceMix mix) => At(voice).Mix = mix;
+    internal override void Pause(int voice) => At(voice).Paused = true;
+    internal override void Resume(int voice) => At(voice).Paused = false;
+    internal override void Stop(int voice) => voices.Remove(voice);
+    internal override bool HasEnded(int voice) => At(voice) is { Mix.Loop: false } played && played.Played >= played.Length;
+    internal override void Hold(bool held) => heldSince = held ? clock() : null;
+
+    double Now => heldSince ?? clock();
+
+    /// <summary>The voice, with the time since it was last looked at played at the speed that it had.</summary>
+    Voice At(int number)
+    {
+        var voice = voices[number];
+        if (!voice.Paused) voice.Played += (Now - voice.Since) * voice.Mix.Speed;
+        voice.Since = Now;
+        return voice;
+    }
+}
