@@ -49,6 +49,7 @@ public sealed partial class Engine : IDisposable
     /// <summary>Tells the application and every component that it ends, then closes device and window.</summary>
     public void Dispose()
     {
+        Current = this;
         Application.TellQuit();
         foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
         Preferences.SaveInBackground();

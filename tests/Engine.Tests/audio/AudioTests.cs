@@ -1,0 +1,159 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class AudioTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly AudioSource source = new GameObject("source").Add<AudioSource>();
+    public void Dispose() => stage.Dispose();
+
+    static byte[] Ogg => File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "audio", "tone.ogg"));
+
+    static byte[] Wave(double seconds, int format = 1, int bits = 16, int channels = 1, int rate = 8000)
+    {
+        var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        int size = (int)(seconds * rate) * channels * bits / 8;
+        writer.Write("RIFF"u8); writer.Write(36 + size); writer.Write("WAVEfmt "u8); writer.Write(16);
+        writer.Write((short)format); writer.Write((short)channels); writer.Write(rate); writer.Write(rate * channels * bits / 8);
+        writer.Write((short)(channels * bits / 8)); writer.Write((short)bits); writer.Write("data"u8); writer.Write(size); writer.Write(new byte[size]);
+        return file.ToArray();
+    }
+
+    static AudioClip Loaded(byte[] file)
+    {
+        var clip = new AudioClip("clip", file);
+        Assert.Equal(AudioLoadState.Unloaded, clip.LoadState);
+        clip.Load();
+        Assert.True(SpinWait.SpinUntil(() => clip.LoadState != AudioLoadState.Loading, 10_000));
+        return clip;
+    }
+
+    [Fact]
+    public void Sounds_of_each_form_load_and_know_their_length()
+    {
+        byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, format: 3, bits: 32)];
+        foreach (byte[] file in files)
+        {
+            var clip = Loaded(file);
+            Assert.Equal((AudioLoadState.Loaded, 0.5f), (clip.LoadState, clip.Length));
+        }
+    }
+
+    [Fact]
+    public void What_is_damaged_fails_and_is_silent()
+    {
+        byte[][] files = [[], [1, 2, 3], Ogg[..100], Wave(0.5, channels: 9), Wave(0.5, format: 85), "RIFF0000WAVE"u8.ToArray()];
+        foreach (byte[] file in files)
+        {
+            source.Clip = Loaded(file);
+            source.Play();
+            Assert.Equal((AudioLoadState.Failed, false), (source.Clip!.LoadState, source.Playing));
+        }
+    }
+
+    [Fact]
+    public void A_clip_played_before_it_is_loaded_sounds_when_it_is()
+    {
+        source.Clip = new AudioClip("late", Wave(0.5));
+        source.Play();
+        Assert.True(source.Playing);
+        Assert.True(SpinWait.SpinUntil(() => source.Clip.LoadState == AudioLoadState.Loaded, 10_000));
+        stage.Step(delta: 10);
+        stage.Step(delta: 0.4);
+        Assert.True(source.Playing);
+        stage.Step(delta: 0.2);
+        Assert.False(source.Playing);
+    }
+
+    [Fact]
+    public void Pausing_speed_and_loops_decide_when_a_sound_ends()
+    {
+        source.Clip = Loaded(Wave(1));
+        source.Play();
+        stage.Step(delta: 0.5);
+        source.Pause();
+        stage.Step(delta: 10);
+        Assert.False(source.Playing);
+        source.Resume();
+        source.Pitch = 0.5f;
+        stage.Step(delta: 0.1);
+        stage.Step(delta: 0.7);
+        Assert.True(source.Playing);
+        stage.Step(delta: 0.3);
+        Assert.False(source.Playing);
+
+        (source.Loop, source.Pitch) = (true, 1);
+        source.Play();
+        stage.Step(5, delta: 3);
+        Assert.True(source.Playing);
+        source.Clip.Unload();
+        Assert.Equal((false, AudioLoadState.Unloaded), (source.Playing, source.Clip.LoadState));
+    }
+
+    [Fact]
+    public void Losing_the_clip_or_being_disabled_ends_a_sound()
+    {
+        var clip = Loaded(Wave(1));
+        Action[] ends = [() => source.Clip = null, () => source.Enabled = false, () => source.GameObject.Active = false, () => EngineObject.DestroyNow(clip)];
+        foreach (var end in ends)
+        {
+            (source.Clip, source.Enabled, source.GameObject.Active) = (clip, true, true);
+            source.Play();
+            Assert.True(source.Playing);
+            end();
+            Assert.False(source.Playing);
+            source.Resume();
+            Assert.False(source.Playing);
+        }
+    }
+
+    [Fact]
+    public void A_sound_card_that_plays_into_nothing_behaves_like_one()
+    {
+        var time = System.Diagnostics.Stopwatch.StartNew();
+        double Clock() => time.Elapsed.TotalSeconds;
+        var device = SoundDevice.Open(Clock);
+        if (Environment.GetEnvironmentVariable("ALSOFT_DRIVERS") == "null") Assert.IsNotType<SilentDevice>(device);
+        using var engine = new EbonEngine.Engine(new HiddenWindow(8, 8), new RecordingDevice(), Clock, device);
+        new GameObject("ears").Add<AudioListener>();
+        var bird = new GameObject("bird").Add<AudioSource>();
+        (bird.Clip, bird.SpatialBlend, bird.MaxDistance) = (Loaded(Ogg), 1, 10);
+        bird.Play();
+        for (int i = 0; i < 10; i++) { bird.Transform.Position += Vector3.UnitX; engine.Step(); }
+        Assert.True(bird.Playing);
+        bird.Pause();
+        engine.Step();
+        bird.Resume();
+        Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 5000));
+        Assert.InRange(time.Elapsed.TotalSeconds, 0.4, 5);
+    }
+
+    [Fact]
+    public void Distance_direction_and_movement_shape_what_is_heard()
+    {
+        var ears = new GameObject("ears").Add<AudioListener>();
+        ears.Transform.EulerAngles = new(0, 90, 0); // looks along +x
+        (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.Volume) = (1, 2, 12, 0.5f);
+        AudioListener.Volume = 0.5f;
+        VoiceMix At(Vector3 place, Vector3 before, float delta = 1)
+        {
+            source.Transform.Position = place;
+            stage.Engine.Sounds.Update(0);
+            return stage.Engine.Sounds.Mix(source, before, delta);
+        }
+
+        var ahead = At(new(7, 0, 0), new(7, 0, 0));
+        Assert.Equal((0.125f, 1), (ahead.Volume, ahead.Speed));
+        Assert.True(Vector3.Distance(Vector3.UnitZ, ahead.Direction) < 0.001f);
+        Assert.True(Vector3.Distance(Vector3.UnitX, At(new(0, 0, -2), new(0, 0, -2)).Direction) < 0.001f);
+        Assert.Equal((0.25f, 0), (At(new(1, 0, 0), new(1, 0, 0)).Volume, At(new(0, 20, 0), new(0, 20, 0)).Volume));
+        Assert.InRange(At(new(5, 0, 0), new(39.3f, 0, 0)).Speed, 1.10f, 1.12f);
+        source.DopplerLevel = 0;
+        Assert.Equal(1, At(new(5, 0, 0), new(39.3f, 0, 0)).Speed);
+        source.SpatialBlend = 0;
+        Assert.Equal(new VoiceMix(0.25f, 1, false, Vector3.Zero), At(new(100, 0, 0), default));
+    }
+}
