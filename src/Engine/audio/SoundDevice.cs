@@ -5,7 +5,7 @@ namespace EbonEngine;
 /// <summary>How a voice sounds now.</summary>
 /// <param name="Speed">1 is normal; pitch follows it.</param>
 /// <param name="Direction">Where it comes from, as the listener sees it: x to the right, y up, z ahead. Zero is everywhere.</param>
-readonly record struct VoiceMix(float Volume, float Speed, bool Loop, Vector3 Direction);
+public readonly record struct VoiceMix(float Volume, float Speed, bool Loop, Vector3 Direction);
 
 /// <summary>
 /// Where sound comes out. Distance, speed and the like are worked out above it, so that they are the same on every

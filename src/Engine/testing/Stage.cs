@@ -14,13 +14,15 @@ public sealed class Stage : IDisposable
 
     public HiddenWindow Window { get; }
     public Engine Engine { get; }
+    public SilentDevice Sound { get; }
     /// <summary>What the last frame drew.</summary>
     public IReadOnlyList<RecordedDraw> Draws => device.LastFrame;
 
     public Stage(int width = 1280, int height = 720)
     {
         Window = new HiddenWindow(width, height);
-        Engine = new Engine(Window, device, () => seconds);
+        Sound = new SilentDevice(() => seconds);
+        Engine = new Engine(Window, device, () => seconds, Sound);
         Log.Received += Keep;
         Application.Folders = new(files, Path.Combine(files, "writable"), Path.Combine(files, "package"), Path.Combine(files, "cache"));
     }

@@ -138,11 +138,15 @@ public sealed class AudioTests : IDisposable
         ears.Transform.EulerAngles = new(0, 90, 0); // looks along +x
         (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.Volume) = (1, 2, 12, 0.5f);
         AudioListener.Volume = 0.5f;
-        VoiceMix At(Vector3 place, Vector3 before, float delta = 1)
+        (source.Clip, source.Loop) = (Loaded(Wave(1)), true);
+        source.Play();
+        VoiceMix At(Vector3 place, Vector3 before)
         {
+            source.Transform.Position = before;
+            stage.Step();
             source.Transform.Position = place;
-            stage.Engine.Sounds.Update(0);
-            return stage.Engine.Sounds.Mix(source, before, delta);
+            stage.Step(delta: 1);
+            return Assert.Single(stage.Sound.Heard);
         }
 
         var ahead = At(new(7, 0, 0), new(7, 0, 0));
@@ -154,6 +158,6 @@ public sealed class AudioTests : IDisposable
         source.DopplerLevel = 0;
         Assert.Equal(1, At(new(5, 0, 0), new(39.3f, 0, 0)).Speed);
         source.SpatialBlend = 0;
-        Assert.Equal(new VoiceMix(0.25f, 1, false, Vector3.Zero), At(new(100, 0, 0), default));
+        Assert.Equal(new VoiceMix(0.25f, 1, true, Vector3.Zero), At(new(100, 0, 0), default));
     }
 }

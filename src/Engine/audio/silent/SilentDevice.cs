@@ -16,6 +16,9 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
         public bool Paused;
     }
 
+    /// <summary>What would be heard now, in the order in which it began.</summary>
+    public IReadOnlyList<VoiceMix> Heard => [.. voices.OrderBy(voice => voice.Key).Where(voice => !voice.Value.Paused).Select(voice => voice.Value.Mix)];
+
     internal override int Load(in SoundData sound)
     {
         lock (gate) { lengths[++lastNumber] = sound.Seconds; return lastNumber; }
