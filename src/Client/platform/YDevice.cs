@@ -77,6 +77,10 @@ public partial class YDevice : Singleton<YDevice>
     /// <summary>Vibration by kinds belongs to the other mobile platform.</summary>
     public void VibrateV(int type) { }
 
+    /// <summary>Movies need a decoder, and there is none: the caller goes on as if it had been skipped.</summary>
+    public void PlayMovie(string path, Color bgColor, int controlMode, int scalingMode) =>
+        JLog.LogWarning("the movie {0} is not shown: there is no decoder for it", path);
+
     public void OpenBowser(string url)
     {
         JLog.Log("OpenBowser begin");
