@@ -94,12 +94,21 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public void Free() { }
 
-    /// <summary>A message of the host to the scripts. A logout also ends a login that nobody has taken.</summary>
+    /// <summary>A message of the host to the scripts. A logout while the client still loads opens the login again.</summary>
     internal void DYJBHS(string? message)
     {
         if (string.IsNullOrEmpty(message)) return;
         JLog.Log("DYJBHS message = {0}", LengthOf(message));
-        if (message.Contains("logout")) login_result = "";
+        if (message.Contains("logout"))
+        {
+            login_result = "";
+            if (ClientInfo.login_in_loading && !yClientProxy.mLoadMainLua)
+            {
+                JLog.Log("DYJBHS openlogin");
+                OpenLogin(null);
+                return;
+            }
+        }
         LuaState.Current.Function("PlatformInterface.CallScriptFunc")?.Call(message);
     }
 

@@ -98,9 +98,9 @@ public partial class YDevice : Singleton<YDevice>
     {
         if (touchFunCnt == 0)
         {
-            touchFunCnt = GetPlatForm() == "ios" && SystemInfo.SystemMemorySize <= 512 ? 1 : 3;
+            touchFunCnt = GetPlatForm() == "ios" && HardWareQuality.systemMemorySize <= 512 ? 1 : 3;
             if (touchFunCnt == 1)
-                JLog.Log("Device is iOS 512M ,platform = {0}, systemMemorySize = {1}", GetPlatForm(), SystemInfo.SystemMemorySize);
+                JLog.Log("Device is iOS 512M ,platform = {0}, systemMemorySize = {1}", GetPlatForm(), HardWareQuality.systemMemorySize);
         }
         return touchFunCnt == 1;
     }

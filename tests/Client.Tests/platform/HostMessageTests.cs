@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Platform;
 using EbonEngine;
 
@@ -52,6 +53,19 @@ public sealed class HostMessageTests : IDisposable
         sdk.OpenLogin(null);
         Tell(("LoginResult", "late"), ("CallScriptFunc", "logout"));
         Assert.Equal("", PlatformSDK.login_result);
+    }
+
+    [Fact]
+    public void A_logout_while_the_client_loads_opens_the_login_again()
+    {
+        (ClientInfo.login_in_loading, yClientProxy.mLoadMainLua) = (true, false);
+        Tell(("DYJBHS", "logout"));
+        Assert.Single(scripts.Host.Shown);
+        yClientProxy.mLoadMainLua = true;
+        Tell(("DYJBHS", "logout"));
+        Assert.Single(scripts.Host.Shown);
+        Assert.Equal(["script,logout"], scripts.Heard);
+        (ClientInfo.login_in_loading, yClientProxy.mLoadMainLua) = (false, false);
     }
 
     [Fact]

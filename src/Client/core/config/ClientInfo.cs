@@ -1,3 +1,5 @@
+using Client.Platform;
+
 namespace Client.Core;
 
 /// <summary>
@@ -50,7 +52,7 @@ public static partial class ClientInfo
     public static int PlayerLevel;
 
     /// <summary>The platform folder's name in paths and requests.</summary>
-    public static string GetOsType() => "android";
+    public static string GetOsType() => YDevice.Instance.GetPlatForm();
 }
 
 public enum ForceUpdateOption { NO_UPDATE, NEED_CONFIRM_UPDATE, FORCE_UPDATE }
