@@ -11,6 +11,7 @@ public sealed partial class Engine
         Application.TellChanges(Window);
         Clock.BeginFrame(Application.Paused);
         if (Application.Paused) return;
+        SceneLoader.Update();
 
         while (Clock.TakeFixedStep())
             Scripts.Run(Calls.FixedStep);

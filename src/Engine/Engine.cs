@@ -22,6 +22,7 @@ public sealed partial class Engine : IDisposable
     internal readonly RoutineList Routines = new();
     internal readonly List<EngineObject> Doomed = [];
     internal readonly List<Transform> Roots = [];
+    internal readonly SceneLoader SceneLoader = new();
     internal readonly string[] LayerNames = [.. Enumerable.Repeat("", 32)];
     internal readonly CameraList Cameras = new();
     internal readonly RenderTexturePool Targets = new();

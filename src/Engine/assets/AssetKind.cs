@@ -7,7 +7,10 @@ namespace EbonEngine;
 abstract class AssetKind(string name, Type type)
 {
     public static readonly AssetKind[] All =
-        [new TemplateKind(), new DataKind(), new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(), new FontKind(), new AudioClipKind()];
+    [
+        new TemplateKind(), new SceneKind(), new DataKind(), new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(),
+        new FontKind(), new AudioClipKind(),
+    ];
 
     /// <summary>What bundles call it.</summary>
     public string Name => name;

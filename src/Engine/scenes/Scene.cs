@@ -1,0 +1,18 @@
+namespace EbonEngine;
+
+/// <summary>A scene as an asset: templates whose clones take the place of the scene before.</summary>
+public sealed class Scene(string name, params GameObject[] roots) : EngineObject
+{
+    public override string Name { get; set; } = name;
+    public IReadOnlyList<GameObject> Roots => roots;
+
+    internal void Build()
+    {
+        foreach (var root in Cloner.Copy(roots)) root.BringToLife();
+    }
+
+    internal override void End()
+    {
+        foreach (var root in roots) DestroyNow(root);
+    }
+}

@@ -1,0 +1,49 @@
+namespace EbonEngine;
+
+/// <summary>Finds scenes and puts them in place of the one before.</summary>
+sealed class SceneLoader
+{
+    readonly Dictionary<string, Action> builtIn = [];
+    readonly List<SceneRequest> requests = [];
+
+    public void Add(string name, Action build) => builtIn[name] = build;
+
+    public bool Load(string name)
+    {
+        var build = builtIn.GetValueOrDefault(name) ?? (BundleOf(name)?.Load<Scene>(name) is { } scene ? scene.Build : null);
+        if (build is null) Log.Error($"There is no scene called {name}: neither built in nor in an open bundle.");
+        else Change(build);
+        return build is not null;
+    }
+
+    public SceneRequest LoadInBackground(string name)
+    {
+        var request = new SceneRequest(name, builtIn.ContainsKey(name) ? null : BundleOf(name)?.LoadInBackground(name, typeof(Scene)));
+        requests.Add(request);
+        return request;
+    }
+
+    /// <summary>Changes to the scenes that have been read, in the order in which they were asked for.</summary>
+    public void Update()
+    {
+        while (requests.Count > 0 && requests[0].Read)
+        {
+            var request = requests[0];
+            requests.RemoveAt(0);
+            if (request.ReadError is { } error) Log.Error(error);
+            else if (request.Scene is { } scene) Change(scene.Build);
+            else Load(request.Name);
+            request.End();
+        }
+    }
+
+    static AssetBundle? BundleOf(string scene) => Engine.Current.Bundles.FindLast(bundle => bundle.ScenePaths.Contains(scene));
+
+    static void Change(Action build)
+    {
+        foreach (var root in Engine.Current.Roots.ToArray())
+            if (!root.GameObject.KeptAcrossScenes) EngineObject.DestroyNow(root.GameObject);
+        try { build(); }
+        catch (Exception e) { Log.Exception(e); }
+    }
+}

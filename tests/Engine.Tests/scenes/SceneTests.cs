@@ -1,0 +1,65 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed partial class SceneTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    public partial class Link : ScriptBehaviour { [Stored] public GameObject? Target; }
+
+    static AssetBundle Bundle(string name)
+    {
+        GameObject camera = GameObject.NewTemplate("camera"), ground = GameObject.NewTemplate("ground");
+        camera.Add<Link>().Target = ground;
+        var writer = new BundleWriter("map");
+        writer.Add(name, new Scene(name, camera, ground));
+        return AssetBundle.Open(writer.ToArray(), "map.ebon3d");
+    }
+
+    [Fact]
+    public void A_scene_replaces_everything_but_what_is_kept()
+    {
+        var old = new GameObject("old");
+        var kept = new GameObject("child", new GameObject("kept").Transform);
+        kept.KeptAcrossScenes = true;
+        Scenes.Add("Loading", () => new GameObject("camera"));
+        Assert.True(Scenes.Load("Loading"));
+        Assert.True(old == null && kept != null);
+        Assert.NotNull(GameObject.Find("camera"));
+        Assert.Single(stage.ErrorsOf(() => Assert.False(Scenes.Load("Nowhere"))));
+        Assert.NotNull(GameObject.Find("camera"));
+    }
+
+    [Fact]
+    public void A_bundles_scene_comes_as_its_roots_which_refer_to_each_other_each_time_anew()
+    {
+        Assert.Equal(["1001"], Bundle("1001").ScenePaths);
+        for (int time = 0; time < 2; time++)
+        {
+            Assert.True(Scenes.Load("1001"));
+            Assert.Same(GameObject.Find("ground"), Assert.Single(GameObject.FindAll<Link>()).Target);
+        }
+    }
+
+    [Fact]
+    public void A_scene_read_in_the_background_comes_with_a_later_frame_whether_or_not_anyone_asks()
+    {
+        var old = new GameObject("old");
+        Bundle("1001").LoadAll();
+        var request = Scenes.LoadInBackground("1001");
+        Assert.True(!request.Done && old != null);
+        for (int frame = 0; frame < 1000 && old != null; frame++)
+        {
+            stage.Step();
+            Thread.Sleep(1);
+        }
+        Assert.True(request.Done);
+        Assert.NotNull(GameObject.Find("camera"));
+
+        var nowhere = Scenes.LoadInBackground("Nowhere");
+        Assert.Single(stage.ErrorsOf(() => stage.Step()));
+        Assert.True(nowhere.Done);
+    }
+}
