@@ -2,6 +2,17 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-public record struct Rect(float X, float Y, float Width, float Height);
+/// <summary>Counted from its lower left corner.</summary>
+public record struct Rect(float X, float Y, float Width, float Height)
+{
+    public readonly float Right => X + Width;
+    public readonly float Top => Y + Height;
+    public readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);
+    public readonly Vector2 Size => new(Width, Height);
 
-public record struct Ray(Vector3 Origin, Vector3 Direction);
+    public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+
+    /// <summary>The left and the lower edge belong to the rectangle, the others to its neighbours.</summary>
+    public readonly bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
+    public readonly bool Overlaps(Rect other) => other.X < Right && other.Right > X && other.Y < Top && other.Top > Y;
+}
