@@ -48,6 +48,10 @@ static class LogConsole
                 writing.Clear();
                 Monitor.PulseAll(gate);
                 while (waiting.Count == 0) Monitor.Wait(gate);
+            }
+            Thread.Sleep(2); // lines come in bursts, and waking this thread costs a writer more than his line does
+            lock (gate)
+            {
                 (waiting, writing) = (writing, waiting);
                 if (lost > 0) text.Append($"warning: {lost} lines were lost, the console was too slow for them\n");
                 lost = 0;

@@ -8,7 +8,27 @@ public sealed class DeviceTests : IDisposable
 {
     readonly Installation client = new();
 
-    public void Dispose() => client.Dispose();
+    public void Dispose()
+    {
+        HardWareQuality.SetPlayerQualityLevel(0);
+        client.Dispose();
+    }
+
+    [Fact]
+    public void A_level_sets_how_far_the_main_camera_sees_on_each_layer()
+    {
+        CommonConst.initLayers();
+        CommonConst.initLayers();
+        Assert.Single(client.LogLines, "initLayers ... ");
+        var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
+        HardWareQuality.SetHighQualityInfo(new() { mCameraClipFar = 200, mTerrainLayerCullDistance = 99 });
+        HardWareQuality.SetPlayerQualityLevel(7);
+        Assert.Equal((3, 3, 2), (HardWareQuality.GetPlayerQualityLevel(), QualitySettings.Level, QualitySettings.PixelLightCount));
+        Assert.Equal((200, 99, 35), (camera.Far, camera.LayerDistances![CommonConst.TerrainLayer], camera.LayerDistances[CommonConst.ItemLayer]));
+        HardWareQuality.SetPlayerQualityLevel(-2);
+        Assert.Equal((0, 1, 120), (HardWareQuality.GetPlayerQualityLevel(), HardWareQuality.GetParseSceneMatCntPerFrame(), camera.Far));
+        HardWareQuality.SetHighQualityInfo(new());
+    }
 
     [Theory]
     [InlineData(30, 10, 30), InlineData(0, 0, 0), InlineData(31, 30, 31)]

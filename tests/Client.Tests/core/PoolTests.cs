@@ -1,4 +1,5 @@
 using Client.Core;
+using EbonEngine;
 
 namespace Client.Tests.Core;
 
@@ -78,5 +79,22 @@ public sealed class PoolTests : IDisposable
         Assert.Null(pool.RentObject());
         pool.Dispose();
         Assert.Equal((0, 0), (pool.TotalObjCount, pool.IdleObjCount));
+    }
+
+    [Fact]
+    public void Idle_components_rest_on_inactive_objects_of_their_own()
+    {
+        var parent = new GameObject("loaders");
+        var pool = new BehaviourPool<Camera>();
+        pool.Initialize(typeof(Camera), 1, 1, parent, "loader");
+        var rented = pool.RentObject()!;
+        Assert.True(rented.GameObject is { Active: true, Name: "loader" } && rented.Transform.Parent == parent.Transform);
+        var second = pool.RentObject()!;
+        pool.GiveBackObject(rented.GetHashCode());
+        Assert.False(rented.GameObject.Active);
+        pool.GiveBackObject(second.GetHashCode());
+        client.Stage.Step();
+        Assert.Single(parent.Transform.Children);
+        Assert.True(second == null);
     }
 }

@@ -43,9 +43,8 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
 
     protected override T? CreateOneObject()
     {
-        var holder = new GameObject(name);
-        if (parent != null) holder.Transform.SetParent(parent.Transform, keepWorld: false);
-        var made = holder.Add(componentType.Name) as T;
+        var holder = new GameObject(name, parent.OrNull()?.Transform);
+        var made = holder.Add(componentType) as T;
         holder.Active = false;
         if (made is not null) Enter(made);
         return made;
