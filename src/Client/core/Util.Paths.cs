@@ -53,6 +53,14 @@ public partial class Util
     public static string GetReadOnlyPathForLoadFromFile(string url) =>
         m_android_loadfromfile_path + NormalizePath(HandlePath(url, out _));
 
+    /// <summary>
+    /// The file behind a path for opening bundles. On a phone the package is one file, which "!assets" leads into; here it
+    /// is a folder.
+    /// </summary>
+    internal static string FindInPackage(string path) =>
+        path.StartsWith(m_android_loadfromfile_path, StringComparison.Ordinal)
+            ? m_streaming_assets_path + path[m_android_loadfromfile_path.Length..] : path;
+
     public static string GetReadablePath(string url) => IsWritten(url, out string path) ? path : GetReadOnlyPath(url);
 
     public static string GetReadablePathForLoadFromFile(string url) =>

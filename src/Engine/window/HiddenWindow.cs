@@ -37,6 +37,8 @@ public sealed class HiddenWindow : Window
 
     public override void Resize(int width, int height) => events.Enqueue(_ => (Width, Height) = (width, height));
     public void SetFocus(bool focused) => events.Enqueue(i => { if (!(Focused = focused)) i.ReleaseAll(); });
+    /// <summary>0 for a screen that does not tell.</summary>
+    public void SetDpi(float dpi) => events.Enqueue(_ => Dpi = dpi);
     public void SetVisible(bool visible) => events.Enqueue(_ => Visible = visible);
     public void RunLowOnMemory() => events.Enqueue(_ => MemoryLow = true);
 }

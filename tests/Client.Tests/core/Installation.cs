@@ -16,6 +16,8 @@ public sealed class Installation : IHostActivity, IDisposable
     public Stage Stage { get; } = new();
     public string Writable => Path.Combine(root, "writable");
     public string Package => Path.Combine(root, "package");
+    /// <summary>Level and scale; none for a host that cannot tell.</summary>
+    public (int Level, int Scale)? Battery { get; set; }
     public string PackageName { get; set; } = "game.sample";
 
     public Installation()
@@ -57,6 +59,8 @@ public sealed class Installation : IHostActivity, IDisposable
         "readBytesFromAssets" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
         "getNativeHeapAllocateSize" => 64L << 20,
         "CallPlatformFunc" => Record($"{arguments[0]} {arguments[1]}"),
+        "registerReceiver" when Battery is not null => this,
+        "getIntExtra" => arguments[0] is "level" ? Battery!.Value.Level : Battery!.Value.Scale,
         _ => throw new MissingMethodException(method),
     };
 
@@ -67,6 +71,6 @@ public sealed class Installation : IHostActivity, IDisposable
     }
 
     object? IHostObject.Get(string field) => throw new MissingFieldException(field);
-    IHostObject IHostActivity.Create(string className, params object?[] arguments) => throw new TypeLoadException(className);
+    IHostObject IHostActivity.Create(string className, params object?[] arguments) => this;
     void IHostActivity.TakeMessages(List<HostMessage> messages) { }
 }

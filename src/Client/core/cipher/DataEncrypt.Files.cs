@@ -63,9 +63,28 @@ public static partial class DataEncrypt
         return true;
     }
 
-    /// <summary>A bundle from a plain or an enciphered file.</summary>
-    public static AssetBundle? LoadBundleFromEncryptFile(string path) =>
-        LoadEncryptBufferByPath(path, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(path);
+    /// <summary>A bundle from a plain or an enciphered file; none, and an error in the log, when it does not open.</summary>
+    public static AssetBundle? LoadBundleFromEncryptFile(string path)
+    {
+        try
+        {
+            string file = Util.FindInPackage(path);
+            return LoadEncryptBufferByPath(file, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(file);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            JLog.LogError("bundle {0} does not open: {1}", path, e.Message);
+            return null;
+        }
+    }
+
+    /// <summary>The same in the background. An error is told by the request.</summary>
+    public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
+    {
+        string file = Util.FindInPackage(path);
+        return TextEncrypt.Enabled && File.Exists(file) && LoadEncryptBufferByPath(file, out var body)
+            ? AssetBundle.OpenInBackground(body, path) : AssetBundle.OpenInBackground(file);
+    }
 
     /// <summary>
     /// Rewrites a plain file in the enciphered format while file enciphering is on. The new file takes the old one's

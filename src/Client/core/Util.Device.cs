@@ -1,0 +1,37 @@
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Core;
+
+public partial class Util
+{
+    const float UsualDpi = 100;
+
+    /// <summary>Pixels.</summary>
+    public static void GetScreenSize(out float w, out float h) => (w, h) = (Screen.Width, Screen.Height);
+    public static void SetScreenResolution(int width, int height) => Screen.SetResolution(width, height);
+
+    /// <summary>The diagonal in inches.</summary>
+    public static float GetDeviceScreenSize() =>
+        MathF.Sqrt(Screen.Width * Screen.Width + Screen.Height * Screen.Height) / (Screen.Dpi == 0 ? UsualDpi : Screen.Dpi);
+
+    /// <summary>What the device has left, in megabytes.</summary>
+    public static float GetMemoryVail() => Ebon3DHelper.memory_vail;
+    public static long GetSDCardAvailaleSize() => Ebon3DHelper.getSDCardAvailaleSize();
+
+    /// <summary>The charge in percent, from the system's last notice of it.</summary>
+    public static float GetBatteryLevel()
+    {
+        try
+        {
+            var notices = HostBridge.Activity!.Create("android.content.IntentFilter", "android.intent.action.BATTERY_CHANGED");
+            var last = HostBridge.Call<IHostObject>("registerReceiver", null, notices)!;
+            int level = (int)last.Call("getIntExtra", "level", -1)!, scale = (int)last.Call("getIntExtra", "scale", -1)!;
+            return level == -1 || scale == -1 ? 50 : (float)level / scale * 100;
+        }
+        catch (Exception)
+        {
+            return 100;
+        }
+    }
+}
