@@ -27,6 +27,7 @@ public sealed class Installation : IHostActivity, IDisposable
         Application.Folders = new Folders(Path.Combine(root, "data"), Writable, Package, Path.Combine(root, "cache"));
         HostBridge.Activity = this;
         Log.Received += Keep;
+        GameLayers.SetNames();
         Util.Initpath();
     }
 
