@@ -138,6 +138,50 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void Scenes_and_sounds_are_made_from_lines_too()
+    {
+        var bundle = Pack("""
+            sound bell
+              tone 880 0.5 to 870
+              noise 0.1 after 0.6 volume 0.1
+            scene Yard
+              object Camera
+                Camera
+              object Ground
+                at 0 -1 0
+            """);
+        Assert.InRange(bundle.Load<AudioClip>("bell")!.Length, 0.69f, 0.71f);
+        Assert.Equal(["Yard"], bundle.ScenePaths);
+        Assert.True(Scenes.Load("Yard"));
+        Assert.Equal(new Vector3(0, -1, 0), GameObject.Find("Ground")!.Transform.Position);
+    }
+
+    [Fact]
+    public void A_manifest_lists_what_each_bundle_of_a_folder_needs_in_order()
+    {
+        folder.Write("bundles/puppet/shaders.bundle", "shaders t.shader");
+        folder.Write("t.shader", "shader \"Puppet\"");
+        folder.Write("bundles/puppet/look.bundle", "material m puppet/shaders:Puppet");
+        folder.Write("bundles/puppet/fox.bundle", "object fox\n  MeshRenderer\n    materials puppet/look:m");
+        folder.Write("bundles/puppet/puppet.xxx.bundle", "manifest BundleManifest puppet");
+        folder.Pack();
+        stage = new Stage();
+        var manifest = AssetBundle.Open(folder.Packed("assetbundle/android/puppet/puppet.xxx"), "m").Load<BundleManifest>("BundleManifest")!;
+        Assert.Equal(["fox.ebon3d", "look.ebon3d", "shaders.ebon3d"], manifest.Names);
+        Assert.Equal(["shaders.ebon3d", "look.ebon3d"], manifest.GetDependencies("fox.ebon3d"));
+        Assert.Empty(manifest.GetDependencies("wolf.ebon3d"));
+    }
+
+    [Fact]
+    public void A_webp_picture_is_kept_as_its_file()
+    {
+        var file = Pack("webp icon\n  size 8 8\n  fill 12345678").Load<TextAsset>("icon")!;
+        var image = Image.Decode(file.Bytes.Span, "icon");
+        Assert.Equal((8, 8), (image.Width, image.Height));
+        Assert.InRange(image.Pixels[3], 0x77, 0x79);
+    }
+
+    [Fact]
     public void A_change_in_what_a_bundle_refers_to_makes_it_again()
     {
         folder.Write("bundles/a.bundle", "material m b:t");

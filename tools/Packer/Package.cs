@@ -81,7 +81,7 @@ sealed class Package
         return workshop.List("bundles").Where(static source => source.EndsWith(Source)).Select(source =>
         {
             string name = source["bundles/".Length..^Source.Length];
-            return Add($"{folder}/{name}.ebon3d", () => new BundleRecipe(
+            return Add(library.TargetOf(name)[Own.Length..], () => new BundleRecipe(
                 name, SourceLine.Parse(workshop.ReadText(source), source), workshop, new Palette(workshop), library).Make());
         });
     }

@@ -35,6 +35,17 @@ build() {
   touch "$stamp"
 }
 
+# Packs the sample game into out/sample, unless neither its sources nor the packer are newer.
+pack_sample() {
+  build tools/Packer/Packer.csproj
+  local packed=out/sample/made.json packer=tools/Packer/bin/Release/net10.0/packer
+  if [ -f "$packed" ] && [ -z "$(find sample "$packer.dll" -newer "$packed" -print -quit)" ]; then
+    return
+  fi
+  say "packing the sample game"
+  "$packer" sample out/sample >&2
+}
+
 # Starts a virtual screen of 1280 x 720 that ends with the script, and points DISPLAY at it.
 virtual_screen() {
   install_packages "${screen_packages[@]}"

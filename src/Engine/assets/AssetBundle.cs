@@ -37,6 +37,9 @@ public sealed class AssetBundle : EngineObject
     /// <summary>Empty for a bundle without scenes.</summary>
     public string[] ScenePaths => [.. file.Entries.Where(static entry => entry.Kind == "scene").Select(static entry => entry.Name)];
 
+    /// <summary>The names of the bundles that must be open for everything in this one to be complete.</summary>
+    public string[] Dependencies => [.. file.Links.Select(static link => link.Bundle).OfType<string>().Distinct()];
+
     public bool Contains(string name) => Find(name, typeof(EngineObject)) >= 0;
 
     /// <summary>The first asset, for which the bundle was made.</summary>

@@ -46,25 +46,25 @@ public sealed class Image(int width, int height)
         return scaled;
     }
 
-    public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, 100);
+    public byte[] EncodePng() => Encode(SKAlphaType.Unpremul, static map => map.Encode(SKEncodedImageFormat.Png, 100));
 
     /// <summary>Transparency is dropped: the colours are kept as they are.</summary>
-    public byte[] EncodeJpeg(int quality = 75) => Encode(SKEncodedImageFormat.Jpeg, quality);
+    public byte[] EncodeJpeg(int quality = 75) => Encode(SKAlphaType.Opaque, map => map.Encode(SKEncodedImageFormat.Jpeg, quality));
 
-    byte[] Encode(SKEncodedImageFormat format, int quality)
+    /// <summary>Without a quality nothing is lost.</summary>
+    public byte[] EncodeWebP(int? quality = null) => Encode(SKAlphaType.Unpremul, map => map.Encode(quality is null
+        ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 75) : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality.Value)));
+
+    unsafe byte[] Encode(SKAlphaType alpha, Func<SKPixmap, SKData?> encode)
     {
         var upright = new Image(Width, Height);
         Pixels.CopyTo(upright.Pixels, 0);
         upright.SwapRows();
-        unsafe
+        fixed (byte* pixels = upright.Pixels)
         {
-            fixed (byte* pixels = upright.Pixels)
-            {
-                var alpha = format == SKEncodedImageFormat.Png ? SKAlphaType.Unpremul : SKAlphaType.Opaque;
-                using var map = new SKPixmap(InfoOf(Width, Height).WithAlphaType(alpha), (nint)pixels);
-                using var data = map.Encode(format, quality) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} cannot be written as {format}.");
-                return data.ToArray();
-            }
+            using var map = new SKPixmap(InfoOf(Width, Height).WithAlphaType(alpha), (nint)pixels);
+            using var data = encode(map) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} is too large for this kind of file.");
+            return data.ToArray();
         }
     }
 

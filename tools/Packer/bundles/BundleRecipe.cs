@@ -1,4 +1,5 @@
 using System.Text;
+using Client.Res;
 using EbonEngine;
 
 namespace Packer;
@@ -32,6 +33,8 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
     }
 
+    static string NameOf(SourceLine line) => line.Values.Length > 0 ? line.Values[0] : throw line.Error($"the {line.Key} lacks a name");
+
     /// <summary>Keeps assets that have nothing to do with the word from being made for it, which might need the one that asks.</summary>
     static bool MayHold(SourceLine line, string word) =>
         line.Key == "shaders" || line.Values.Length > 0 && (line.Key == "letters" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
@@ -51,14 +54,19 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
     (string, EngineObject)[] Make(string asset, SourceLine line, Words words) => line.Key switch
     {
         "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(workshop) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
+        "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
         "material" => [(asset, Material(asset, line, words))],
         "mesh" => [(asset, new ShapeRecipe(palette).Build(asset, line))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
         "data" => [(asset, Data(asset, line, words))],
+        "shadertable" => [(asset, ShaderTable(asset))],
+        "manifest" => [(asset, Manifest(asset, line, words))],
+        "sound" => [(asset, new AudioClip(asset, words.Option("from") ? words.File(workshop) : SoundRecipe.Mix(line, palette)))],
+        "scene" => [(asset, new Scene(asset, [.. line.Children.Select(Root)]))],
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
-        _ => throw line.Error($"there is no kind of asset '{line.Key}': text, texture, material, mesh, object, data, font, letters, shaders"),
+        _ => throw line.Error($"there is no kind of asset '{line.Key}': text, webp, texture, material, mesh, object, data, shadertable, manifest, sound, scene, font, letters, shaders"),
     };
 
     /// <summary>Every shader that the texts describe, under its own name.</summary>
@@ -68,15 +76,33 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         while (words.More)
         {
             var (file, text) = words.TextFile(workshop);
+            text = ShaderIncludes.Join(text, file, workshop);
             try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
             catch (FormatException e) { throw new SourceError(e.Message); }
         }
         return [.. shaders];
     }
 
+    /// <summary>Lists the shaders of this bundle, which are called like their assets.</summary>
+    ShaderEXConfig ShaderTable(string asset)
+    {
+        string[] names = [.. lines.Where(static line => line.Key == "shaders").SelectMany(Assets).Select(static shader => shader.Item1)];
+        return new ShaderEXConfig { Name = asset, shaderNames = names, shaderPaths = names };
+    }
+
+    Image Picture(string asset, SourceLine line, Words words) =>
+        words.Option("from") ? Image.Decode(words.File(workshop), asset) : new PictureRecipe(workshop, palette).Paint(line);
+
+    /// <summary>A picture that the client decodes itself; without a quality nothing is lost.</summary>
+    byte[] WebP(string asset, SourceLine line, Words words)
+    {
+        var image = Picture(asset, line, words);
+        return image.EncodeWebP(words.Option("quality") ? words.Whole("the quality", 1, 100) : null);
+    }
+
     Texture Texture(string asset, SourceLine line, Words words)
     {
-        var image = words.Option("from") ? Image.Decode(words.File(workshop), asset) : new PictureRecipe(workshop, palette).Paint(line);
+        var image = Picture(asset, line, words);
         var (mipmaps, filter, wrap) = (false, FilterMode.Bilinear, WrapMode.Repeat);
         while (words.More)
             if (words.Option("mipmaps")) (mipmaps, filter) = (true, FilterMode.Trilinear);
@@ -110,6 +136,9 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         return material;
     }
 
+    GameObject Root(SourceLine line) =>
+        line.Key == "object" ? new ObjectRecipe(this, palette).Build(NameOf(line), line) : throw line.Error("a scene has only objects");
+
     DataAsset Data(string asset, SourceLine line, Words words)
     {
         string type = words.Text("a type");
@@ -117,6 +146,21 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         data.Name = asset;
         new FieldFiller(this, palette, root: null).Fill(data, line);
         return data;
+    }
+
+    /// <summary>What the other bundles of a folder refer to, by their paths below it.</summary>
+    BundleManifest Manifest(string asset, SourceLine line, Words words)
+    {
+        string folder = words.Text("a folder") + "/";
+        var direct = new Dictionary<string, string[]>();
+        foreach (string source in workshop.List("bundles/" + folder[..^1]))
+        {
+            string bundle = source["bundles/".Length..^".bundle".Length];
+            if (bundle != name) direct.Add(Below(bundle), [.. library.Open(bundle, line).Dependencies.Select(Below)]);
+        }
+        return new BundleManifest(direct) { Name = asset };
+
+        string Below(string bundle) => (bundle.StartsWith(folder, StringComparison.Ordinal) ? bundle[folder.Length..] : bundle) + BundleLibrary.Extension;
     }
 
     /// <summary>A distance font with the characters of some texts, its material and its texture.</summary>

@@ -1,0 +1,7 @@
+-- The name that a system gives its language, and the code that this game calls it by.
+LanguageMapTable = {
+  Chinese = "zh",
+  ChineseSimplified = "zh",
+  ChineseTraditional = "zh",
+  English = "en",
+}

@@ -1,0 +1,15 @@
+-- What this package is and whom it asks for updates. Switches are on at 1.
+PlatformTable = {
+  common = {
+    login_mode = 0,
+    ditch_name = "sample",
+    config_url = "http://127.0.0.1:8080/config",
+    config_url2 = "http://127.0.0.1:8080/config",
+    sdk_version = "1.0.0",
+    skip_update = 1,          -- the package lacks nothing
+    is_horizontal = 1,
+    res_config_ver = 2,
+    plat_url_device_static = "http://127.0.0.1:8080/weblog",
+    sound_path = "sound",
+  },
+}

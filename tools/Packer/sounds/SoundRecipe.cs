@@ -1,0 +1,68 @@
+namespace Packer;
+
+/// <summary>
+/// Mixes a sound by a recipe: one tone or breath of noise a line, each with its length in seconds. All fade like a struck
+/// string.
+/// </summary>
+static class SoundRecipe
+{
+    const int Rate = 22050;
+    const float Longest = 60, Attack = 0.004f;
+
+    /// <summary>A WAV file with one channel of 16 bits.</summary>
+    public static byte[] Mix(SourceLine recipe, Palette palette)
+    {
+        var samples = new List<float>();
+        foreach (var line in recipe.Children) Add(line, new Words(line, palette), samples);
+        return samples.Count > 0 ? Wave(samples) : throw recipe.Error("the sound has no tone");
+    }
+
+    static void Add(SourceLine line, Words words, List<float> samples)
+    {
+        if (line.Key is not ("tone" or "noise")) throw line.Error($"a sound has no '{line.Key}': tone, noise");
+        float pitch = line.Key == "tone" ? words.Number("the pitch") : 0, length = words.Number("the length");
+        var (last, volume, start) = (pitch, 0.5f, 0f);
+        while (words.More)
+            if (words.Option("to")) last = words.Number("the last pitch");
+            else if (words.Option("volume")) volume = words.Number("the volume");
+            else if (words.Option("after")) start = words.Number("the start");
+            else words.End();
+        if (length <= 0 || start < 0 || start + length > Longest) throw line.Error($"a sound lasts at most {Longest} seconds");
+
+        var (first, count) = ((int)(start * Rate), (int)(length * Rate));
+        while (samples.Count < first + count) samples.Add(0);
+        uint random = 0x9E3779B9;
+        float phase = 0, soft = 0;
+        for (int i = 0; i < count; i++)
+        {
+            float at = (float)i / count, seconds = (float)i / Rate;
+            float loudness = volume * Math.Min(1, seconds / Attack) * MathF.Exp(-5 * at) * (1 - at);
+            phase += float.Lerp(pitch, last, at) / Rate;
+            random = random * 1664525 + 1013904223;
+            soft += ((random >> 8) / (float)(1 << 23) - 1 - soft) * 0.4f;
+            // A little of the octave above keeps a tone from sounding like a test signal.
+            samples[first + i] += loudness * (line.Key == "noise" ? soft : 0.8f * float.SinPi(2 * phase) + 0.2f * float.SinPi(4 * phase));
+        }
+    }
+
+    static byte[] Wave(List<float> samples)
+    {
+        var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        int length = samples.Count * 2;
+        writer.Write("RIFF"u8);
+        writer.Write(36 + length);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(Rate);
+        writer.Write(Rate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(length);
+        foreach (float sample in samples) writer.Write((short)Math.Clamp(sample * short.MaxValue, short.MinValue, short.MaxValue));
+        return file.ToArray();
+    }
+}
