@@ -15,54 +15,64 @@ static unsafe class LuaFrame
     const long PointerBits = (1L << TagShift) - 1;
 
     public static readonly bool Known;
-    static readonly int baseOffset, topOffset, userdataSizeOffset, userdataHeader;
-    static readonly long falseValue, trueValue, userdataTag;
+    /// <summary>Words of the state that point to the running function's first value, behind its last, and to the stack's end.</summary>
+    static readonly int first, top, end;
+    static readonly int userdataSize, userdataMemory;
+    static readonly long falseValue, trueValue, userdataTag, tableTag;
 
     static LuaFrame()
     {
         nint L = LuaNative.luaL_newstate();
-        var state = (long*)L;
-        Span<long> before = new long[16];
-        new Span<long>(state, 16).CopyTo(before);
+        var state = new ReadOnlySpan<long>((void*)L, 16);
+        var before = state.ToArray();
         LuaNative.PushNumber(L, 1234.5);
-        // The stack's end is the word that moved by one value, its start the word that lies all values below.
-        for (int i = 0; i < 16; i++)
-            if (state[i] == before[i] + 8) topOffset = i;
-        for (int i = 0; i < 16; i++)
-            if (topOffset > 0 && state[i] == state[topOffset] - 8) baseOffset = i;
-
-        if (topOffset > 0 && baseOffset > 0)
+        for (int i = 0; i < state.Length; i++)
+            if (state[i] == before[i] + 8) top = i;
+        first = state.IndexOf(state[top] - 8);
+        if (top > 0 && first > 0)
         {
+            const int size = 0x3A7;
             LuaNative.PushBoolean(L, false);
             LuaNative.PushBoolean(L, true);
             LuaNative.PushNumber(L, double.NegativeInfinity);
-            const int size = 0x3A7;
-            var payload = (byte*)LuaNative.lua_newuserdata(L, size);
-            var values = (long*)state[baseOffset];
-            falseValue = values[1];
-            trueValue = values[2];
-            userdataTag = values[4] >> TagShift;
+            var memory = (byte*)LuaNative.lua_newuserdata(L, size);
+            LuaNative.NewTable(L);
+            var values = new ReadOnlySpan<long>((void*)state[first], 6).ToArray();
+            (falseValue, trueValue, userdataTag, tableTag) = (values[1], values[2], values[4] >> TagShift, values[5] >> TagShift);
             var header = (byte*)(values[4] & PointerBits);
-            userdataHeader = (int)(payload - header);
-            for (int i = 0; i + 4 <= userdataHeader; i += 4)
-                if (*(int*)(header + i) == size) userdataSizeOffset = i;
-            Known = *(double*)values == 1234.5 && values[3] == BitConverter.DoubleToInt64Bits(double.NegativeInfinity)
-                && userdataHeader is > 0 and < 128 && userdataSizeOffset > 0
-                && falseValue != trueValue && (ulong)falseValue > HighestDouble && (ulong)trueValue > HighestDouble && userdataTag < 0;
+            userdataMemory = (int)(memory - header);
+            if (userdataMemory is >= 16 and <= 128) userdataSize = new ReadOnlySpan<int>(header, userdataMemory / 4).IndexOf(size) * 4;
+            end = FindEnd(L, state);
+            Known = userdataSize > 0 && end > 0 && tableTag != userdataTag && falseValue != trueValue
+                && values[0] == BitConverter.DoubleToInt64Bits(1234.5) && values[3] == BitConverter.DoubleToInt64Bits(double.NegativeInfinity)
+                && Math.Min((ulong)falseValue, (ulong)trueValue) > HighestDouble && Math.Max(userdataTag, tableTag) < 0;
         }
         LuaNative.lua_close(L);
+
+        // Fills the stack until it grows. The word that changes then, and lay one value above the last top, told its end.
+        static int FindEnd(nint L, ReadOnlySpan<long> state)
+        {
+            for (int pushed = 0; pushed < 1000; pushed++)
+            {
+                var before = state.ToArray();
+                LuaNative.PushNumber(L, pushed);
+                for (int i = 0; i < state.Length; i++)
+                    if (i != top && state[i] != before[i] && before[i] == before[top] + 8) return i;
+            }
+            return 0;
+        }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int Count(nint L) =>
-        Known ? (int)((((long*)L)[topOffset] - ((long*)L)[baseOffset]) >> 3) : LuaNative.GetTop(L);
+        Known ? (int)((((long*)L)[top] - ((long*)L)[first]) >> 3) : LuaNative.GetTop(L);
 
     /// <summary>The raw value of an argument that exists; positions count from 1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool TryGet(nint L, int position, out long value)
     {
         if (!Known || (uint)(position - 1) >= (uint)Count(L)) { value = 0; return false; }
-        value = ((long*)((long*)L)[baseOffset])[position - 1];
+        value = ((long*)((long*)L)[first])[position - 1];
         return true;
     }
 
@@ -83,6 +93,10 @@ static unsafe class LuaFrame
         return found && (flag || value == falseValue);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static bool IsTable(nint L, int position) =>
+        TryGet(L, position, out long value) ? value >> TagShift == tableTag : LuaNative.TypeAt(L, position) == LuaType.Table;
+
     /// <summary>The memory of a userdata of exactly that size; null for anything else.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void* Userdata(nint L, int position, int size)
@@ -91,34 +105,63 @@ static unsafe class LuaFrame
         {
             if (value >> TagShift != userdataTag) return null;
             var header = (byte*)(value & PointerBits);
-            return *(int*)(header + userdataSizeOffset) == size ? header + userdataHeader : null;
+            return *(int*)(header + userdataSize) == size ? header + userdataMemory : null;
         }
         void* memory = LuaNative.ToUserdata(L, position);
         return memory != null && LuaNative.RawSize(L, position) == size ? memory : null;
     }
 
-    /// <summary>
-    /// Puts a number on the stack, when the running function is within the room that every call starts with.
-    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Push(nint L, double number)
     {
-        if (Count(L) < LuaNative.GuaranteedSlots && Known && !double.IsNaN(number)) PushRaw(L, BitConverter.DoubleToInt64Bits(number));
-        else LuaNative.PushNumber(L, number);
+        if (double.IsNaN(number) || !TryPush(L, BitConverter.DoubleToInt64Bits(number))) LuaNative.PushNumber(L, number);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Push(nint L, bool flag)
     {
-        if (Count(L) < LuaNative.GuaranteedSlots && Known) PushRaw(L, flag ? trueValue : falseValue);
-        else LuaNative.PushBoolean(L, flag);
+        if (!TryPush(L, flag ? trueValue : falseValue)) LuaNative.PushBoolean(L, flag);
+    }
+
+    /// <summary>False when the stack must grow first.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static bool TryPush(nint L, long value)
+    {
+        if (!Known) return false;
+        ref long next = ref ((long*)L)[top];
+        if (next + 8 >= ((long*)L)[end]) return false;
+        *(long*)next = value;
+        next += 8;
+        return true;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static void PushRaw(nint L, long value)
+    public static void Pop(nint L)
     {
-        ref long top = ref ((long*)L)[topOffset];
-        *(long*)top = value;
-        top += 8;
+        if (Known) ((long*)L)[top] -= 8;
+        else LuaNative.Pop(L);
+    }
+
+    /// <summary>
+    /// A Lua value that native code pushes often. The registry keeps it alive, and Lua never moves what it holds, so its
+    /// bits can be kept as well.
+    /// </summary>
+    public readonly struct Constant
+    {
+        readonly int reference;
+        readonly long value;
+
+        /// <summary>Takes the value on top of the stack.</summary>
+        public Constant(nint L)
+        {
+            TryGet(L, Count(L), out value);
+            reference = LuaNative.Reference(L);
+        }
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public void Push(nint L)
+        {
+            if (!TryPush(L, value)) LuaNative.PushReference(L, reference);
+        }
     }
 }

@@ -130,8 +130,9 @@ public static unsafe partial class LuaNative
         return true;
     }
 
-    /// <summary>The same for a key that is known to be a string.</summary>
-    internal static void RawSetField(nint L, int table) => lua_rawset(L, table);
+    /// <summary>The two steps that complete a table made with room for its fields: nothing is allocated, so no transition.</summary>
+    [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_rawset")] internal static extern void FillField(nint L, int table);
+    [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_setmetatable")] internal static extern int FillMetatable(nint L, int table);
 
     /// <summary>Replaces the key on top by the next key and its value; false, with nothing left, at the end. The table may not change meanwhile.</summary>
     public static bool Next(nint L, int table) => lua_next(L, table) != 0;

@@ -15,7 +15,7 @@ public sealed unsafe partial class LuaState
         ObjectDisposedException.ThrowIf(!IsOpen, this);
         if (callDepth == callBases.Length) Array.Resize(ref callBases, callDepth * 2);
         callBases[callDepth++] = LuaNative.GetTop(L);
-        LuaNative.PushReference(L, TracebackHandler);
+        TracebackHandler.Push(L);
         function.PushTo(L);
     }
 
@@ -86,7 +86,7 @@ public sealed unsafe partial class LuaState
     public object?[]? DoBytes(ReadOnlySpan<byte> text, string chunkName, out string? error)
     {
         int top = LuaNative.GetTop(L);
-        LuaNative.PushReference(L, TracebackHandler);
+        TracebackHandler.Push(L);
         error = LuaNative.LoadBuffer(L, text, chunkName) ? Run(0, top + 1) : TakeError();
         object?[]? results = null;
         if (error == null)
@@ -113,7 +113,7 @@ public sealed unsafe partial class LuaState
             }
             LuaNative.Pop(L, 2);
         }
-        LuaNative.PushReference(L, getField);
+        getField.Push(L);
         LuaNative.Insert(L, -3);
         if (LuaNative.ProtectedCall(L, 2, 1)) return true;
         LuaNative.Pop(L);
@@ -124,7 +124,7 @@ public sealed unsafe partial class LuaState
     /// <summary>Takes a value, a key and the field's new value, metamethods included. False when that fails; the error is reported.</summary>
     public bool SetIndex(nint L)
     {
-        LuaNative.PushReference(L, setField);
+        setField.Push(L);
         LuaNative.Insert(L, -4);
         if (LuaNative.ProtectedCall(L, 3, 0)) return true;
         Report(TakeError());
@@ -135,7 +135,7 @@ public sealed unsafe partial class LuaState
     public string? ToText(nint L, int position)
     {
         int value = position > 0 ? position : LuaNative.GetTop(L) + 1 + position;
-        LuaNative.PushReference(L, textOf);
+        textOf.Push(L);
         LuaNative.PushValue(L, value);
         bool done = LuaNative.ProtectedCall(L, 1, 1);
         string? text = LuaNative.TypeAt(L, -1) == LuaType.String ? LuaStack.GetText(L, -1) : null;
@@ -146,7 +146,7 @@ public sealed unsafe partial class LuaState
     /// <summary>Replaces the table on top by a sequence of its keys and values in turn.</summary>
     internal bool Entries()
     {
-        LuaNative.PushReference(L, entriesOf);
+        entriesOf.Push(L);
         LuaNative.Insert(L, -2);
         return LuaNative.ProtectedCall(L, 1, 1);
     }
@@ -155,7 +155,7 @@ public sealed unsafe partial class LuaState
     internal bool MakeRoom(nint L, int extra)
     {
         if (extra + LuaFrame.Count(L) <= LuaNative.GuaranteedSlots) return true;
-        LuaNative.PushReference(L, room);
+        room.Push(L);
         LuaNative.PushInteger(L, extra);
         if (LuaNative.ProtectedCall(L, 1, 0)) return true;
         LuaNative.Pop(L);

@@ -14,9 +14,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Stands before the error that a wrap hands to the Lua function around it. No script can make it.</summary>
     internal static readonly void* FailureMark = NativeMemory.Alloc(1);
 
-    // Registry references; one state lives at a time.
-    internal static int TracebackHandler, ClassFunctions;
-    int getField, setField, textOf, entriesOf, room;
+    // One state lives at a time.
+    internal static LuaFrame.Constant TracebackHandler, ClassFunctions;
+    LuaFrame.Constant getField, setField, textOf, entriesOf, room;
 
     public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
 
@@ -35,7 +35,7 @@ public sealed unsafe partial class LuaState : IDisposable
         current = this;
         L = LuaNative.luaL_newstate();
         LuaNative.luaL_openlibs(L);
-        OpenLibraries(out int notes, out int userdata);
+        OpenLibraries(out LuaFrame.Constant notes, out LuaFrame.Constant userdata);
         Objects = new ObjectTable(notes, userdata);
         Types = new LuaTypes();
         BaseTypes.Register(L);
@@ -57,7 +57,7 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     /// <summary>Runs the layer's own Lua files and keeps what native code calls of them.</summary>
-    void OpenLibraries(out int notes, out int userdata)
+    void OpenLibraries(out LuaFrame.Constant notes, out LuaFrame.Constant userdata)
     {
         // Every file returns one table. The first captures the functions that scripts may replace.
         int errors = Run("errors", new(FailureMark));
@@ -73,18 +73,18 @@ public sealed unsafe partial class LuaState : IDisposable
         LuaStack.Push(L, "collected");
         LuaNative.RawGet(L, -2);
         Run("classes", 0, errors, LuaNative.GetTop(L));
-        ClassFunctions = LuaNative.Reference(L);
+        ClassFunctions = new(L);
         LuaStack.KeepVectorNames(L, Run("vectors"));
         Run("struct");
         Run("pb");
         Run("libraries");
         LuaNative.SetTop(L, 0);
 
-        int Keep(string field)
+        LuaFrame.Constant Keep(string field)
         {
             LuaStack.Push(L, field);
             LuaNative.RawGet(L, -2);
-            return LuaNative.Reference(L);
+            return new(L);
         }
     }
 

@@ -11,7 +11,7 @@ static class LuaArrays
         {
             T[] array => array,
             List<T> list => [.. list],
-            _ => throw LuaError.Expected(L, position, $"{LuaTypes.NameOf(typeof(T))}[]"),
+            _ => throw NoArray(position),
         },
     };
 
@@ -23,7 +23,7 @@ static class LuaArrays
         {
             List<T> list => list,
             T[] array => [.. array],
-            _ => throw LuaError.Expected(L, position, $"list of {LuaTypes.NameOf(typeof(T))}"),
+            _ => throw NoArray(position),
         },
     };
 
@@ -39,18 +39,22 @@ static class LuaArrays
         return values;
     }
 
-    /// <summary>The elements 1, 2, ... up to the first nil.</summary>
+    /// <summary>The elements 1, 2, ... up to the first nil. Numbers must be numbers; anything but nil can be text.</summary>
     static List<T> Copy<T>(nint L, int position)
     {
         var values = new List<T>(LuaNative.RawLength(L, position));
         for (int i = 1; ; i++)
         {
             LuaNative.RawGet(L, position, i);
-            bool end = LuaNative.TypeAt(L, -1) == LuaType.Nil;
-            bool fits = LuaStack.TryGet<T>(L, -1, out var value);
+            var kind = LuaNative.TypeAt(L, -1);
+            T? value = default;
+            bool fits = typeof(T) == typeof(string) ? (value = (T?)(object?)LuaStack.GetLuaString(L, -1)) != null
+                : (!typeof(T).IsPrimitive || kind != LuaType.String) && LuaStack.TryGet(L, -1, out value);
             LuaNative.Pop(L);
-            if (end) return values;
-            values.Add(fits ? value! : throw new LuaCallException($"invalid arguments to method: {{0}}, pos {position}"));
+            if (kind == LuaType.Nil) return values;
+            values.Add(fits ? value! : throw NoArray(position));
         }
     }
+
+    static LuaCallException NoArray(int position) => new($"invalid arguments to method: {{0}}, pos {position}");
 }

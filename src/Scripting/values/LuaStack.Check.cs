@@ -44,7 +44,7 @@ public static unsafe partial class LuaStack
     }
 
     public static bool CheckUserData(nint L, Type? type, int position) =>
-        type != null && !ObjectTable.IsReleased(L, position) && ObjectTable.Read(L, position) is { } value && type.IsInstanceOfType(value);
+        type != null && ObjectTable.Read(L, position) is { } value && ObjectTable.Exists(value) && type.IsInstanceOfType(value);
 
     public static bool CheckTypes(nint L, int first, params ReadOnlySpan<Type?> types)
     {
@@ -61,19 +61,19 @@ public static unsafe partial class LuaStack
         return true;
     }
 
-    /// <summary>The object of a userdata: none for nil and for a destroyed engine object's owner to see as nil.</summary>
+    /// <summary>An object of that class; none for nil and for a destroyed engine object.</summary>
     public static object? GetObject(nint L, int position, Type type)
     {
         if (LuaNative.TypeAt(L, position) == LuaType.Nil) return null;
-        object? value = ObjectTable.IsReleased(L, position) ? null : ObjectTable.Read(L, position);
-        if (value == null) throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got nil");
+        object? value = ObjectTable.Read(L, position);
+        if (value is EngineObject ended && ended == null) return null;
         if (type.IsInstanceOfType(value)) return value;
-        throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got {LuaTypes.NameOf(value.GetType())}");
+        throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got {(value == null ? "nil" : LuaTypes.NameOf(value.GetType()))}");
     }
 
     /// <summary>The receiver of a method call, whatever its class.</summary>
     public static object GetReceiver(nint L, int position, string typeName) =>
-        !ObjectTable.IsReleased(L, position) && ObjectTable.Read(L, position) is { } value
+        ObjectTable.Read(L, position) is { } value && ObjectTable.Exists(value)
             ? value
             : throw new LuaArgumentException(position, $"{typeName} expected, got nil");
 
@@ -97,6 +97,34 @@ public static unsafe partial class LuaStack
             default: return LuaState.Current.ToText(L, position);
         }
     }
+
+    /// <summary>That many values as text; nil among them is an error.</summary>
+    public static string[] GetParamsString(nint L, int first, int count)
+    {
+        var texts = new string[count];
+        for (int i = 0; i < count; i++)
+            texts[i] = GetLuaString(L, first + i) ?? throw new LuaArgumentException(first + i, "string expected, got nil");
+        return texts;
+    }
+
+    /// <summary>That many objects of exactly the class <typeparamref name="T"/>.</summary>
+    public static T[] GetParamsObject<T>(nint L, int first, int count)
+    {
+        var objects = new T[count];
+        for (int i = 0; i < count; i++)
+            objects[i] = ObjectTable.Read(L, first + i) is T value && value.GetType() == typeof(T)
+                ? value
+                : throw new LuaArgumentException(first + i, $"{LuaTypes.NameOf(typeof(T))} expected, got nil");
+        return objects;
+    }
+
+    /// <summary>The raw bytes of a Lua string; none for nil.</summary>
+    public static LuaStringBuffer? GetStringBuffer(nint L, int position) => LuaNative.TypeAt(L, position) switch
+    {
+        LuaType.Nil => null,
+        LuaType.String => new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray()),
+        _ => throw LuaError.Expected(L, position, "string"),
+    };
 
     /// <summary>"Class.Method" of the nearest wrap on the native call stack, after leaving out that many frames; empty without one.</summary>
     public static string NameOfWrap(int skip = 0)

@@ -90,7 +90,7 @@ public static unsafe partial class LuaStack
         if (typeof(T) == typeof(string) && GetText(L, position) is { } text) { value = (T)(object)text; return true; }
         if (typeof(T) == typeof(byte[]) && kind == LuaType.String) { value = (T)(object)LuaNative.ToBytes(L, position).ToArray(); return true; }
         if (typeof(T) == typeof(LuaStringBuffer) && kind == LuaType.String) { value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray()); return true; }
-        if (GetValue(L, position) is not T found) return ObjectTable.IsReleased(L, position) && !typeof(T).IsValueType;
+        if (GetValue(L, position) is not T found) return false;
         value = found is EngineObject ended && ended == null ? default : found;
         return true;
     }
@@ -100,8 +100,8 @@ public static unsafe partial class LuaStack
         LuaType.None => "no value",
         LuaType.Nil => "nil",
         LuaType.Pointer => "userdata",
-        LuaType.Userdata when ObjectTable.IsReleased(L, position) => "nil",
-        LuaType.Userdata when ObjectTable.Read(L, position) is { } found => LuaTypes.NameOf(found.GetType()),
+        LuaType.Userdata when ObjectTable.IsOurs(L, position) =>
+            ObjectTable.Read(L, position) is { } found && ObjectTable.Exists(found) ? LuaTypes.NameOf(found.GetType()) : "nil",
         LuaType.Table when GetVectorOrNull(L, position) is { } vector => vector.GetType().Name,
         var other => other.ToString().ToLowerInvariant(),
     };

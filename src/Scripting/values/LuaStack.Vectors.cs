@@ -9,8 +9,8 @@ namespace Scripting;
 /// </summary>
 public static unsafe partial class LuaStack
 {
-    static int x, y, z, w, r, g, b, a, origin, direction, classKey;
-    static int vector2, vector3, vector4, quaternion, color, ray;
+    static LuaFrame.Constant x, y, z, w, r, g, b, a, origin, direction, classKey;
+    static LuaFrame.Constant vector2, vector3, vector4, quaternion, color, ray;
 
     internal static void KeepVectorNames(nint L, int classes)
     {
@@ -20,8 +20,8 @@ public static unsafe partial class LuaStack
         vector2 = Class("Vector2"u8); vector3 = Class("Vector3"u8); vector4 = Class("Vector4"u8);
         quaternion = Class("Quaternion"u8); color = Class("Color"u8); ray = Class("Ray"u8);
 
-        int Key(ReadOnlySpan<byte> name) { LuaNative.PushBytes(L, name); return LuaNative.Reference(L); }
-        int Class(ReadOnlySpan<byte> name) { LuaNative.PushBytes(L, name); LuaNative.RawGet(L, classes); return LuaNative.Reference(L); }
+        LuaFrame.Constant Key(ReadOnlySpan<byte> name) { LuaNative.PushBytes(L, name); return new(L); }
+        LuaFrame.Constant Class(ReadOnlySpan<byte> name) { LuaNative.PushBytes(L, name); LuaNative.RawGet(L, classes); return new(L); }
     }
 
     static void PushVector2(nint L, Vector2 v)
@@ -62,22 +62,22 @@ public static unsafe partial class LuaStack
     static void PushRay(nint L, Ray value)
     {
         LuaNative.NewTable(L, 0, 2);
-        LuaNative.PushReference(L, origin); PushVector3(L, value.Origin); LuaNative.RawSet(L, -3);
-        LuaNative.PushReference(L, direction); PushVector3(L, value.Direction); LuaNative.RawSet(L, -3);
+        origin.Push(L); PushVector3(L, value.Origin); LuaNative.RawSet(L, -3);
+        direction.Push(L); PushVector3(L, value.Direction); LuaNative.RawSet(L, -3);
         SetClass(L, ray);
     }
 
-    static void SetField(nint L, int key, double value)
+    static void SetField(nint L, in LuaFrame.Constant key, double value)
     {
-        LuaNative.PushReference(L, key);
-        LuaNative.PushNumber(L, value);
-        LuaNative.RawSetField(L, -3);
+        key.Push(L);
+        LuaFrame.Push(L, value);
+        LuaNative.FillField(L, -3);
     }
 
-    static void SetClass(nint L, int reference)
+    static void SetClass(nint L, in LuaFrame.Constant methods)
     {
-        LuaNative.PushReference(L, reference);
-        LuaNative.SetMetatable(L, -2);
+        methods.Push(L);
+        LuaNative.FillMetatable(L, -2);
     }
 
     static bool Vector2At(nint L, int position, out Vector2 v)
@@ -124,23 +124,24 @@ public static unsafe partial class LuaStack
         value = default;
         if (LuaNative.TypeAt(L, position) != LuaType.Table) return false;
         int top = LuaNative.GetTop(L), table = position > 0 ? position : top + 1 + position;
-        LuaNative.PushReference(L, origin); LuaNative.RawGet(L, table);
-        LuaNative.PushReference(L, direction); LuaNative.RawGet(L, table);
+        origin.Push(L); LuaNative.RawGet(L, table);
+        direction.Push(L); LuaNative.RawGet(L, table);
         bool found = Vector3At(L, top + 1, out var from) & Vector3At(L, top + 2, out var along);
         LuaNative.SetTop(L, top);
         value = new(from, along);
         return found;
     }
 
-    static bool Field(nint L, int position, int key, out float value)
+    static bool Field(nint L, int position, in LuaFrame.Constant key, out float value)
     {
         value = 0;
-        if (LuaNative.TypeAt(L, position) != LuaType.Table) return false;
-        LuaNative.PushReference(L, key);
+        if (!LuaFrame.IsTable(L, position)) return false;
+        key.Push(L);
         LuaNative.RawGet(L, position > 0 ? position : position - 1);
-        bool found = LuaNative.TypeAt(L, -1) == LuaType.Number;
-        value = (float)LuaNative.ToNumber(L, -1);
-        LuaNative.Pop(L);
+        bool found = LuaFrame.Number(L, LuaFrame.Count(L), out double number);
+        if (!found && LuaNative.TypeAt(L, -1) == LuaType.Number) (found, number) = (true, LuaNative.ToNumber(L, -1));
+        value = (float)number;
+        LuaFrame.Pop(L);
         return found;
     }
 
@@ -150,7 +151,7 @@ public static unsafe partial class LuaStack
         if (LuaNative.TypeAt(L, position) != LuaType.Table) return false;
         int top = LuaNative.GetTop(L);
         LuaNative.PushValue(L, position);
-        LuaNative.PushReference(L, classKey);
+        classKey.Push(L);
         bool found = LuaState.Current.Index(L) && LuaNative.ToBytes(L, -1).SequenceEqual(name);
         LuaNative.SetTop(L, top);
         return found;

@@ -20,13 +20,13 @@ public sealed unsafe class ObjectTable
 
     readonly Dictionary<object, int> slotOf = new(ReferenceEqualityComparer.Instance);
     readonly Stack<int> free = new();
-    readonly int notes, userdata;
+    readonly LuaFrame.Constant notes, userdata;
     Dictionary<int, (string, string?)> records = [];
     Func<string?>? trace;
     Slot[] slots = new Slot[1024];
     int count = Reserved;
 
-    internal ObjectTable(int notes, int userdata)
+    internal ObjectTable(LuaFrame.Constant notes, LuaFrame.Constant userdata)
     {
         this.notes = notes;
         this.userdata = userdata;
@@ -55,7 +55,7 @@ public sealed unsafe class ObjectTable
     /// <summary>The object in a slot, destroyed ones too; null for a free or emptied slot.</summary>
     public object? this[int slot] => slots[slot].Object;
 
-    static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
+    internal static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
 
     /// <summary>
     /// From now on every object handed to Lua leaves its text form and a trace under its slot, until the slot is free.
@@ -71,7 +71,7 @@ public sealed unsafe class ObjectTable
         bool shared = value is not ValueType;
         if (shared && slotOf.TryGetValue(value, out int slot))
         {
-            LuaNative.PushReference(L, userdata);
+            userdata.Push(L);
             LuaNative.RawGet(L, -1, slot);
             LuaNative.Remove(L, -2);
             if (LuaNative.TypeAt(L, -1) == LuaType.Userdata) return;
@@ -91,7 +91,7 @@ public sealed unsafe class ObjectTable
         *made = new Userdata { Mark = Mark, Slot = slot };
         LuaNative.PushReference(L, LuaState.Current.Types.MetatableOf(value.GetType()));
         LuaNative.SetMetatable(L, -2);
-        LuaNative.PushReference(L, userdata);
+        userdata.Push(L);
         LuaNative.PushValue(L, -2);
         LuaNative.RawSet(L, -2, slot);
         LuaNative.Pop(L);
@@ -105,11 +105,10 @@ public sealed unsafe class ObjectTable
         return found == null || found->Mark != Mark ? null : Active.slots[found->Slot].Object;
     }
 
-    /// <summary>Whether the userdata's object was released or, being an engine object, destroyed.</summary>
-    internal static bool IsReleased(nint L, int position)
+    internal static bool IsOurs(nint L, int position)
     {
         var found = (Userdata*)LuaFrame.Userdata(L, position, sizeof(Userdata));
-        return found != null && found->Mark == Mark && !Exists(Active.slots[found->Slot].Object);
+        return found != null && found->Mark == Mark;
     }
 
     /// <summary>Lua reaches the object no longer. Its slot stays taken until Lua has dropped the userdata.</summary>
@@ -126,7 +125,7 @@ public sealed unsafe class ObjectTable
         for (int slot = Reserved; slot < count; slot++)
         {
             if (slots[slot].Object is not { } value || !type.IsInstanceOfType(value)) continue;
-            LuaNative.PushReference(L, userdata);
+            userdata.Push(L);
             LuaNative.RawGet(L, -1, slot);
             if (LuaNative.TypeAt(L, -1) == LuaType.Userdata)
             {
@@ -141,7 +140,7 @@ public sealed unsafe class ObjectTable
     internal void ReadNotes(LuaState state)
     {
         nint L = state.L;
-        LuaNative.PushReference(L, notes);
+        notes.Push(L);
         int table = LuaNative.GetTop(L);
         LuaNative.RawGet(L, table, 1);
         int count = (int)LuaNative.ToNumber(L, -1);

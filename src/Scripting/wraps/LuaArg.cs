@@ -122,14 +122,9 @@ public static unsafe class LuaArg
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int position) where T : class
     {
-        object? value = ObjectTable.Read(L, position);
-        if (value is T found) return found is EngineObject ended && ended == null ? null : found;
-        return value == null && LuaNative.TypeAt(L, position) is LuaType.Nil ? null : OtherObject<T>(L, position);
+        if (ObjectTable.Read(L, position) is T found) return found is EngineObject ended && ended == null ? null : found;
+        return LuaNative.TypeAt(L, position) == LuaType.Nil ? null : throw LuaError.Expected(L, position, LuaTypes.NameOf(typeof(T)));
     }
-
-    static T? OtherObject<T>(nint L, int position) where T : class => ObjectTable.IsReleased(L, position)
-        ? null
-        : throw LuaError.Expected(L, position, LuaTypes.NameOf(typeof(T)));
 
     /// <summary>A struct that has no Lua form of its own, such as a rectangle or a matrix.</summary>
     public static T Value<T>(nint L, int position) where T : struct =>

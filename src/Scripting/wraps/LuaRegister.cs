@@ -90,8 +90,8 @@ public static unsafe class LuaRegister
         {
             this.L = L;
             top = LuaNative.GetTop(L);
-            LuaNative.PushReference(L, LuaState.TracebackHandler);
-            LuaNative.PushReference(L, LuaState.ClassFunctions);
+            LuaState.TracebackHandler.Push(L);
+            LuaState.ClassFunctions.Push(L);
             LuaStack.Push(L, step);
             LuaNative.RawGet(L, -2);
             LuaNative.Remove(L, -2);

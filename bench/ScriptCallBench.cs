@@ -1,0 +1,180 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+using BenchmarkDotNet.Attributes;
+using Scripting;
+
+namespace Bench;
+
+/// <summary>
+/// What a call between a script and native code costs. The baseline is a native function that Lua calls without
+/// anything around it, which reads its two numbers unchecked. Each script loops 10,000 times; times are per call.
+/// </summary>
+[ShortRunJob, MemoryDiagnoser]
+public unsafe class ScriptCallBench
+{
+    const int Calls = 10_000;
+    LuaState state = null!;
+    LuaFunction bare = null!, numbers = null!, receiver = null!, variable = null!, vector = null!, update = null!;
+
+    [GlobalSetup]
+    public void Open()
+    {
+        state = new LuaState();
+        ProbeWrap.Register(state.L);
+        state.SetGlobal("probe", new Probe());
+        LuaStack.Push(state.L, "bare");
+        LuaNative.PushFunction(state.L, &Bare);
+        LuaNative.RawSet(state.L, LuaNative.GlobalsIndex);
+        bare = Loop("f(i, 2)", "bare");
+        numbers = Loop("f(i, 2)", "Probe.Add");
+        receiver = Loop("f(probe, i)", "probe.Take");
+        variable = Loop("local v = probe.Level", "nil");
+        vector = Loop("local v = probe.Place", "nil");
+        update = (LuaFunction)Run("return function(delta) end")!;
+    }
+
+    LuaFunction Loop(string body, string function) =>
+        (LuaFunction)Run($"local f, probe = {function}, probe; return function() for i = 1, {Calls} do {body} end end")!;
+
+    object? Run(string text)
+    {
+        var results = state.DoBytes(Encoding.UTF8.GetBytes(text), "bench", out string? error);
+        return error == null ? results![0] : throw new InvalidOperationException(error);
+    }
+
+    [GlobalCleanup]
+    public void Close() => state.Dispose();
+
+    [UnmanagedCallersOnly]
+    static int Bare(nint L)
+    {
+        LuaNative.PushNumber(L, LuaNative.ToNumber(L, 1) + LuaNative.ToNumber(L, 2));
+        return 1;
+    }
+
+    [Benchmark(Baseline = true, OperationsPerInvoke = Calls)] public void BareCallback() => bare.Call();
+    [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithNumbers() => numbers.Call();
+    [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithObject() => receiver.Call();
+    [Benchmark(OperationsPerInvoke = Calls)] public void ReadVariable() => variable.Call();
+    /// <summary>A Lua table per value, which is Lua's garbage and not the runtime's.</summary>
+    [Benchmark(OperationsPerInvoke = Calls)] public void ReadVector() => vector.Call();
+
+    /// <summary>The other way: one protected call with a number, as once per frame.</summary>
+    [Benchmark(OperationsPerInvoke = Calls)]
+    public void CallFromNativeCode()
+    {
+        for (int i = 0; i < Calls; i++) update.Call(0.016f);
+    }
+}
+
+/// <summary>
+/// A long session in one go: a million failing calls, a million objects handed over and dropped, a thousand reloads.
+/// It throws when memory or handles do not come back to where they were.
+/// </summary>
+[SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
+public class ScriptEnduranceBench
+{
+    [Benchmark]
+    public void FailingCalls() => Repeat(100, "for i = 1, 10000 do assert(not pcall(Probe.Add, {}, i)) end");
+
+    [Benchmark]
+    public void DroppedObjects() => Repeat(100, "for i = 1, 10000 do local one = probe.Fresh end");
+
+    [Benchmark]
+    public void Reloads() => Repeat(1000, """
+        for name in pairs(package.loaded) do package.loaded[name] = nil end
+        package.preload.game = function() local held = probe.Fresh; return { step = function() return held end } end
+        game = require('game')
+        game.step()
+        """);
+
+    static void Repeat(int rounds, string text)
+    {
+        using var state = new LuaState();
+        ProbeWrap.Register(state.L);
+        state.SetGlobal("probe", new Probe());
+        var (kilobytes, objects) = (0, 0);
+        for (int i = 0; i < rounds + 2; i++)
+        {
+            if (state.DoString(text) == null) throw new InvalidOperationException("the script failed");
+            if (i > 1 && i < rounds + 1) { state.Collect(); continue; }
+            for (int pass = 0; pass < 3; pass++)
+            {
+                LuaNative.CollectGarbage(state.L);
+                state.Collect();
+            }
+            if (i == 1) (kilobytes, objects) = (LuaNative.CountKilobytes(state.L), state.Objects.UsedCount);
+        }
+        if (state.Objects.UsedCount != objects || LuaNative.CountKilobytes(state.L) > kilobytes + 200)
+            throw new InvalidOperationException($"{objects} objects and {kilobytes} KB became {state.Objects.UsedCount} and {LuaNative.CountKilobytes(state.L)}");
+    }
+}
+
+sealed class Probe
+{
+    public double Level { get; set; } = 3;
+    public Vector3 Place { get; } = new(1, 2, 3);
+    public Probe Fresh => new();
+    public static double Add(double a, double b) => a + b;
+    public void Take(double value) => Level = value;
+}
+
+static unsafe class ProbeWrap
+{
+    public static void Register(nint L)
+    {
+        LuaRegister.BeginClass(L, typeof(Probe), null, "Probe");
+        LuaRegister.Function(L, "Add", &Add, results: 1);
+        LuaRegister.Function(L, "Take", &Take, results: 0);
+        LuaRegister.Variable(L, "Level", &get_Level, null);
+        LuaRegister.Variable(L, "Place", &get_Place, null);
+        LuaRegister.Variable(L, "Fresh", &get_Fresh, null);
+        LuaRegister.EndClass(L);
+    }
+
+    [UnmanagedCallersOnly]
+    static int Add(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            LuaStack.Push(L, Probe.Add(LuaArg.Double(L, 1), LuaArg.Double(L, 2)));
+            return 1;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Add"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int Take(nint L)
+    {
+        try
+        {
+            LuaArg.Count(L, 2);
+            LuaArg.Self<Probe>(L).Take(LuaArg.Double(L, 2));
+            return 0;
+        }
+        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Take"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_Level(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Level").Level); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Level"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_Place(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Place").Place); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Place"); }
+    }
+
+    [UnmanagedCallersOnly]
+    static int get_Fresh(nint L)
+    {
+        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Fresh").Fresh); return 1; }
+        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Fresh"); }
+    }
+}
