@@ -6,7 +6,7 @@ namespace Bench;
 
 /// <summary>
 /// 10,000 quads of one material that all move in each frame, against a plain loop over arrays that does the least there
-/// is to do: move them and write down where they stand.
+/// is to do: move them and write down where they stand. With a screen it also draws them through OpenGL.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class DrawingBench
@@ -16,13 +16,19 @@ public class DrawingBench
     readonly Vector3[] positions = new Vector3[Count];
     readonly Matrix4x4[] places = new Matrix4x4[Count];
     readonly Transform[] quads = new Transform[Count];
-    Stage stage = null!;
+    EbonEngine.Engine engine = null!;
     float shift;
+
+    [ParamsSource(nameof(Devices))]
+    public string Device { get; set; } = "";
+
+    public static IEnumerable<string> Devices =>
+        Environment.GetEnvironmentVariable("DISPLAY") is null ? ["recording"] : ["recording", "OpenGL"];
 
     [GlobalSetup]
     public void Setup()
     {
-        stage = new Stage();
+        engine = Device == "OpenGL" ? OpenWindow() : new(new HiddenWindow(1280, 720), new RecordingDevice(), () => 0);
         var camera = new GameObject("Camera").Add<Camera>();
         (camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (true, 60, -1, 100);
         var (mesh, material) = (Mesh.CreateQuad(), new Material(Shader.Find("Sprite")));
@@ -34,8 +40,14 @@ public class DrawingBench
             quad.Add<MeshRenderer>().SharedMaterial = material;
         }
         Move();
-        stage.Step(2);
-        if (stage.Draws.Count != 1) throw new InvalidOperationException($"{stage.Draws.Count} draw calls, not one.");
+        for (int i = 0; i < 2; i++) engine.Step();
+        if (engine.Device is RecordingDevice { LastFrame: { Count: not 1 } draws }) throw new InvalidOperationException($"{draws.Count} draw calls, not one.");
+    }
+
+    static EbonEngine.Engine OpenWindow()
+    {
+        var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
+        return new(window, new OpenGlDevice(window.GetGraphicsFunction), () => 0);
     }
 
     [Benchmark(Baseline = true)]
@@ -53,14 +65,14 @@ public class DrawingBench
     public void MovingQuads()
     {
         Move();
-        stage.Step();
+        engine.Step();
     }
 
     [Benchmark]
-    public void StandingQuads() => stage.Step();
+    public void StandingQuads() => engine.Step();
 
     [GlobalCleanup]
-    public void CleanUp() => stage.Dispose();
+    public void CleanUp() => engine.Dispose();
 
     void Move()
     {

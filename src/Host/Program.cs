@@ -21,7 +21,7 @@ catch (PlatformNotSupportedException e)
 
 var time = Stopwatch.StartNew();
 double Clock() => time.Elapsed.TotalSeconds;
-using var engine = new Engine(window, new OpenGlDevice(window, window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
+using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
 

@@ -11,7 +11,7 @@ public sealed class Viewer : IDisposable
     public Viewer(Action build, int width = 640, int height = 360)
     {
         var window = new SdlWindow("Test picture", width, height);
-        Engine = new Engine(window, new OpenGlDevice(window, window.GetGraphicsFunction), () => seconds);
+        Engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         picture = new Texture(width, height) { Name = "What the window shows" };
         build();
         new GameObject("Reader").Add<EndOfFrame>().Action = () => picture.ReadFrom(null);

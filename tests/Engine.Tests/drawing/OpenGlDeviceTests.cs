@@ -13,7 +13,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         public SmallWindow()
         {
             var window = new SdlWindow("Device test", 64, 64);
-            engine = new(window, new OpenGlDevice(window, window.GetGraphicsFunction), () => 0);
+            engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => 0);
         }
 
         public void Dispose() => engine.Dispose();

@@ -7,8 +7,10 @@ namespace EbonEngine;
 /// <summary>Draws through OpenGL 3.3, using only what OpenGL ES 3.0 has as well.</summary>
 public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 {
+    /// <summary>In kilobytes; some drivers tell it.</summary>
+    const GLEnum DedicatedMemory = (GLEnum)0x9047;
+
     readonly GL gl;
-    readonly Window window;
     readonly GlResource.DeletionQueue deletions = new();
     readonly GlState state;
     readonly GlRing places;
@@ -17,9 +19,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     uint program;
 
     /// <param name="getFunction">The address of an OpenGL function of the context that is current on this thread.</param>
-    public OpenGlDevice(Window window, Func<string, nint> getFunction)
+    public OpenGlDevice(Func<string, nint> getFunction)
     {
-        this.window = window;
         gl = GL.GetApi(getFunction);
         (state, places) = (new(gl), new(gl, BufferTargetARB.ArrayBuffer));
         Name = gl.GetStringS(StringName.Renderer);
@@ -36,6 +37,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
     public override string Name { get; }
     public override string Version { get; }
+    public override int MemorySize => gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(DedicatedMemory) >> 10 : 0;
 
     public override void SetTarget(RenderTexture? target, Rect area)
     {
