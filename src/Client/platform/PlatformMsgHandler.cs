@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -57,7 +58,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     {
         try
         {
-            var table = LuaState.Current.Table("PlatformTable.common") ?? throw new InvalidOperationException("PlatformTable.common does not exist");
+            var table = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new InvalidOperationException("PlatformTable.common does not exist");
             flag = Convert.ToInt32(table[key], CultureInfo.InvariantCulture) != 0;
         }
         catch (Exception e)
@@ -95,7 +96,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     {
         isPause = paused;
         JLog.Log("OnApplicationPause {0} {1}", isPause, isFocus);
-        LuaState.Current.Function("OnBackstageFlag")?.Call(paused);
+        LuaScriptMgr.Instance.CallLuaFunction("OnBackstageFlag", paused);
         if (paused) PlatformSDK.Instance.CallPauseEvent();
         else PlatformSDK.Instance.CallReBackEvent();
     }

@@ -1,6 +1,7 @@
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Client.Core;
+using Client.Script;
 using Scripting;
 
 namespace Client.Platform;
@@ -109,7 +110,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
                 return;
             }
         }
-        LuaState.Current.Function("PlatformInterface.CallScriptFunc")?.Call(message);
+        LuaScriptMgr.Instance.CallLuaFunction("PlatformInterface.CallScriptFunc", message);
     }
 
     internal static string LengthOf(string text) => $"{text.Length} characters";

@@ -1,6 +1,6 @@
 using Client.Core;
+using Client.Script;
 using EbonEngine;
-using Scripting;
 
 namespace Client.Platform;
 
@@ -30,7 +30,7 @@ public partial class YDevice
         }
         string language = Preferences.GetText(LanguageKey);
         if (language.Length == 0) language = getSystemLanguage();
-        language = LuaState.Current.Table("LanguageMapTable")?.Get<string>(language) ?? language;
+        language = LuaScriptMgr.Instance.GetLuaTable("LanguageMapTable")?.Get<string>(language) ?? language;
         if (!firstGet)
         {
             firstGet = true;
@@ -40,5 +40,5 @@ public partial class YDevice
     }
 
     static bool RunLanguageMap() =>
-        FileHelperEx.ReadAllText("misc/loading.lua") is { Length: > 0 } text && LuaState.Current.DoString(text, "misc/loading.lua") is not null;
+        FileHelperEx.ReadAllText("misc/loading.lua") is { Length: > 0 } text && LuaScriptMgr.Instance.DoString(text) is not null;
 }
