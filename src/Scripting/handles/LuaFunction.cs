@@ -7,6 +7,9 @@ namespace Scripting;
 /// </summary>
 public sealed class LuaFunction : LuaHandle
 {
+    /// <summary>Where the stack stood at each call in steps that has begun and not ended.</summary>
+    static readonly Stack<int> begun = new();
+
     internal LuaFunction(nint L) : base(L) { }
 
     /// <summary>A new handle to the value at that position.</summary>
@@ -16,56 +19,58 @@ public sealed class LuaFunction : LuaHandle
         return new LuaFunction(L);
     }
 
-    public void BeginPCall() => State.BeginCall(this);
+    public void BeginPCall() => begun.Push(Begin());
     public void Push<T>(T value) => LuaStack.Push(State.L, value);
     /// <summary>False when the function failed.</summary>
-    public bool PCall() => State.RunCall();
+    public bool PCall() => State.RunCall(begun.Peek());
     /// <summary>After <see cref="PCall"/>: the result of that number, 1 being the first.</summary>
-    public T? Result<T>(int number = 1) => State.Result<T>(number);
-    public void EndPCall() => State.EndCall();
+    public T? Result<T>(int number = 1) => State.Result<T>(begun.Peek(), number);
+    public void EndPCall() => State.EndCall(begun.Pop());
 
-    public void Call() { BeginPCall(); Finish(); }
-    public void Call<T1>(T1 a1) { BeginPCall(); Push(a1); Finish(); }
-    public void Call<T1, T2>(T1 a1, T2 a2) { BeginPCall(); Push(a1); Push(a2); Finish(); }
-    public void Call<T1, T2, T3>(T1 a1, T2 a2, T3 a3) { BeginPCall(); Push(a1); Push(a2); Push(a3); Finish(); }
-    public void Call<T1, T2, T3, T4>(T1 a1, T2 a2, T3 a3, T4 a4) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Finish(); }
-    public void Call<T1, T2, T3, T4, T5>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Finish(); }
-    public void Call<T1, T2, T3, T4, T5, T6>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Finish(); }
-    public void Call<T1, T2, T3, T4, T5, T6, T7>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Finish(); }
-    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); Finish(); }
+    public void Call() { int start = Begin(); Finish(start); }
+    public void Call<T1>(T1 a1) { int start = Begin(); Push(a1); Finish(start); }
+    public void Call<T1, T2>(T1 a1, T2 a2) { int start = Begin(); Push(a1); Push(a2); Finish(start); }
+    public void Call<T1, T2, T3>(T1 a1, T2 a2, T3 a3) { int start = Begin(); Push(a1); Push(a2); Push(a3); Finish(start); }
+    public void Call<T1, T2, T3, T4>(T1 a1, T2 a2, T3 a3, T4 a4) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Finish(start); }
+    public void Call<T1, T2, T3, T4, T5>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Finish(start); }
+    public void Call<T1, T2, T3, T4, T5, T6>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Finish(start); }
+    public void Call<T1, T2, T3, T4, T5, T6, T7>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Finish(start); }
+    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); Finish(start); }
 
-    public R? Invoke<R>() { BeginPCall(); return Finish<R>(); }
-    public R? Invoke<T1, R>(T1 a1) { BeginPCall(); Push(a1); return Finish<R>(); }
-    public R? Invoke<T1, T2, R>(T1 a1, T2 a2) { BeginPCall(); Push(a1); Push(a2); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, R>(T1 a1, T2 a2, T3 a3) { BeginPCall(); Push(a1); Push(a2); Push(a3); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, T4, R>(T1 a1, T2 a2, T3 a3, T4 a4) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, T4, T5, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); return Finish<R>(); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { BeginPCall(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); return Finish<R>(); }
+    public R? Invoke<R>() { int start = Begin(); return Finish<R>(start); }
+    public R? Invoke<T1, R>(T1 a1) { int start = Begin(); Push(a1); return Finish<R>(start); }
+    public R? Invoke<T1, T2, R>(T1 a1, T2 a2) { int start = Begin(); Push(a1); Push(a2); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, R>(T1 a1, T2 a2, T3 a3) { int start = Begin(); Push(a1); Push(a2); Push(a3); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, R>(T1 a1, T2 a2, T3 a3, T4 a4) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, T5, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); return Finish<R>(start); }
 
     /// <summary>All results; null when the function failed or is released.</summary>
     public object?[]? LazyCall(params object?[] arguments)
     {
         if (!LuaNative.CheckStack(State.L, arguments.Length + LuaNative.GuaranteedSlots))
             throw new ArgumentException($"the Lua stack has no room for {arguments.Length} arguments");
-        BeginPCall();
+        int start = Begin();
         foreach (var argument in arguments) Push(argument);
-        var results = PCall() ? State.Results() : null;
-        EndPCall();
+        var results = State.RunCall(start) ? State.ValuesAbove(start + 1) : null;
+        State.EndCall(start);
         return results;
     }
 
-    void Finish()
+    int Begin() => State.BeginCall(this);
+
+    void Finish(int start)
     {
-        PCall();
-        EndPCall();
+        State.RunCall(start);
+        State.EndCall(start);
     }
 
-    R? Finish<R>()
+    R? Finish<R>(int start)
     {
-        var result = PCall() ? Result<R>() : default;
-        EndPCall();
+        var result = State.RunCall(start) ? State.Result<R>(start, 1) : default;
+        State.EndCall(start);
         return result;
     }
 }

@@ -5,28 +5,40 @@ namespace Scripting;
 
 public sealed unsafe partial class LuaState
 {
-    int[] callBases = new int[32];
-    int callDepth;
     int reporting;
 
-    /// <summary>Notes the stack, then lays down the traceback handler and the function; the arguments follow.</summary>
-    internal void BeginCall(LuaFunction function)
+    /// <summary>
+    /// Lays down the traceback handler and the function; the arguments follow. Returns where the stack stood, which the
+    /// other steps of the call take.
+    /// </summary>
+    internal int BeginCall(LuaFunction function)
     {
         ObjectDisposedException.ThrowIf(!IsOpen, this);
-        if (callDepth == callBases.Length) Array.Resize(ref callBases, callDepth * 2);
-        callBases[callDepth++] = LuaNative.GetTop(L);
+        int start = LuaNative.GetTop(L);
         TracebackHandler.Push(L);
         function.PushTo(L);
+        return start;
     }
 
-    internal bool RunCall()
+    /// <summary>False, without results, when the function failed or is released.</summary>
+    internal bool RunCall(int start)
     {
-        int start = callBases[callDepth - 1];
         if (LuaNative.TypeAt(L, start + 2) == LuaType.Nil) return false;
         if (Run(LuaNative.GetTop(L) - start - 2, start + 1) is not { } error) return true;
         LuaNative.SetTop(L, start + 1);
         Report(error);
         return false;
+    }
+
+    internal T? Result<T>(int start, int number) => LuaStack.Get<T>(L, start + 1 + number);
+    internal void EndCall(int start) => LuaNative.SetTop(L, start);
+
+    /// <summary>Everything above that position.</summary>
+    internal object?[] ValuesAbove(int position)
+    {
+        var values = new object?[LuaNative.GetTop(L) - position];
+        for (int i = 0; i < values.Length; i++) values[i] = LuaStack.GetValue(L, position + 1 + i);
+        return values;
     }
 
     /// <summary>Runs the function below its arguments and leaves its results; or leaves nothing and returns the error.</summary>
@@ -40,18 +52,6 @@ public sealed unsafe partial class LuaState
         }
         return LuaNative.ProtectedCall(L, arguments, LuaNative.MultipleResults, handler) ? null : TakeError();
     }
-
-    internal T? Result<T>(int number) => LuaStack.Get<T>(L, callBases[callDepth - 1] + 1 + number);
-
-    internal object?[] Results()
-    {
-        int first = callBases[callDepth - 1] + 2;
-        var results = new object?[LuaNative.GetTop(L) + 1 - first];
-        for (int i = 0; i < results.Length; i++) results[i] = LuaStack.GetValue(L, first + i);
-        return results;
-    }
-
-    internal void EndCall() => LuaNative.SetTop(L, callBases[--callDepth]);
 
     string TakeError()
     {
@@ -69,6 +69,7 @@ public sealed unsafe partial class LuaState
         if (reporting == 2) return;
         reporting++;
         try { OnError(error); }
+        catch (Exception e) { Console.Error.WriteLine($"{error}\nand while this was reported: {e}"); }
         finally { reporting--; }
     }
 
@@ -88,12 +89,7 @@ public sealed unsafe partial class LuaState
         int top = LuaNative.GetTop(L);
         TracebackHandler.Push(L);
         error = LuaNative.LoadBuffer(L, text, chunkName) ? Run(0, top + 1) : TakeError();
-        object?[]? results = null;
-        if (error == null)
-        {
-            results = new object?[LuaNative.GetTop(L) - top - 1];
-            for (int i = 0; i < results.Length; i++) results[i] = LuaStack.GetValue(L, top + 2 + i);
-        }
+        var results = error == null ? ValuesAbove(top + 1) : null;
         LuaNative.SetTop(L, top);
         return results;
     }

@@ -1,6 +1,3 @@
-using System.Runtime.InteropServices;
-using System.Text;
-
 namespace Scripting;
 
 /// <summary>
@@ -12,7 +9,7 @@ public sealed unsafe partial class LuaState : IDisposable
     static LuaState? current;
 
     /// <summary>Stands before the error that a wrap hands to the Lua function around it. No script can make it.</summary>
-    internal static readonly void* FailureMark = NativeMemory.Alloc(1);
+    internal static readonly void* FailureMark = (void*)0xFA11;
 
     // One state lives at a time.
     internal static LuaFrame.Constant TracebackHandler, ClassFunctions;

@@ -14,10 +14,8 @@ public static unsafe class LuaRegister
     public static void CloseModule(nint L) => Call(L, "close");
 
     /// <summary>The base class may be registered later; the link holds from then on.</summary>
-    public static void BeginClass(nint L, Type type, Type? baseType, string name)
-    {
+    public static void BeginClass(nint L, Type type, Type? baseType, string name) =>
         LuaState.Current.Types.Add(L, type, baseType, name);
-    }
     public static void EndClass(nint L) => Call(L, "close");
 
     /// <summary>A static class: functions only.</summary>
@@ -100,11 +98,14 @@ public static unsafe class LuaRegister
         /// <summary>A failure here is a mistake in the order of registration, never a script's.</summary>
         public void Run(int arguments, int results = 0)
         {
-            bool done = LuaNative.ProtectedCall(L, arguments, results, top + 1);
-            string? error = done ? null : LuaStack.GetText(L, -1);
-            if (!done) LuaNative.SetTop(L, top);
-            else LuaNative.Remove(L, top + 1);
-            if (!done) throw new InvalidOperationException(error);
+            if (LuaNative.ProtectedCall(L, arguments, results, top + 1))
+            {
+                LuaNative.Remove(L, top + 1);
+                return;
+            }
+            string? error = LuaStack.GetText(L, -1);
+            LuaNative.SetTop(L, top);
+            throw new InvalidOperationException(error);
         }
     }
 }
