@@ -53,6 +53,7 @@ public sealed partial class Engine : IDisposable
         Current = this;
         Application.TellQuit();
         foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
+        foreach (var bundle in Bundles.ToArray()) bundle.Close(keepLoaded: true);
         Preferences.SaveInBackground();
         Sounds.Device.Dispose();
         Device.Dispose();

@@ -85,7 +85,7 @@ public sealed class BundleRecipeTests : IDisposable
             object Place
               tag MainCamera
               object House
-                layer 5
+                layer UI
                 off
                 at 1 2 3
                 turn 0 90 0

@@ -1,4 +1,6 @@
 using System.Text.Json;
+using Client.Core;
+using EbonEngine;
 using Travix;
 
 namespace Packer.Tests;
@@ -70,9 +72,30 @@ public class PackageTests
         Assert.Equal(4, listed.GetProperty("/new.txt").GetProperty("version").GetInt32());
     }
 
+    [Fact]
+    public void Enciphered_bundles_open_for_a_client_with_the_package_s_name()
+    {
+        using var folder = new PackingFolder(
+            ("package.txt", "encipher com.example.game"),
+            ("bundles/a.bundle", "material m b:t"),
+            ("bundles/b.bundle", "shaders t.shader"),
+            ("t.shader", "shader \"t\""));
+        folder.Pack();
+        string file = Path.Combine(folder.Output, "package/assetbundle/android/b.ebon3d");
+        using var stage = new Stage();
+        Assert.Throws<InvalidDataException>(() => AssetBundle.Open(file));
+        var (enabled, key) = (TextEncrypt.Enabled, TextEncrypt.Key);
+        try
+        {
+            (TextEncrypt.Enabled, TextEncrypt.Key) = (true, TextEncrypt.KeyOf("com.example.game"));
+            Assert.Equal("b", DataEncrypt.LoadBundleFromEncryptFile(file)!.Name);
+        }
+        finally { (TextEncrypt.Enabled, TextEncrypt.Key) = (enabled, key); }
+    }
+
     [Theory]
     [InlineData("version none", "package.txt:1: 'none' is no whole number from 1 on")]
-    [InlineData("platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, since")]
+    [InlineData("platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, encipher, since")]
     [InlineData("key \"x", "package.txt:1: the text has no closing quote")]
     public void A_mistake_is_told_with_its_file_and_line(string settings, string message)
     {

@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using Client.Core;
 using EbonEngine;
 using Travix;
 
@@ -37,6 +38,7 @@ sealed class Package
     public void Make(Action<string> tell)
     {
         using var stage = new Stage();   // bundles are written from the engine's own objects
+        GameLayers.SetNames();
         try
         {
             Kind("files", AddFiles);
@@ -77,12 +79,12 @@ sealed class Package
     IEnumerable<string> AddBundles()
     {
         string folder = $"assetbundle/{settings.Platform}";
-        var library = new BundleLibrary(workshop, Own + folder);
+        var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
         return workshop.List("bundles").Where(static source => source.EndsWith(Source)).Select(source =>
         {
             string name = source["bundles/".Length..^Source.Length];
-            return Add(library.TargetOf(name)[Own.Length..], () => new BundleRecipe(
-                name, SourceLine.Parse(workshop.ReadText(source), source), workshop, new Palette(workshop), library).Make());
+            return Add(library.TargetOf(name)[Own.Length..], given: settings.Encipher ?? "", make: () => library.Encipher(new BundleRecipe(
+                name, SourceLine.Parse(workshop.ReadText(source), source), workshop, new Palette(workshop), library).Make()));
         });
     }
 

@@ -14,6 +14,8 @@ sealed class PackageSettings
     public int Level { get; } = 40;
     /// <summary>The file whose text is the seed of the script archives.</summary>
     public string? Key { get; }
+    /// <summary>The app's package name, out of which clients make the key of enciphered bundles. Bundles stay plain without it.</summary>
+    public string? Encipher { get; }
     /// <summary>The file list of the release before, kept among the sources.</summary>
     public string? Since { get; }
 
@@ -30,8 +32,9 @@ sealed class PackageSettings
                 case "version": Version = Number(line, 1); break;
                 case "level": Level = Number(line, 0); break;
                 case "key": Key = value; break;
+                case "encipher": Encipher = value; break;
                 case "since": Since = value; break;
-                default: throw line.Error($"there is no setting '{line.Key}': platform, version, level, key, since");
+                default: throw line.Error($"there is no setting '{line.Key}': platform, version, level, key, encipher, since");
             }
         }
     }

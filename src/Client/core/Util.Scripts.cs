@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using System.Text;
 using Client.Platform;
 using EbonEngine;
 using Travix;
@@ -75,12 +74,7 @@ public partial class Util
     }
 
     /// <summary>Makes the key of enciphered files out of the package's name.</summary>
-    internal static void InitEncryptKey()
-    {
-        uint sum = 0;
-        foreach (byte letter in Encoding.ASCII.GetBytes(Ebon3DHelper.getPackageName() ?? "")) sum += letter;
-        TextEncrypt.Key = sum + (uint)TextEncrypt.offset;
-    }
+    internal static void InitEncryptKey() => TextEncrypt.Key = TextEncrypt.KeyOf(Ebon3DHelper.getPackageName() ?? "");
 
     // Kept for scripts that call them; nothing is left to do there.
     public static void ClearUrlCache() { }

@@ -92,7 +92,7 @@ public sealed class AssetBundle : EngineObject
     internal EngineObject? Linked(int number)
     {
         if (number == 0) return null;
-        if (number < 0 || number > file.Links.Length) throw new InvalidDataException($"{Name}: there is no link {number}.");
+        if (number < 0 || number > file.Links.Length) throw new InvalidDataException($"{file.Source}: there is no link {number}.");
         var link = file.Links[number - 1];
         if (link.Bundle is null) return places.TryGetValue((link.Name, link.Kind), out int at) ? LoadAt(at) : null;
         foreach (var bundle in Engine.Current.Bundles)
@@ -120,27 +120,32 @@ public sealed class AssetBundle : EngineObject
         return first;
     }
 
-    EngineObject LoadAt(int at) => Loaded(at) ?? Make(at, file.Read(file.Entries[at]));
+    EngineObject LoadAt(int at) => Loaded(at) ?? Keep(at, Read(at, file.Read(file.Entries[at])));
 
+    /// <summary>Does what any thread can do and gives the rest, which is for the main thread.</summary>
     Func<EngineObject> Prepare(int at)
     {
         var bytes = file.Read(file.Entries[at]);
-        return () => Loaded(at) ?? Make(at, bytes);
+        if (!KindAt(at).AnyThread) return () => Loaded(at) ?? Keep(at, Read(at, bytes));
+        var asset = Read(at, bytes);
+        return () => Loaded(at) ?? Keep(at, asset);
     }
 
     EngineObject? Loaded(int at) => loaded[at] is { } reference && reference.TryGetTarget(out var asset) ? asset.OrNull() : null;
 
-    EngineObject Make(int at, BoundedReader bytes)
+    EngineObject Keep(int at, EngineObject asset)
     {
-        var entry = file.Entries[at];
-        var kind = Array.Find(AssetKind.All, kind => kind.Name == entry.Kind) ?? throw bytes.Damaged($"this engine knows no kind {entry.Kind}");
+        loaded[at] = new WeakReference<EngineObject>(asset);
+        return asset;
+    }
+
+    AssetKind KindAt(int at) => Array.Find(AssetKind.All, kind => kind.Name == file.Entries[at].Kind)
+        ?? throw new InvalidDataException($"{file.Source}: this engine knows no {file.Entries[at].Kind}, which {file.Entries[at].Name} is.");
+
+    EngineObject Read(int at, BoundedReader bytes)
+    {
         if (++depth > DeepestLink) throw bytes.Damaged("its references are a circle");
-        try
-        {
-            var asset = kind.Read(entry.Name, bytes, this);
-            loaded[at] = new WeakReference<EngineObject>(asset);
-            return asset;
-        }
+        try { return KindAt(at).Read(file.Entries[at].Name, bytes, this); }
         catch (Exception e) when (e is ArgumentException or FormatException) { throw new InvalidDataException($"{bytes.Source}: {e.Message}", e); }
         finally { depth--; }
     }

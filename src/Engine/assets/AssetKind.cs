@@ -4,7 +4,8 @@ namespace EbonEngine;
 /// One kind of asset: how it is read from a bundle and how it is written into one. A new kind is a class of its own
 /// and a place in <see cref="All"/>.
 /// </summary>
-abstract class AssetKind(string name, Type type)
+/// <param name="anyThread">Reading it needs neither other assets nor the device.</param>
+abstract class AssetKind(string name, Type type, bool anyThread)
 {
     public static readonly AssetKind[] All =
     [
@@ -15,6 +16,7 @@ abstract class AssetKind(string name, Type type)
     /// <summary>What bundles call it.</summary>
     public string Name => name;
     public Type Type => type;
+    public bool AnyThread => anyThread;
 
     public static AssetKind Of(EngineObject asset) =>
         Array.Find(All, kind => kind.Type.IsInstanceOfType(asset)) ?? throw new ArgumentException($"{asset} is nothing that a bundle can hold.");
@@ -23,7 +25,7 @@ abstract class AssetKind(string name, Type type)
     public abstract void Write(EngineObject asset, BoundedWriter file, BundleWriter bundle);
 }
 
-abstract class AssetKind<T>(string name) : AssetKind(name, typeof(T)) where T : EngineObject
+abstract class AssetKind<T>(string name, bool anyThread = false) : AssetKind(name, typeof(T), anyThread) where T : EngineObject
 {
     public sealed override EngineObject Read(string name, BoundedReader file, AssetBundle bundle) => ReadAsset(name, file, bundle);
     public sealed override void Write(EngineObject asset, BoundedWriter file, BundleWriter bundle) => WriteAsset((T)asset, file, bundle);

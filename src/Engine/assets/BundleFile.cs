@@ -24,6 +24,8 @@ sealed class BundleFile : IDisposable
     readonly ReadOnlyMemory<byte> memory;
     readonly string source;
 
+    /// <summary>What errors call the file.</summary>
+    public string Source => source;
     /// <summary>The name by which other bundles refer to this one.</summary>
     public string Name { get; }
     public AssetEntry[] Entries { get; }
@@ -85,13 +87,17 @@ sealed class BundleFile : IDisposable
     {
         if (handle is null) return memory.Slice((int)offset, length);
         var bytes = new byte[length];
-        for (int read = 0; read < length;)
+        try
         {
-            int more = RandomAccess.Read(handle, bytes.AsSpan(read), offset + read);
-            if (more == 0) throw new InvalidDataException($"{source} has become shorter since it was opened.");
-            read += more;
+            for (int read = 0; read < length;)
+            {
+                int more = RandomAccess.Read(handle, bytes.AsSpan(read), offset + read);
+                if (more == 0) throw new InvalidDataException($"{source} has become shorter since it was opened.");
+                read += more;
+            }
+            return bytes;
         }
-        return bytes;
+        catch (ObjectDisposedException) { throw new IOException($"{source} was closed before all of it had been read."); }
     }
 
     static unsafe byte[] Inflate(ReadOnlyMemory<byte> stored, int length, string name)

@@ -71,6 +71,16 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Contains("nowhere", missing.Error);
     }
 
+    [Fact]
+    public void A_bundle_closed_too_early_ends_its_requests_with_an_error()
+    {
+        var bundle = AssetBundle.Open(Save(Bundle("a", Text("x", "1"))));
+        bundle.Close(keepLoaded: true);
+        var late = bundle.LoadInBackground("x", typeof(TextAsset));
+        Wait(late);
+        Assert.Contains("was closed", late.Error);
+    }
+
     static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
 
     [Fact]

@@ -111,22 +111,36 @@ public sealed class AssetKindTests : IDisposable
     [Fact]
     public void Damage_in_any_kind_is_one_error()
     {
+        stage.ErrorsFail = false;   // an unknown component is logged, and the rest is read
         var texture = Checkers();
         var mesh = Mesh.CreateQuad();
         var material = new Material(Shader.Find("Unlit")) { MainTexture = texture };
+        var template = GameObject.NewTemplate("Lamp");
+        template.Add<MeshFilter>().Mesh = mesh;
+        template.Add<MeshRenderer>().SharedMaterial = material;
+        new GameObject("Bulb", template.Transform).Add<TextMesh>().Text = "light";
+        var letters = new SdfFont(new(32, 1, 4, 64, 64), [new('a', 1, 2, 3, 4, 5, 6, 7, 1, 1)], [new('a', 'b', -1)], material);
+        var manifest = new BundleManifest(new Dictionary<string, string[]> { ["a"] = ["b"], ["b"] = [] });
         var writer = new BundleWriter("all");
-        foreach (var asset in (EngineObject[])[texture, mesh, material, Shader.Parse(Tinted, "t.shader")]) writer.Add("x", asset);
+        foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, new Scene("Room", template)])
+            writer.Add("x", asset);
+        writer.Add("y", manifest);
         byte[] whole = writer.ToArray();
 
-        for (int at = 0; at < whole.Length; at++)
-            foreach (byte change in (byte[])[1, 0x10, 0x80])
+        foreach (byte change in (byte[])[1, 0x10, 0x80])
+            for (int at = 0; at < whole.Length; at++)
             {
                 byte[] damaged = [.. whole];
                 damaged[at] ^= change;
                 AssetBundle? bundle = null;
-                try { (bundle = AssetBundle.Open(damaged, "x")).LoadAll(); }
+                try
+                {
+                    bundle = AssetBundle.Open(damaged, "x");
+                    foreach (var asset in bundle.LoadAll()) (asset as GameObject)?.Clone();
+                }
                 catch (InvalidDataException) { }
                 finally { bundle?.Close(keepLoaded: false); }
             }
+        stage.Step();
     }
 }

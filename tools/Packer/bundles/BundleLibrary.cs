@@ -1,9 +1,11 @@
+using Client.Core;
 using EbonEngine;
 
 namespace Packer;
 
 /// <summary>The bundles that others refer to, made when needed and opened once in a run.</summary>
-sealed class BundleLibrary(Workshop workshop, string folder)
+/// <param name="key">Enciphers them; 0 leaves them plain.</param>
+sealed class BundleLibrary(Workshop workshop, string folder, uint key)
 {
     readonly Dictionary<string, AssetBundle> open = [];
 
@@ -25,7 +27,26 @@ sealed class BundleLibrary(Workshop workshop, string folder)
         string target = TargetOf(name);
         if (!workshop.Makes(target)) throw line.Error($"there is no bundle '{name}'");
         workshop.Need(target);
-        if (!open.TryGetValue(name, out var bundle)) open.Add(name, bundle = AssetBundle.Open(workshop.PathOf(target)));
+        return Open(name);
+    }
+
+    /// <summary>Opens a bundle that is up to date, and those that it refers to.</summary>
+    AssetBundle Open(string name)
+    {
+        if (open.TryGetValue(name, out var bundle)) return bundle;
+        string path = workshop.PathOf(TargetOf(name));
+        open.Add(name, bundle = AssetBundle.Open(Decipher(File.ReadAllBytes(path)), path));
+        foreach (string other in bundle.Dependencies) Open(other);
+        return bundle;
+    }
+
+    public byte[] Encipher(byte[] bundle) => key == 0 ? bundle : DataEncrypt.Encipher(bundle, key);
+
+    byte[] Decipher(byte[] file)
+    {
+        if (key == 0) return file;
+        byte[] bundle = file[DataEncrypt.HeaderLength..];
+        DataEncrypt.DecryptHashTableData(bundle, key);
         return bundle;
     }
 }

@@ -26,7 +26,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
             var words = new Words(line, palette);
             switch (line.Key)
             {
-                case "layer": target.Layer = words.Whole("the layer", 0, 31); break;
+                case "layer": target.Layer = Layer(words.Text("the layer"), line); break;
                 case "tag": target.Tag = words.Text("the tag"); break;
                 case "off": target.Active = false; break;
                 case "at": target.Transform.LocalPosition = words.Triple("the place"); break;
@@ -41,4 +41,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
             words.End();
         }
     }
+
+    static int Layer(string name, SourceLine line) =>
+        Layers.Find(name) is >= 0 and var layer ? layer : throw line.Error($"the game has no layer '{name}'");
 }

@@ -9,7 +9,7 @@ namespace Client.Core;
 // Whatever lacks the first two is a plain file, not an error.
 public static partial class DataEncrypt
 {
-    internal const int HeaderLength = 12;
+    public const int HeaderLength = 12;
     const int Magic = 8888;
 
     /// <summary>
@@ -23,10 +23,22 @@ public static partial class DataEncrypt
         bytes.Length >= 8 && BinaryPrimitives.ReadInt32LittleEndian(bytes) == Magic
         && BinaryPrimitives.ReadUInt32LittleEndian(bytes[4..]) == TextEncrypt.Key;
 
-    internal static void WriteHeader(Span<byte> header, uint length)
+    /// <summary>A whole file in the enciphered format.</summary>
+    public static byte[] Encipher(ReadOnlySpan<byte> plain, uint key)
+    {
+        byte[] file = new byte[HeaderLength + plain.Length];
+        WriteHeader(file, (uint)plain.Length, key);
+        plain.CopyTo(file.AsSpan(HeaderLength));
+        EncryptHashTableData(file.AsSpan(HeaderLength), key);
+        return file;
+    }
+
+    internal static void WriteHeader(Span<byte> header, uint length) => WriteHeader(header, length, TextEncrypt.Key);
+
+    static void WriteHeader(Span<byte> header, uint length, uint key)
     {
         BinaryPrimitives.WriteInt32LittleEndian(header, Magic);
-        BinaryPrimitives.WriteUInt32LittleEndian(header[4..], TextEncrypt.Key);
+        BinaryPrimitives.WriteUInt32LittleEndian(header[4..], key);
         BinaryPrimitives.WriteUInt32LittleEndian(header[8..], length);
     }
 

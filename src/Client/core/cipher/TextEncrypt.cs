@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Client.Core;
 
 /// <summary>
@@ -10,4 +12,12 @@ public static class TextEncrypt
     public static uint Key = 0x4B45594Eu;
     /// <summary>Added to the key that start-up derives from the package's name.</summary>
     public static int offset;
+
+    /// <summary>The key of a package: the sum of its name's letters.</summary>
+    public static uint KeyOf(string packageName)
+    {
+        uint sum = 0;
+        foreach (byte letter in Encoding.ASCII.GetBytes(packageName)) sum += letter;
+        return sum + (uint)offset;
+    }
 }

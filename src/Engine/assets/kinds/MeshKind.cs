@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-sealed class MeshKind() : AssetKind<Mesh>("mesh")
+sealed class MeshKind() : AssetKind<Mesh>("mesh", anyThread: true)
 {
     protected override Mesh ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {

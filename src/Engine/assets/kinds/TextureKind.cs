@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-sealed class TextureKind() : AssetKind<Texture>("texture")
+sealed class TextureKind() : AssetKind<Texture>("texture", anyThread: true)
 {
     protected override Texture ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
