@@ -5,17 +5,16 @@ using EbonEngine;
 namespace Client.Tests.Core;
 
 /// <summary>
-/// An engine without a window and an installed client in folders of its own: a package to read, a folder to write. The
+/// An engine without a window and an installed client in the stage's folders: a package to read, a folder to write. The
 /// lines that the client logs are kept.
 /// </summary>
 public sealed class Installation : IHostActivity, IDisposable
 {
-    readonly string root = Directory.CreateTempSubdirectory("client").FullName;
     readonly List<string> log = [];
 
     public Stage Stage { get; } = new();
-    public string Writable => Path.Combine(root, "writable");
-    public string Package => Path.Combine(root, "package");
+    public string Writable { get; } = Application.Folders.Writable;
+    public string Package { get; } = Application.Folders.Package;
     /// <summary>Level and scale; none for a host that cannot tell.</summary>
     public (int Level, int Scale)? Battery { get; set; }
     public string PackageName { get; set; } = "game.sample";
@@ -24,7 +23,6 @@ public sealed class Installation : IHostActivity, IDisposable
     {
         Directory.CreateDirectory(Writable);
         Directory.CreateDirectory(Package);
-        Application.Folders = new Folders(Path.Combine(root, "data"), Writable, Package, Path.Combine(root, "cache"));
         HostBridge.Activity = this;
         Log.Received += Keep;
         GameLayers.SetNames();
@@ -49,7 +47,6 @@ public sealed class Installation : IHostActivity, IDisposable
         Log.Received -= Keep;
         HostBridge.Activity = null;
         Stage.Dispose();
-        Directory.Delete(root, recursive: true);
     }
 
     void Keep(string text, string trace, LogKind kind) => log.Add(text);

@@ -1,0 +1,54 @@
+using System.Security.Cryptography;
+using Client.Platform;
+using Travix;
+
+namespace Client.Core;
+
+/// <summary>
+/// The file of the client logic module: an assembly, deflated and then enciphered. One that an update has staged ends
+/// with the publisher's signature of everything before it, since it will run as code.
+/// </summary>
+public static class LogicModule
+{
+    /// <summary>The folder and name in the package, and the name under which an update stages a new one.</summary>
+    public const string Folder = "misc/android/", Name = "kroLogic.bytes", StagedName = Name + ".new";
+    /// <summary>The publisher's public key in the package, as PEM text.</summary>
+    public const string KeyName = "kroLogic.pem";
+
+    const uint ENCRYPT_SEED = 0x6B524F31;
+    /// <summary>ECDSA over P-256, the two numbers one after the other.</summary>
+    const int SignatureLength = 64;
+    /// <summary>A module may inflate to so many times its stored size.</summary>
+    const int LargestGrowth = 10;
+
+    /// <summary>The assembly in a module's bytes, which are deciphered in place; none when they are damaged.</summary>
+    public static byte[]? Decode(Span<byte> stored)
+    {
+        DataEncrypt.DecryptHashTableData(stored, ENCRYPT_SEED);
+        byte[] assembly = new byte[Math.Min((long)stored.Length * LargestGrowth, Array.MaxLength)];
+        int length = Compressor.Inflate(stored, assembly);
+        if (length >= 0) return assembly[..length];
+        JLog.LogError("Inflate dll error");
+        return null;
+    }
+
+    public static byte[] Encode(ReadOnlySpan<byte> assembly)
+    {
+        byte[] stored = new byte[assembly.Length + assembly.Length / 1000 + 64];
+        stored = stored[..Compressor.Deflate(stored, assembly)];
+        DataEncrypt.EncryptHashTableData(stored, ENCRYPT_SEED);
+        return stored;
+    }
+
+    public static byte[] Sign(ReadOnlySpan<byte> stored, ECDsa privateKey) => [.. stored, .. privateKey.SignData(stored, HashAlgorithmName.SHA256)];
+
+    /// <summary>The module without its signature; none when that is not the publisher's.</summary>
+    public static byte[]? Verify(byte[] signed)
+    {
+        if (signed.Length <= SignatureLength || Ebon3DHelper.readBytesFromAssets(Folder + KeyName) is not { } pem) return null;
+        using var key = ECDsa.Create();
+        key.ImportFromPem(System.Text.Encoding.ASCII.GetString(pem));
+        return key.VerifyData(signed.AsSpan(..^SignatureLength), signed.AsSpan(^SignatureLength..), HashAlgorithmName.SHA256)
+            ? signed[..^SignatureLength] : null;
+    }
+}
