@@ -43,6 +43,13 @@ public sealed class WebRequest : Wait, IDisposable
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
 
+    /// <summary>The body as a picture, or none when it is no PNG or JPEG file.</summary>
+    public Image? ReadImage()
+    {
+        try { return Image.Decode(Bytes, Address); }
+        catch (InvalidDataException) { return null; }
+    }
+
     /// <summary>Gives up a transfer that still runs; what has arrived stays readable.</summary>
     public void Dispose() => stop.Cancel();
 

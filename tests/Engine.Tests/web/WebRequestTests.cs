@@ -73,6 +73,15 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_can_be_a_picture()
+    {
+        server.Put("/head.png", new Image(3, 2).EncodePng());
+        server.Put("/head.txt", [1, 2, 3]);
+        Assert.Equal(3, Finish(WebRequest.Get(server.Url + "/head.png")).ReadImage()!.Width);
+        Assert.Null(Finish(WebRequest.Get(server.Url + "/head.txt")).ReadImage());
+    }
+
+    [Fact]
     public void A_request_that_is_disposed_of_ends_at_once()
     {
         server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
