@@ -48,8 +48,10 @@ fragment
     // How much of a pixel lies within the character made heavier by a part of the distances' reach.
     float covered(vec2 at, float weight)
     {
-        float inside = texture(_MainTex, at).a;
-        return clamp((inside - 0.5 + weight) / max(fwidth(inside), 0.001) + 0.5, 0.0, 1.0);
+        // How much a step to the next pixel changes. The distances themselves are too coarse to tell.
+        vec2 texel = uv * _MainTex_size.zw;
+        float step = (length(dFdx(texel)) + length(dFdy(texel))) * 0.35 / _GradientScale;
+        return clamp((texture(_MainTex, at).a - 0.5 + weight) / step + 0.5, 0.0, 1.0);
     }
 
     void main()
