@@ -151,15 +151,6 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void The_battery_is_told_as_a_level_on_a_scale()
-    {
-        var filter = host.Activity.Create("android.content.IntentFilter", "android.intent.action.BATTERY_CHANGED");
-        var battery = (IHostObject)host.Activity.Call("registerReceiver", null, filter)!;
-        Assert.Equal((Ebon3DHelper.getBatteryLevel(), 100, -1),
-            (battery.Call("getIntExtra", "level", -1), battery.Call("getIntExtra", "scale", -1), battery.Call("getIntExtra", "other", -1)));
-    }
-
-    [Fact]
     public void A_restart_begins_when_the_program_has_ended()
     {
         Ebon3DHelper.restartApp();

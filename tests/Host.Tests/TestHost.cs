@@ -13,7 +13,7 @@ sealed class TestHost : IDesktop, IDisposable
     public HostActivity Activity { get; }
     /// <summary>What the player sees and the desktop is asked for, in order.</summary>
     public List<string> Shown { get; } = [];
-    /// <summary>The player's choice of a button, and of a picture.</summary>
+    /// <summary>The button that the player presses, and the picture that he chooses.</summary>
     public int Choice { get; set; }
     public string? Picture { get; set; }
 

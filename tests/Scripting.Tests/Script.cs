@@ -10,8 +10,7 @@ sealed class Script : IDisposable
     {
         State = new LuaState { OnError = Errors.Add };
         LuaRegister.OpenModule(State.L, null);
-        LampWrap.Register(State.L);
-        FixtureWrap.Register(State.L);
+        foreach (var (_, _, register) in ExampleClasses.All) register!(State.L);
         LuaRegister.CloseModule(State.L);
     }
 

@@ -50,7 +50,7 @@ pack_sample() {
 virtual_screen() {
   install_packages "${screen_packages[@]}"
   local number=out/display.$$
-  Xvfb -displayfd 3 -screen 0 1280x720x24 -nolisten tcp -noreset 3>"$number" >/dev/null 2>&1 &
+  Xvfb -displayfd 3 -screen 0 1280x720x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
   screen_pid=$!
   trap 'kill "$screen_pid" 2>/dev/null' EXIT
   for _ in $(seq 100); do [ -s "$number" ] && break; sleep 0.05; done

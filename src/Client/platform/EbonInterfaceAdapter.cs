@@ -14,7 +14,6 @@ public class EbonInterfaceAdapter
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => EbonInterfaceNew.LoadAll(bundle);
     public static AssetBundle LoadFromMemory(byte[] bytes) => EbonInterfaceNew.LoadFromMemory(bytes);
     public static void GetAllScenePaths(AssetBundle bundle) => EbonInterfaceNew.GetAllScenePaths(bundle);
-    public static SceneRequest LoadLevelAsync(string name) => EbonInterfaceNew.LoadLevelAsync(name);
     public static int GetBitsPerPixel(int format) => EbonInterfaceNew.GetBitsPerPixel(format);
     public static Component? AddChildComp(string typeName, GameObject target) => EbonInterfaceNew.AddChildComp(typeName, target);
     public static void SetLightmapOffset(Renderer renderer, float x, float y, float z, float w) =>

@@ -26,9 +26,6 @@ public class EbonInterfaceNew
     /// <summary>Scenes are asked for before they are loaded; the answer is not needed.</summary>
     public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
 
-    /// <summary>The scene replaces the current one when the handle is done.</summary>
-    public static SceneRequest LoadLevelAsync(string name) => Scenes.LoadInBackground(name);
-
     /// <summary>By the engine's number of the format; 0 for one that has no fixed size here.</summary>
     public static int GetBitsPerPixel(int format) => format switch
     {

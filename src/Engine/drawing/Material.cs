@@ -25,6 +25,9 @@ public sealed class Material : EngineObject
         CopyFrom(source);
     }
 
+    /// <summary>For game scripts, which call no constructors of engine objects.</summary>
+    public static Material Create(Shader? shader) => new(shader);
+
     public Shader Shader { get => shader; set => shader = value.OrNull() ?? Shader.Plain; }
     public PropertySet Properties { get; } = new();
     public KeywordSet Keywords { get; } = new();

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+
 namespace EbonEngine;
 
 /// <summary>
@@ -22,18 +24,24 @@ public abstract partial class Component : EngineObject, IStored
     }
 
     /// <summary>The engine calls that the class overrides.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual Calls EngineCalls => Calls.None;
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual void CopyFields(IStored source) { }
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual void VisitFields(FieldVisitor visitor) { }
     /// <summary>Adds the components that the class requires.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual void AddRequired() { }
 
     /// <summary>
     /// Calls the script's method of that name, whatever its visibility, with as many of the arguments as it takes.
     /// False when there is none that they fit.
     /// </summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual bool CallByName(string method, ReadOnlySpan<object?> arguments) => false;
     /// <summary>Reads a script's public field or property.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual bool ReadByName(string member, out object? value)
     {
         value = null;

@@ -70,6 +70,13 @@ partial class GameObject
         return found;
     }
 
+    public List<Component> GetAllInChildren(Type type, bool includeInactive = false)
+    {
+        var found = GetAllInChildren<Component>(includeInactive);
+        found.RemoveAll(component => !type.IsInstanceOfType(component));
+        return found;
+    }
+
     /// <summary>The nearest, from the object itself upwards, active or not.</summary>
     public T? GetInParents<T>() where T : class
     {

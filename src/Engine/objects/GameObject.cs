@@ -20,6 +20,9 @@ public sealed partial class GameObject : EngineObject
         components = [Transform];
     }
 
+    /// <summary>For game scripts, which call no constructors of engine objects.</summary>
+    public static GameObject Create(string name = "", Transform? parent = null) => new(name, parent);
+
     /// <summary>An inert hierarchy begins here; what is put below it is inert as well.</summary>
     public static GameObject NewTemplate(string name = "") => new(name, template: true);
 

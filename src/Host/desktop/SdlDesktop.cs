@@ -79,8 +79,10 @@ public sealed unsafe class SdlDesktop : IDesktop
         catch (System.ComponentModel.Win32Exception) { Log.Info($"{title}: {text}"); }
     }
 
-    public void ShowBusy(string? text) =>
+    public void ShowBusy(string? text)
+    {
         SDL_SetWindowTitle(Window, text is null ? Application.ProductName : $"{Application.ProductName} - {text}");
+    }
 
     public void StartAgain()
     {

@@ -48,7 +48,7 @@ public static unsafe partial class LuaStack
         else if (typeof(T) == typeof(Color)) PushColor(L, (Color)(object)value!);
         else if (typeof(T) == typeof(Ray)) PushRay(L, (Ray)(object)value!);
         else if (typeof(T).IsEnum) LuaFrame.Push(L, EnumNumber(value));
-        else PushBoxed(L, value!);
+        else PushObject(L, value);   // a nullable one may be null
     }
 
     static double EnumNumber<T>(T value) => Unsafe.SizeOf<T>() switch

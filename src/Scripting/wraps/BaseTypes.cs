@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Runtime.InteropServices;
-using EbonEngine;
 
 namespace Scripting;
 
@@ -8,8 +7,14 @@ namespace Scripting;
 /// The classes that every other one stands on, registered when the state opens: in module "System" those of the
 /// runtime, in module "EbonEngine" the base of all engine objects.
 /// </summary>
-static unsafe class BaseTypes
+static unsafe partial class BaseTypes
 {
+    /// <summary>Small types come along that the members of engine classes take and give.</summary>
+    [LuaClasses("""
+        EbonEngine.EngineObject EbonEngine.Bounds EbonEngine.RayHit EbonEngine.CharacterInfo EbonEngine.PropertySet EbonEngine.KeywordSet
+        """)]
+    static partial (string? Module, string Name, Action<nint>? Register)[] Engine { get; }
+
     public static void Register(nint L)
     {
         LuaRegister.OpenModule(L, null);
@@ -55,12 +60,7 @@ static unsafe class BaseTypes
         LuaRegister.CloseModule(L);
 
         LuaRegister.OpenModule(L, "EbonEngine");
-        Begin(typeof(EngineObject), typeof(object), "EngineObject");
-        LuaRegister.Function(L, "Destroy", &Destroy);
-        LuaRegister.Function(L, "DestroyNow", &DestroyNow);
-        LuaRegister.Variable(L, "Name", &get_Name, &set_Name);
-        LuaRegister.Variable(L, "InstanceId", &get_InstanceId, null);
-        LuaRegister.EndClass(L);
+        foreach (var (_, _, register) in Engine) register!(L);
         LuaRegister.CloseModule(L);
         LuaRegister.CloseModule(L);
 
@@ -282,40 +282,5 @@ static unsafe class BaseTypes
             return Convert.ChangeType(value, wanted, System.Globalization.CultureInfo.InvariantCulture);
         if (value == null ? !wanted.IsValueType : wanted.IsInstanceOfType(value)) return value;
         throw LuaError.Expected(L, position, LuaTypes.NameOf(wanted));
-    }
-
-    [UnmanagedCallersOnly]
-    static int Destroy(nint L)
-    {
-        try { LuaArg.Count(L, 1); EngineObject.Destroy(LuaArg.Object<EngineObject>(L, 1)); return 0; }
-        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Destroy"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int DestroyNow(nint L)
-    {
-        try { LuaArg.Count(L, 1); EngineObject.DestroyNow(LuaArg.Object<EngineObject>(L, 1)); return 0; }
-        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.DestroyNow"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int get_Name(nint L)
-    {
-        try { LuaStack.Push(L, LuaArg.Self<EngineObject>(L, "Name").Name); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Name"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int set_Name(nint L)
-    {
-        try { LuaArg.Self<EngineObject>(L, "Name").Name = LuaArg.String(L, 2) ?? ""; return 0; }
-        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.Name"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int get_InstanceId(nint L)
-    {
-        try { LuaStack.Push(L, LuaArg.Self<EngineObject>(L, "InstanceId").InstanceId); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "EngineObject.InstanceId"); }
     }
 }

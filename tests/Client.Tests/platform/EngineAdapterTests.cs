@@ -58,15 +58,4 @@ public sealed class EngineAdapterTests : IDisposable
         EbonInterfaceAdapter.SetLightmapOffset(renderer, 0.5f, 0.25f, 0.1f, 0.2f);
         Assert.Equal(new(0.5f, 0.25f, 0.1f, 0.2f), EbonInterfaceAdapter.GetLightmapOffset(renderer));
     }
-
-    [Fact]
-    public void A_scene_takes_the_place_of_the_current_one()
-    {
-        Scenes.Add("next", () => _ = new GameObject("new"));
-        _ = new GameObject("old");
-        var change = EbonInterfaceAdapter.LoadLevelAsync("next");
-        stage.Step(2);
-        Assert.True(change.Done);
-        Assert.Equal((true, false), (GameObject.Find("new") != null, GameObject.Find("old") != null));
-    }
 }

@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace Scripting.Generator;
+
+/// <summary>
+/// One way to call a function: a method or a constructor. Scripts pass a placeholder for an out parameter and get its
+/// value after the result. A parameter that takes the Lua state is none of theirs.
+/// </summary>
+sealed class Overload
+{
+    const int Unlimited = int.MaxValue;
+
+    readonly IMethodSymbol method;
+    readonly string owner;
+    readonly List<string> arguments = [], tests = [], before = [], results = [];
+
+    /// <summary>How many arguments fit, the receiver included.</summary>
+    public int Least { get; }
+    public int Most { get; }
+    /// <summary>How many values a call gives.</summary>
+    public int Results => results.Count;
+    /// <summary>An instance method, whose first argument is its object.</summary>
+    public bool OnObject { get; }
+    /// <summary>Takes nothing but the Lua state and returns the number of its results: it is a Lua function itself.</summary>
+    public bool IsRaw { get; }
+
+    bool IsConstructor => method.MethodKind == MethodKind.Constructor;
+
+    /// <summary>None when a value cannot cross.</summary>
+    public static Overload? From(IMethodSymbol method, INamedTypeSymbol type)
+    {
+        if (method.IsGenericMethod || method.RefKind != RefKind.None) return null;
+        var overload = new Overload(method, type);
+        return overload.arguments.Contains("") || overload.results.Contains("") ? null : overload;
+    }
+
+    Overload(IMethodSymbol method, INamedTypeSymbol type)
+    {
+        this.method = method;
+        owner = Values.Full(type);
+        OnObject = !method.IsStatic && !IsConstructor;
+        IsRaw = method is { IsStatic: true, ReturnType.SpecialType: SpecialType.System_Int32, Parameters.Length: 1 }
+            && method.Parameters[0].Type.SpecialType == SpecialType.System_IntPtr;
+
+        int at = OnObject ? 1 : 0;
+        foreach (var parameter in method.Parameters)
+        {
+            if (parameter.Type.SpecialType == SpecialType.System_IntPtr) arguments.Add("L");
+            else if (parameter.IsParams)
+            {
+                var element = parameter.Type is IArrayTypeSymbol array ? array.ElementType : ((INamedTypeSymbol)parameter.Type).TypeArguments[0];
+                arguments.Add($"LuaArg.Rest<{Values.Full(element)}>(L, {at + 1})");
+                if (element.SpecialType != SpecialType.System_Object) tests.Add($"LuaIs.Rest<{Values.Full(element)}>(L, {at + 1})");
+                Most = Unlimited;
+            }
+            else Add(parameter, ++at);
+        }
+        if (Most != Unlimited) Most = at;
+        Least = at - method.Parameters.Count(static p => p.HasExplicitDefaultValue);
+        if (IsConstructor) results.Insert(0, $"LuaStack.Push(L, {Call()})");
+        else if (!method.ReturnsVoid) results.Insert(0, Values.Push(method.ReturnType, Call()) ?? "");
+    }
+
+    void Add(IParameterSymbol parameter, int at)
+    {
+        string type = Values.Full(parameter.Type), name = "v" + at;
+        if (parameter.RefKind == RefKind.Out)
+        {
+            arguments.Add($"out {type} {name}");
+            results.Add(Values.Push(parameter.Type, name) ?? "");
+            return;
+        }
+        string read = Values.Read(parameter.Type, at) ?? "", test = Values.Test(parameter.Type, at);
+        if (parameter.RefKind == RefKind.Ref)
+        {
+            if (read != "") before.Add($"{type} {name} = {read};");
+            arguments.Add(read == "" ? "" : "ref " + name);
+            results.Add(Values.Push(parameter.Type, name) ?? "");
+        }
+        else arguments.Add(parameter.HasExplicitDefaultValue && read != "" ? $"count < {at} ? {Default(parameter)} : {read}" : read);
+        if (test != "") tests.Add(parameter.HasExplicitDefaultValue ? $"(count < {at} || {test})" : test);
+    }
+
+    string Call()
+    {
+        string passed = string.Join(", ", arguments);
+        if (IsConstructor) return $"new {owner}({passed})";
+        string receiver = OnObject ? $"LuaArg.Self{(method.ContainingType.IsValueType ? "Value" : "")}<{owner}>(L)" : owner;
+        return $"{receiver}.{WrapWriter.Escape(method.Name)}({passed})";
+    }
+
+    /// <summary>Whether a number of arguments fits both.</summary>
+    public bool Meets(Overload other) => Least <= other.Most && other.Least <= Most;
+
+    /// <summary>The condition under which this overload is meant. Where its number of arguments tells, their types need no test.</summary>
+    public string Condition(bool byTypes, bool byReceiver)
+    {
+        string counts = Least == Most ? $"count == {Least}" : Most == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
+        if (!byTypes) return counts;
+        var all = byReceiver && OnObject ? tests.Prepend($"LuaIs.Object<{owner}>(L, 1)") : tests;
+        return string.Join(" && ", all.Prepend(counts));
+    }
+
+    /// <summary>For a function without overloads, where a wrong number of arguments is an error of its own.</summary>
+    public void WriteCheck(StringBuilder text, string indent)
+    {
+        if (Least == Most) text.Append($"{indent}LuaArg.Count(L, {Least});\n");
+        else if (Most == Unlimited && Least > 0) text.Append($"{indent}LuaArg.CountFrom(L, {Least});\n");
+        if (Least == Most || !method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
+        text.Append($"{indent}int count = LuaIs.Count(L);\n");
+        if (Most != Unlimited) text.Append($"{indent}if (count is < {Least} or > {Most}) LuaArg.Count(L, {Most});\n");
+    }
+
+    public void WriteCall(StringBuilder text, string indent)
+    {
+        foreach (string line in before) text.Append(indent).Append(line).Append('\n');
+        if (method.ReturnsVoid && !IsConstructor) text.Append($"{indent}{Call()};\n");
+        foreach (string push in results) text.Append($"{indent}{push};\n");
+        text.Append($"{indent}return {results.Count};\n");
+    }
+
+    static string Default(IParameterSymbol parameter)
+    {
+        string type = Values.Full(parameter.Type);
+        string? value = parameter.ExplicitDefaultValue switch
+        {
+            null => null,
+            string text => SymbolDisplay.FormatLiteral(text, quote: true),
+            bool flag => flag ? "true" : "false",
+            char letter => SymbolDisplay.FormatLiteral(letter, quote: true),
+            float or double when parameter.ExplicitDefaultValue.ToString() is var name && !name.Any(char.IsDigit) =>
+                $"double.{(name.StartsWith("-") ? "NegativeInfinity" : name == "NaN" ? "NaN" : "PositiveInfinity")}",
+            IFormattable number => number.ToString(number is float or double ? "R" : null, CultureInfo.InvariantCulture),
+            _ => null,
+        };
+        return value is null ? $"default({type})" : $"({type})({value})";
+    }
+}

@@ -1,0 +1,92 @@
+using Microsoft.CodeAnalysis;
+
+namespace Scripting.Generator;
+
+/// <summary>
+/// How values of a C# type cross: the code that reads an argument, that tests whether one fits, and that pushes a
+/// result. Members with types that cannot cross are left out of the wraps.
+/// </summary>
+static class Values
+{
+    /// <summary>Members of <c>LuaArg</c> and <c>LuaIs</c>. No test: anything fits.</summary>
+    static readonly Dictionary<string, (string Read, string Test)> plain = new()
+    {
+        ["bool"] = ("Bool", "Bool"), ["string"] = ("String", "String"), ["object"] = ("Any", ""),
+        ["sbyte"] = ("SByte", "Number"), ["byte"] = ("Byte", "Number"), ["char"] = ("Char", "Number"),
+        ["short"] = ("Short", "Number"), ["ushort"] = ("UShort", "Number"), ["int"] = ("Int", "Number"), ["uint"] = ("UInt", "Number"),
+        ["long"] = ("Long", "Number"), ["ulong"] = ("ULong", "Number"), ["float"] = ("Float", "Number"), ["double"] = ("Double", "Number"),
+        ["byte[]"] = ("Bytes", "Bytes"),
+        ["global::System.ReadOnlySpan<byte>"] = ("Bytes", "Bytes"), ["global::System.ReadOnlyMemory<byte>"] = ("Bytes", "Bytes"),
+        ["global::System.ReadOnlySpan<char>"] = ("String", "String"),
+        ["global::System.Type"] = ("Type", "Object<global::System.Type>"),
+        ["global::System.Numerics.Vector2"] = ("Vector2", "Vector2"), ["global::System.Numerics.Vector3"] = ("Vector3", "Vector3"),
+        ["global::System.Numerics.Vector4"] = ("Vector4", "Vector4"), ["global::System.Numerics.Quaternion"] = ("Quaternion", "Quaternion"),
+        ["global::EbonEngine.Color"] = ("Color", "Color"), ["global::EbonEngine.Ray"] = ("Ray", "Ray"),
+        ["global::Scripting.LuaFunction"] = ("Function", "Function<global::Scripting.LuaFunction>"),
+        ["global::Scripting.LuaTable"] = ("Table", "Table"),
+        ["global::Scripting.LuaStringBuffer"] = ("Get<global::Scripting.LuaStringBuffer>", "String"),
+    };
+
+    public static string Full(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+
+    public static string? Read(ITypeSymbol type, int at)
+    {
+        if (Of(type) is not { } member) return null;
+        string read = type is INamedTypeSymbol { DelegateInvokeMethod: { } call }
+            ? $"LuaArg.{member.Read}(L, {at}, static f => {FromFunction(call)})" : $"LuaArg.{member.Read}(L, {at})";
+        // Nil is the empty text where there must be one.
+        if (type is { SpecialType: SpecialType.System_String, NullableAnnotation: NullableAnnotation.NotAnnotated }) read += " ?? \"\"";
+        return IsNullable(type) ? $"(LuaIs.Nil(L, {at}) ? null : ({Full(type)}){read})" : read;
+    }
+
+    /// <summary>Empty when anything fits.</summary>
+    public static string Test(ITypeSymbol type, int at) => Of(type) is { Test.Length: > 0 } member ? $"LuaIs.{member.Test}(L, {at})" : "";
+
+    public static string? Push(ITypeSymbol type, string value)
+    {
+        if (type is IPointerTypeSymbol or IFunctionPointerTypeSymbol || type.IsTupleType || type.SpecialType == SpecialType.System_IntPtr) return null;
+        string full = Full(type);
+        if (full is "global::System.ReadOnlySpan<byte>" or "global::System.Span<byte>") return $"LuaStack.PushBytes(L, {value})";
+        if (full == "global::System.ReadOnlyMemory<byte>") return $"LuaStack.PushBytes(L, {value}.Span)";
+        if (type.IsRefLikeType) return type.Name is "Span" or "ReadOnlySpan" ? $"LuaStack.Push(L, {value}.ToArray())" : null;
+        // A struct that lists something else is a view for loops; scripts get what it lists.
+        if (type.IsValueType && type.AllInterfaces.Any(static i => i.Name == "IReadOnlyList"))
+            return $"LuaStack.Push(L, global::System.Linq.Enumerable.ToArray({value}))";
+        return $"LuaStack.Push(L, {value})";
+    }
+
+    static (string Read, string Test)? Of(ITypeSymbol type)
+    {
+        string full = Full(type);
+        if (plain.TryGetValue(full, out var known)) return known;
+        if (type is IArrayTypeSymbol { Rank: 1 } array) return ($"Array<{Full(array.ElementType)}>", $"Array<{full}>");
+        if (type is not INamedTypeSymbol named) return null;
+        if (IsNullable(type)) return Of(named.TypeArguments[0]);
+        if (type.TypeKind == TypeKind.Enum) return ($"Enum<{full}>", "Number");
+        if (type.TypeKind == TypeKind.Delegate)
+            return FromFunction(named.DelegateInvokeMethod!) is null ? null : ($"Callback<{full}>", $"Function<{full}>");
+        if (type.IsRefLikeType) return type.Name == "ReadOnlySpan" ? ($"Array<{Full(named.TypeArguments[0])}>", $"Array<{Full(named.TypeArguments[0])}[]>") : null;
+        if (named is { TypeArguments.Length: 1, Name: "List" or "IList" or "IReadOnlyList" or "IEnumerable" or "ICollection" or "IReadOnlyCollection" }
+            && type.ContainingNamespace.ToDisplayString() == "System.Collections.Generic")
+            return ($"List<{Full(named.TypeArguments[0])}>", $"Array<{full}>");
+        if (type.IsReferenceType) return ($"Object<{full}>", $"Object<{full}>");
+        if (type.IsTupleType || type.SpecialType == SpecialType.System_IntPtr) return null;
+        return ComesFromText(type) ? ("String", "String") : ($"Value<{full}>", $"Value<{full}>");
+    }
+
+    static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
+
+    /// <summary>Such as the id of a shader property, which scripts know by its name.</summary>
+    static bool ComesFromText(ITypeSymbol type) => type.GetMembers("op_Implicit").OfType<IMethodSymbol>().Any(m =>
+        m.Parameters[0].Type.SpecialType == SpecialType.System_String && SymbolEqualityComparer.Default.Equals(m.ReturnType, type));
+
+    /// <summary>The body of the delegate that a Lua function f becomes.</summary>
+    static string? FromFunction(IMethodSymbol call)
+    {
+        if (call.Parameters.Length > 8 || call.Parameters.Any(static p => p.RefKind != RefKind.None || p.Type.IsRefLikeType)) return null;
+        string names = string.Join(", ", call.Parameters.Select(static (_, i) => "a" + i));
+        if (call.ReturnsVoid) return $"({names}) => f.Call({names})";
+        var types = call.Parameters.Select(static p => p.Type).Append(call.ReturnType);
+        return call.ReturnType.IsRefLikeType ? null : $"({names}) => f.Invoke<{string.Join(", ", types.Select(Full))}>({names})";
+    }
+}

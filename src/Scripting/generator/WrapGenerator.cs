@@ -1,0 +1,51 @@
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Text;
+
+namespace Scripting.Generator;
+
+/// <summary>
+/// Completes the tables of classes marked <c>[LuaClasses]</c>: finds the class of each name and writes its wrap. A name
+/// whose class does not exist yet keeps its place in the table.
+/// </summary>
+[Generator]
+public sealed class WrapGenerator : IIncrementalGenerator
+{
+    /// <summary>The step whose results are compared by their text: an edit that changes no wrap writes nothing anew.</summary>
+    public const string Step = "Wraps";
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var outputs = context.SyntaxProvider.ForAttributeWithMetadataName("Scripting.LuaClassesAttribute",
+            static (node, _) => node is PropertyDeclarationSyntax,
+            static (found, _) => new ClassTable(found).Write()).SelectMany(static (written, _) => written).WithTrackingName(Step);
+        context.RegisterSourceOutput(outputs, static (output, written) => written.AddTo(output));
+    }
+}
+
+/// <summary>A file, or a mistake in a table.</summary>
+sealed class Output : IEquatable<Output>
+{
+    static readonly DiagnosticDescriptor ambiguous = new("LUA001", "A table of classes must name one class with each name",
+        "'{0}' may be any of these classes: {1}", "Scripting", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    readonly string name, text;
+    readonly (string File, TextSpan Span, LinePositionSpan Lines)? place;
+
+    Output(string name, string text, (string, TextSpan, LinePositionSpan)? place) => (this.name, this.text, this.place) = (name, text, place);
+
+    public static Output File(string name, string text) => new(name, text, null);
+    public static Output Ambiguous(string name, string classes, Location at) =>
+        new(name, classes, (at.SourceTree?.FilePath ?? "", at.SourceSpan, at.GetLineSpan().Span));
+
+    public void AddTo(SourceProductionContext output)
+    {
+        if (place is { } at) output.ReportDiagnostic(Diagnostic.Create(ambiguous, Location.Create(at.File, at.Span, at.Lines), name, text));
+        else output.AddSource(name, SourceText.From(text, Encoding.UTF8));
+    }
+
+    public bool Equals(Output? other) => other is not null && other.name == name && other.text == text && other.place.Equals(place);
+    public override bool Equals(object? other) => Equals(other as Output);
+    public override int GetHashCode() => name.GetHashCode();
+}
