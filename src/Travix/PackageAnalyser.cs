@@ -37,14 +37,17 @@ public static class PackageAnalyser
 
     public static bool ParsePackageFile(nint analyser, string? path) => ParsePackageFile(analyser, path, out _);
 
-    /// <summary>Adds the entries of an archive file. On failure nothing is added, and the cause is told.</summary>
-    public static bool ParsePackageFile(nint analyser, string? path, out string error)
+    /// <summary>
+    /// Adds the entries of an archive file. On failure nothing is added, and the cause is told. A file of another MD5 than
+    /// the one given, 32 hex digits, is refused before anything in it is looked at.
+    /// </summary>
+    public static bool ParsePackageFile(nint analyser, string? path, out string error, string? md5 = null)
     {
         error = "";
         try
         {
             var to = analysers.GetValueOrDefault(analyser) ?? throw new ArgumentException("there is no such analyser");
-            var archive = ScriptArchive.Read(path ?? throw new FileNotFoundException("no file was given"), to.Key);
+            var archive = ScriptArchive.Read(path ?? throw new FileNotFoundException("no file was given"), to.Key, md5);
             foreach (var entry in archive.Entries)
                 to.Entries[ScriptArchive.Stripped(entry.Name)] = (archive, entry);
             return true;

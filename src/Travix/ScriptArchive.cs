@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Buffers.Binary;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Travix;
@@ -66,8 +67,11 @@ public sealed class ScriptArchive
     public static uint KeyOf(string? seed) =>
         string.IsNullOrEmpty(seed) ? DefaultKey : CryptTable.HashString(3, Encoding.Latin1.GetString(Encoding.UTF8.GetBytes(seed)));
 
-    /// <summary>Reads an archive file. A file that is no archive is refused by its first bytes, however long it is.</summary>
-    public static ScriptArchive Read(string path, uint key)
+    /// <summary>
+    /// Reads an archive file, of that MD5 if one is given. A file that is no archive is refused by its first bytes,
+    /// however long it is.
+    /// </summary>
+    public static ScriptArchive Read(string path, uint key, string? md5 = null)
     {
         using var file = File.OpenHandle(path, options: FileOptions.SequentialScan);
         var length = RandomAccess.GetLength(file);
@@ -79,6 +83,8 @@ public sealed class ScriptArchive
             throw Fault($"is longer than {MaxLength} bytes");
         var archive = new byte[length];
         Fill(archive, 0);
+        if (md5 is not null && !md5.Equals(Convert.ToHexString(MD5.HashData(archive)), StringComparison.OrdinalIgnoreCase))
+            throw Fault("is not the expected one: its MD5 differs");
         return new ScriptArchive(archive, key);
 
         void Fill(Span<byte> bytes, long from)

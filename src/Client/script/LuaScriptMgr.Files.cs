@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 using Client.Core;
 using Scripting;
 using Travix;
@@ -44,6 +45,7 @@ public sealed unsafe partial class LuaScriptMgr
     }
 
     public object?[]? DoString(string text) => lua.DoString(text);
+    public object?[]? DoString(string text, out string? error) => lua.DoBytes(Encoding.UTF8.GetBytes(text), "LuaState.DoString", out error);
 
     /// <summary>Loads the game's scripts anew, which its script "reload" does whatever name is given.</summary>
     public void ReloadFile(string fileName)

@@ -49,6 +49,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     /// <summary>Once per frame. Watched by the benchmark of script calls.</summary>
     public void Update()
     {
+        TCPRemoteServer.RunPendingMsgs();
         if (updateFunc == null) return;
         updateFunc.Call(Time.Delta);
         lua.Collect();

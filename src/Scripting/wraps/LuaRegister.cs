@@ -49,6 +49,9 @@ public static unsafe class LuaRegister
     public static void Items(nint L, delegate* unmanaged<nint, int> getter, delegate* unmanaged<nint, int> setter) =>
         Call(L, "add_items", "", getter, setter);
 
+    /// <summary>The metatable of a class's objects, or of its nearest registered ancestor's.</summary>
+    public static void PushMetatable(nint L, Type type) => LuaNative.PushReference(L, LuaState.Current.Types.MetatableOf(type));
+
     public static void Constant(nint L, string name, double value)
     {
         var call = new Registration(L, "add_constant");

@@ -46,9 +46,9 @@ sealed class GameScripts : IDisposable
 
     public void Dispose()
     {
+        Stage.Dispose();
         Host.Destroy();
         (LuaScriptMgr.LuaPath, LuaScriptMgr.LuaGetBuf) = (null, null);
         (Debugger.log, Debugger.logWarning, Debugger.logError, Debugger.luaLog) = hooks;
-        Stage.Dispose();
     }
 }

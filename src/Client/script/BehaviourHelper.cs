@@ -1,0 +1,70 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Script;
+
+/// <summary>
+/// Lets scripts listen to what happens to a scene object. Functions run in the order in which they were registered, as
+/// often as they were, and belong to the component from then on.
+/// </summary>
+public sealed partial class BehaviourHelper : ScriptBehaviour
+{
+    public delegate void gameObjectDelegate(GameObject target);
+
+    Action? OnBecameVisibleCall, OnBecameInvisibleCall, OnUpdateCall, OnStartCall, OnDestroyCall;
+
+    /// <summary>For a game that draws less while it does not run smoothly: then visible objects count as invisible.</summary>
+    public gameObjectDelegate? OnBecameVisibleDelete, OnBecameInvisibleDelete;
+
+    gameObjectDelegate? OnTriggerEnterCall, OnTriggerStayCall, OnTriggerExitCall;
+    readonly List<LuaFunction> luaCallBackList = [];
+    bool IsVisible;
+
+    public void RigisterStartCall(LuaFunction? callBack) => Register(ref OnStartCall, callBack);
+    public void RigisterUpdateCall(LuaFunction? callBack) => Register(ref OnUpdateCall, callBack);
+    public void RigisterOnDestroy(LuaFunction? callBack) => Register(ref OnDestroyCall, callBack);
+    public void RigisterBecameVisibleCall(LuaFunction? callBack) => Register(ref OnBecameVisibleCall, callBack);
+    public void RigisterBecameInVisibleCall(LuaFunction? callBack) => Register(ref OnBecameInvisibleCall, callBack);
+
+    // The functions get the other collider's object.
+    public void RigisterTriggerEnter(LuaFunction? callBack) => Register(ref OnTriggerEnterCall, callBack);
+    public void RigisterTriggerStay(LuaFunction? callBack) => Register(ref OnTriggerStayCall, callBack);
+    public void RigisterTriggerExit(LuaFunction? callBack) => Register(ref OnTriggerExitCall, callBack);
+
+    protected override void OnStart() => OnStartCall?.Invoke();
+    protected override void OnUpdate() => OnUpdateCall?.Invoke();
+    protected override void OnTriggerEnter(GameObject other) => OnTriggerEnterCall?.Invoke(other);
+    protected override void OnTriggerStay(GameObject other) => OnTriggerStayCall?.Invoke(other);
+    protected override void OnTriggerExit(GameObject other) => OnTriggerExitCall?.Invoke(other);
+
+    protected override void OnDestroyed()
+    {
+        OnDestroyCall?.Invoke();
+        foreach (var callBack in luaCallBackList) callBack.Dispose();
+        luaCallBackList.Clear();
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible == IsVisible) return;
+        (visible ? OnBecameVisibleCall : OnBecameInvisibleCall)?.Invoke();
+        bool shown = visible && SmoothModule.Instance.GetSmoothLevel() != (int)SmoothModule.SmoothLevel.SLow;
+        (shown ? OnBecameVisibleDelete : OnBecameInvisibleDelete)?.Invoke(GameObject);
+        IsVisible = visible;
+    }
+
+    void Register(ref Action? list, LuaFunction? callBack)
+    {
+        if (callBack == null) return;
+        list += callBack.Call;
+        luaCallBackList.Add(callBack);
+    }
+
+    void Register(ref gameObjectDelegate? list, LuaFunction? callBack)
+    {
+        if (callBack == null) return;
+        list += callBack.Call;
+        luaCallBackList.Add(callBack);
+    }
+}

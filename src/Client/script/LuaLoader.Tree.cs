@@ -1,0 +1,91 @@
+using System.Buffers.Binary;
+using Client.Core;
+using Travix;
+
+namespace Client.Script;
+
+// Archives can also be read from bytes that are at hand, into a tree of folders of their own.
+public sealed partial class LuaLoader
+{
+    internal const uint WINCLIENT_SCRIPT_FILE = ScriptArchive.FourCC, SCRIPT_FILE_VERSION = ScriptArchive.Version;
+
+    /// <summary>The key of these archives: the seed file's, else the library's own.</summary>
+    internal static uint ENCRYPT_SEED = ScriptArchive.DefaultKey;
+
+    /// <summary>A folder by its own name, with what lies in it.</summary>
+    public sealed record DirNode(string dir_name)
+    {
+        public readonly Dictionary<string, DirNode> subdir_map = [];
+        public readonly Dictionary<string, FileNode> curfile_map = [];
+    }
+
+    /// <summary>An entry of the archive with that number; offset and lengths are those of its stored and its inflated bytes.</summary>
+    public readonly record struct FileNode(string file_name, int file_data_num, uint file_offset, uint file_length, uint file_orient_length);
+
+    readonly List<ScriptArchive> m_file_buff_vec = [];
+    readonly DirNode m_root_path = new("");
+
+    public int GetLuaPakCount() => m_file_buff_vec.Count;
+
+    /// <summary>Adds a whole archive. One that is damaged, or holds an entry that is there already, adds nothing.</summary>
+    public bool ParsePackageFile(byte[]? stream)
+    {
+        if (stream is null) return false;
+        string? fault = stream.Length == 0 ? "Can't find lua data"
+            : Word(stream, 0) != WINCLIENT_SCRIPT_FILE ? "Lua Pak File Format Error!"
+            : Word(stream, 4) != SCRIPT_FILE_VERSION ? "Lua Pak File Update!" : null;
+        if (fault is not null)
+        {
+            JLog.Log(fault);
+            return false;
+        }
+
+        ScriptArchive archive;
+        try { archive = new ScriptArchive(stream, ENCRYPT_SEED); }
+        catch (InvalidDataException) { return false; }
+        if (archive.Entries.Any(entry => GetFileNode(entry.Name, out _))) return false;
+        foreach (var entry in archive.Entries)
+            InsertFileNode(m_root_path, new FileNode(entry.Name, m_file_buff_vec.Count, entry.Offset, entry.StoredLength, entry.Length));
+        m_file_buff_vec.Add(archive);
+        yClientProxy.DoGCCollect();
+        return true;
+    }
+
+    /// <summary>Files an entry under its path, whose folders are made. False, and no change, when there is one already.</summary>
+    public bool InsertFileNode(DirNode parent, FileNode node)
+    {
+        var folder = parent;
+        string[] path = Split(node.file_name);
+        foreach (string name in path[..^1])
+        {
+            if (!folder.subdir_map.TryGetValue(name, out var inner)) folder.subdir_map.Add(name, inner = new DirNode(name));
+            folder = inner;
+        }
+        return folder.curfile_map.TryAdd(path[^1], node with { file_name = path[^1] });
+    }
+
+    public bool GetFileNode(string path, out FileNode node) => FindFileNode(path, m_root_path, out node);
+
+    public bool FindFileNode(string path, DirNode start, out FileNode node)
+    {
+        node = default;
+        var folder = start;
+        string[] names = Split(path);
+        foreach (string name in names[..^1])
+            if (!folder.subdir_map.TryGetValue(name, out folder)) return false;
+        return folder.curfile_map.TryGetValue(names[^1], out node);
+    }
+
+    /// <summary>None for a missing or damaged entry.</summary>
+    public byte[]? GetFileBuff(string file_path) => GetFileNode(file_path, out var node) ? GetFileBuffByNode(node) : null;
+
+    public byte[]? GetFileBuffByNode(FileNode node)
+    {
+        byte[] content = new byte[node.file_orient_length];
+        var entry = new ScriptArchive.Entry(node.file_name, node.file_offset, node.file_length, node.file_orient_length);
+        return m_file_buff_vec[node.file_data_num].Open(entry, content) ? content : null;
+    }
+
+    static string[] Split(string path) => (path.StartsWith('/') ? path[1..] : path).Split('/');
+    static uint Word(byte[] stream, int offset) => stream.Length < offset + 4 ? 0 : BinaryPrimitives.ReadUInt32LittleEndian(stream.AsSpan(offset));
+}

@@ -1,0 +1,25 @@
+using Client.Core;
+
+namespace Client.Script;
+
+// A developer's command lines, word by word; the first is the command itself.
+public sealed partial class LuaScriptMgr
+{
+    public void SendGMmsg(params string[] words)
+    {
+        Debugger.Log("SendGMmsg");
+        string message = "";
+        foreach (string word in words.Skip(1))
+        {
+            Debugger.Log(word);
+            message += " " + word;
+        }
+        CallLuaFunction("GMMsg", message);
+    }
+
+    public void PrintLua(params string[] words)
+    {
+        if (words.Length == 2) CallLuaFunction("PrintLua", words[1]);
+        else Debugger.Log("PrintLua [ModuleName]");
+    }
+}

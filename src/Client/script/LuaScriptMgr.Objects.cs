@@ -1,0 +1,59 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Script;
+
+// What native objects the scripts hold. Where each came from is known only of those handed over while that is recorded.
+public sealed partial class LuaScriptMgr
+{
+    int snapshots;
+
+    /// <summary>From now on every object handed to a script is recorded with a trace, which is slow. For developers.</summary>
+    public void OpenLuaObjectStatistic() => lua.Objects.StartRecording(Traceback);
+
+    /// <summary>Handles in use.</summary>
+    public int GetObjCnt() => lua.Objects.UsedCount;
+    /// <summary>Those of them whose object is gone.</summary>
+    public int GetNullObjCnt() => lua.Objects.MissingCount;
+    public int GetIdleSpace() => lua.Objects.IdleCount;
+    public int GetCRTLuaObjCount() => lua.Objects.SlotCount;
+
+    /// <summary>Writes a line for each object that scripts hold to the next file "snap0.txt", "snap1.txt", ... in the writable folder.</summary>
+    public void PrintLuaObject()
+    {
+        var objects = lua.Objects;
+        if (!objects.Recording) return;
+        Debugger.Log("PrintLuaObject objects.count[{0}]\tobjectsBackMap.Count[{1}]", objects.SlotCount, objects.MappedCount);
+        CollectAll();
+        using var file = new StreamWriter(Util.GetWritablePath($"snap{snapshots++}.txt"));
+        for (int slot = 0; slot < objects.SlotCount; slot++)
+        {
+            if (objects[slot] is not { } held) continue;
+            var record = objects.RecordOf(slot);
+            string? trace = record?.Trace?.Replace("\r\n", "|").Replace('\n', '|');
+            file.Write($"id[{slot}]\tcurrent_name[{held}]\tadd_name[{record?.Name}]\ttrace[{trace}]\n");
+        }
+    }
+
+    /// <summary>Logs the destroyed engine objects that scripts still hold.</summary>
+    public void PrintNullObjectName()
+    {
+        var objects = lua.Objects;
+        if (!objects.Recording) return;
+        Debugger.Log("PrintNullObjectName");
+        CollectAll();
+        for (int slot = 0; slot < objects.SlotCount; slot++)
+            if (objects[slot] is EngineObject held && held == null)
+                Debugger.Log("lua_null_object   key[{0}]   name[ {1} ]  trace : {2}", slot, objects.RecordOf(slot)?.Name, objects.RecordOf(slot)?.Trace);
+    }
+
+    /// <summary>Scripts reach the object no longer, whoever still holds it.</summary>
+    public static void ReleaseLuaObj(object obj) => LuaState.Current.Objects.Release(obj);
+
+    void CollectAll()
+    {
+        DoString("collectgarbage('collect')");
+        lua.Collect();
+    }
+}

@@ -1,0 +1,97 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Channels;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Script;
+
+/// <summary>
+/// The developer console: a tool on this device sends Lua text, which runs in the next frame. Off until a script asks for
+/// it, and never to be reached from another device. There is no framing: what arrives at once is one chunk. Who sends
+/// faster than frames pass has to wait.
+/// </summary>
+public static class TCPRemoteServer
+{
+    const int MaxConnections = 8, MaxQueued = 256, ChunkLength = 4096;
+
+    static readonly Channel<string> msgs = Channel.CreateBounded<string>(MaxQueued);
+    static TcpListener? tcpListener;
+    /// <summary>The one accepted last. Earlier ones are still read.</summary>
+    static Socket? connectedTcpClient;
+    static int connections;
+
+    /// <summary>0 takes any free port.</summary>
+    internal static int Port { get; set; } = 9096;
+    public static bool Started => tcpListener is not null;
+
+    public static void StartListener()
+    {
+        if (Started) return;
+        var listener = new TcpListener(IPAddress.Loopback, Port) { ExclusiveAddressUse = true };
+        try { listener.Start(); }
+        catch (SocketException e)
+        {
+            JLog.LogError("the developer console cannot listen on port {0}: {1}", Port, e.Message);
+            return;
+        }
+        tcpListener = listener;
+        Port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        Log.Info("Server is listening");
+        _ = ListenForIncommingRequests(listener);
+    }
+
+    /// <summary>Runs what has arrived until now. On the main thread, once per frame.</summary>
+    public static void RunPendingMsgs()
+    {
+        if (!Started) return;
+        for (int waiting = msgs.Reader.Count; waiting > 0 && msgs.Reader.TryRead(out string? lua); waiting--)
+            LuaScriptMgr.Instance.DoString(lua);
+    }
+
+    /// <summary>To the tool that connected last, if there is one.</summary>
+    public static void SendBackMsg(string msg)
+    {
+        if (connectedTcpClient is { } client) _ = Write(client, Encoding.ASCII.GetBytes(msg));
+    }
+
+    static async Task ListenForIncommingRequests(TcpListener listener)
+    {
+        while (true)
+        {
+            try
+            {
+                var client = await listener.AcceptSocketAsync().ConfigureAwait(false);
+                if (Interlocked.Increment(ref connections) <= MaxConnections) _ = Read(connectedTcpClient = client);
+                else Close(client);
+            }
+            catch (SocketException) { await Task.Delay(100).ConfigureAwait(false); }   // the next one may fare better
+        }
+    }
+
+    static async Task Read(Socket client)
+    {
+        byte[] buff = new byte[ChunkLength];
+        try
+        {
+            while (await client.ReceiveAsync(buff).ConfigureAwait(false) is > 0 and var length)
+                await msgs.Writer.WriteAsync(Encoding.ASCII.GetString(buff, 0, length)).ConfigureAwait(false);
+        }
+        catch (SocketException) { }   // the tool has gone without a word
+        Interlocked.CompareExchange(ref connectedTcpClient, null, client);
+        Close(client);
+    }
+
+    static async Task Write(Socket client, byte[] text)
+    {
+        try { await client.SendAsync(text).ConfigureAwait(false); }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }   // reading tells when it is gone
+    }
+
+    static void Close(Socket client)
+    {
+        client.Dispose();
+        Interlocked.Decrement(ref connections);
+    }
+}
