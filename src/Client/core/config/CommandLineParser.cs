@@ -1,0 +1,26 @@
+namespace Client.Core;
+
+/// <summary>Options of a command line, written --key=value with blanks between them.</summary>
+public static class CommandLineParser
+{
+    static readonly Dictionary<string, string> m_command_map = [];
+
+    /// <summary>False at the first option that is malformed or was given before; those ahead of it count.</summary>
+    public static bool ParseCommandLine(string line)
+    {
+        int start = line.IndexOf("--", StringComparison.Ordinal);
+        if (start < 0) return false;
+        while (start >= 0)
+        {
+            int end = line.IndexOf(' ', start);
+            string option = end < 0 ? line[(start + 2)..] : line[(start + 2)..end];
+            int equals = option.IndexOf('=');
+            if (equals < 0 || !m_command_map.TryAdd(option[..equals], option[(equals + 1)..])) return false;
+            start = end < 0 ? -1 : line.IndexOf("--", end, StringComparison.Ordinal);
+        }
+        return true;
+    }
+
+    /// <summary>Empty when the option was not given.</summary>
+    public static string GetValue(string key) => m_command_map.GetValueOrDefault(key, "");
+}
