@@ -12,6 +12,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
     public static yClientProxy? instance;
     /// <summary>"main.lua" has run.</summary>
     internal static bool mLoadMainLua;
+    /// <summary>Engine errors go to the log.</summary>
+    internal static bool m_upload_native_error;
 
     protected override bool RunsFirst => true;
 

@@ -21,8 +21,9 @@ public sealed class Installation : IHostActivity, IDisposable
 
     public Installation()
     {
-        Directory.CreateDirectory(Writable);
-        Directory.CreateDirectory(Package);
+        // Some files lie beside the program's own folder.
+        Application.Folders = Application.Folders with { Data = Path.Combine(Application.Folders.Data, "data") };
+        foreach (string folder in (string[])[Application.Folders.Data, Writable, Package]) Directory.CreateDirectory(folder);
         HostBridge.Activity = this;
         Log.Received += Keep;
         GameLayers.SetNames();
