@@ -56,6 +56,31 @@ public class PictureTests
         Assert.True(Enumerable.Range(0, 40).Any(i => Light(view[0.09 + i * 0.001, 0.59]) < 300), "small characters are dark");
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void A_camera_that_wipes_only_depths_draws_over_what_is_there(int samples, bool hasEffect)
+    {
+        using var view = new Viewer(() =>
+        {
+            new GameObject("Below").Add<Camera>().Background = new(0.8f, 0.2f, 0.2f);
+            var above = new GameObject("Above").Add<Camera>();
+            (above.Depth, above.Clear, above.Samples) = (1, ClearMode.Depth, samples);
+            above.Viewport = new(0.5f, 0, 0.5f, 1);
+            if (hasEffect) above.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = new(0.5f, 1, 1) };
+            var body = new GameObject("Body");
+            body.Transform.Position = new(0, 0, 3);
+            body.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
+            body.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { Color = new(0.4f, 0.4f, 1) };
+            above.LayerMask = 1 << 3;
+            body.Layer = 3;
+        });
+        Near(new(204, 51, 51), view[0.1, 0.5], "the half beside it");
+        Near(new((byte)(hasEffect ? 102 : 204), 51, 51), view[0.95, 0.1], "what was there before");
+        Near(new((byte)(hasEffect ? 51 : 102), 102, 255), view[0.75, 0.5], "the body in its middle");
+    }
+
     static int Light(Color32 color) => color.R + color.G + color.B;
 
     static void Near(Color32 expected, Color32 seen, string what) =>
