@@ -164,7 +164,7 @@ public sealed partial class Mesh : EngineObject
     internal int IndexCount(int subMesh) => subMeshSizes[subMesh];
 
     /// <summary>What reaches beyond the vertices is never handed to the device.</summary>
-    internal bool Drawable => VertexCount > 0 && highestIndex < VertexCount;
+    internal bool Drawable => SubMeshCount > 0 && highestIndex < VertexCount;
 
     internal override void End() => DeviceCopy?.Dispose();
 

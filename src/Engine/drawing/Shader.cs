@@ -14,7 +14,7 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>A shader that has been loaded or that comes with the program. None when there is no such name.</summary>
-    public static Shader? Find(string name) => Engine.Current.Shaders.Find(name);
+    public static Shader? Find(string? name) => Engine.Current.Shaders.Find(name);
 
     /// <summary>Values for every shader that does not declare the property itself.</summary>
     public static PropertySet Globals => Engine.Current.Shaders.Globals;
@@ -57,19 +57,18 @@ public sealed class Shader : EngineObject
     {
         get
         {
-            int allowed = Engine.Current.Shaders.MaxDetail;
-            if (Supported && Detail <= allowed && Detail <= MaxDetail) return this;
+            const int LongestChain = 8;
             var shader = this;
-            for (int steps = 0; steps < 8; steps++)
+            for (int steps = 0; !shader.Allowed; steps++)
             {
-                var next = shader.Fallback is { } name ? Find(name) : null;
-                if (next is null) break;
+                if (steps == LongestChain || Find(shader.Fallback) is not { } next) return shader.Supported ? shader : Plain;
                 shader = next;
-                if (shader.Supported && shader.Detail <= allowed && shader.Detail <= shader.MaxDetail) return shader;
             }
-            return shader.Supported ? shader : Plain;
+            return shader;
         }
     }
+
+    bool Allowed => Supported && Detail <= MaxDetail && Detail <= MaxDetailOfAll;
 
     /// <summary>One bit for each declared keyword that is on.</summary>
     internal uint VariantOf(KeywordSet material)

@@ -41,8 +41,9 @@ public sealed class ShaderLibrary
         foreach (string name in ShaderText.NamesIn(text)) sources[name] = (text, file);
     }
 
-    internal Shader? Find(string name)
+    internal Shader? Find(string? name)
     {
+        if (name is null) return null;
         if (loaded.TryGetValue(name, out var shader) && shader != null) return shader;
         return sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
     }

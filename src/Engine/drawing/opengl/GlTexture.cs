@@ -86,6 +86,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
     {
         var wanted = SamplingOf(texture);
         if (sampling == wanted) return;
+        bool slanted = texture.Anisotropy > 1 || sampling?.Anisotropy > 1;
         sampling = wanted;
         var smaller = (texture.Filter, texture.LevelCount > 1) switch
         {
@@ -101,8 +102,8 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        if (texture.Anisotropy > 1 && gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
-            gl.TexParameter(GLEnum.Texture2D, MaxAnisotropy, (float)Math.Min(texture.Anisotropy, 16));
+        if (slanted && gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
+            gl.TexParameter(GLEnum.Texture2D, MaxAnisotropy, (float)Math.Clamp(texture.Anisotropy, 1, 16));
     }
 
     protected override void Delete(GL gl) => gl.DeleteTexture(Handle);
