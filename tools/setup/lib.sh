@@ -24,15 +24,19 @@ need_dotnet() {
   command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
 }
 
-# Builds what is asked for, unless no source is newer than the last build of the same.
+# Builds what is asked for, unless no source is newer than the last build of it or of the whole solution.
 build() {
-  local target=$1 stamp=out/built-$(basename "$1").stamp
-  if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
-    return
-  fi
+  local target=$1 stamp
+  for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
+    if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
+      return
+    fi
+  done
   say "building $target"
-  dotnet build "$target" -c Release -v quiet -nologo -clp:NoSummary >out/build.log 2>&1 || { cat out/build.log >&2; exit 1; }
-  touch "$stamp"
+  local started=out/building.$$
+  touch "$started"
+  dotnet build "$target" -c Release -v quiet -nologo -clp:NoSummary >out/build.log 2>&1 || { cat out/build.log >&2; rm "$started"; exit 1; }
+  mv "$started" "out/built-$(basename "$target").stamp"
 }
 
 # Packs the sample game into out/sample, unless neither its sources nor the packer are newer.
