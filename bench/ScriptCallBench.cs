@@ -120,61 +120,8 @@ sealed class Probe
     public void Take(double value) => Level = value;
 }
 
-static unsafe class ProbeWrap
+static partial class ProbeClasses
 {
-    public static void Register(nint L)
-    {
-        LuaRegister.BeginClass(L, typeof(Probe), null, "Probe");
-        LuaRegister.Function(L, "Add", &Add, results: 1);
-        LuaRegister.Function(L, "Take", &Take, results: 0);
-        LuaRegister.Variable(L, "Level", &get_Level, null);
-        LuaRegister.Variable(L, "Place", &get_Place, null);
-        LuaRegister.Variable(L, "Fresh", &get_Fresh, null);
-        LuaRegister.EndClass(L);
-    }
-
-    [UnmanagedCallersOnly]
-    static int Add(nint L)
-    {
-        try
-        {
-            LuaArg.Count(L, 2);
-            LuaStack.Push(L, Probe.Add(LuaArg.Double(L, 1), LuaArg.Double(L, 2)));
-            return 1;
-        }
-        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Add"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int Take(nint L)
-    {
-        try
-        {
-            LuaArg.Count(L, 2);
-            LuaArg.Self<Probe>(L).Take(LuaArg.Double(L, 2));
-            return 0;
-        }
-        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Take"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int get_Level(nint L)
-    {
-        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Level").Level); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Level"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int get_Place(nint L)
-    {
-        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Place").Place); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Place"); }
-    }
-
-    [UnmanagedCallersOnly]
-    static int get_Fresh(nint L)
-    {
-        try { LuaStack.Push(L, LuaArg.Self<Probe>(L, "Fresh").Fresh); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "Probe.Fresh"); }
-    }
+    [LuaClasses("Probe")]
+    public static partial (string? Module, string Name, Action<nint>? Register)[] All { get; }
 }
