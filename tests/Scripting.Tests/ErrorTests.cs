@@ -42,6 +42,15 @@ public sealed class ErrorTests : IDisposable
         Assert.Equal("test.lua:1: the lamp is broken", script.Fail("Lamp.New():Break()"));
     }
 
+    [Theory]
+    [InlineData("nothing()")]
+    [InlineData("Lamp.New():Break()")]
+    public void An_error_comes_with_the_lines_that_led_to_it(string failing)
+    {
+        script.State.DoBytes(System.Text.Encoding.UTF8.GetBytes($"function outer()\n{failing}\nend\nouter()"), "@test.lua", out string? error);
+        Assert.Matches(@"^test\.lua:2: .*\nstack traceback:\n(\t\[C\].*\n)?\ttest\.lua:2: in function 'outer'\n\ttest\.lua:4: in main chunk$", error);
+    }
+
     [Fact]
     public void An_error_in_a_callback_is_reported_and_stays_there()
     {

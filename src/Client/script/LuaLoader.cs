@@ -50,6 +50,8 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
 
     public void ClearLuaPak() => PackageAnalyser.ClearLuaPak(mPackageAnalyserInstance);
     public void Start() => LuaScriptMgr.Instance.Start();
+    public void FrameRegister() => LuaBinder.FrameRegister();
+    public void RegisterAll() => LuaBinder.RegisterAll();
 
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 

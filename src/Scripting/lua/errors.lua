@@ -4,7 +4,7 @@ local failure_mark = ...
 
 local globals, error, next, pcall, type, tostring, unpack = _G, error, next, pcall, type, tostring, unpack
 local getinfo, traceback = debug.getinfo, debug.traceback
-local format, match = string.format, string.match
+local format, gsub, match = string.format, string.gsub, string.match
 
 -- Raises what a failing wrap returned. `position` numbers the argument that did not fit, or is 0. Called by the
 -- function that stands around the wrap: level 2 is that function, level 3 the script's line.
@@ -59,7 +59,10 @@ return {
       local done, text = pcall(tostring, message)
       message = done and type(text) == "string" and text or "error object is a " .. type(message) .. " value"
     end
-    return traceback(message, 2)
+    -- Not a tail call, which would take this function's place among the levels. The functions around the wraps are
+    -- no place that a script's author knows.
+    local text = gsub(traceback(message, 2), "\n\terrors%.lua:[^\n]*", "")
+    return text
   end,
 
   get = function(value, key) return value[key] end,

@@ -110,15 +110,20 @@ public sealed class CallbackTests : IDisposable
         body.Add<MeshFilter>().Mesh = Mesh.CreateCube();
         body.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Unlit"));
         var helper = body.Add<BehaviourHelper>();
-        helper.RigisterBecameVisibleCall(Hearing("seen"));
-        helper.RigisterBecameInVisibleCall(Hearing("lost"));
-        helper.OnBecameVisibleDelete = _ => scripts.Host.CallLuaFunction("show");
-        helper.OnBecameInvisibleDelete = _ => scripts.Host.CallLuaFunction("hide");
-        scripts.Host.DoString("show, hide = hear('show'), hear('hide')");
+        LuaClasses.Pending.Single(c => c.Name == "BehaviourHelper").Register!(scripts.Host.GetL());
+        scripts.Host.DoString("""
+            function listen(helper)
+              helper:RigisterBecameVisibleCall(hear('seen'))
+              helper:RigisterBecameInVisibleCall(hear('lost'))
+              helper.OnBecameVisibleDelete = hear('show ')
+              helper.OnBecameInvisibleDelete = hear('hide ')
+            end
+            """);
+        scripts.Host.CallLuaFunction("listen", helper);
 
-        Assert.Equal("seen show lost hide", LookAndLookAway());
+        Assert.Equal("seen show body (GameObject) lost hide body (GameObject)", LookAndLookAway());
         Stutter();
-        Assert.Equal("seen hide lost hide", LookAndLookAway());
+        Assert.Equal("seen hide body (GameObject) lost hide body (GameObject)", LookAndLookAway());
 
         string LookAndLookAway()
         {
