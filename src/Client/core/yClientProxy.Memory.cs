@@ -1,6 +1,6 @@
 using Client.Platform;
+using Client.Script;
 using EbonEngine;
-using Scripting;
 
 namespace Client.Core;
 
@@ -85,7 +85,7 @@ public sealed partial class yClientProxy
             ImmediateClearCache();
             DoUnloadUnusedAssets(false);
         }
-        LuaNative.CollectGarbage(LuaState.Current.L);
+        LuaScriptMgr.Instance.LuaGC();
     }
 
     /// <summary>Empties the caches and halves the times that they keep things, each time anew, down to a floor.</summary>

@@ -1,5 +1,7 @@
+using System.Security.Cryptography;
 using System.Text;
 using Client.Core;
+using EbonEngine;
 
 namespace Client.Tests.Core;
 
@@ -75,6 +77,34 @@ public sealed class KilledProcessTests : IDisposable
             report(i);
             SQLTools.OpenOrCreateDB(out var db, "res.jwdb", true);
             SQLTools.CloseDB(db);
+        }
+    }
+
+    [Fact]
+    public void A_module_that_was_staged_before_a_kill_is_whole_and_so_is_its_record()
+    {
+        Kill(StageModules, static (folder, staged) =>
+        {
+            using var client = new Installation();
+            File.Copy(folder + "/public.pem", Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
+            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(folder + "/" + LogicModule.StagedName)))!;
+            Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
+            Assert.True(JsonHelper.ToObjectByPath<MainStart.DllStatus>(folder + "/dll_status.txt") is { Replace: true } or { Update: true });
+        });
+    }
+
+    static void StageModules(string folder, Action<int> report)
+    {
+        using var stage = new Stage();
+        Application.Folders = new(folder, folder, folder, folder);
+        using var publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        File.WriteAllText(folder + "/public.pem", publisher.ExportSubjectPublicKeyInfoPem());
+        for (int i = 1; ; i++)
+        {
+            File.WriteAllBytes(folder + "/download", LogicModule.Sign(LogicModule.Encode(Encoding.UTF8.GetBytes(i.ToString())), publisher));
+            File.Move(folder + "/download", folder + "/" + LogicModule.StagedName, overwrite: true);
+            MainStart.SetDllStatus(i % 2 == 0, i % 2 == 1);
+            report(i);
         }
     }
 

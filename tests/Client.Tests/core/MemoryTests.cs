@@ -1,13 +1,12 @@
 using Client.Core;
+using Client.Script;
 using EbonEngine;
-using Scripting;
 
 namespace Client.Tests.Core;
 
 public sealed class MemoryTests : IDisposable
 {
     readonly Installation client = new();
-    readonly LuaState lua = new();
 
     public MemoryTests()
     {
@@ -20,7 +19,7 @@ public sealed class MemoryTests : IDisposable
         (CommonConst.TemplateFactoryCacheTime, CommonConst.ModelResCacheTime, CommonConst.HandleLowMemoryWarning) = (60, 60, true);
         (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt) = (50, 25);
         HardWareQuality.mLowQuality = new();
-        lua.Dispose();
+        LuaScriptMgr.Instance.Destroy();
         client.Dispose();
     }
 

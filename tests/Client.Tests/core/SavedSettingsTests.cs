@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Script;
 using Scripting;
 
 namespace Client.Tests.Core;
@@ -6,19 +7,20 @@ namespace Client.Tests.Core;
 public sealed class SavedSettingsTests : IDisposable
 {
     readonly Installation client = new();
-    readonly LuaState lua = new();
+    readonly LuaState lua = LuaScriptMgr.Instance.lua;
     readonly CookieManager store;
 
     public SavedSettingsTests()
     {
         lua.OnError = error => Assert.Fail(error);
+        CookieManager.DestroyInstance();
         store = CookieManager.Instance;
     }
 
     public void Dispose()
     {
         CookieManager.DestroyInstance();
-        lua.Dispose();
+        LuaScriptMgr.Instance.Destroy();
         client.Dispose();
     }
 

@@ -86,6 +86,7 @@ public static partial class ClientInfo
         ReadConfigBool("PrintModule.out_to_file", ref JLog.m_out_to_file);
         JLog.Log("JLog.m_out_to_file {0}", JLog.m_out_to_file);
 
+        if (CommonConst.LuaObjectStatistic) LuaScriptMgr.Instance.OpenLuaObjectStatistic();
         var config = LuaScriptMgr.Instance.GetLuaTable("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
         if (config["lua_key_path"] is { } path) Util.lua_key_path = ((string)path).Trim().Replace('\\', '/');
         Time.FixedStep = 10;
