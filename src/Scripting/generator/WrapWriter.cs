@@ -20,7 +20,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     {
         bool engineObject = DerivesFrom(type, "EbonEngine.EngineObject"), raw = false, variables = false;
         if (!type.IsStatic && !type.IsAbstract && !engineObject)
-            WriteFunction("New", [.. type.InstanceConstructors.Where(static c => IsVisible(c) && !IsCopy(c))]);
+            WriteFunction("New", [.. type.InstanceConstructors.Where(IsComplete)]);
         foreach (var methods in type.GetMembers().OfType<IMethodSymbol>().Where(IsFunction).GroupBy(static m => m.Name))
             raw |= WriteFunction(methods.Key, [.. methods, .. Inherited(methods.Key, methods)]);
         foreach (var member in type.GetMembers().Where(static m => !m.IsImplicitlyDeclared && IsVisible(m)))
@@ -169,10 +169,11 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         method is { MethodKind: MethodKind.Ordinary, IsImplicitlyDeclared: false, CanBeReferencedByName: true }
         && method.Name is not ("ToString" or "Equals" or "GetHashCode" or "Deconstruct") && IsVisible(method);
 
-    /// <summary>The copying constructor of a record.</summary>
-    static bool IsCopy(IMethodSymbol constructor) => constructor.IsImplicitlyDeclared && constructor.Parameters.Length > 0;
+    /// <summary>Neither the copying constructor of a record nor one that leaves members to be set by its caller.</summary>
+    static bool IsComplete(IMethodSymbol constructor) => IsVisible(constructor) && !(constructor.IsImplicitlyDeclared && constructor.Parameters.Length > 0)
+        && !constructor.ContainingType.GetMembers().Any(static m => m is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>Public and neither hidden from scripts nor, as the runtime library has it, from programmers.</summary>
+    /// <summary>Public and neither hidden from scripts nor, as the runtime library has it, from programmers; nor withdrawn.</summary>
     static bool IsVisible(ISymbol member)
     {
         if (member.DeclaredAccessibility != Accessibility.Public) return false;
@@ -180,6 +181,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         {
             if (DerivesFrom(mark.AttributeClass, "Scripting.Markers.HideFromLuaAttribute")) return false;
             if (mark.AttributeClass?.Name == "EditorBrowsableAttribute" && mark.ConstructorArguments[0].Value is 1) return false;
+            if (mark.AttributeClass?.Name == "ObsoleteAttribute" && mark.ConstructorArguments.LastOrDefault().Value is true) return false;
         }
         ISymbol? overridden = (member as IMethodSymbol)?.OverriddenMethod ?? (ISymbol?)(member as IPropertySymbol)?.OverriddenProperty;
         return overridden is null || IsVisible(overridden);
