@@ -19,7 +19,7 @@ partial class Gallery
     static void AddFloor()
     {
         AddSun(new(42, 35, 0), new(1, 0.94f, 0.82f), 0.85f);
-        (RenderSettings.FogColor, RenderSettings.FogRange) = (sky, (12, 60));
+        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (sky, 12, 60);
         var tiles = Draw(64, (x, y) => (x < 0.5f) == (y < 0.5f) ? new(0.80f, 0.76f, 0.70f) : new(0.66f, 0.63f, 0.60f), mipmaps: true);
         var floor = Paint("Lit", Color.White, tiles);
         floor.MainTextureScale = new(60, 60);

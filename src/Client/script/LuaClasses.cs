@@ -55,7 +55,7 @@ static partial class LuaClasses
         EbonEngine.RenderSettings EbonEngine.QualitySettings EbonEngine.Light EbonEngine.Camera EbonEngine.Font
         EbonEngine.Physics EbonEngine.RigidBody EbonEngine.Collider EbonEngine.BoxCollider EbonEngine.MeshCollider
         EbonEngine.Animation EbonEngine.AnimationClip EbonEngine.Animator EbonEngine.AnimatorController
-        EbonEngine.AnimationCurve EbonEngine.KeyFrame EbonEngine.Screen EbonEngine.ScreenCapture
+        EbonEngine.Curve EbonEngine.CurveKey EbonEngine.Screen EbonEngine.ScreenCapture
         EbonEngine.Application EbonEngine.AudioListener EbonEngine.AudioSource EbonEngine.AudioClip
         EbonEngine.Matrix4x4 EbonEngine.Rect EbonEngine.ParticleSystem
 

@@ -13,12 +13,10 @@ public static class RenderSettings
 
     public static Color FogColor { get => Shader.Globals.GetColor(fogColorId); set => Shader.Globals.Set(fogColorId, value); }
 
-    /// <summary>Where the fog begins and where nothing else is to be seen. Without a range there is none.</summary>
-    public static (float Start, float End) FogRange
-    {
-        get { var range = Shader.Globals.GetVector(fogRangeId); return (range.X, range.Y); }
-        set => Shader.Globals.Set(fogRangeId, new Vector4(value.Start, value.End, 0, 0));
-    }
+    /// <summary>Where the fog begins, and where nothing else is to be seen. Without a distance between them there is none.</summary>
+    public static float FogStart { get => FogRange.X; set => FogRange = FogRange with { X = value }; }
+    public static float FogEnd { get => FogRange.Y; set => FogRange = FogRange with { Y = value }; }
+    static Vector4 FogRange { get => Shader.Globals.GetVector(fogRangeId); set => Shader.Globals.Set(fogRangeId, value); }
 
     internal static void Reset(PropertySet globals)
     {
