@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
@@ -5,7 +6,7 @@ using Scripting;
 
 namespace Client.Tests.Script;
 
-public sealed class StackFunctionTests : IDisposable
+public sealed unsafe class StackFunctionTests : IDisposable
 {
     readonly GameScripts scripts = new();
     readonly nint L;
@@ -69,6 +70,17 @@ public sealed class StackFunctionTests : IDisposable
         Assert.False(Util.IsFunctionExist("a.c.d"));
         Assert.Equal(1, scripts.Host.count_table(-1));
         Assert.Equal(2, LuaNative.GetTop(L));
+
+        LuaScriptMgr.RegisterLib(L, "a.c", new LuaScriptMgr.LuaMethod("twice", (nint)(delegate* unmanaged<nint, int>)&Twice));
+        Assert.Equal(6.0, scripts.Get("a.c.d.f and a.c.twice(3)"));
+        Assert.Equal(0, LuaNative.GetTop(L));
+    }
+
+    [UnmanagedCallersOnly]
+    static int Twice(nint L)
+    {
+        LuaScriptMgr.Push(L, LuaScriptMgr.GetNumber(L, 1) * 2);
+        return 1;
     }
 
     [Fact]
