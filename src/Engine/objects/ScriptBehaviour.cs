@@ -3,7 +3,7 @@ namespace EbonEngine;
 /// <summary>The base of everything that game code attaches to scene objects. What is not overridden costs nothing.</summary>
 public abstract partial class ScriptBehaviour : Behaviour
 {
-    internal int ListIndex = -1;
+    internal int ListIndex = ScriptList.Nowhere;
     internal bool Started;
 
     /// <summary>The main component's calls come before all others'. One component at a time may claim this.</summary>

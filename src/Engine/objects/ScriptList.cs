@@ -2,68 +2,81 @@ namespace EbonEngine;
 
 /// <summary>
 /// The running scripts in the order in which they were enabled. One list serves all per-frame calls. A script
-/// that overrides none of them is in it only until its start, so idle objects cost nothing.
+/// that overrides none of them is in no list once it has started, so idle objects cost nothing.
 /// </summary>
 sealed class ScriptList
 {
+    internal const int Nowhere = int.MinValue;
+
     (ScriptBehaviour? Script, Calls Calls)[] entries = new (ScriptBehaviour?, Calls)[256];
-    readonly List<ScriptBehaviour> waitingForStart = [];
+    /// <summary>Enabled since the last starts. Their place here is kept as its complement: it tells an entry that has left meanwhile.</summary>
+    readonly List<ScriptBehaviour> joining = [];
     ScriptBehaviour? first;
     int count, holes;
 
     public void Add(ScriptBehaviour script)
     {
-        if (!script.Started) waitingForStart.Add(script);
-        if (script.RunsFirst && first is null) { first = script; return; }
-        var calls = script.EngineCalls & Calls.EveryFrame;
-        if (calls == 0) return;
-        if (count == entries.Length) Array.Resize(ref entries, count * 2);
-        entries[script.ListIndex = count++] = (script, calls);
+        script.ListIndex = ~joining.Count;
+        joining.Add(script);
     }
 
     /// <summary>Leaves a hole, so that a pass under way neither skips nor repeats anyone.</summary>
     public void Remove(ScriptBehaviour script)
     {
         if (ReferenceEquals(first, script)) first = null;
-        if (script.ListIndex < 0) return;
-        entries[script.ListIndex] = default;
-        script.ListIndex = -1;
-        holes++;
+        if (script.ListIndex >= 0)
+        {
+            entries[script.ListIndex] = default;
+            holes++;
+        }
+        script.ListIndex = Nowhere;
     }
 
-    /// <summary>Scripts that a start brings in are started in the same pass.</summary>
+    /// <summary>Starts what has been enabled and lets it take part from now on. Scripts that a start brings in come in the same pass.</summary>
     public void RunStarts()
     {
-        for (int i = 0; i < waitingForStart.Count; i++)
+        for (int i = 0; i < joining.Count; i++)
         {
-            var script = waitingForStart[i];
-            if (script.Started || !script.Running) continue;
-            script.Started = true;
-            Log.Guard(script, static s => s.OnStart());
+            var script = joining[i];
+            if (script.ListIndex != ~i) continue;
+            if (!script.Started)
+            {
+                script.Started = true;
+                Log.Guard(script, static s => s.OnStart());
+                if (script.ListIndex != ~i) continue;
+            }
+            script.ListIndex = Nowhere;
+            if (script.RunsFirst && first is null) first = script;
+            else if ((script.EngineCalls & Calls.EveryFrame) is not Calls.None and var calls) Append(script, calls);
         }
-        waitingForStart.Clear();
+        joining.Clear();
+    }
+
+    void Append(ScriptBehaviour script, Calls calls)
+    {
+        if (count == entries.Length) Array.Resize(ref entries, count * 2);
+        entries[script.ListIndex = count++] = (script, calls);
     }
 
     /// <summary>
-    /// Hot: no allocation, and one guard around many calls. Scripts enabled during the pass wait for the next one.
-    /// FrameBenchmarks watches it.
+    /// Hot: no allocation, and one guard around many calls. Scripts enabled during the pass wait for the next starts.
+    /// FrameBenchmark watches it.
     /// </summary>
     public void Run(Calls call)
     {
         if (holes > 0) CloseHoles();
         var running = first;
-        int next = 0, end = count;
-        if (running is { Started: true })
+        if (running is not null)
             try { Invoke(running, call); }
             catch (Exception e) { Log.Exception(e, running); }
 
-        while (next < end)
+        for (int next = 0; next < count;)
             try
             {
-                while (next < end)
+                while (next < count)
                 {
                     (running, var calls) = entries[next++];
-                    if ((calls & call) != 0 && running!.Started) Invoke(running, call);
+                    if ((calls & call) != 0) Invoke(running!, call);
                 }
             }
             catch (Exception e) { Log.Exception(e, running); }

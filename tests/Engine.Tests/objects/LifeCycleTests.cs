@@ -201,4 +201,35 @@ public sealed partial class LifeCycleTests : IDisposable
         public int Steps;
         protected override void OnFixedStep() => Steps++;
     }
+
+    [Fact]
+    public void A_frame_of_an_idle_scene_allocates_nothing()
+    {
+        new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
+        for (int i = 0; i < 100; i++)
+        {
+            var target = new GameObject();
+            target.Add<StepCounter>();
+            target.Add<BoxCollider>().IsTrigger = true;
+        }
+        var waiting = new GameObject().Add<Greeter>();
+        waiting.GameObject.Add<BoxCollider>();
+        waiting.StartRoutine(Wait());
+        stage.Step(200);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Step(100);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(100 * 298, waiting.Seen);
+
+        static IEnumerator<Wait?> Wait()
+        {
+            while (true) yield return null;
+        }
+    }
+
+    partial class Greeter : ScriptBehaviour
+    {
+        public int Seen;
+        protected override void OnTriggerStay(GameObject other) => Seen += Camera.Main != null ? 1 : 0;
+    }
 }

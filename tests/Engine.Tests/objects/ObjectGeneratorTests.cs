@@ -1,0 +1,60 @@
+using EbonEngine.Generator;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace Engine.Tests;
+
+public class ObjectGeneratorTests
+{
+    static readonly MetadataReference[] references =
+        [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(':').Select(path => MetadataReference.CreateFromFile(path))];
+
+    static string[] Problems(params string[] files)
+    {
+        var program = CSharpCompilation.Create("Program", files.Select((text, i) => CSharpSyntaxTree.ParseText("using EbonEngine; " + text, path: $"{i}.cs")),
+            references, new(OutputKind.DynamicallyLinkedLibrary));
+        CSharpGeneratorDriver.Create(new ObjectGenerator()).RunGeneratorsAndUpdateCompilation(program, out var completed, out var problems);
+        return [.. problems.Concat(completed.GetDiagnostics()).Where(d => d.Severity == DiagnosticSeverity.Error)
+            .Select(d => $"{d.Location.GetLineSpan().Path}: {d.GetMessage()}")];
+    }
+
+    [Theory]
+    [InlineData("class Lamp : ScriptBehaviour;", "0.cs: 'Lamp' must be partial")]
+    [InlineData("class Outer { partial class Lamp : ScriptBehaviour; }", "0.cs: 'Lamp' must be partial, and so must the types around it")]
+    [InlineData("class Plain { [Stored] int number; }", "0.cs: 'Plain' must be partial")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] System.Action act; }", "0.cs: 'act' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] readonly int number; }", "0.cs: 'number' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] int? number; }", "0.cs: 'number' cannot be stored")]
+    public void A_mistake_is_told_where_it_was_made(string program, string problem) =>
+        Assert.StartsWith(problem, Assert.Single(Problems(program)));
+
+    [Fact]
+    public void Types_of_all_forms_are_completed()
+    {
+        Assert.Empty(Problems(
+            """
+            namespace A.B;
+            public abstract partial class Base<T> : ScriptBehaviour where T : unmanaged
+            {
+                [Stored] T @event; [Stored] T[] values; [Stored] protected System.Collections.Generic.List<Inner> inners;
+                void @do(T value) { } void Out(out int number) => number = 1; void Any<U>(U value) { } void Span(System.Span<int> span) { }
+                public partial record Inner { [Stored] int number; }
+                partial struct Value { [Stored] string text; [Stored] Base<T> owner; }
+                protected override void OnUpdate() { }
+                public T Value1 => @event; public T this[int index] => @event; public T Hidden { set { } }
+            }
+            """,
+            """
+            namespace A.B;
+            sealed partial class Lamp : Base<float>
+            {
+                private partial class Hidden : DataAsset { [Stored] Curve curve; }
+                [Stored] Derived more; [Stored] object_ plain;
+                protected override void OnLateUpdate() { } public override string ToString() => "";
+            }
+            partial class Lamp { [Stored] Lamp next; protected override void OnWillRender() { } }
+            partial class object_ { [Stored] internal int number; }
+            partial class Derived : object_ { [Stored] int another; }
+            """));
+    }
+}
