@@ -4,7 +4,7 @@
 say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
 
 packages=(libluajit-5.1-2 lua-lpeg libwebp7 zlib1g fonts-wqy-microhei libgl1 libgl1-mesa-dri libegl1
-  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libasound2)
+  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libasound2 ffmpeg)
 screen_packages=(xvfb xdotool imagemagick)
 
 install_packages() {

@@ -1,0 +1,129 @@
+namespace EbonEngine;
+
+/// <summary>
+/// Plays a video file into a render texture, and its sound through an audio source. Nothing plays before
+/// <see cref="Play"/>; whoever wants to start without a delay waits for <see cref="Prepared"/>.
+/// </summary>
+public sealed partial class VideoPlayer : ScriptBehaviour
+{
+    [Stored] public string File = "";
+    [Stored] public RenderTexture? Target;
+    /// <summary>Without one the video is silent.</summary>
+    [Stored] public AudioSource? Sound;
+
+    VideoReader? reader;
+    Texture? picture;
+    double time;
+    int shown;
+
+    /// <summary>The first picture is in the target and the sound is loaded.</summary>
+    public event Action? Prepared;
+    public event Action? Ended;
+    /// <summary>With the cause. Nothing more comes of this file.</summary>
+    public event Action<string>? Failed;
+
+    public bool IsPrepared { get; private set; }
+    public bool Playing { get; private set; }
+    public int Width => reader?.Width ?? 0;
+    public int Height => reader?.Height ?? 0;
+    /// <summary>Seconds, known once the video is prepared.</summary>
+    public float Length => reader?.Length ?? 0;
+    public float Position => (float)time;
+
+    /// <summary>Opens the file in the background.</summary>
+    public void Prepare() => reader ??= new VideoReader(File);
+
+    /// <summary>Begins, or goes on after a pause.</summary>
+    public void Play()
+    {
+        Prepare();
+        Playing = true;
+        if (!IsPrepared || Sound == null) return;
+        if (time == 0) Sound.Play(); else Sound.Resume();
+    }
+
+    public void Pause()
+    {
+        Playing = false;
+        Sound.OrNull()?.Pause();
+    }
+
+    /// <summary>Closes the file. The target keeps the last picture.</summary>
+    public void Stop()
+    {
+        Playing = IsPrepared = false;
+        (time, shown) = (0, 0);
+        if (reader is null) return;
+        reader.Dispose();
+        reader = null;
+        if (Sound != null) Sound.Clip = null;
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (reader is null) return;
+        if (reader.Error is { } error)
+        {
+            Stop();
+            Failed?.Invoke(error);
+        }
+        else if (!IsPrepared) FinishPreparing(reader);
+        else if (Playing) ShowDue(reader);
+    }
+
+    void FinishPreparing(VideoReader reader)
+    {
+        if (!reader.Ready) return;
+        if (Sound != null && reader.Sound is { } sound)
+        {
+            if (!ReferenceEquals(Sound.Clip, sound)) Sound.Clip = sound;
+            sound.Load();
+            if (sound.LoadState == AudioLoadState.Loading) return;
+        }
+        IsPrepared = true;
+        if (reader.TryTake(out byte[]? first)) Show(reader, first);
+        Prepared?.Invoke();
+        if (Playing) Play();
+    }
+
+    /// <summary>Pictures that are late are left out, so that picture and sound stay together.</summary>
+    void ShowDue(VideoReader reader)
+    {
+        time += Time.UnscaledDelta;
+        byte[]? latest = null;
+        while (shown <= time * reader.Rate && reader.TryTake(out byte[]? next))
+        {
+            if (latest is not null) reader.GiveBack(latest);
+            latest = next;
+            shown++;
+        }
+        if (latest is not null) Show(reader, latest);
+        else if (reader.AtEnd && time >= shown / reader.Rate)
+        {
+            Stop();
+            Ended?.Invoke();
+        }
+    }
+
+    void Show(VideoReader reader, byte[] pixels)
+    {
+        shown = Math.Max(shown, 1);
+        if (picture == null || (picture.Width, picture.Height) != (reader.Width, reader.Height))
+        {
+            DestroyNow(picture);
+            picture = new Texture(reader.Width, reader.Height) { Wrap = WrapMode.Clamp };
+        }
+        picture.SetPixels(pixels);
+        reader.GiveBack(pixels);
+        picture.Apply();
+        if (Target != null) Drawing.Copy(picture, Target);
+    }
+
+    protected override void OnDisabled() => Pause();
+
+    protected override void OnDestroyed()
+    {
+        Stop();
+        DestroyNow(picture);
+    }
+}

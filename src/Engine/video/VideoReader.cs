@@ -1,0 +1,123 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
+namespace EbonEngine;
+
+/// <summary>
+/// A video file decoded by the program ffmpeg, a few pictures ahead of the one that is shown. Being a process of its
+/// own, it can neither hold up a frame nor take the game down with a damaged file.
+/// </summary>
+sealed class VideoReader : IDisposable
+{
+    const int Ahead = 4, MostPixelsWide = 1920;
+    readonly BlockingCollection<byte[]> pictures = new(Ahead);
+    readonly ConcurrentBag<byte[]> free = [];
+    readonly CancellationTokenSource stop = new();
+    volatile bool ready;
+    volatile string? error;
+
+    public VideoReader(string file) => new Thread(() => Read(file)) { IsBackground = true, Name = "Video" }.Start();
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+    /// <summary>Pictures per second.</summary>
+    public double Rate { get; private set; }
+    public float Length { get; private set; }
+    public AudioClip? Sound { get; private set; }
+
+    /// <summary>Everything above is known, and the first picture is there.</summary>
+    public bool Ready => ready && (pictures.Count > 0 || AtEnd);
+    public bool AtEnd => pictures.IsCompleted;
+    public string? Error => error;
+
+    /// <summary>Red, green, blue and alpha from the lowest row on. The buffer is to be given back.</summary>
+    public bool TryTake([NotNullWhen(true)] out byte[]? picture) => pictures.TryTake(out picture);
+    public void GiveBack(byte[] picture) => free.Add(picture);
+    public void Dispose() => stop.Cancel();
+
+    void Read(string file)
+    {
+        try
+        {
+            if (!File.Exists(file)) throw new FileNotFoundException($"there is no file {file}");
+            bool sound = ReadFacts(file);
+            if (sound) Sound = new(Path.GetFileName(file), Run("ffmpeg", ["-i", "file:" + file, "-vn", "-ac", "2", "-ar", "44100", "-f", "wav", "-"], ReadAll));
+            ready = true;
+            string rate = Rate.ToString(CultureInfo.InvariantCulture);
+            int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate, "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadPictures);
+            if (count == 0) throw new InvalidDataException("it holds no pictures");
+        }
+        catch (OperationCanceledException) { }
+        catch (System.ComponentModel.Win32Exception) { error = "the program ffmpeg is not installed"; }
+        catch (Exception e) when (e is IOException or InvalidDataException or OutOfMemoryException) { error = e.Message; }
+        pictures.CompleteAdding();
+    }
+
+    /// <summary>True when the file has sound.</summary>
+    bool ReadFacts(string file)
+    {
+        byte[] text = Run("ffprobe", ["-show_entries", "stream=codec_type,width,height,avg_frame_rate:format=duration", "-of", "default=noprint_wrappers=1", "file:" + file], ReadAll);
+        bool sound = false, video = false;
+        foreach (string line in System.Text.Encoding.UTF8.GetString(text).Split('\n'))
+        {
+            if (line.Split('=') is not [var name, var value]) continue;
+            switch (name)
+            {
+                case "codec_type": (video, sound) = (value == "video", sound || value == "audio"); break;
+                case "width" when video: Width = int.Parse(value, CultureInfo.InvariantCulture); break;
+                case "height" when video: Height = int.Parse(value, CultureInfo.InvariantCulture); break;
+                case "avg_frame_rate" when video && value.Split('/') is [var pictures, var seconds]:
+                    Rate = double.Parse(pictures, CultureInfo.InvariantCulture) / double.Parse(seconds, CultureInfo.InvariantCulture);
+                    break;
+                case "duration": float.TryParse(value, CultureInfo.InvariantCulture, out float length); Length = length; break;
+            }
+        }
+        if (Width < 1 || Height < 1) throw new InvalidDataException("it holds no pictures");
+        if (!(Rate is >= 1 and <= 120)) Rate = 30;
+        double shrink = Math.Min(1, (double)MostPixelsWide / Math.Max(Width, Height));
+        (Width, Height) = (Math.Max((int)(Width * shrink), 1), Math.Max((int)(Height * shrink), 1));
+        return sound;
+    }
+
+    static byte[] ReadAll(Stream output)
+    {
+        var all = new MemoryStream();
+        output.CopyTo(all);
+        return all.ToArray();
+    }
+
+    int ReadPictures(Stream output)
+    {
+        for (int count = 0; ; count++)
+        {
+            if (!free.TryTake(out byte[]? picture)) picture = new byte[Width * Height * 4];
+            if (output.ReadAtLeast(picture, picture.Length, throwOnEndOfStream: false) < picture.Length) return count;
+            pictures.Add(picture, stop.Token);
+        }
+    }
+
+    /// <summary>Only local files are opened, whatever a play list inside one names.</summary>
+    T Run<T>(string program, string[] arguments, Func<Stream, T> read)
+    {
+        using var process = new Process { StartInfo = new(program, ["-v", "error", "-protocol_whitelist", "file,pipe", .. arguments]) };
+        (process.StartInfo.RedirectStandardInput, process.StartInfo.RedirectStandardOutput, process.StartInfo.RedirectStandardError) = (true, true, true);
+        string problem = "";
+        process.ErrorDataReceived += (_, line) => { if (problem == "") problem = line.Data ?? ""; };
+        stop.Token.ThrowIfCancellationRequested();
+        process.Start();
+        process.BeginErrorReadLine();
+        using (stop.Token.Register(process.Kill))
+        {
+            try
+            {
+                var result = read(process.StandardOutput.BaseStream);
+                process.WaitForExit();
+                stop.Token.ThrowIfCancellationRequested();
+                return process.ExitCode == 0 ? result : throw new InvalidDataException(problem);
+            }
+            finally { if (!process.HasExited) process.Kill(); }
+        }
+    }
+}

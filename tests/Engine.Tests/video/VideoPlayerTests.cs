@@ -1,0 +1,75 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class VideoPlayerTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly VideoPlayer player;
+    readonly List<string> told = [];
+
+    public VideoPlayerTests()
+    {
+        var screen = new GameObject("screen");
+        player = screen.Add<VideoPlayer>();
+        (player.Sound, player.Target) = (screen.Add<AudioSource>(), new RenderTexture(64, 48));
+        player.Prepared += () => told.Add("prepared");
+        player.Ended += () => told.Add("ended");
+        player.Failed += cause => told.Add("failed: " + cause);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static string Sample => Path.Combine(AppContext.BaseDirectory, "video", "bars.mp4");
+
+    /// <summary>The decoder is a process with a time of its own.</summary>
+    void StepUntil(Func<bool> done, double delta = 0) =>
+        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
+
+    [Fact]
+    public void A_video_waits_until_it_is_told_to_play_and_ends_by_itself()
+    {
+        player.File = Sample;
+        player.Prepare();
+        StepUntil(() => told.Count > 0);
+        Assert.Equal(["prepared"], told);
+        Assert.Equal((64, 48, 1f, false), (player.Width, player.Height, player.Length, player.Playing));
+        Assert.Contains(stage.Draws, draw => draw.Target == player.Target);
+
+        player.Play();
+        Assert.True(player.Sound!.Playing);
+        stage.Step(delta: 0.3);
+        player.Pause();
+        stage.Step(delta: 5);
+        Assert.Equal((0.3f, false), (player.Position, player.Sound.Playing));
+        player.Play();
+        Assert.True(player.Sound.Playing);
+        StepUntil(() => told.Count > 1, delta: 0.05);
+        Assert.Equal(["prepared", "ended"], told);
+        Assert.False(player.Playing || player.Sound.Playing);
+    }
+
+    [Fact]
+    public void What_is_no_video_fails_with_a_cause()
+    {
+        foreach (string file in new[] { "/no/such/file.mp4", typeof(VideoPlayer).Assembly.Location })
+        {
+            told.Clear();
+            player.File = file;
+            player.Play();
+            StepUntil(() => told.Count > 0);
+            Assert.StartsWith("failed: ", Assert.Single(told));
+            Assert.True(told[0].Length > 12, told[0]);
+        }
+    }
+
+    [Fact]
+    public void A_player_that_is_destroyed_lets_go_of_its_file()
+    {
+        player.File = Sample;
+        player.Play();
+        EngineObject.DestroyNow(player.GameObject);
+        stage.Step(3);
+        Assert.Empty(told);
+    }
+}
