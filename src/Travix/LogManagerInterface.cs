@@ -50,7 +50,7 @@ public static class LogManagerInterface
         if (!agents.TryGetValue(agent, out var to) || to.File is null)
             return;
         Span<byte> head = stackalloc byte[256];
-        Utf8.TryWrite(head, $"[{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff}] {to.Category} ({Name(level)}): ", out var headLength);
+        Utf8.TryWrite(head, $"[{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff}] {to.Category} ({NameOf(level)}): ", out var headLength);
         to.File.WriteLine(head[..headLength], length > 0 && length < text.Length ? text[..length] : text);
     }
 
@@ -75,7 +75,8 @@ public static class LogManagerInterface
             next.File?.Dispose();
     }
 
-    static string Name(LogLevel level) => level switch
+    /// <summary>As lines of the log show it.</summary>
+    public static string NameOf(LogLevel level) => level switch
     {
         LogLevel.LL_CRITICAL => "Critical",
         LogLevel.LL_ERROR => "Error",

@@ -153,6 +153,17 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_name_that_leads_out_of_the_writable_folder_is_not_written()
+    {
+        lua.DoString("Cookies.common = {}");
+        store.WriteSingleCookie("../../escaped", null, null);
+        CookieSaves.WaitForAll();
+        client.Stage.Step(); // brings the worker's log lines
+        Assert.Empty(Directory.GetFiles(client.Writable + "/..", "escaped*"));
+        Assert.Contains("out of the writable folder", client.LogLines[^1]);
+    }
+
+    [Fact]
     public void Automatic_saves_take_five_files_at_a_time_and_pass_over_what_they_cannot_read()
     {
         for (int i = 0; i < 6; i++) store.WriteAutoCookie("bad" + i, "a,b", null);

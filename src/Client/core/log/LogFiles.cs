@@ -72,20 +72,9 @@ sealed class LogFiles : IDisposable
     ReadOnlySpan<char> Date(string head, LogLevel level, string message)
     {
         if (dated.Length < message.Length + 128) dated = new char[message.Length * 2 + 128];
-        dated.AsSpan().TryWrite($"[{ymd} {DateTime.Now:T}] {head} ({Name(level)}): {message}", out int length);
+        dated.AsSpan().TryWrite($"[{ymd} {DateTime.Now:T}] {head} ({LogManagerInterface.NameOf(level)}): {message}", out int length);
         return dated.AsSpan(0, length);
     }
-
-    static string Name(LogLevel level) => level switch
-    {
-        LogLevel.LL_CRITICAL => "Critical",
-        LogLevel.LL_ERROR => "Error",
-        LogLevel.LL_MAINTANCE => "Maintance",
-        LogLevel.LL_WARNING => "Warn",
-        LogLevel.LL_DEBUG => "Debug",
-        LogLevel.LL_COUNT => "Count",
-        _ => "Info",
-    };
 
     /// <summary>
     /// Moves the file that the last run wrote, which "log.in" names, to "last_log.log", and puts this run's name into

@@ -26,7 +26,6 @@ static class CookieSaves
         string source = file + ".cfg", backup = file + "_bak.cfg";
         try
         {
-            FileHelperEx.MakeFolderOf(source);
             if (File.Exists(source)) File.Copy(source, backup, overwrite: true);
         }
         catch (Exception)
@@ -52,6 +51,7 @@ static class CookieSaves
     {
         try
         {
+            FileHelperEx.MakeFolderOf(path);
             using var file = new ReplacingFile(path);
             file.Stream.Write(content);
             file.Stream.Flush(flushToDisk: true);
