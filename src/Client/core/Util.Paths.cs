@@ -1,3 +1,4 @@
+using Client.Script;
 using EbonEngine;
 
 namespace Client.Core;
@@ -93,6 +94,13 @@ public partial class Util
 
     internal static string GetLuaScriptPath() => m_lua_script_path.Length > 0 ? m_lua_script_path
         : throw new InvalidOperationException("load lua script failed, pls check your lua script path in platform.lua");
+
+    /// <summary>Lets "require" find plain script files in the writable folder.</summary>
+    internal static void AddSearchPath()
+    {
+        JLog.Log("AddSearchPath : {0}", m_persistent_data_path);
+        LuaScriptMgr.Instance.AddSearchPath(m_persistent_data_path);
+    }
 
     static bool IsWritten(string url, out string path) => File.Exists(path = GetWritablePath(url));
 }
