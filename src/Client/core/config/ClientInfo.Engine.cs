@@ -1,4 +1,5 @@
 using Client.Platform;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 
@@ -6,9 +7,6 @@ namespace Client.Core;
 
 public static partial class ClientInfo
 {
-    /// <summary>Resources are looked for as loose files in the writable folder first.</summary>
-    internal static bool BResReadOutSide;
-
     /// <summary>Reads everything anew: at the start, and when an update has replaced the files.</summary>
     public static void ReadAllConfig()
     {
@@ -73,10 +71,10 @@ public static partial class ClientInfo
         JLog.m_log_by_agent = false;
         ReadConfigBool("log_by_agent_write", ref JLog.m_log_by_agent);
 
-        BResReadOutSide = false;
-        BResReadOutSide = ReadConfigBool("read_out_res_first");
-        JLog.Log("ResService BResReadOutSide: {0}", BResReadOutSide);
-        if (BResReadOutSide)
+        var resources = ResService.Instance;
+        resources.BResReadOutSide = ReadConfigBool("read_out_res_first");
+        JLog.Log("ResService BResReadOutSide: {0}", resources.BResReadOutSide);
+        if (resources.BResReadOutSide)
         {
             LuaScriptMgr.Instance.ClearTable("PlatformTable");
             ReadPlatformConfig();

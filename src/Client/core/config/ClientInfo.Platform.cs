@@ -1,3 +1,4 @@
+using Client.Res;
 using Client.Script;
 
 namespace Client.Core;
@@ -13,7 +14,7 @@ public static partial class ClientInfo
         const string file = "platform/platform.lua";
         try
         {
-            byte[]? script = BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
+            byte[]? script = ResService.Instance.BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
             LuaScriptMgr.Instance.DoFile(ref script, file);
             var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new KeyNotFoundException("there is no table PlatformTable.common");
 

@@ -74,7 +74,7 @@ public static partial class SQLTools
     /// <summary>The text as UTF-8 with a zero byte after it.</summary>
     public static byte[] GetNullTerminatedUtf8(string text) => System.Text.Encoding.UTF8.GetBytes(text + '\0');
 
-    static void Bind(sqlite3_stmt statement, int place, object? value)
+    internal static void Bind(sqlite3_stmt statement, int place, object? value)
     {
         switch (value)
         {
@@ -87,7 +87,7 @@ public static partial class SQLTools
         }
     }
 
-    static object? Read(sqlite3_stmt statement, int column) => (ColType)raw.sqlite3_column_type(statement, column) switch
+    internal static object? Read(sqlite3_stmt statement, int column) => (ColType)raw.sqlite3_column_type(statement, column) switch
     {
         ColType.Integer => raw.sqlite3_column_int(statement, column),
         ColType.Float => raw.sqlite3_column_double(statement, column),

@@ -1,0 +1,54 @@
+using SQLitePCL;
+
+namespace Client.Core;
+
+/// <summary>
+/// A statement that is prepared once and run many times, from any thread. It must be disposed before its database is
+/// closed. One that cannot be prepared is logged, gives nothing and does nothing.
+/// </summary>
+sealed class PreparedQuery(sqlite3 db, string query) : IDisposable
+{
+    readonly Lock gate = new();
+    sqlite3_stmt? statement = SQLTools.Prepare(db, query);
+
+    /// <summary>The first column of the first row; none without a row.</summary>
+    public object? First(params ReadOnlySpan<object?> values)
+    {
+        lock (gate)
+        {
+            if (statement is null) return null;
+            Bind(values);
+            object? first = raw.sqlite3_step(statement) == raw.SQLITE_ROW ? SQLTools.Read(statement, 0) : null;
+            raw.sqlite3_reset(statement);
+            return first;
+        }
+    }
+
+    /// <summary>For a statement without a result. A failure is logged.</summary>
+    public bool Execute(params ReadOnlySpan<object?> values)
+    {
+        lock (gate)
+        {
+            if (statement is null) return false;
+            Bind(values);
+            bool done = raw.sqlite3_step(statement) == raw.SQLITE_DONE;
+            if (!done) JLog.LogWarning(SQLTools.GetErrmsg(db));
+            raw.sqlite3_reset(statement);
+            return done;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            statement?.Dispose();
+            statement = null;
+        }
+    }
+
+    void Bind(ReadOnlySpan<object?> values)
+    {
+        for (int i = 0; i < values.Length; i++) SQLTools.Bind(statement!, i + 1, values[i]);
+    }
+}

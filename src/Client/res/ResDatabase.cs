@@ -1,0 +1,60 @@
+using Client.Core;
+using SQLitePCL;
+
+namespace Client.Res;
+
+/// <summary>
+/// A database that knows files by their normalised paths, and the client's numbers by their keys. Its statements are
+/// prepared once and kept. Any thread may use it until it is disposed; afterwards it knows nothing.
+/// </summary>
+sealed class ResDatabase : IDisposable
+{
+    readonly sqlite3 db;
+    readonly PreparedQuery version, md5, data, info;
+    PreparedQuery? setInfo, record;
+
+    ResDatabase(sqlite3 db)
+    {
+        this.db = db;
+        version = new(db, "SELECT version FROM update_file_info WHERE path=?");
+        md5 = new(db, "SELECT md5 FROM update_file_info WHERE path=?");
+        data = new(db, "SELECT data FROM update_file_info WHERE path=?");
+        info = new(db, "SELECT info_value FROM client_info WHERE info_type=?");
+    }
+
+    /// <summary>
+    /// One of the writable folder, made when it is missing. The main thread would wait while a download's record waits for
+    /// the disk, so records go to a log ahead. A loss of power may cost the last ones, and damages none.
+    /// </summary>
+    public static ResDatabase? OpenOrCreate(string name)
+    {
+        if (!SQLTools.OpenOrCreateDB(out var db, name, allowDeleteDB: true)) return null;
+        SQLTools.ExecuteQuery(db, "PRAGMA journal_mode=WAL");
+        SQLTools.ExecuteQuery(db, "PRAGMA synchronous=NORMAL");
+        return new(db!)
+        {
+            setInfo = new(db!, "REPLACE INTO client_info(info_type,info_value) VALUES(?,?)"),
+            record = new(db!, "REPLACE INTO update_file_info(path,version,md5) VALUES(?,?,?)"),
+        };
+    }
+
+    /// <summary>An existing one, to read.</summary>
+    public static ResDatabase? Open(string path) => SQLTools.OpenDB(out var db, path) ? new(db!) : null;
+
+    public int VersionOf(string path) => version.First(path) as int? ?? 0;
+    public string Md5Of(string path) => md5.First(path) as string ?? "";
+    public byte[]? DataOf(string path) => data.First(path) as byte[];
+    public void Record(string path, int version, string md5) => record?.Execute(path, version, md5);
+
+    public int this[string key]
+    {
+        get => info.First(key) as int? ?? 0;
+        set => setInfo?.Execute(key, value);
+    }
+
+    public void Dispose()
+    {
+        foreach (var query in (PreparedQuery?[])[version, md5, data, info, setInfo, record]) query?.Dispose();
+        SQLTools.CloseDB(db);
+    }
+}

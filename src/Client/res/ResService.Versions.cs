@@ -1,0 +1,58 @@
+using Client.Core;
+
+namespace Client.Res;
+
+// Which version of a file is here, which one the server has, and whether that makes a difference.
+sealed partial class ResService
+{
+    // The server's list takes paths as they are; callers normalise them.
+    public string GetRemoteResMd5(string path) => remote_res_list?.GetValueOrDefault(path)?.md5 ?? "";
+    public int GetRemoteResSize(string path) => remote_res_list?.GetValueOrDefault(path)?.size ?? 0;
+    public int GetRemoteResVersion(string path)
+    {
+        if (remote_res_list is null) return 0;
+        if (remote_res_list.TryGetValue(path, out var info) && info is not null) return info.version;
+        JLog.LogWarning("GetRemoteResVersion error {0} not exist in remote_res_list  resLevel:{1}", path, GetLocalLevel());
+        return 0;
+    }
+
+    public int GetLocalJsonResVersion(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
+
+    /// <summary>
+    /// The first that is found, which need not be the highest: a download counts even when the data database holds
+    /// something newer.
+    /// </summary>
+    public int GetLocalResVersion(string path)
+    {
+        path = Util.NormalizePath(path);
+        if (m_info_db?.VersionOf(path) is > 0 and var written) return written;
+        if (m_data_db_from_net?.VersionOf(path) is > 0 and var stored) return stored;
+        return GetLocalJsonResVersion(path);
+    }
+
+    /// <summary>Whether a file is stale. What the server doesn't offer never is.</summary>
+    public bool CheckIsNeedUpdate(string file) => CheckIsNeedUpdate(file, GetRemoteResVersion(Util.NormalizePath(file)));
+
+    public bool CheckIsNeedUpdate(string file, int remoteVersion)
+    {
+        if (remoteVersion != 0) return GetLocalResVersion(file) < remoteVersion;
+        JLog.Log("[KeyPath]CheckIsNeedUpdate remote version not exist   {0} ", file);
+        return false;
+    }
+
+    /// <summary>Adds the normalised paths of the stale files to the second list, and tells how many bytes they are.</summary>
+    public int BatchEnsureFileList(IReadOnlyCollection<string> filelist, List<string> output_filelist)
+    {
+        JLog.Log("[KeyPath] BatchEnsureFileList input_filelist_count[{0}]", filelist.Count);
+        long size = 0;
+        foreach (string file in filelist)
+        {
+            string path = Util.NormalizePath(file);
+            if (!CheckIsNeedUpdate(path)) continue;
+            output_filelist.Add(path);
+            size += GetRemoteResSize(path);
+        }
+        JLog.Log("[KeyPath] BatchEnsureFileList output_filelist_count[{0}]  download_size[{1}]", output_filelist.Count, size);
+        return (int)Math.Min(size, int.MaxValue);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Client.Update;
+
+/// <summary>One file to download, from the wish for it to its result.</summary>
+public class DownResInfo : DataInfo
+{
+    /// <summary>The resource's relative name.</summary>
+    public string Path = "";
+    public int RetryTime;
+    public DownloadFileCompleteCallback? Callback;
+    public DownloadResult Result;
+    /// <summary>The content of a file that was small enough to be held whole.</summary>
+    public byte[]? Buffer;
+    /// <summary>The full path of the file to write.</summary>
+    public string OutputPath = "";
+    public FileType FileType;
+}
+
+public delegate void DownloadFileCompleteCallback(DownResInfo finished);
+
+public enum DownloadResult { UNHANDLE, SUCCESS, FAILED, TIME_OUT, MD5_NOT_MATCH }
+
+/// <summary>A <see cref="ZipFile"/> is an archive to unpack; it is no resource itself and is not recorded as one.</summary>
+public enum FileType { NormalFile, ZipFile }
