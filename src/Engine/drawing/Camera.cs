@@ -35,7 +35,7 @@ public sealed partial class Camera : Behaviour
     public string? ReplacementTag { get; set; }
 
     /// <summary>The running camera on the object tagged "MainCamera".</summary>
-    public static Camera? Main => GameObject.FindByTag("MainCamera")?.Get<Camera>();
+    public static Camera? Main => Engine.Current.Cameras.Main;
     /// <summary>The one that draws right now.</summary>
     public static Camera? Current => Engine.Current.Cameras.Current;
     /// <summary>The running cameras in the order in which they draw.</summary>

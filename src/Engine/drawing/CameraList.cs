@@ -21,6 +21,8 @@ sealed class CameraList
 
     public Camera? Current { get; private set; }
 
+    public Camera? Main => cameras.Find(static camera => camera.GameObject.Tag == "MainCamera");
+
     public void Add(Camera camera) => cameras.Add(camera);
     public void Remove(Camera camera) => cameras.Remove(camera);
 

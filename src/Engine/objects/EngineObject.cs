@@ -37,6 +37,11 @@ public abstract class EngineObject
     public static void DestroyNow(EngineObject? target)
     {
         if (target == null || target.Ending) return;
+        if (target is Transform)
+        {
+            Log.Error($"{target} ends only with its object.");
+            return;
+        }
         target.Ending = true;
         target.End();
         target.destroyed = true;

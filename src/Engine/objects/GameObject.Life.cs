@@ -49,6 +49,9 @@ partial class GameObject
         // From the end, where taking a child out of its parent's list moves no other.
         for (int i = doomed.Count - 1; i >= 0; i--)
         {
+            var late = doomed[i].Transform.Children;   // made by the last callbacks
+            if (late.Count > 0)
+                foreach (var child in late.ToArray()) DestroyNow(child.GameObject);
             doomed[i].Transform.Exit();
             foreach (var component in doomed[i].components) MarkDestroyed(component);
             MarkDestroyed(doomed[i]);

@@ -28,7 +28,15 @@ public sealed partial class GameObject : EngineObject
 
     public Transform Transform { get; }
     /// <summary>0 to 31; cameras and rays choose by it.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (value is >= 0 and < 32) field = value;
+            else Log.Error($"{Name} stays on layer {field}: there is no layer {value}.");
+        }
+    }
     public string Tag { get; set; } = "";
     public ReadOnlySpan<Component> Components => components;
 

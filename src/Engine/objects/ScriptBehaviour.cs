@@ -36,6 +36,26 @@ public abstract partial class ScriptBehaviour : Behaviour
     /// <summary>Runs the first step now and one step in each later frame, until it ends or this component does.</summary>
     public Routine StartRoutine(IEnumerator<Wait?> steps) => Engine.Current.Routines.Start(this, steps);
 
+    /// <summary>Calls now and again after each interval of so many seconds, at most once per frame, until it is stopped or this component ends.</summary>
+    public Routine Repeat(float interval, Action call)
+    {
+        return StartRoutine(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            var clock = Engine.Current.Clock;
+            for (double due = clock.Now; ; )
+            {
+                if (clock.Now >= due)
+                {
+                    call();
+                    due = Math.Max(due + interval, clock.Now);
+                }
+                yield return null;
+            }
+        }
+    }
+
     internal override void Join()
     {
         var engine = Engine.Current;

@@ -156,6 +156,18 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void What_is_made_below_a_dying_object_dies_with_it_and_a_transform_only_with_its_object()
+    {
+        var target = new GameObject("a").Add<Probe>();
+        GameObject? late = null;
+        target.During["destroyed"] = () => late = new GameObject("late", target.Transform);
+        Assert.Single(stage.ErrorsOf(() => DestroyNow(target.Transform)));
+        Assert.True(target.Transform != null);
+        DestroyNow(target.GameObject);
+        Assert.True(late == null && late is not null);
+    }
+
+    [Fact]
     public void What_a_script_throws_is_logged_and_stops_no_other()
     {
         var (a, b) = (new GameObject("a").Add<Probe>(), new GameObject("b").Add<Probe>());

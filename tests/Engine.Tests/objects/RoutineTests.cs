@@ -87,4 +87,19 @@ public sealed class RoutineTests : IDisposable
             throw new InvalidOperationException("broken");
         }
     }
+
+    [Fact]
+    public void A_repeated_call_keeps_to_its_interval_until_it_is_stopped()
+    {
+        int calls = 0;
+        var repeated = owner.Repeat(0.75f, () => calls++);
+        Assert.Equal(1, calls);
+        stage.Step(12, 0.25);
+        Assert.Equal(5, calls);
+        stage.Step(1, 60);
+        Assert.Equal(6, calls);
+        repeated.Stop();
+        stage.Step(12, 0.25);
+        Assert.Equal(6, calls);
+    }
 }
