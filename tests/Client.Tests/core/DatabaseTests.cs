@@ -33,6 +33,8 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal("no such table: nowhere", client.LogLines[^1]);
         Assert.Null(SQLTools.ExecuteQuery(db, ""));
         Assert.Null(SQLTools.ExecuteQuery(null, "SELECT 1"));
+        SQLTools.RetDBTable(db!);
+        Assert.Empty(SQLTools.ExecuteQuery(db, "SELECT * FROM update_file_info")!.Rows);
         SQLTools.CloseDB(db);
     }
 

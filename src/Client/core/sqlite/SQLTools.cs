@@ -71,6 +71,13 @@ public static partial class SQLTools
     public static void DropTable(sqlite3 db) =>
         ExecuteQueryNoResult(db, "DROP TABLE IF EXISTS update_file_info;DROP TABLE IF EXISTS client_info");
 
+    /// <summary>Makes both tables anew, empty.</summary>
+    public static void RetDBTable(sqlite3 db)
+    {
+        DropTable(db);
+        CreateTable(db);
+    }
+
     /// <summary>The text as UTF-8 with a zero byte after it.</summary>
     public static byte[] GetNullTerminatedUtf8(string text) => System.Text.Encoding.UTF8.GetBytes(text + '\0');
 
