@@ -15,7 +15,8 @@ public sealed class WebForm
     public void Add(string name, byte[] value, string? fileName = null, string contentType = "application/octet-stream") =>
         fields.Add(new(name, value, fileName ?? name + ".dat", contentType));
 
-    internal HttpContent ToContent()
+    /// <summary>The body to post, with its type.</summary>
+    public HttpContent ToContent()
     {
         if (!fields.Exists(field => field.FileName is not null))
             return new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, Encoding.UTF8.GetString(field.Value))));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.Net;
 using Client.Script;
 using EbonEngine;
 using static Client.Tests.Core.Installation;
@@ -17,6 +18,8 @@ public sealed class ConfigurationTests : IDisposable
         (JLog.m_out_to_file, JLog.m_log_by_agent, JLog.m_up_bug_log_level, JLog.m_out_to_console) = (true, true, false, false);
         (ClientInfo.LoginMode, ClientInfo.bSkipUpdate, ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (0, false, false, false);
         (ClientInfo.UpdateOption, Util.sound_path, Util.lua_key_path, CommonConst.IsIosShenhe) = (0, "sound", "", false);
+        HttpAccessor.threadNum = WWWDownloader2.threadNum = 1;
+        HttpAccessor.threadStackSize = WWWDownloader2.threadStackSize = 8_192_000;
         client.Dispose();
     }
 
@@ -34,12 +37,14 @@ public sealed class ConfigurationTests : IDisposable
             PlatformTable = { common = { login_mode = 6, ditch_name = "d", config_url = "u", skip_update = true, sound_path = "s",
                 res_config_ver = "7", plat_url = 5, force_open_cfslinkl = 1, opensdk_in_loading = 2 } }
             """, """
-            ConfigTable = { log_by_agent_write = 1, lua_key_path = " a\\b ", PrintModule = { out_to_console = 1, out_to_file = 1 }, GameView = { size = { 1, 2, 3, 4 } } }
+            ConfigTable = { log_by_agent_write = 1, lua_key_path = " a\\b ", PrintModule = { out_to_console = 1, out_to_file = 1 }, GameView = { size = { 1, 2, 3, 4 } },
+                EngineModule = { http_thread = 3 }, thread_stack_size = 500000 }
             """);
         Assert.Equal((6, "d", "u", true, "s"), (ClientInfo.LoginMode, ClientInfo.DitchName, ClientInfo.ConfigUrl, ClientInfo.bSkipUpdate, Util.sound_path));
         Assert.Equal((7, "5", true, false), (ClientInfo.ResConfigVer, CommonConst.PlatUrl, ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink, ClientInfo.login_in_loading));
         Assert.True(JLog.m_out_to_file && JLog.m_log_by_agent && JLog.m_out_to_console && JLog.m_up_bug_log_level);
         Assert.Equal(("a/b", 10), (Util.lua_key_path, Time.FixedStep));
+        Assert.Equal((3, 3, 500_000), (HttpAccessor.threadNum, WWWDownloader2.threadNum, HttpAccessor.threadStackSize));
         Vector4 size = default;
         ClientInfo.ReadConfigVector4("GameView.size", ref size);
         Assert.Equal(new(1, 2, 3, 4), size);
@@ -49,7 +54,7 @@ public sealed class ConfigurationTests : IDisposable
     [Fact]
     public void Each_reader_has_its_rule_for_what_is_missing()
     {
-        Configure("PlatformTable = { common = {} }", "ConfigTable = { PrintModule = {}, M = { n = 2.5, t = '3', zero = 0, yes = true, word = 'x' } }");
+        Configure("PlatformTable = { common = {} }", "ConfigTable = { PrintModule = {}, EngineModule = {}, M = { n = 2.5, t = '3', zero = 0, yes = true, word = 'x' } }");
         int number = 9;
         bool flag = true;
         float real = 9;
@@ -72,7 +77,7 @@ public sealed class ConfigurationTests : IDisposable
     [Fact]
     public void An_error_in_the_platform_s_settings_ends_them_there()
     {
-        Configure("PlatformTable = { common = { login_mode = 3, ditch_name = 5, skip_update = 1 } }", "ConfigTable = { PrintModule = {} }");
+        Configure("PlatformTable = { common = { login_mode = 3, ditch_name = 5, skip_update = 1 } }", "ConfigTable = { PrintModule = {}, EngineModule = {} }");
         Assert.Equal((3, false), (ClientInfo.LoginMode, ClientInfo.bSkipUpdate));
         Assert.Equal("Load platform error, stop the game : ditch_name is no text", Assert.Single(Failures));
     }

@@ -1,3 +1,4 @@
+using Client.Net;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
@@ -59,6 +60,8 @@ public static partial class ClientInfo
     public static void ReadDebugConfig()
     {
         JLog.Log("ClientInfo Reload Debug Config");
+        ReadConfigNumber("EngineModule.http_thread", ref HttpAccessor.threadNum);
+        WWWDownloader2.threadNum = HttpAccessor.threadNum;
         JLog.m_out_to_console = false;
         ReadConfigBool("PrintModule.out_to_console", ref JLog.m_out_to_console);
         JLog.m_up_bug_log_level = false;
@@ -84,6 +87,8 @@ public static partial class ClientInfo
         ReadConfigBool("PrintModule.out_to_file", ref JLog.m_out_to_file);
         JLog.Log("JLog.m_out_to_file {0}", JLog.m_out_to_file);
 
+        ReadConfigNumber("thread_stack_size", ref HttpAccessor.threadStackSize);
+        WWWDownloader2.threadStackSize = HttpAccessor.threadStackSize;
         if (CommonConst.LuaObjectStatistic) LuaScriptMgr.Instance.OpenLuaObjectStatistic();
         var config = LuaScriptMgr.Instance.GetLuaTable("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
         if (config["lua_key_path"] is { } path) Util.lua_key_path = ((string)path).Trim().Replace('\\', '/');

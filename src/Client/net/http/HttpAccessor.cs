@@ -1,0 +1,118 @@
+using System.IO.Compression;
+using System.Text;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Net;
+
+/// <summary>
+/// The client's web requests. They run on worker threads; each ends in exactly one call of its callback, in a frame of its
+/// own, after as many attempts as it allows.
+/// </summary>
+public sealed partial class HttpAccessor : Singleton<HttpAccessor>
+{
+    public static int threadNum = 1;
+    /// <summary>In bytes, for the other workers of the client as well.</summary>
+    public static int threadStackSize = 8_192_000;
+
+    readonly RequestWorkers<HttpRequestData, HttpRequestResult> workers;
+    int _requestId;
+
+    public HttpAccessor() => workers = new(Attempt);
+
+    /// <summary>Requests may be queued before.</summary>
+    public void Start() => workers.Start(threadNum, threadStackSize);
+
+    /// <summary>The present attempts still run to their end, but no callback is called any more.</summary>
+    public void OnDestroy()
+    {
+        JLog.Log("HttpAccessor OnDestroy");
+        workers.IsRunning = false;
+    }
+
+    /// <param name="timeout">Of each attempt, in milliseconds.</param>
+    /// <param name="retryOnce">The number of attempts; 0 means one as well.</param>
+    public int StartRequestGetEx(string url, Action<HttpRequestResult> callback, int timeout, int retryOnce, WebForm? postForm, EncryptedForm? encryptedForm) =>
+        StartRequestGetEx(new HttpRequestData
+        {
+            Url = url, Callback = callback, Timeout = timeout, RetryTime = retryOnce, PostForm = postForm, EncryptedForm = encryptedForm,
+        });
+
+    public int StartRequestGetEx(HttpRequestData request)
+    {
+        int id = request.Id = GetRequestId();
+        JLog.Log("[key-path]HttpAccessor Request Enqueue {0}", UrlText.Shown(request.Url));
+        workers.Add(request);
+        return id;
+    }
+
+    /// <summary>Once per frame: hands over one result, or sends a failed request again.</summary>
+    public void OnUpdate()
+    {
+        if (!workers.IsRunning || !workers.TryTakeFinished(out var result)) return;
+        if (result.Error.Length == 0 || result.Request.RetryTime <= 0)
+        {
+            result.Callback(result);
+            return;
+        }
+        JLog.Log("[KeyPath]HttpAccessor Retry Request :{0}", UrlText.Shown(result.Request.Url));
+        StartRequestGetEx(result.Request);
+    }
+
+    public int GetRequestId() => Interlocked.Increment(ref _requestId) - 1;
+    /// <summary>Always 0: requests are not measured.</summary>
+    public long GetByteDownloaded(int requestId) => 0;
+
+    void Attempt(HttpRequestData request, int worker)
+    {
+        request.ThreadId = worker;
+        var result = new HttpRequestResult { Id = request.Id, Callback = request.Callback, Request = request };
+        try
+        {
+            using var message = Message(request);
+            using var reply = new HttpReply(message, request.Timeout);
+            Read(reply, result);
+            (result.Url, result.Status) = (request.Url, reply.Status);
+        }
+        catch (Exception e)
+        {
+            JLog.Log(e is HttpFailure ? "http request WebException {0} error {1}" : "http request Exception {0} error {1}", UrlText.Shown(request.Url), e.Message);
+            (result.Error, result.Status) = (e.Message, e is HttpFailure failure ? failure.Status : 404);
+            request.RetryTime--;
+        }
+        AddToFinishQueue(result);
+    }
+
+    static HttpRequestMessage Message(HttpRequestData request)
+    {
+        var message = new HttpRequestMessage(HttpMethod.Get, request.Url);
+        message.Headers.TryAddWithoutValidation("Accept-Encoding", "gzip,deflate");
+        byte[]? body = request.EncryptedForm?.needSendOutData ?? request.PostForm?.ToContent().ReadAsByteArrayAsync().Result;
+        if (body is null) return message;
+        message.Method = HttpMethod.Post;
+        message.Content = new RequestBody(body, "application/x-www-form-urlencoded");
+        if (request.EncryptedForm is not null) message.Headers.Add("Accept-EnVersion", ClientInfo.EncryptedVersion);
+        return message;
+    }
+
+    static void Read(HttpReply reply, HttpRequestResult result)
+    {
+        string coding = string.Join(',', reply.Headers.ContentEncoding).ToLowerInvariant();
+        using Stream body = coding switch
+        {
+            "gzip" => new GZipStream(reply, CompressionMode.Decompress),
+            "deflate" => new ZLibStream(reply, CompressionMode.Decompress),
+            _ => reply,
+        };
+        var content = new MemoryStream();
+        body.CopyTo(content);
+        result.Buffer = content.ToArray();
+        result.Content = Encoding.UTF8.GetString(result.Buffer);
+    }
+
+    void AddToFinishQueue(HttpRequestResult result)
+    {
+        JLog.Log("HttpAccessor Response Enqueue url: {0} status: {1}", UrlText.Shown(result.Url), result.Status);
+        workers.Finish(result);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Client.Net;
+
+/// <summary>What a request posts. It goes out in pieces and tells of each, so that a long upload over a slow line doesn't time out.</summary>
+sealed class RequestBody : HttpContent
+{
+    const int Piece = 16 * 1024;
+    readonly byte[] bytes;
+
+    public RequestBody(byte[] bytes, string contentType)
+    {
+        this.bytes = bytes;
+        Headers.ContentType = MediaTypeHeaderValue.Parse(contentType);
+    }
+
+    public Action? PieceSent { get; set; }
+
+    protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+    {
+        for (int sent = 0; sent < bytes.Length; sent += Piece)
+        {
+            await stream.WriteAsync(bytes.AsMemory(sent, Math.Min(Piece, bytes.Length - sent)));
+            PieceSent?.Invoke();
+        }
+    }
+
+    protected override bool TryComputeLength(out long length)
+    {
+        length = bytes.Length;
+        return true;
+    }
+}
