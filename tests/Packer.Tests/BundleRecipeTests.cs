@@ -126,6 +126,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
     [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
+    [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader(2): 'quue' is no setting of a shader.")]
@@ -135,6 +136,24 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bad.shader", "shader \"Bad\"\nquue solid");
         folder.Write("bundles/game/test.bundle", lines);
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message.Replace("bundles/", ""));
+    }
+
+    [Fact]
+    public void Assets_of_one_name_find_each_other_by_their_kinds()
+    {
+        var bundle = Pack("""
+            material icons Sprite
+              texture _MainTex icons
+            object icons
+              MeshRenderer
+                materials icons
+            texture icons
+              size 4 4
+              fill ffffff
+            """);
+        var material = bundle.Load<GameObject>("icons")!.Get<MeshRenderer>()!.SharedMaterial;
+        Assert.Same(bundle.Load<Material>("icons"), material);
+        Assert.Same(bundle.Load<Texture>("icons"), material!.MainTexture);
     }
 
     [Fact]

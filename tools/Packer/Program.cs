@@ -1,9 +1,10 @@
+using Client.Core;
 using EbonEngine;
 using Packer;
 using Travix;
 
 // Outputs of another version of the packer, or of what it writes with, are made again.
-string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(ScriptArchive) }.Select(type => type.Module.ModuleVersionId));
+string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers), typeof(ScriptArchive) }.Select(type => type.Module.ModuleVersionId));
 
 if (args.Length != 2)
 {
@@ -15,7 +16,7 @@ try
     new Package(new Workshop(args[0], args[1], tool)).Make(Console.WriteLine);
     return 0;
 }
-catch (SourceError e)
+catch (Exception e) when (e is SourceError or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;

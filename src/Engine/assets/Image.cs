@@ -46,6 +46,13 @@ public sealed class Image(int width, int height)
         return scaled;
     }
 
+    /// <summary>Gives a texture the picture's size and pixels.</summary>
+    public void CopyTo(Texture texture)
+    {
+        texture.Resize(Width, Height, TextureFormat.Rgba32);
+        texture.SetPixels(Pixels);
+    }
+
     public byte[] EncodePng() => Encode(SKAlphaType.Unpremul, static map => map.Encode(SKEncodedImageFormat.Png, 100));
 
     /// <summary>Transparency is dropped: the colours are kept as they are.</summary>

@@ -20,6 +20,7 @@ public sealed partial class TextMesh : Renderer
     readonly Mesh mesh = new() { Name = "Text" };
     readonly List<Vector3> positions = [];
     readonly List<Vector2> uvs = [];
+    Material? fontMaterial;
     bool stale = true;
 
     public string Text { get => text; set => Change(ref text, value); }
@@ -68,9 +69,10 @@ public sealed partial class TextMesh : Renderer
     {
         // Cleared first: asking for characters may make the font's texture anew, and this stale again.
         stale = false;
+        text ??= "";   // a bundle may hold none
         positions.Clear();
         uvs.Clear();
-        if (SharedMaterial == null) SharedMaterial = distanceFont?.Material ?? font?.Material;
+        if (SharedMaterial == null || SharedMaterial == fontMaterial) SharedMaterial = fontMaterial = distanceFont?.Material ?? font?.Material;
         float unit = height / (distanceFont?.Face.PointSize ?? pixelSize), width = 0, x = 0, y = 0;
         font?.RequestCharacters(text, pixelSize, style);
         foreach (char character in text)

@@ -19,6 +19,12 @@ public class ImageTests
         var read = Image.Decode(image.EncodePng(), "x");
         Assert.Equal((1, 2), (read.Width, read.Height));
         Assert.Equal(image.Pixels, read.Pixels);
+
+        using var stage = new Stage();
+        var texture = new Texture(2, 2, TextureFormat.Rgb24);
+        read.CopyTo(texture);
+        Assert.Equal((1, 2), (texture.Width, texture.Height));
+        Assert.Equal(image.Pixels, texture.GetPixels().ToArray());
     }
 
     [Fact]

@@ -47,6 +47,19 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void Asking_again_for_known_characters_allocates_nothing()
+    {
+        font.RequestCharacters("天地玄黄 abc", 24);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++)
+        {
+            font.RequestCharacters("天地玄黄 abc", 24);
+            font.TryGetCharacter('天', 24, FontStyle.Normal, out _);
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void Nobody_gets_what_was_not_requested_or_is_not_in_the_font()
     {
         font.RequestCharacters("a\uE001\uD83D\uDE00", 32);

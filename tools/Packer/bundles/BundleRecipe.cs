@@ -10,6 +10,15 @@ namespace Packer;
 /// </summary>
 sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
 {
+    /// <summary>The kinds of lines and what comes of each.</summary>
+    static readonly Dictionary<string, Type> kinds = new()
+    {
+        ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
+        ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
+        ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
+        ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
+    };
+
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
     readonly HashSet<SourceLine> underWay = [];
 
@@ -27,7 +36,7 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
     {
         if (word.Contains(':')) return library.Load(word, type, from);
         foreach (var line in lines)
-            if (MayHold(line, word))
+            if (MayHold(line, word, type))
                 foreach (var (assetName, asset) in Assets(line))
                     if (assetName == word && type.IsInstanceOfType(asset)) return asset;
         throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
@@ -35,9 +44,12 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
 
     static string NameOf(SourceLine line) => line.Values.Length > 0 ? line.Values[0] : throw line.Error($"the {line.Key} lacks a name");
 
-    /// <summary>Keeps assets that have nothing to do with the word from being made for it, which might need the one that asks.</summary>
-    static bool MayHold(SourceLine line, string word) =>
-        line.Key == "shaders" || line.Values.Length > 0 && (line.Key == "letters" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+    /// <summary>Keeps assets that have nothing to do with the word from being made for it: they might need the one that asks.</summary>
+    static bool MayHold(SourceLine line, string word, Type type)
+    {
+        if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
+        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key == "letters" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+    }
 
     (string, EngineObject)[] Assets(SourceLine line)
     {
@@ -66,7 +78,7 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         "scene" => [(asset, new Scene(asset, [.. line.Children.Select(Root)]))],
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
-        _ => throw line.Error($"there is no kind of asset '{line.Key}': text, webp, texture, material, mesh, object, data, shadertable, manifest, sound, scene, font, letters, shaders"),
+        _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
     /// <summary>Every shader that the texts describe, under its own name.</summary>

@@ -17,6 +17,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
     readonly List<string> known = [];
     SourceLine recipe = null!, given = null!;
     Type element = typeof(object);
+    /// <summary>The next value of the field, and the number of its elements.</summary>
     int next, last;
 
     public void Fill(IStored target, SourceLine line)
@@ -48,7 +49,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
 
     protected override void Values(Span<byte> elements)
     {
-        int size = elements.Length / Math.Max(1, given.Values.Length / WordsOf(element));
+        int size = elements.Length / Math.Max(1, last);
         for (int at = 0; at < elements.Length; at += size) BytesOf(Value(element)).CopyTo(elements[at..]);
         End();
     }
@@ -96,6 +97,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
         if (next == last) End();
         return word;
     }
+
     void End()
     {
         if (next < given.Values.Length) throw given.Error($"'{given.Values[next]}' is not expected here");
