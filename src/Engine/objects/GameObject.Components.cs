@@ -4,7 +4,13 @@ partial class GameObject
 {
     /// <summary>Creation and enabling steps run inside this call, unless the object is inactive.</summary>
     public T Add<T>() where T : Component, new() => (T)Add(new T());
-    public Component Add(Type type) => Add(ObjectTypes.Create(type));
+    /// <summary>None, and an error in the log, when the type is no component that can be made.</summary>
+    public Component? Add(Type type)
+    {
+        if (type.IsAssignableTo(typeof(Component)) && !type.IsAbstract && type != typeof(Transform)) return Add(ObjectTypes.Create(type));
+        Log.Error($"{Name} cannot be given a {type.Name}.");
+        return null;
+    }
     /// <summary>None when no component has that type name.</summary>
     public Component? Add(string typeName) => ObjectTypes.Create<Component>(typeName) is { } made ? Add(made) : null;
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();

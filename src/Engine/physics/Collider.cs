@@ -8,7 +8,8 @@ public abstract partial class Collider : Behaviour
     internal int ListIndex = -1;
 
     /// <summary>A trigger tells scripts what overlaps it. Rays hit it like any other collider.</summary>
-    [Stored] public bool IsTrigger;
+    public bool IsTrigger { get => isTrigger; set { isTrigger = value; Reshape(); } }
+    [Stored] bool isTrigger;
 
     /// <summary>The smallest box along the world's axes that holds the shape.</summary>
     public Bounds Bounds => LocalBounds.Transform(Transform.LocalToWorld);

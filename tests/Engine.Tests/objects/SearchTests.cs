@@ -63,6 +63,7 @@ public sealed partial class SearchTests : IDisposable
         Assert.Null(root.Add("Transform"));
         Assert.Null(root.Add("NoSuchThing"));
         Assert.IsType<Derived>(root.Add(typeof(Derived)));
+        Assert.Equal(2, stage.ErrorsOf(() => { root.Add(typeof(Transform)); root.Add(typeof(Renderer)); }).Length);
     }
 
     [Fact]

@@ -72,6 +72,10 @@ public sealed partial class TriggerTests : IDisposable
         var other = New("other", x: 0.9f);
         Assert.Equal("", After(2));
         other.Get<BoxCollider>()!.IsTrigger = true;
+        Assert.Equal("+other", After());
+        other.Get<BoxCollider>()!.IsTrigger = false;
+        Assert.Equal("-other", After());
+        other.Get<BoxCollider>()!.IsTrigger = true;
         other.Transform.Position = new(0.95f, 0.95f, 0);
         Assert.Equal("+other", After());
         door.Transform.EulerAngles = new(0, 0, 45);
