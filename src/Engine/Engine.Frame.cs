@@ -37,7 +37,7 @@ public sealed partial class Engine
         while (!Window.Closed)
         {
             Step();
-            Clock.WaitForNextFrame();
+            if (Application.Paused) Thread.Sleep(50); else Clock.WaitForNextFrame();
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace EbonEngine;
 
@@ -38,11 +39,12 @@ public static class Log
         catch (Exception e) { Exception(e, target); }
     }
 
+    [MethodImpl(MethodImplOptions.NoInlining)] // the trace begins with the method above
     static void Write(string text, LogKind kind, Exception? exception = null)
     {
         var listeners = Engine.Current?.LogListeners;
         bool traced = listeners?.Traces[(int)kind] ?? exception is not null;
-        var notice = new LogNotice(text, kind, !traced ? null : exception ?? (object)new StackTrace(2));
+        var notice = new LogNotice(text, kind, !traced ? null : exception ?? (object)new StackTrace(1));
         LogConsole.Write(notice);
         listeners?.Tell(notice);
     }
