@@ -1,8 +1,13 @@
+using Client.Script;
 using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>The main component: everything that the client does in a frame starts here.</summary>
+/// <summary>
+/// The main component. No manager of the client joins the engine's frames by itself: this component calls each of them,
+/// in the order of the three lists below. The first frame leaves the window its time to appear, the second and the third
+/// bring the client up (Startup), a reload starts the game's scripts (Reload).
+/// </summary>
 public sealed partial class yClientProxy : ScriptBehaviour
 {
     static readonly int MainThreadId = Environment.CurrentManagedThreadId;
@@ -10,17 +15,60 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     /// <summary>The live component, on which plain classes run work that spans frames.</summary>
     public static yClientProxy? instance;
+    /// <summary>The host has restarted the resource update.</summary>
+    public static bool IsReConnect;
     /// <summary>"main.lua" has run.</summary>
     internal static bool mLoadMainLua;
     /// <summary>Engine errors go to the log.</summary>
     internal static bool m_upload_native_error;
 
+    bool mBInit;
+    int mFrameCount;
+
     protected override bool RunsFirst => true;
 
-    protected override void OnCreated()
+    static readonly Action<float>[] everyFrame =
+    [
+        static _ => LuaLoader.Instance.FrameRegister(),
+        static _ => LuaScriptMgr.Instance.Update(),
+        static _ => CSSleepManager.GetInstance().OnTick(),
+        static _ => CheckUnloadUnusedAssets(),
+        static _ => CookieManager.Update(),
+    ];
+
+    static readonly Action<float>[] afterAllUpdates =
+    [
+    ];
+
+    static readonly Action<float>[] everyFixedStep =
+    [
+        static _ => LuaScriptMgr.Instance.FixedUpdate(),
+    ];
+
+    protected override void OnUpdate()
     {
-        instance = this;
-        Application.LowMemory += OnLowMemory;
+        if (mBInit || ComesUp()) Run(everyFrame);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (mBInit) Run(afterAllUpdates);
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (mBInit) Run(everyFixedStep);
+    }
+
+    /// <summary>Hot. One that fails is logged and takes no other's turn.</summary>
+    static void Run(Action<float>[] calls)
+    {
+        float deltaTime = Time.Delta;
+        foreach (var call in calls)
+        {
+            try { call(deltaTime); }
+            catch (Exception e) { Log.Exception(e, instance); }
+        }
     }
 
     /// <summary>The routine's first step runs now, each later one in a frame of its own.</summary>

@@ -1,0 +1,87 @@
+using Client.Script;
+using EbonEngine;
+
+namespace Client.Core;
+
+// Configuration, scripts and shaders anew, after each resource update; then the game's scripts start, or go on.
+public sealed partial class yClientProxy
+{
+    /// <summary>The scripts' "start" has been called.</summary>
+    static bool luaStarted;
+
+    public static IEnumerator<Wait?> Reload()
+    {
+        JLog.Log("[keypath] yClientProxy_Reload_begin at Time: {0}", Time.RealNow);
+        TryExportConfigFile();
+        ClientInfo.ReadAllConfig();
+        yield return null;
+
+        if (!LuaLoader.Instance.ReloadPak()) JLog.LogError("[keypath] LuaLoad reload pak error");
+        yield return null;
+
+        LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
+        LuaLoader.Instance.Start();
+        LuaLoader.Instance.RegisterAll();
+        yield return null;
+
+        LoadMainLua();
+        yield return null;
+        yield return null;
+
+        // A restart of the update before the scripts ever ran is still their first start.
+        if (IsReConnect && luaStarted)
+        {
+            LuaScriptMgr.Instance.ReloadFile("reload");
+            LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+            LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
+        }
+        else
+        {
+            StartCoroutineFunc(StartLuaAfterShaderComplete());
+        }
+        JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
+        PrintObfuscatorInfo();
+    }
+
+    /// <summary>Once per process, when every class is registered.</summary>
+    public static void LoadMainLua()
+    {
+        if (!LuaBinder.register_over || mLoadMainLua) return;
+        LuaScriptMgr.Instance.DoFile("main.lua");
+        mLoadMainLua = true;
+    }
+
+    public static IEnumerator<Wait?> StartLuaAfterShaderComplete()
+    {
+        yield return null;
+        yield return null;
+        JLog.Log("[keypath] yClientProxy startLua at time = {0}", Time.RealNow);
+        StartLua();
+        JLog.Log("[keypath] yClientProxy startLua end at time = {0}", Time.RealNow);
+    }
+
+    public static void StartLua()
+    {
+        luaStarted = true;
+        LuaScriptMgr.Instance.CallLuaFunction("start");
+        LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+        LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+    }
+
+    public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");
+
+    /// <summary>What is scrambled and what is not; never by which key.</summary>
+    public static void PrintObfuscatorInfo()
+    {
+        JLog.Log("ObfuscatorInfo Begin");
+        JLog.Log("Is ShenHe Status : {0}", ClientInfo.IsCheckServer);
+        JLog.Log("Log Obfuscator : {0}", JLog.m_log_isConfusion);
+        JLog.Log("Network MobileConfuseLink Obfuscator : {0}", ClientInfo.IsPrivateCfuLink);
+        JLog.Log("Network OtherConfuseLink Obfuscator : {0}", ClientInfo.IsTimeCfuLink);
+        JLog.Log("Resource Obfuscator : {0}", Util.isConfuse);
+        JLog.Log("text Obfuscator decode switcher {0}, real text Obfuscator: {1}", TextEncrypt.Enabled, Util.isConfuse);
+        JLog.Log("Native code Obfuscator : {0}", ClientInfo.IsConfuseNative);
+        JLog.Log("Base library Obfuscator : {0}", ClientInfo.IsConfuseBaseLib);
+        JLog.Log("ObfuscatorInfo End");
+    }
+}

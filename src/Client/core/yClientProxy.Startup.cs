@@ -1,0 +1,121 @@
+using Client.Platform;
+using Client.Script;
+using EbonEngine;
+
+namespace Client.Core;
+
+// From the component's creation to the first frame in which the managers run.
+public sealed partial class yClientProxy
+{
+    protected override void OnCreated()
+    {
+        CommonConst.initLayers();
+        Util.Initpath();
+        Util.InitEncryptKey();
+        ClientInfo.ReadPlatformFirstly();
+        Application.LowMemory += OnLowMemory;
+        Application.Quitting += OnCancleGameStart;
+        SetLogTraceType();
+        instance = this;
+        IsReConnect = false;
+        JLog.OpenLog(5);
+        HardWareQuality.Init();
+        Setting();
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
+        if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");
+        LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true);
+    }
+
+    static void SetLogTraceType()
+    {
+        foreach (var kind in Enum.GetValues<LogKind>())
+            Log.SetTrace(kind, wanted: kind is LogKind.Assertion or LogKind.Error or LogKind.Exception);
+    }
+
+    static void Setting()
+    {
+        Screen.Sleeps = false;
+        CommonConst.OpenOBB = HostBridge.Call<int>("IsOpenObb") == 1;
+        JLog.Log("CommonConst.OpenOBB " + CommonConst.OpenOBB);
+        ClientInfo.ReadAllConfig();
+        Util.SetParams();
+    }
+
+    /// <summary>One step of the start per frame; true in the frame that completes it. A start that fails is not tried again.</summary>
+    bool ComesUp()
+    {
+        if (mFrameCount == 3) return false;
+        mFrameCount++;
+        try
+        {
+            if (mFrameCount == 2) FirstInit();
+            if (mFrameCount == 3) Init();
+        }
+        catch (Exception e)
+        {
+            mFrameCount = 3;
+            Log.Exception(e, this);
+            ShowFailure("The game could not start.\n" + e.Message);
+            return false;
+        }
+        return mBInit = mFrameCount == 3;
+    }
+
+    void FirstInit()
+    {
+        string info = Util.GetReadablePath("engineinfo.json");
+        if (File.Exists(info))
+            JLog.Log("Set Engine Version via engineinfo.json: {0}", JsonHelper.ToObjectByPath<EngineInfo>(info)?.EngineVersion);
+        JLog.Log("[keypath] PackageName : {0}", Ebon3DHelper.getPackageName());
+        JLog.Log("[keypath] CS Engine Version: {0}", Version.ENGINE_VERSION);
+        JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
+        GameObject.KeptAcrossScenes = true;
+        JLog.Log("[keypath] yClientProxy_FirstInit_end");
+    }
+
+    void Init()
+    {
+        JLog.Log("[keypath] yClientProxy_Init_begin");
+        HardWareQuality.PrintDeviceInfo();
+        PlatformMsgHandler.Init();
+        if (m_upload_native_error)
+        {
+            JLog.Log("Engine errors go to the log from here on.");
+            Log.Received += HandleLog;
+        }
+        LuaLoader.Instance.Init();
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        InitIosShenheInfo();
+        StartCoroutineFunc(Reload());
+        JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
+        PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");
+        mLastGcTime = Time.RealNow;
+        JLog.Log("[keypath] yClientProxy_Init_end");
+    }
+
+    /// <summary>Under review by a store the client runs from its package alone, with its links and log scrambled.</summary>
+    static void InitIosShenheInfo()
+    {
+        if (!CommonConst.IsIosShenhe) return;
+        ClientInfo.IsCheckServer = ClientInfo.IsTimeCfuLink = true;
+        JLog.m_log_isConfusion = true;
+        ClientInfo.upLoad_last_clientLog_flag = false;
+        LuaScriptMgr.Instance.DoString("MobileTable = {}");
+        LuaScriptMgr.Instance.GetLuaTable("MobileTable")!["plat_url"] = CommonConst.PlatUrl;
+        LuaLoader.Instance.ExportLuaPak("");
+        JLog.Log("[KeyPath] Within ShenHe Time");
+    }
+
+    /// <summary>Puts a text in front of the camera, if the package has its font.</summary>
+    void ShowFailure(string text)
+    {
+        string font = Util.GetReadablePath("assetbundle/android/gui/Font/semibold.ebon3d");
+        if (!File.Exists(font)) return;
+        var notice = new GameObject("Failure");
+        notice.Transform.SetParent(Transform, keepWorld: false);
+        notice.Transform.LocalPosition = new(0, 0, 10);
+        var shown = notice.Add<TextMesh>();
+        (shown.Text, shown.Height, shown.Font) = (text, 0.5f, AssetBundle.Open(font).Load<Font>("semibold"));
+    }
+}
