@@ -1,37 +1,22 @@
-using System.Diagnostics;
-using System.Runtime.InteropServices;
+using Client.Platform;
 using EbonEngine;
-using Pictures;
+using Host;
 
-// Until the client boots, a picture of the gallery is all there is to see.
-string picture = args is ["--picture", var wanted] ? wanted : "lit";
-if (!Gallery.Scenes.TryGetValue(picture, out var build))
+// The game in its window. The one argument is the folder of the game's package.
+if (args is not [var package] || !Directory.Exists(package))
 {
-    Console.Error.WriteLine($"There is no picture called {picture}. There are: {string.Join(", ", Gallery.Scenes.Keys)}.");
+    Console.Error.WriteLine(args is [var missing] ? $"There is no game package at {missing}." : "Name the folder of a game package.");
     return 1;
 }
 
-SdlWindow window;
-try { window = new SdlWindow("Ebon", 1280, 720); }
-catch (PlatformNotSupportedException e)
+var settings = new HostSettings();
+// Ends after the engine has: a restart that was asked for begins here.
+using var host = new HostActivity(settings, new SdlDesktop());
+HostBridge.Activity = host;
+
+return NativeProgram.Run("Ebon", 1280, 720, () =>
 {
-    Console.Error.WriteLine($"The game needs a window. {e.Message}");
-    return 1;
-}
-
-var time = Stopwatch.StartNew();
-double Clock() => time.Elapsed.TotalSeconds;
-using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
-using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
-using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
-
-build();
-engine.Run();
-return 0;
-
-// The first signal ends the game in its own way; a second one, the process.
-void Quit(PosixSignalContext signal)
-{
-    signal.Cancel = !window.Closed;
-    window.Closed = true;
-}
+    Application.Folders = Folders.ForProduct(settings.PackageName) with { Package = Path.GetFullPath(package) };
+    Directory.CreateDirectory(Application.Folders.Writable);
+    FirstScene.Build();
+});

@@ -1,3 +1,4 @@
+using LogLevel = Travix.LogManagerInterface.LogLevel;
 using Client.Platform;
 using Client.Script;
 using EbonEngine;
