@@ -1,3 +1,4 @@
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 
@@ -19,6 +20,7 @@ public sealed partial class yClientProxy
         if (!LuaLoader.Instance.ReloadPak()) JLog.LogError("[keypath] LuaLoad reload pak error");
         yield return null;
 
+        ResService.Instance.ClearList();
         LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
         LuaLoader.Instance.Start();
         LuaLoader.Instance.RegisterAll();

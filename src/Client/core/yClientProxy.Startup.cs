@@ -1,4 +1,5 @@
 using Client.Platform;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 
@@ -22,6 +23,7 @@ public sealed partial class yClientProxy
         HardWareQuality.Init();
         Setting();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        ResService.Instance.Reset();
         PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
         if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");
         LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true);
@@ -86,6 +88,7 @@ public sealed partial class yClientProxy
         }
         LuaLoader.Instance.Init();
         LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        ResService.CreateInstance();
         InitIosShenheInfo();
         StartCoroutineFunc(Reload());
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());

@@ -1,3 +1,4 @@
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 
@@ -31,6 +32,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     [
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
+        static deltaTime => ResService.Instance.Update(deltaTime),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
         static _ => CookieManager.Update(),

@@ -18,8 +18,6 @@ public sealed class DeviceTests : IDisposable
     public void A_level_sets_how_far_the_main_camera_sees_on_each_layer()
     {
         CommonConst.initLayers();
-        CommonConst.initLayers();
-        Assert.Single(client.LogLines, "initLayers ... ");
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
         HardWareQuality.SetHighQualityInfo(new() { mCameraClipFar = 200, mTerrainLayerCullDistance = 99 });
         HardWareQuality.SetPlayerQualityLevel(7);

@@ -57,6 +57,7 @@ public sealed class Installation : IHostActivity, IDisposable
         "getPkgName" => PackageName,
         "readBytesFromAssets" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
         "getNativeHeapAllocateSize" => 64L << 20,
+        "getNumberOfCPUCores" or "getCPUMaxFreqKHz" or "IsOpenObb" => 0,
         "CallPlatformFunc" => Record($"{arguments[0]} {arguments[1]}"),
         "registerReceiver" when Battery is not null => this,
         "getIntExtra" => arguments[0] is "level" ? Battery!.Value.Level : Battery!.Value.Scale,

@@ -10,8 +10,9 @@ public sealed class MemoryTests : IDisposable
 
     public MemoryTests()
     {
+        // Off, so that no client comes up: its routines and the signal go on.
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
         (yClientProxy.mLastGcTime, yClientProxy.mLastLowMemoryTime) = (0, 0);
-        new GameObject("main").Add<yClientProxy>();
     }
 
     public void Dispose()
@@ -19,8 +20,8 @@ public sealed class MemoryTests : IDisposable
         (CommonConst.TemplateFactoryCacheTime, CommonConst.ModelResCacheTime, CommonConst.HandleLowMemoryWarning) = (60, 60, true);
         (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt) = (50, 25);
         HardWareQuality.mLowQuality = new();
-        LuaScriptMgr.Instance.Destroy();
         client.Dispose();
+        LuaScriptMgr.Instance.Destroy();
     }
 
     void SignalLowMemory()
