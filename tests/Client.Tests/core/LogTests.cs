@@ -10,16 +10,24 @@ public sealed class LogTests : IDisposable
     string Folder => client.Writable;
     string Daily => File.ReadAllText(Folder + "/log_2024_03_09.log");
 
-    public LogTests() => JLog.files = new LogFiles(Folder, day);
+    public LogTests()
+    {
+        ResetSwitches();
+        JLog.files = new LogFiles(Folder, day);
+    }
 
     public void Dispose()
     {
         JLog.QuitGame();
         JLog.files = null;
-        (JLog.m_out_to_file, JLog.m_log_by_stream_write, JLog.m_log_by_agent, JLog.m_up_bug_log_level) = (true, false, true, false);
+        ResetSwitches();
         (JLog.alertWindow, JLog.getOpenLogDebug) = (null, null);
         client.Dispose();
     }
+
+    /// <summary>A client that started in another test has read its configuration.</summary>
+    static void ResetSwitches() =>
+        (JLog.m_out_to_file, JLog.m_log_by_stream_write, JLog.m_log_by_agent, JLog.m_up_bug_log_level) = (true, false, true, false);
 
     [Fact]
     public void Only_arguments_make_a_text_a_format_and_a_bad_format_is_shown_as_it_stands()
