@@ -13,6 +13,7 @@ public class EbonInterfaceAdapter
     public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type) => EbonInterfaceNew.Load(bundle, resName, type);
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => EbonInterfaceNew.LoadAll(bundle);
     public static AssetBundle LoadFromMemory(byte[] bytes) => EbonInterfaceNew.LoadFromMemory(bytes);
+    public static SceneRequest LoadLevelAsync(string sceneName) => EbonInterfaceNew.LoadLevelAsync(sceneName);
     public static void GetAllScenePaths(AssetBundle bundle) => EbonInterfaceNew.GetAllScenePaths(bundle);
     public static int GetBitsPerPixel(int format) => EbonInterfaceNew.GetBitsPerPixel(format);
     public static Component? AddChildComp(string typeName, GameObject target) => EbonInterfaceNew.AddChildComp(typeName, target);
@@ -26,8 +27,7 @@ public class EbonInterfaceAdapter
 
     public static string GetResVersion() => "";
     public static void SetGameIsOrthoGraphic(Camera camera, bool orthographic) => camera.Orthographic = orthographic;
-    /// <summary>Only the other mobile platform backs files up.</summary>
-    public static void SetIOSNobackupFlag(string path) { }
+    public static void SetIOSNobackupFlag(string path) => EbonInterfaceNew.SetNoBackupFlag(path);
 
     /// <summary>Assets have project paths in the authoring tools only.</summary>
     public static EngineObject? LoadAssetAtPath(string path, Type type) => null;

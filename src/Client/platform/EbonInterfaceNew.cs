@@ -23,6 +23,9 @@ public class EbonInterfaceNew
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : bundle.LoadAll();
     public static AssetBundle LoadFromMemory(byte[] bytes) => AssetBundle.Open(bytes, "a bundle in memory");
 
+    /// <summary>The new scene replaces the current one at the beginning of a later frame.</summary>
+    public static SceneRequest LoadLevelAsync(string sceneName) => Scenes.LoadInBackground(sceneName);
+
     /// <summary>Scenes are asked for before they are loaded; the answer is not needed.</summary>
     public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
 
@@ -63,6 +66,9 @@ public class EbonInterfaceNew
 
     /// <summary>The folder of files packed with the application.</summary>
     public static string GetStreamingAssets() => "StreamingAssets";
+
+    /// <summary>Only the other mobile platform backs files up.</summary>
+    public static void SetNoBackupFlag(string path) { }
 
     public static void RegisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received += handler;
     public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received -= handler;

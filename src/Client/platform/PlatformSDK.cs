@@ -86,6 +86,9 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public bool GetPlatForm() => true;
 
+    /// <summary>After the login: whether the game must wait for a new client. The player is asked in any case.</summary>
+    public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientInfo.CheckClientNeedUpdate();
+
     /// <summary>The last IPv4 address of this device's network interfaces.</summary>
     public string GetUserIPAddress() =>
         NetworkInterface.GetAllNetworkInterfaces()

@@ -30,7 +30,7 @@ public partial class YDevice
         }
         string language = Preferences.GetText(LanguageKey);
         if (language.Length == 0) language = getSystemLanguage();
-        language = LuaScriptMgr.Instance.GetLuaTable("LanguageMapTable")?.Get<string>(language) ?? language;
+        language = LuaScriptMgr.Instance.GetLuaTable("LanguageMapTable", beLogMiss: true)?.Get<string>(language) ?? language;
         if (!firstGet)
         {
             firstGet = true;

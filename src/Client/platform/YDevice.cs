@@ -13,6 +13,10 @@ public partial class YDevice : Singleton<YDevice>
 
     /// <summary>Takes the place of the platform's name when it is set.</summary>
     internal static string m_Platform = "";
+
+    /// <summary>Scripts need it here: the loading view runs before the base class is registered.</summary>
+    public static new YDevice GetInstance() => Instance;
+
     /// <summary>The answer of <see cref="IsIos512M"/>: 0 while nobody has asked, 1 for yes, 3 for no.</summary>
     int touchFunCnt;
 
@@ -48,6 +52,8 @@ public partial class YDevice : Singleton<YDevice>
     // The installation.
     public string? GetPackageName() => Ebon3DHelper.getPackageName();
     internal string? getChannelId() => PlatformSDK.Instance.CallPlatformFunc("GetChanelId", "", "");
+    public int GetLocalResVersion() => ClientInfo.localResVersion;
+    public int GetResLevel() => ClientInfo.ResLevel;
     public string getCachePath() => Application.Folders.Cache + "/";
     public string getWriteablePath(string url) => Util.GetWritablePath(url);
     public bool IsFileExist(string fileName) => File.Exists(fileName);

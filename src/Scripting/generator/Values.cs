@@ -15,7 +15,7 @@ static class Values
         ["sbyte"] = ("SByte", "Number"), ["byte"] = ("Byte", "Number"), ["char"] = ("Char", "Number"),
         ["short"] = ("Short", "Number"), ["ushort"] = ("UShort", "Number"), ["int"] = ("Int", "Number"), ["uint"] = ("UInt", "Number"),
         ["long"] = ("Long", "Number"), ["ulong"] = ("ULong", "Number"), ["float"] = ("Float", "Number"), ["double"] = ("Double", "Number"),
-        ["byte[]"] = ("Bytes", "Bytes"),
+        ["byte[]"] = ("Bytes", "Bytes"), ["nint"] = ("Pointer", ""),
         ["global::System.ReadOnlySpan<byte>"] = ("Bytes", "Bytes"), ["global::System.ReadOnlyMemory<byte>"] = ("Bytes", "Bytes"),
         ["global::System.ReadOnlySpan<char>"] = ("String", "String"),
         ["global::System.Type"] = ("Type", "Object<global::System.Type>"),
@@ -44,7 +44,7 @@ static class Values
 
     public static string? Push(ITypeSymbol type, string value)
     {
-        if (type is IPointerTypeSymbol or IFunctionPointerTypeSymbol || type.IsTupleType || type.SpecialType == SpecialType.System_IntPtr) return null;
+        if (type is IPointerTypeSymbol or IFunctionPointerTypeSymbol || type.IsTupleType) return null;
         string full = Full(type);
         if (full is "global::System.ReadOnlySpan<byte>" or "global::System.Span<byte>") return $"LuaStack.PushBytes(L, {value})";
         if (full == "global::System.ReadOnlyMemory<byte>") return $"LuaStack.PushBytes(L, {value}.Span)";
@@ -70,7 +70,7 @@ static class Values
             && type.ContainingNamespace.ToDisplayString() == "System.Collections.Generic")
             return ($"List<{Full(named.TypeArguments[0])}>", $"Array<{full}>");
         if (type.IsReferenceType) return ($"Object<{full}>", $"Object<{full}>");
-        if (type.IsTupleType || type.SpecialType == SpecialType.System_IntPtr) return null;
+        if (type.IsTupleType) return null;
         return ComesFromText(type) ? ("String", "String") : ($"Value<{full}>", $"Value<{full}>");
     }
 

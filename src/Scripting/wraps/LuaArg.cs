@@ -110,6 +110,10 @@ public static unsafe class LuaArg
         _ => throw LuaError.Expected(L, position, "string"),
     };
 
+    /// <summary>What native code gave as a bare pointer, such as a Lua state.</summary>
+    public static unsafe nint Pointer(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Pointer
+        ? (nint)LuaNative.ToUserdata(L, position) : throw LuaError.Expected(L, position, "lightuserdata");
+
     /// <summary>The bytes of a Lua string, or a byte array that came from native code.</summary>
     public static byte[]? Bytes(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {

@@ -97,4 +97,16 @@ public sealed class PoolTests : IDisposable
         Assert.Single(parent.Transform.Children);
         Assert.True(second == null);
     }
+
+    [Fact]
+    public void A_component_that_was_destroyed_while_it_lay_idle_is_not_handed_out()
+    {
+        var pool = new BehaviourPool<Camera>();
+        pool.Initialize(typeof(Camera), 2, 10, null, "loader");
+        var lost = pool.RentObject()!;
+        pool.GiveBackObject(lost.GetHashCode());
+        EngineObject.DestroyNow(lost.GameObject);
+        Assert.True(pool.RentObject()!.GameObject.Active);
+        Assert.Equal((1, 0), (pool.TotalObjCount, pool.IdleObjCount));
+    }
 }

@@ -153,14 +153,18 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_name_that_leads_out_of_the_writable_folder_is_not_written()
+    public void Files_outside_the_writable_folder_are_neither_written_nor_deleted()
     {
+        string other = Path.GetFullPath(client.Writable + "/../other");
+        File.WriteAllText(other + ".cfg", "not ours");
+        File.WriteAllText(other + "_bak.cfg", "not ours either");
         lua.DoString("Cookies.common = {}");
-        store.WriteSingleCookie("../../escaped", null, null);
+        store.WriteSingleCookie("../../other", null, null);
         CookieSaves.WaitForAll();
         client.Stage.Step(); // brings the worker's log lines
-        Assert.Empty(Directory.GetFiles(client.Writable + "/..", "escaped*"));
         Assert.Contains("out of the writable folder", client.LogLines[^1]);
+        store.CreateCookie("../../other", null);
+        Assert.Equal(["not ours", "not ours either"], new[] { ".cfg", "_bak.cfg" }.Select(end => File.ReadAllText(other + end)));
     }
 
     [Fact]

@@ -36,6 +36,7 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("""local q = HardWareQuality.QualityInfo.New() q.mPlayerCount = 3 HardWareQuality.SetLowQualityInfo(q) return HardWareQuality.GetQualityInfo().mPlayerCount == 3""")]
     [InlineData("""local s = CSSleepManager.GetInstance() s:RegisterLuaFun(function() end, function() end) return s.IsWakeUp and not s.canCheck""")]
     [InlineData("""return SmoothModule.GetInstance():GetSmoothLevel() == 0""")]
+    [InlineData("""local stores = CookieManagerSpace.CookieManager stores.m_state = stores.m_state return type(stores.m_state) == "userdata" """)]
     [InlineData("""
         local store = CookieManagerSpace.CookieManager.sharedCookieManager()
         store:CreateCookie("Common", nil)

@@ -51,6 +51,17 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_takes_the_place_of_the_current_one_in_a_later_frame()
+    {
+        Scenes.Add("next", () => _ = new GameObject("new"));
+        _ = new GameObject("old");
+        var loading = EbonInterfaceAdapter.LoadLevelAsync("next");
+        Assert.False(loading.Done);
+        stage.Step();
+        Assert.True(loading.Done && GameObject.Find("new") != null && GameObject.Find("old") == null);
+    }
+
+    [Fact]
     public void A_renderer_shows_its_own_part_of_the_light_map()
     {
         var renderer = new GameObject("mesh").Add<MeshRenderer>();

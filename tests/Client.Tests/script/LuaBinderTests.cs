@@ -52,6 +52,7 @@ public sealed class LuaBinderTests : IDisposable
     {
         LuaBinder.BindFirst(lua.L);
         Assert.Equal(true, Run("return JLog ~= nil and EbonEngine.Transform ~= nil"));
+        Assert.Equal("android", Run("return YDevice.GetInstance():GetPlatForm()"));
         LuaBinder.Bind(lua.L);
         int place = Array.FindIndex(LuaClasses.Pending, c => c.Name == "CommonConst");
         for (int frame = 1; frame <= 50; frame++)

@@ -106,12 +106,12 @@ public static partial class DataEncrypt
     {
         if (!TextEncrypt.Enabled || !File.Exists(path)) return;
 
+        long length = new FileInfo(path).Length;
+        if (IsTooLarge(length, path)) return;
         string enciphered = path + ".zip_new";
         using (var from = File.OpenHandle(path, options: FileOptions.SequentialScan))
         using (var to = File.OpenHandle(enciphered, FileMode.Create, FileAccess.Write))
         {
-            long length = RandomAccess.GetLength(from);
-            if (IsTooLarge(length, path)) return;
             byte[] chunk = new byte[Math.Min(length + HeaderLength, 1 << 20)];
             WriteHeader(chunk, (uint)length);
             RandomAccess.Write(to, chunk.AsSpan(0, HeaderLength), 0);

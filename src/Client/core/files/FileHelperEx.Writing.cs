@@ -131,10 +131,15 @@ public static partial class FileHelperEx
     /// </summary>
     internal static void MakeFolderOf(string file)
     {
-        string full = Path.GetFullPath(file), root = Util.m_persistent_data_path;
-        if (root.Length > 0 && IsBelow(root, file) && !IsBelow(Path.GetFullPath(root), full))
-            throw new IOException("the path leads out of the writable folder");
-        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        if (LeadsOut(file)) throw new IOException("the path leads out of the writable folder");
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+    }
+
+    /// <summary>Such as "/writable/../other".</summary>
+    internal static bool LeadsOut(string file)
+    {
+        string root = Util.m_persistent_data_path;
+        return root.Length > 0 && IsBelow(root, file) && !IsBelow(Path.GetFullPath(root), Path.GetFullPath(file));
     }
 
     static bool IsBelow(string root, string path) =>

@@ -26,9 +26,17 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
 
     public override T? RentObject()
     {
-        var rented = base.RentObject();
-        if (rented != null) rented.GameObject.Active = true;
-        return rented;
+        while (base.RentObject() is { } rented)
+        {
+            int key = rented.GetHashCode();
+            if (rented != null)
+            {
+                rented.GameObject.Active = true;
+                return rented;
+            }
+            DestroyOneObject(key); // it ended while it lay idle, as when its parent was destroyed
+        }
+        return null;
     }
 
     public override void GiveBackObject(int key)

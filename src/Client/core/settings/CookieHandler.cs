@@ -32,10 +32,10 @@ sealed partial class CookieHandler
         if (!ReadCookie(file + ".cfg", name) && !ReadCookie(file + "_bak.cfg", name)) SetEmptyTable(m_lua_state, name);
     }
 
-    /// <summary>A file that cannot be read is deleted: the next save makes a sound one.</summary>
+    /// <summary>A file that cannot be read is deleted: the next save makes a sound one. Others' files are not looked at.</summary>
     bool ReadCookie(string path, string name)
     {
-        if (!File.Exists(path)) return false;
+        if (FileHelperEx.LeadsOut(path) || !File.Exists(path)) return false;
         if (CookieFile.Read(path, out string error) is { } text && Run(m_lua_state, text, name, out error)) return true;
         try { File.Delete(path); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { error += ", " + e.Message; }

@@ -8,8 +8,12 @@ namespace Client.Core;
 /// </summary>
 public class CookieManager : Singleton<CookieManager>
 {
-    /// <summary>The Lua state that the store binds to when it is made.</summary>
-    public static nint m_state { get => field == 0 ? LuaState.Current.L : field; set; }
+    /// <summary>The Lua state that the store binds to when it is made: the scripts' own unless they give another.</summary>
+    public static nint m_state
+    {
+        get => field == 0 ? LuaState.Current.L : field;
+        set => field = value == LuaState.Current.L ? 0 : value;
+    }
 
     readonly CookieHandler handler = new(m_state);
 

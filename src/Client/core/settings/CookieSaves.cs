@@ -18,6 +18,11 @@ static class CookieSaves
     /// <summary>The previous file stands beside it, named "_bak", until the new one is in place.</summary>
     internal static void SaveToFile(string file, byte[] text)
     {
+        if (FileHelperEx.LeadsOut(file))
+        {
+            JLog.LogError("settings are not saved to {0}: the path leads out of the writable folder", file);
+            return;
+        }
         if (CookieFile.Encode(text) is not { } content)
         {
             JLog.LogError("Compress Table {0} Error!", Path.GetFileName(file));

@@ -1,3 +1,4 @@
+using Client.Res;
 using SQLitePCL;
 using static Client.Core.SQLite3;
 
@@ -74,6 +75,7 @@ public static partial class SQLTools
     /// <summary>Makes both tables anew, empty.</summary>
     public static void RetDBTable(sqlite3 db)
     {
+        ResService.Instance.StopWriteDB();
         DropTable(db);
         CreateTable(db);
     }
