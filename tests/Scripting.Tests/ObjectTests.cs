@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using EbonEngine;
 
 namespace Scripting.Tests;
@@ -91,6 +92,30 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal("test.lua:1: calling 'SetEnable' on bad self (Lamp expected, got nil)", script.Fail("held:SetEnable(true)"));
         Assert.Equal(1, objects.MissingCount);
         Fixture.Last = null;
+    }
+
+    [Fact]
+    public void An_object_and_its_own_callback_do_not_keep_each_other_after_its_end()
+    {
+        var end = Make();
+        for (int i = 0; i < 4; i++)
+        {
+            Collect();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.False(end.IsAlive);
+        Assert.Equal((used, 0), (objects.UsedCount, objects.MissingCount));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Make()
+        {
+            var lamp = (Lamp)script.Run("local lamp = Lamp.New('a'); lamp.onSwitched = function() lamp.Label = 'on' end; return lamp")!;
+            lamp.SetEnable(true);
+            Assert.Equal("on", lamp.Label);
+            EngineObject.DestroyNow(lamp);
+            return new WeakReference(lamp);
+        }
     }
 
     [Fact]

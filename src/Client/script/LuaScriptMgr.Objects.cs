@@ -44,7 +44,7 @@ public sealed partial class LuaScriptMgr
         Debugger.Log("PrintNullObjectName");
         CollectAll();
         for (int slot = 0; slot < objects.SlotCount; slot++)
-            if (objects[slot] is EngineObject held && held == null)
+            if (objects.IsDestroyed(slot))
                 Debugger.Log("lua_null_object   key[{0}]   name[ {1} ]  trace : {2}", slot, objects.RecordOf(slot)?.Name, objects.RecordOf(slot)?.Trace);
     }
 

@@ -43,6 +43,7 @@ public sealed unsafe partial class LuaState : IDisposable
     {
         LuaHandle.ReleaseForgotten(this);
         Objects.ReadNotes(this);
+        Objects.ForgetDestroyed();
     }
 
     public void Dispose()

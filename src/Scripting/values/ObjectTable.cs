@@ -14,7 +14,8 @@ public sealed unsafe class ObjectTable
     const long Mark = 0x3D1C_7A90_52EE_B644;
 
     struct Userdata { public long Mark, Slot; }
-    struct Slot { public object? Object; public int Alive; }
+    /// <summary>Alive counts the userdata that Lua has not yet told gone: seldom more than one.</summary>
+    struct Slot { public object? Object; public int Alive; public bool Destroyed; }
 
     internal static ObjectTable Active = null!;
 
@@ -24,7 +25,7 @@ public sealed unsafe class ObjectTable
     Dictionary<int, (string, string?)> records = [];
     Func<string?>? trace;
     Slot[] slots = new Slot[1024];
-    int count = Reserved;
+    int count = Reserved, swept;
 
     internal ObjectTable(LuaFrame.Constant notes, LuaFrame.Constant userdata)
     {
@@ -52,8 +53,10 @@ public sealed unsafe class ObjectTable
     }
     /// <summary>Entries of the map from objects to slots.</summary>
     public int MappedCount => slotOf.Count;
-    /// <summary>The object in a slot, destroyed ones too; null for a free or emptied slot.</summary>
+    /// <summary>The object in a slot; null for a free or emptied slot, and some time after the end of an engine object.</summary>
     public object? this[int slot] => slots[slot].Object;
+    /// <summary>Whether a script still holds an engine object that was destroyed.</summary>
+    public bool IsDestroyed(int slot) => slots[slot].Destroyed || slots[slot].Object is EngineObject held && held == null;
 
     internal static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
 
@@ -160,6 +163,22 @@ public sealed unsafe class ObjectTable
         LuaNative.SetTop(L, table - 1);
         // Only now: reporting may run Lua, which may note more.
         errors?.ForEach(state.Report);
+    }
+
+    /// <summary>
+    /// Looks through some slots for destroyed engine objects and lets go of them. An object whose callback refers to the
+    /// object itself would otherwise be kept by the script's function, and the function by the object, for ever.
+    /// </summary>
+    internal void ForgetDestroyed()
+    {
+        const int perStep = 64;
+        for (int i = Math.Min(perStep, count - Reserved); i > 0; i--)
+        {
+            if (++swept >= count) swept = Reserved;
+            if (slots[swept].Object is not EngineObject held || held != null) continue;
+            slotOf.Remove(held!);
+            (slots[swept].Object, slots[swept].Destroyed) = (null, true);
+        }
     }
 
     void Drop(int slot)
