@@ -11,6 +11,7 @@ public class EbonInterfaceAdapter
 {
     public static EngineObject? Load(AssetBundle? bundle, string? resName) => EbonInterfaceNew.Load(bundle, resName);
     public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type) => EbonInterfaceNew.Load(bundle, resName, type);
+    public static EngineObject? LoadMain(AssetBundle? bundle) => EbonInterfaceNew.LoadMain(bundle);
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => EbonInterfaceNew.LoadAll(bundle);
     public static AssetBundle LoadFromMemory(byte[] bytes) => EbonInterfaceNew.LoadFromMemory(bytes);
     public static SceneRequest LoadLevelAsync(string sceneName) => EbonInterfaceNew.LoadLevelAsync(sceneName);

@@ -15,12 +15,15 @@ public class EbonInterfaceNew
     /// <summary>None when the bundle lacks the asset, which the caller reports.</summary>
     public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type)
     {
-        if (bundle != null && !string.IsNullOrEmpty(resName)) return bundle.Load(resName, type);
+        if (bundle != null && !string.IsNullOrEmpty(resName)) return Whole(bundle, () => bundle.Load(resName, type));
         JLog.LogError("Load asset failed, bundle or resName is null. bundle = {0}, resName = {1}", bundle, resName);
         return null;
     }
 
-    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : bundle.LoadAll();
+    /// <summary>The asset that the bundle was made for.</summary>
+    public static EngineObject? LoadMain(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, () => bundle.Main);
+
+    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, bundle.LoadAll);
     public static AssetBundle LoadFromMemory(byte[] bytes) => AssetBundle.Open(bytes, "a bundle in memory");
 
     /// <summary>The new scene replaces the current one at the beginning of a later frame.</summary>
@@ -74,6 +77,20 @@ public class EbonInterfaceNew
     public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received -= handler;
 
     public static Rect CreateRect(float x, float y, float width, float height) => new(x, y, width, height);
+
+    /// <summary>Callers are ready for an asset that is missing. One that is damaged is missing too.</summary>
+    static T? Whole<T>(AssetBundle bundle, Func<T?> load) where T : class
+    {
+        try
+        {
+            return load();
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogError("an asset of bundle {0} is damaged: {1}", bundle.Name, e.Message);
+            return null;
+        }
+    }
 }
 
 /// <summary>The same operations, for code that names the older release.</summary>

@@ -31,6 +31,9 @@ public sealed class AssetBundle : EngineObject
 
     public static Request<AssetBundle> OpenInBackground(string path) => InBackground(() => new BundleFile(path));
     public static Request<AssetBundle> OpenInBackground(ReadOnlyMemory<byte> file, string source) => InBackground(() => new BundleFile(file, source));
+    /// <param name="decipher">Runs on another thread. It gives the contents of an enciphered file, and nothing for one that can be read as it is.</param>
+    public static Request<AssetBundle> OpenInBackground(string path, Func<byte[]?> decipher) =>
+        InBackground(() => decipher() is { } contents ? new BundleFile(contents, path) : new BundleFile(path));
     static Request<AssetBundle> InBackground(Func<BundleFile> open) => new(() => { var file = open(); return () => new AssetBundle(file); });
 
     public IReadOnlyList<AssetEntry> Entries => file.Entries;

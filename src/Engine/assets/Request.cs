@@ -23,6 +23,10 @@ public sealed class Request<T> : Wait where T : class
         if (work is not { IsCompleted: true } finished) return;
         work = null;
         try { result = finished.GetAwaiter().GetResult()(); }
-        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException) { Error = e.Message; }
+        catch (Exception e)
+        {
+            Error = e.Message;
+            if (e is not (InvalidDataException or IOException or UnauthorizedAccessException)) Log.Exception(e);
+        }
     }
 }

@@ -41,6 +41,20 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_asset_is_as_good_as_missing_and_leaves_the_others_alone()
+    {
+        var writer = new BundleWriter("texts");
+        writer.Add("a", new TextAsset("a", "hello"u8.ToArray()));
+        writer.Add("b", new TextAsset("b", new byte[1000]));
+        byte[] file = writer.ToArray();
+        file[^5] ^= 1;
+        var bundle = EbonInterfaceAdapter.LoadFromMemory(file);
+        Assert.NotNull(EbonInterfaceAdapter.Load(bundle, "a"));
+        Assert.Null(EbonInterfaceAdapter.Load(bundle, "b"));
+        Assert.Null(EbonInterfaceAdapter.LoadAll(bundle));
+    }
+
+    [Fact]
     public void Components_are_added_by_the_name_of_the_client_s_or_the_engine_s_class()
     {
         var target = new GameObject("target");

@@ -90,12 +90,11 @@ public static partial class DataEncrypt
         }
     }
 
-    /// <summary>The same in the background. An error is told by the request.</summary>
+    /// <summary>The same in the background, deciphering included. An error is told by the request.</summary>
     public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
     {
         string file = Util.FindInPackage(path);
-        return TextEncrypt.Enabled && File.Exists(file) && LoadEncryptBufferByPath(file, out var body)
-            ? AssetBundle.OpenInBackground(body, path) : AssetBundle.OpenInBackground(file);
+        return AssetBundle.OpenInBackground(file, () => LoadEncryptBufferByPath(file, out var body) ? body : null);
     }
 
     /// <summary>

@@ -1,0 +1,99 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>
+/// Everything that needs bundles asks for them here, in batches. There is one loader for each bundle, shared by all
+/// batches, and only a few bundles open at once, the most urgent first. A frame that has nothing to do costs the same
+/// however many bundles are open. Main thread only.
+/// </summary>
+/// <example><code>
+/// var batch = BatchManager.instance.CreateBatchLoader(Arrived, null, false);
+/// BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
+/// batch.CmpInsertElementToBatch();
+/// </code></example>
+public sealed partial class BatchManager : Behaviour
+{
+    static BatchManager? mInstance;
+
+    /// <summary>The one loader of each bundle that is loading or open, by its normalised path.</summary>
+    readonly Dictionary<string, WWWLoader> mWWWAssetLoaderQueueTotalDict = new(200);
+    readonly BehaviourPool<WWWLoader> mWWWLoaderPool = new();
+    readonly ObjectPool<WWWLoaderBatch> mWWWLoaderBatchPool = new();
+
+    bool mCanBatchCallBack = true;
+    int mResumeFrameCount;
+
+    public static BatchManager instance => mInstance.OrNull() ?? (mInstance = Create());
+
+    static BatchManager Create()
+    {
+        var made = new GameObject("BatchManager") { KeptAcrossScenes = true }.Add<BatchManager>();
+        made.mWWWLoaderPool.Initialize(typeof(WWWLoader), 5, 200, made.GameObject, "wwwLoader");
+        made.mWWWLoaderBatchPool.Initialize(typeof(WWWLoaderBatch), null, 5, 40);
+        return made;
+    }
+
+    /// <param name="fun">Called once, when every bundle of the batch is done.</param>
+    /// <param name="fun2">Called once, when the first of them must be downloaded before.</param>
+    /// <param name="immediateCallBack">The callback comes at once, not in a frame of its own.</param>
+    public WWWLoaderBatch CreateBatchLoader(WWWLoaderBatch.BatchComplete? fun, WWWLoaderBatch.BatchNotFoundCallBack? fun2, bool immediateCallBack)
+    {
+        var batch = mWWWLoaderBatchPool.RentObject()!;
+        batch.Begin(fun, fun2, immediateCallBack);
+        return batch;
+    }
+
+    /// <summary>Adds a bundle to a batch. None, and nothing happens, without a batch or a path or when dependencies are given.</summary>
+    /// <param name="WWWLoaderCmpCBFun">Told when this bundle is done, at once if it is.</param>
+    public WWWLoader? AddDependentLoaderToBatch(WWWLoaderBatch? batch, string? assetUrl, List<string>? dependes,
+        WWWLoader.LoadCompleteCallBackUpLayer? WWWLoaderCmpCBFun, AssetPRI assetPRIType, bool loadAllAfterSelfComplete)
+    {
+        if (batch is null || string.IsNullOrEmpty(assetUrl) || dependes is not null) return null;
+        string path = Util.NormalizePath(assetUrl);
+        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found);
+        var loader = found ?? MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
+        loader.WWWLoaderRefCount++;
+        batch.dependentLoaderQueue.Add(loader);
+        if (loader.isDone)
+        {
+            if (WWWLoaderCmpCBFun is not null) loader.Tell(WWWLoaderCmpCBFun);
+            batch.AfterEachLoaderCmpInvokeBatchCB();
+            return loader;
+        }
+        loader.mLoadCompleteCallBackUpLayer += WWWLoaderCmpCBFun;
+        loader.mResourceNotFoundCallBack += batch.BatchNotFoundHandle;
+        loader.mCurrLoadCompleteBatchCallBack += batch.AfterEachLoaderCmpInvokeBatchCB;
+        if (!known) Schedule(loader);
+        return loader;
+    }
+
+    WWWLoader MakeLoader(string path, AssetPRI priority, bool loadAll)
+    {
+        var loader = mWWWLoaderPool.RentObject()!;
+        (loader.GameObject.Name, loader.url, loader.assetPRIType, loader.loadAllAfterSelfComplete) = (path, path, priority, loadAll);
+        mWWWAssetLoaderQueueTotalDict.Add(path, loader);
+        return loader;
+    }
+
+    /// <summary>False from a pause of the app until two frames after its return, when much is due at once.</summary>
+    public bool CanBatchCallBack => mCanBatchCallBack |= Time.Frame - mResumeFrameCount >= 2;
+
+    /// <summary>Ends the scheduler and every loader. The next use makes another.</summary>
+    public void Destroy() => DestroyNow(GameObject);
+
+    protected override void OnCreated() => Application.Paused += OnApplicationPause;
+
+    protected override void OnDestroyed()
+    {
+        Application.Paused -= OnApplicationPause;
+        foreach (var loader in mWWWAssetLoaderQueueTotalDict.Values) loader.UnLoad(false);
+    }
+
+    void OnApplicationPause(bool paused)
+    {
+        JLog.Log("OnApplicationPause = {0}", paused);
+        (mCanBatchCallBack, mResumeFrameCount) = (false, paused ? int.MaxValue : Time.Frame);
+    }
+}

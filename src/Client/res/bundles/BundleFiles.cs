@@ -1,0 +1,39 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>Opens bundles wherever the resource service finds them, plain or enciphered.</summary>
+static class BundleFiles
+{
+    /// <summary>Inside this call. None, and the cause in the log, when it does not open.</summary>
+    public static AssetBundle? Open(ResService.ResLoadInfo info)
+    {
+        if (info.CanLoadWithPath())
+            return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFile(path) : null;
+        if (info.GetData() is not { } bytes) return null;
+        try
+        {
+            DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);
+            return AssetBundle.Open(bytes, info.Name);
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogError("bundle {0} does not open: {1}", info.Name, e.Message);
+            return null;
+        }
+    }
+
+    /// <summary>An error is told by the request. None when there is nothing to read.</summary>
+    public static Request<AssetBundle>? OpenInBackground(ResService.ResLoadInfo info)
+    {
+        if (info.CanLoadWithPath())
+            return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFileAsync(path) : null;
+        if (info.GetData() is not { } bytes) return null;
+        return AssetBundle.OpenInBackground(info.Name, () =>
+        {
+            DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);
+            return bytes;
+        });
+    }
+}

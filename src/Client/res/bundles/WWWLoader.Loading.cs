@@ -1,0 +1,113 @@
+using Client.Core;
+using Client.Update;
+using EbonEngine;
+using LogLevel = Travix.LogManagerInterface.LogLevel;
+
+namespace Client.Res;
+
+// From the start of a load to its end. Whatever goes wrong on the way, it ends once and everybody who waits is told.
+public sealed partial class WWWLoader
+{
+    public delegate void LoadCompleteCallBackUpLayer(WWWLoader loader);
+
+    /// <summary>Those who asked to hear of this bundle alone.</summary>
+    internal LoadCompleteCallBackUpLayer? mLoadCompleteCallBackUpLayer;
+    /// <summary>Told the path when the bundle must be downloaded first.</summary>
+    internal Action<string>? mResourceNotFoundCallBack;
+    /// <summary>The checks of the batches that wait for this bundle.</summary>
+    internal Action? mCurrLoadCompleteBatchCallBack;
+
+    bool failed, openedAnew;
+
+    /// <summary>The load has ended, well or not.</summary>
+    public bool isDone { get; private set; }
+    /// <summary>True as well while nothing has failed yet.</summary>
+    public bool loadedSuccess => !failed;
+    public string error => failed ? "error" : "";
+
+    /// <summary>
+    /// Opens the bundle, after a download when the local copy is stale. Without one, a window's layout is open when this
+    /// returns; everything else takes until a later frame.
+    /// </summary>
+    internal void LoadBundleRes()
+    {
+        try
+        {
+            if (url.Length == 0) Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
+            else if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
+            else Open();
+        }
+        catch (Exception e) when (!isDone)
+        {
+            Fail($"Load resource failed.\n->URL:[{url}]\n->{e}");
+        }
+    }
+
+    void Download()
+    {
+        mResourceNotFoundCallBack?.Invoke(url);
+        BatchManager.instance.wwwDownloadingAssetCnt++;
+        ResService.Instance.CreateNewLoadQuest(url, assetPRIType, OnDownloaded);
+    }
+
+    void OnDownloaded(DownResInfo download)
+    {
+        BatchManager.instance.wwwDownloadingAssetCnt--;
+        if (download.Result == DownloadResult.SUCCESS) Open();
+        else
+        {
+            JLog.LogWarningOrError("Download Resource Failed: {0}", url);
+            Finish(null);
+        }
+    }
+
+    void Open()
+    {
+        var info = ResService.Instance.GetResLoadInfo(url);
+        if (assetPRIType == AssetPRI.DownloadPRI_Layout) Opened(info, info.Exist() ? BundleFiles.Open(info) : null);
+        else if (info.Exist() && BundleFiles.OpenInBackground(info) is { } request) yClientProxy.StartCoroutineFunc(Await(info, request));
+        else Opened(info, null);
+    }
+
+    IEnumerator<Wait?> Await(ResService.ResLoadInfo info, Request<AssetBundle> request)
+    {
+        yield return request;
+        if (request.Error is { } cause) JLog.LogError("bundle {0} does not open: {1}", url, cause);
+        Opened(info, request.Result);
+    }
+
+    void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
+    {
+        if (bundle == null && info.Status == LocalResourceStatus.READ_PERSISTENTDATA && !openedAnew)
+        {
+            // The downloaded file is gone or damaged. Without its record the package's copy counts, or it is fetched again.
+            openedAnew = true;
+            ResService.Instance.ForgetDownload(url);
+            LoadBundleRes();
+        }
+        else if (bundle == null) Fail($"Load resource failed.\n->Resource Info:[{info}],\n->Other Info:[{AssetTypeMsgDebugOnly}]");
+        else Finish(bundle);
+    }
+
+    void Fail(string message)
+    {
+        JLog.LuaLog(LogLevel.LL_ERROR, message + "\n");
+        Finish(null);
+    }
+
+    /// <summary>The scheduler comes first: it has a free place to give away. One listener's failure keeps nothing from the others.</summary>
+    void Finish(AssetBundle? bundle)
+    {
+        (assetBundle, failed, isDone) = (bundle, bundle is null, true);
+        var (callers, batches) = (mLoadCompleteCallBackUpLayer, mCurrLoadCompleteBatchCallBack);
+        BatchManager.instance.OnOneWWWLoaderComplete(this);
+        foreach (var caller in Delegate.EnumerateInvocationList(callers)) Tell(caller);
+        batches?.Invoke();
+    }
+
+    internal void Tell(LoadCompleteCallBackUpLayer caller)
+    {
+        try { caller(this); }
+        catch (Exception e) { JLog.LogError("a listener of bundle {0} failed: {1}", url, e); }
+    }
+}

@@ -1,0 +1,144 @@
+using Client.Core;
+
+namespace Client.Res;
+
+/// <summary>
+/// Bundles that somebody needs together, with one callback when all of them are done, failed ones too. The callback asks
+/// <see cref="CheckBatchValid"/> whether they can be used. The batch keeps its bundles open until its caller has dropped
+/// the one reference that it began with; after that it may become somebody else's.
+/// </summary>
+public sealed class WWWLoaderBatch : IPooledObjSupporter
+{
+    public delegate void BatchComplete(WWWLoaderBatch batch);
+    public delegate void BatchNotFoundCallBack(WWWLoaderBatch batch, string url);
+
+    internal enum BatchState
+    {
+        Pooled,
+        Loading,
+        /// <summary>All bundles are done, and the callback waits for its frame.</summary>
+        Due,
+        /// <summary>Delivered or cancelled.</summary>
+        Finished,
+    }
+
+    static int hashIndex;
+    /// <summary>By which the pool knows it.</summary>
+    readonly int id = ++hashIndex;
+
+    BatchComplete? mBatchCompleteEvent;
+    BatchNotFoundCallBack? mBatchNotFoundEvent;
+    string mBatchName = "";
+    int mBatchRefCount;
+    bool mFlagInsertElementToBatchEnd, mImmediateCallBack;
+
+    internal BatchState State { get; private set; }
+
+    /// <summary>Whatever the caller wants to find again in the callback.</summary>
+    public List<object?> batchParams { get; } = [];
+    /// <summary>In the order in which they were added.</summary>
+    public List<WWWLoader> dependentLoaderQueue { get; } = [];
+    public int totalDependentAssetNumInQueue => dependentLoaderQueue.Count;
+
+    /// <summary>Callbacks drop one, and <see cref="CheckBatchValid"/> may have dropped one before: less than 0 is nothing unusual.</summary>
+    public int BatchRefCount
+    {
+        get => mBatchRefCount;
+        set
+        {
+            mBatchRefCount = value;
+            if (value <= 0) BatchManager.instance.NoteReleased(this);
+        }
+    }
+
+    public void SetBatchName(string name) => mBatchName = name;
+    public string GetBatchName() => mBatchName;
+    /// <summary>The callback comes in the call that completes the batch, not in a frame of its own.</summary>
+    public void SetImmediateCallBack(bool immediate) => mImmediateCallBack = immediate;
+
+    /// <summary>Everything has been added. When all of it is done already, the batch completes here.</summary>
+    public void CmpInsertElementToBatch()
+    {
+        mFlagInsertElementToBatchEnd = true;
+        AfterEachLoaderCmpInvokeBatchCB();
+    }
+
+    public bool isErrorLoaderExist => dependentLoaderQueue.Exists(static loader => !loader.loadedSuccess);
+    public bool DetectIsBatchLoadCompleted() => IsBatchQueueCompleted() && !isErrorLoaderExist;
+    public bool IsBatchQueueCompleted() => mFlagInsertElementToBatchEnd && dependentLoaderQueue.TrueForAll(static loader => loader.isDone);
+
+    public WWWLoader? FindDependentLoaderInQueue(string url)
+    {
+        string path = Util.NormalizePath(url);
+        return dependentLoaderQueue.Find(loader => loader.url == path);
+    }
+
+    /// <summary>Whether a finished batch can be used. One that cannot is logged and loses a reference.</summary>
+    public static bool CheckBatchValid(WWWLoaderBatch? batch)
+    {
+        if (batch is null)
+        {
+            JLog.LogError("Batch Invalid:Batch is Null");
+            return false;
+        }
+        var loaders = batch.dependentLoaderQueue;
+        if (loaders.Count > 0 && batch.DetectIsBatchLoadCompleted()) return true;
+        batch.BatchRefCount--;
+        if (loaders.Count < 2) JLog.LogError("Batch Invalid:Batch name = {0} ", batch.mBatchName);
+        else JLog.LogError("Batch Invalid:Batch name = {0}, one res in batch = {1}", batch.mBatchName, loaders[0].url);
+        return false;
+    }
+
+    /// <summary>Cancels a batch: no callback follows.</summary>
+    public static void ClearBatch(WWWLoaderBatch? batch)
+    {
+        if (batch is null or { State: BatchState.Pooled }) return;
+        batch.mBatchCompleteEvent = null;
+        batch.State = BatchState.Finished;
+        batch.BatchRefCount = 0;
+    }
+
+    internal void Begin(BatchComplete? complete, BatchNotFoundCallBack? notFound, bool immediate)
+    {
+        (mBatchCompleteEvent, mBatchNotFoundEvent, mImmediateCallBack) = (complete, notFound, immediate);
+        (mBatchRefCount, State) = (1, BatchState.Loading);
+    }
+
+    /// <summary>Each bundle that is done asks whether it was the last.</summary>
+    internal void AfterEachLoaderCmpInvokeBatchCB()
+    {
+        if (State != BatchState.Loading || !IsBatchQueueCompleted()) return;
+        State = BatchState.Due;
+        if (mImmediateCallBack && BatchManager.instance.CanBatchCallBack) HandleBatchCompleteCallBack();
+        else BatchManager.instance.AddToCallbackQueue(this);
+    }
+
+    internal void HandleBatchCompleteCallBack()
+    {
+        State = BatchState.Finished;
+        if (mBatchRefCount <= 0) BatchManager.instance.NoteReleased(this);
+        var complete = mBatchCompleteEvent;
+        mBatchCompleteEvent = null;
+        try { complete?.Invoke(this); }
+        catch (Exception e) { JLog.LogError("the callback of batch {0} failed: {1}", mBatchName, e); }
+    }
+
+    /// <summary>A bundle must be downloaded first. The caller hears of the first one only.</summary>
+    internal void BatchNotFoundHandle(string url)
+    {
+        var notFound = mBatchNotFoundEvent;
+        mBatchNotFoundEvent = null;
+        try { notFound?.Invoke(this, url); }
+        catch (Exception e) { JLog.LogError("the notice of a download for batch {0} failed: {1}", mBatchName, e); }
+    }
+
+    public void Reset()
+    {
+        (mBatchCompleteEvent, mBatchNotFoundEvent, mBatchName, mBatchRefCount) = (null, null, "", 0);
+        (mFlagInsertElementToBatchEnd, mImmediateCallBack, State) = (false, false, BatchState.Pooled);
+        batchParams.Clear();
+        dependentLoaderQueue.Clear();
+    }
+
+    public override int GetHashCode() => id;
+}

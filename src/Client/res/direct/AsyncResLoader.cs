@@ -1,0 +1,62 @@
+using Client.Actor;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Res;
+
+/// <summary>Several textures at once, which are kept under the names by which they were asked for.</summary>
+public static class AsyncResLoader
+{
+    [HideFromLua]
+    public delegate void HandleAssetLoadingComplete(Texture?[] textures, Material? mat);
+
+    /// <summary>The function gets the textures as its arguments, in the order of their names; one that failed is nil.</summary>
+    public static void AsyncLoadCommTexFromLua(string[] resList, LuaFunction loadCallBack) => AsyncLoadCommTex(resList, loadCallBack, null, null);
+
+    [HideFromLua]
+    public static void AsyncLoadCommTexFromEngine(string[] resList, HandleAssetLoadingComplete loadCallBack, Material? mat) =>
+        AsyncLoadCommTex(resList, null, loadCallBack, mat);
+
+    /// <summary>Exactly one of the callbacks is given. It is called once, at once when every texture is here already.</summary>
+    [HideFromLua]
+    public static void AsyncLoadCommTex(string[]? resList, LuaFunction? luaLoadCallBack, HandleAssetLoadingComplete? engineLoadCallBack, Material? mat)
+    {
+        if (resList is null or []) return;
+        if (luaLoadCallBack == null == engineLoadCallBack is null)
+        {
+            JLog.LogError("Error callback is null");
+            return;
+        }
+        var kept = ModelResourceManager.instance;
+        Texture?[] textures = [.. resList.Select(kept.GetCommTexture2D)];
+        int[] missing = [.. Enumerable.Range(0, textures.Length).Where(i => textures[i] is null)];
+        if (missing.Length == 0)
+        {
+            Answer();
+            return;
+        }
+
+        var batch = BatchManager.instance.CreateBatchLoader(loaded =>
+        {
+            foreach (var (loader, i) in loaded.dependentLoaderQueue.Zip(missing))
+            {
+                if (loader.loadedSuccess) textures[i] = loader.Load(Path.GetFileNameWithoutExtension(resList[i]), typeof(Texture)) as Texture;
+                kept.AddCommTexture2D(resList[i], textures[i]);
+            }
+            loaded.BatchRefCount--;
+            Answer();
+        }, null, false);
+        batch.SetBatchName(engineLoadCallBack is null ? "AsyncLoadResFromLua" : "AsyncLoadResFromEngine");
+        foreach (int i in missing)
+            BatchManager.instance.AddDependentLoaderToBatch(batch, Util.GetAssetPath(resList[i]), null, null, AssetPRI.DownloadPRI_Common, true);
+        batch.CmpInsertElementToBatch();
+
+        void Answer()
+        {
+            engineLoadCallBack?.Invoke(textures, mat);
+            luaLoadCallBack?.LazyCall(textures);
+            luaLoadCallBack?.Dispose();
+        }
+    }
+}

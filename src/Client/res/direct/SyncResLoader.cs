@@ -1,0 +1,122 @@
+using Client.Actor;
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>
+/// Single assets within the call, for scripts and code that cannot wait. Textures and materials are kept under the name by
+/// which they were asked for. What cannot be had is none, and the log says why. Nothing is downloaded here.
+/// </summary>
+public static class SyncResLoader
+{
+    static ModelResourceManager Kept => ModelResourceManager.instance;
+
+    /// <summary>A bundle that the caller closes.</summary>
+    /// <param name="resName">Below the platform's bundle folder, as in all calls here that open bundles.</param>
+    /// <param name="resNeedDownLoad">It is not there yet, and a load in the background would fetch it.</param>
+    public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
+    {
+        string path = Util.GetAssetPath(resName);
+        var info = ResService.Instance.GetResLoadInfo(path);
+        resNeedDownLoad = !info.Exist() && ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path);
+        if (!info.Exist())
+            JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. Res not exist.\tresName[{0}], resNeedDownLoad = {1}", path, resNeedDownLoad);
+        else if (BundleFiles.Open(info) is { } bundle) return bundle;
+        JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. filePath = {0}\t\tresloadinfo[{1}]", path, info);
+        return null;
+    }
+
+    /// <summary>The scene object that the bundle was made for, as a template.</summary>
+    public static GameObject? LoadGameObjectFromBundle(string resName) =>
+        resName.Length == 0 ? null : TakeMain<GameObject>(resName, nameof(LoadGameObjectFromBundle));
+
+    public static Material? LoadMaterialFromBundle(string resFile, bool getCopy)
+    {
+        var material = Kept.GetCommMaterial(resFile);
+        if (material is null) Kept.AddCommMaterial(resFile, material = TakeMain<Material>(resFile, nameof(LoadMaterialFromBundle)));
+        return getCopy && material is not null ? new Material(material) : material;
+    }
+
+    public static Texture? LoadTextureFromBundle(string resName)
+    {
+        var texture = Kept.GetCommTexture2D(resName);
+        if (texture is null) Kept.AddCommTexture2D(resName, texture = TakeMain<Texture>(resName, nameof(LoadTextureFromBundle)));
+        return texture;
+    }
+
+    /// <summary>A picture file of the folder "misc".</summary>
+    public static Texture? LoadTexture(string resName)
+    {
+        if (Kept.GetCommTexture2D(resName) is { } kept) return kept;
+        string path = $"/misc/{resName}";
+        var texture = Decode(ResService.Instance.ReadFileWithVersion(path), path);
+        if (texture is null) JLog.LogWarningOrError("SyncResLoader: Load Texture Failed. filePath = {0}", path);
+        Kept.AddCommTexture2D(resName, texture);
+        return texture;
+    }
+
+    /// <summary>A picture file of the package, read anew by each call.</summary>
+    public static Texture? LoadTextureFromPng(string resName)
+    {
+        string path = $"/{resName}";
+        var texture = Decode(FileHelperEx.ReadAllBytesInStreamingAsset(path), path);
+        if (texture is null) JLog.LogWarning("SyncResLoader: LoadTextureFromPng Failed. filePath = {0}", path);
+        return texture;
+    }
+
+    /// <summary>A texture whose pixels are the bytes that the bundle was made for.</summary>
+    public static Texture? LoadTextureFromBytes(string resName, int width, int height, TextureFormat format)
+    {
+        if (Kept.GetCommTexture2D(resName) is { } kept) return kept;
+        if (LoadBundle(resName, out _) is not { } bundle)
+        {
+            JLog.LogWarningOrError("SyncResLoader: LoadTextureFromBytes Failed 2. filePath = {0}", resName);
+            return null;
+        }
+        var pixels = EbonInterfaceAdapter.LoadMain(bundle) as TextAsset;
+        Util.DelayToUnload(bundle);
+        if (pixels is null || width < 1 || height < 1 || pixels.Bytes.Length < (long)width * height * format.BytesPerPixel())
+        {
+            JLog.LogWarningOrError("SyncResLoader: LoadTextureFromBytes Failed 1. filePath = {0}", resName);
+            return null;
+        }
+        var texture = new Texture(width, height, format) { Name = pixels.Name };
+        texture.SetPixels(pixels.Bytes.Span);
+        texture.Apply(dropPixels: true);
+        EngineObject.DestroyNow(pixels);
+        Kept.AddCommTexture2D(resName, texture);
+        return texture;
+    }
+
+    static T? TakeMain<T>(string resName, string operation) where T : EngineObject
+    {
+        if (LoadBundle(resName, out _) is not { } bundle)
+        {
+            JLog.LogWarningOrError("SyncResLoader: {0} Failed. filePath = {1}", operation, resName);
+            return null;
+        }
+        var main = EbonInterfaceAdapter.LoadMain(bundle) as T;
+        Util.DelayToUnload(bundle);
+        return main;
+    }
+
+    static Texture? Decode(byte[]? file, string path)
+    {
+        if (file is not { Length: > 0 }) return null;
+        try
+        {
+            var image = Image.Decode(file, path);
+            var texture = new Texture(image.Width, image.Height) { Name = path };
+            texture.SetPixels(image.Pixels);
+            texture.Apply(dropPixels: true);
+            return texture;
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogWarningOrError(e.Message);
+            return null;
+        }
+    }
+}

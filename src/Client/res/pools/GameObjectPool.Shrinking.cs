@@ -1,0 +1,45 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Res;
+
+// Keys that nobody has taken from for long give up their objects, a few in each pass.
+sealed partial class GameObjectPool
+{
+    /// <summary>Lets a key go in about that many passes. It needs its objects cached to count them.</summary>
+    public void CalShrinkSpeed(string key, int objectCount)
+    {
+        if (objectCount != 0 && pool.TryGetValue(key, out var cache))
+            shrinkSpeed[key] = Math.Clamp(cache.Count / objectCount, 1, CommonConst.MaxGameObjectReleaseOneFrame);
+    }
+
+    /// <summary>For every frame; most do nothing.</summary>
+    public void Update()
+    {
+        var quality = HardWareQuality.GetQualityInfo();
+        float now = Time.RealNow;
+        if (!mImmediateCheck && now - mLastUpdateTime < quality.mUpdateFrequency) return;
+        (mImmediateCheck, mLastUpdateTime) = (false, now);
+
+        due.Clear();
+        foreach (string key in poolKeyArray)
+            if (now - pool[key].LastUseTime >= quality.mWornTime) due.Add(pool[key]);
+
+        int released = 0;
+        foreach (var cache in due)
+        {
+            int count = ReleaseCount(cache);
+            cache.Shrink(count);
+            if (cache.Count == 0) Drop(cache);
+            released += count;
+            if (released < CommonConst.MaxGameObjectReleaseOneFrame) continue;
+            mImmediateCheck = true;
+            return;
+        }
+    }
+
+    int ReleaseCount(CachedObjectInfo cache) =>
+        shrinkSpeed.TryGetValue(cache.Key, out int set) && set > 0 ? set
+        : cache.Count - 3 < 2 ? 1
+        : Math.Min(CommonConst.MaxGameObjectReleaseOneFrame, (cache.Count - 3) / 2);
+}

@@ -1,0 +1,69 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>
+/// Bundles without which the game does not start or shows nothing. When one of them fails, all are asked for again, at
+/// growing intervals: the network may be back by then.
+/// </summary>
+sealed class ShaderBatch(string name, bool immediate)
+{
+    const float FirstWait = 1, LongestWait = 60;
+
+    string[] paths = [];
+    Action<AssetBundle[]>? loaded;
+    WWWLoaderBatch? batch;
+    Routine? waiting;
+    float wait;
+
+    /// <param name="paths">Below the platform's bundle folder.</param>
+    /// <param name="loaded">Called once, with bundles that are the caller's to close.</param>
+    public void Load(string[] paths, Action<AssetBundle[]> loaded)
+    {
+        Cancel();
+        (this.paths, this.loaded, wait) = (paths, loaded, FirstWait);
+        if (paths.Length > 0) Begin();
+    }
+
+    public void Cancel()
+    {
+        waiting?.Stop();
+        WWWLoaderBatch.ClearBatch(batch);
+        batch = null;
+    }
+
+    void Begin()
+    {
+        var begun = batch = BatchManager.instance.CreateBatchLoader(Complete, null, immediate);
+        begun.SetBatchName(name);
+        foreach (string path in paths)
+            BatchManager.instance.AddDependentLoaderToBatch(begun, Util.GetAssetPath(path), null, null, AssetPRI.DownloadPRI_Superlative, false);
+        begun.CmpInsertElementToBatch();
+    }
+
+    void Complete(WWWLoaderBatch done)
+    {
+        batch = null;
+        bool valid = WWWLoaderBatch.CheckBatchValid(done);
+        if (valid)
+        {
+            var bundles = done.dependentLoaderQueue.ConvertAll(static loader => loader.assetBundle!).ToArray();
+            foreach (var loader in done.dependentLoaderQueue) loader.ClearWithoutUnLoadBundle();
+            done.BatchRefCount--;
+            BatchManager.instance.TryReleaseBatchImmediate(done);
+            loaded!(bundles);
+            return;
+        }
+        BatchManager.instance.TryReleaseBatchImmediate(done);
+        JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds", name, wait);
+        waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
+    }
+
+    IEnumerator<Wait?> BeginAgain()
+    {
+        yield return Wait.Seconds(wait);
+        wait = Math.Min(wait * 2, LongestWait);
+        Begin();
+    }
+}

@@ -1,0 +1,100 @@
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Res;
+
+// The way from a start or an update to a registry that knows every shader.
+public sealed partial class ShaderManager
+{
+    const string UpdateShaderBundleTag = "shaderUpdateTag";
+    /// <summary>Bundles that open at once while the game waits for its shaders, and afterwards.</summary>
+    const int LoadsWhileStarting = 15, LoadsWhilePlaying = 3;
+
+    Action? OnAllShaderLoadComplete, OnAllShaderLoadCompleteForUpdate;
+    bool mAllShaderLoadComplete;
+    Routine? loadRestShaderCoroutine;
+
+    /// <summary>When the present load began, for the report of how long it took.</summary>
+    internal static float StartLoadShaderTime;
+
+    // Kept at hand for whoever draws scenes and windows, from when the loading is complete.
+    internal Shader? SceneSpriteShaderOrder2, SceneSpriteAlphaShaderOrder5, SceneSpriteAlphaShaderOrder6, UITranspartColorShader;
+
+    internal bool CheckAllShaderLoadComplete() => mAllShaderLoadComplete;
+
+    /// <summary>Loads everything anew. Only one of the callbacks is called: the second, if there is one.</summary>
+    /// <param name="isClear">Forgets the present shaders now. Otherwise they serve until the new ones are there.</param>
+    internal void LoadShaderBundle(Action? LoadCompleteHandle, Action? LoadCompleteHandleForUpdate, bool isClear)
+    {
+        JLog.Log("ShaderManager LoadShaderBundle, isclear = {0}, frame = {1},cur time={2}", isClear, Time.Frame, Time.RealNow);
+        AllShaderLoadManagerEx.Instance.Cancel();
+        CloseBundle();
+        loadRestShaderCoroutine?.Stop();
+        shaderNamePath.Clear();
+        if (isClear)
+        {
+            mShaderDic.Clear();
+            mAllShaderLoadComplete = false;
+        }
+        (OnAllShaderLoadComplete, OnAllShaderLoadCompleteForUpdate) = (LoadCompleteHandle, LoadCompleteHandleForUpdate);
+        loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(StartLoading());
+    }
+
+    IEnumerator<Wait?> StartLoading()
+    {
+        yield return null;
+        CommonConst.MaxConcurrentWWWCnt = LoadsWhileStarting;
+        var loads = AllShaderLoadManagerEx.Instance;
+        loads.OnIndependentShaderComplete = LoadIndependentShaderComplete;
+        loads.ClearAllDependencyShaderBundle();
+        loads.LoadDependencyShader();
+        loads.LoadIndependentShader("shaderEX", OnAllShaderLoadCompleteForUpdate is null ? "" : UpdateShaderBundleTag);
+    }
+
+    internal void LoadIndependentShaderComplete(AssetBundle shaderBundle, string updateTag)
+    {
+        CommonConst.MaxConcurrentWWWCnt = LoadsWhilePlaying;
+        _shaderBundle = shaderBundle;
+        ReadNames();
+        JLog.Log("LoadIndependentShaderComplete, updateTag = {0}, frame = {1}", updateTag, Time.Frame);
+        SceneSpriteShaderOrder2 = FindShader("J/Scene/SpriteOrder2");
+        SceneSpriteAlphaShaderOrder5 = FindShader("J/Scene/SpriteAlphaOrder5");
+        SceneSpriteAlphaShaderOrder6 = FindShader("J/Scene/SpriteAlphaOrder6");
+        UITranspartColorShader = FindShader("Unlit/Transparent Colored");
+        mAllShaderLoadComplete = true;
+        (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
+        loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(LoadRestShader());
+    }
+
+    /// <summary>Without its table the bundle offers nothing, and each name that is asked for says so in the log.</summary>
+    void ReadNames()
+    {
+        if (EbonInterfaceAdapter.Load(_shaderBundle, "ShaderEXConfig", typeof(ShaderEXConfig)) is not ShaderEXConfig table)
+        {
+            JLog.LogError("the shader bundle has no table of its shaders");
+            return;
+        }
+        foreach (var (name, path) in table.shaderNames.Zip(table.shaderPaths)) shaderNamePath[name] = path;
+    }
+
+    /// <summary>One shader in every second frame, so that none of them is felt. Then the bundle is closed.</summary>
+    IEnumerator<Wait?> LoadRestShader()
+    {
+        yield return null;
+        foreach (string name in shaderNamePath.Keys)
+        {
+            yield return null;
+            yield return null;
+            FindShader(name);
+        }
+        CloseBundle();
+        JLog.Log("Load All ShaderEx complete,cur time={0}", Time.RealNow);
+    }
+
+    void CloseBundle()
+    {
+        _shaderBundle.OrNull()?.Close(keepLoaded: true);
+        _shaderBundle = null;
+    }
+}
