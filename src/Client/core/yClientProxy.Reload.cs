@@ -39,7 +39,9 @@ public sealed partial class yClientProxy
         }
         else
         {
-            StartCoroutineFunc(StartLuaAfterShaderComplete());
+            JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
+            ShaderManager.StartLoadShaderTime = Time.RealNow;
+            ShaderManager.Instance.LoadShaderBundle(null, static () => StartCoroutineFunc(StartLuaAfterShaderComplete()), isClear: true);
         }
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
         PrintObfuscatorInfo();
@@ -55,8 +57,14 @@ public sealed partial class yClientProxy
 
     public static IEnumerator<Wait?> StartLuaAfterShaderComplete()
     {
+        while (!ShaderManager.Instance.CheckAllShaderLoadComplete())
+        {
+            JLog.Log("Shader not load complete yet, can't start lua!!!");
+            yield return null;
+        }
         yield return null;
         yield return null;
+        JLog.Log("[keypath] end to load shader!! use time={0}", Time.RealNow - ShaderManager.StartLoadShaderTime);
         JLog.Log("[keypath] yClientProxy startLua at time = {0}", Time.RealNow);
         StartLua();
         JLog.Log("[keypath] yClientProxy startLua end at time = {0}", Time.RealNow);

@@ -40,6 +40,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     static readonly Action<float>[] afterAllUpdates =
     [
+        static _ => BatchManager.instance.OnLateUpdate(),
     ];
 
     static readonly Action<float>[] everyFixedStep =

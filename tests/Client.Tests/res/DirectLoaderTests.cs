@@ -77,6 +77,5 @@ public sealed class DirectLoaderTests : IDisposable
         scripts.DoString("function hear(...) heard = select('#', ...) .. type((...)) end");
         AsyncResLoader.AsyncLoadCommTexFromLua(["icon/b.ebon3d", "kept"], scripts.GetLuaFunction("hear")!);
         Assert.Equal("2userdata", scripts.DoString("return heard")![0]);
-        scripts.Destroy();
     }
 }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Client.Core;
 using Client.Res;
+using Client.Script;
 using Client.Tests.Core;
 using EbonEngine;
 
@@ -18,7 +19,8 @@ sealed class PackedGame : IDisposable
 
     public PackedGame()
     {
-        new GameObject("main").Add<yClientProxy>();
+        // Off, so that no client comes up. Work that spans frames runs on it all the same.
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
         Restart();
     }
 
@@ -88,6 +90,7 @@ sealed class PackedGame : IDisposable
         Resources.CloseAllDB();
         ResService.DestroyInstance();
         Client.Dispose();
+        LuaScriptMgr.Instance.Destroy();
     }
 
     void Write(string name, params EngineObject[] assets)
