@@ -89,6 +89,7 @@ public static partial class ClientInfo
 
         ReadConfigNumber("thread_stack_size", ref HttpAccessor.threadStackSize);
         WWWDownloader2.threadStackSize = HttpAccessor.threadStackSize;
+        Protocal.m_is_check_protocol_align = CommonConst.IsCheckProtocolAlign;
         if (CommonConst.LuaObjectStatistic) LuaScriptMgr.Instance.OpenLuaObjectStatistic();
         var config = LuaScriptMgr.Instance.GetLuaTable("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
         if (config["lua_key_path"] is { } path) Util.lua_key_path = ((string)path).Trim().Replace('\\', '/');

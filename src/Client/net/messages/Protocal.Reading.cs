@@ -1,0 +1,129 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Net;
+
+public partial class Protocal
+{
+    // What a format read last, by type.
+    public static sbyte m_reader_SByte;
+    public static byte m_reader_byte;
+    public static short m_reader_Int16;
+    public static ushort m_reader_UInt16;
+    internal static int m_reader_Int32;
+    internal static uint m_reader_Uint32;
+    internal static long m_reader_Int64;
+    internal static ulong m_reader_Uint64;
+    internal static float m_reader_float;
+    internal static double m_reader_double;
+
+    /// <summary>Where files from the server go.</summary>
+    public static string g_cur_savefile_path = "";
+    public static string g_cur_savefile_format = "tmp";
+
+    /// <summary>
+    /// Gives one value for each field of the format, up to the first letter that names none. Behind the end of the message
+    /// there are zeros.
+    /// </summary>
+    public static int ReadFMT(nint L)
+    {
+        LuaArg.Count(L, 1);
+        int count = 0;
+        try
+        {
+            var format = LuaNative.ToBytes(L, 1);
+            Record(ref m_align_string_fmt, format);
+            if (!LuaNative.CheckStack(L, format.Length)) throw new InsufficientMemoryException("the format has too many fields");
+            for (int at = 0; at < format.Length; at++, count++)
+            {
+                switch ((char)format[at])
+                {
+                    case 'c': LuaStack.Push(L, m_reader_SByte = Take<sbyte>()); break;
+                    case 'C': LuaStack.Push(L, m_reader_byte = Take<byte>()); break;
+                    case 'h': LuaStack.Push(L, m_reader_Int16 = Take<short>()); break;
+                    case 'H': LuaStack.Push(L, m_reader_UInt16 = Take<ushort>()); break;
+                    case 'i': LuaStack.Push(L, m_reader_Int32 = Take<int>()); break;
+                    case 'I': LuaStack.Push(L, m_reader_Uint32 = Take<uint>()); break;
+                    case 'l': LuaStack.Push(L, m_reader_Int64 = Take<long>()); break;
+                    case 'L': LuaStack.Push(L, m_reader_Uint64 = Take<ulong>()); break;
+                    case 'f': LuaStack.Push(L, m_reader_float = Take<float>()); break;
+                    case 'd': LuaStack.Push(L, m_reader_double = Take<double>()); break;
+                    case 'F': ReadFileHelp(L); break;
+                    case 's':
+                        if (TextLength(format, ref at) is not { } length)
+                        {
+                            JLog.Log(MalformedText);
+                            return count;
+                        }
+                        PushText(L, length);
+                        break;
+                    default: return count;
+                }
+            }
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("ReadFMT " + e + " ID " + g_read_msg_type);
+        }
+        return count;
+    }
+
+    // One field each, as scripts call them.
+    public static int ReadChar(nint L) => ReadOne<sbyte>(L);
+    public static int ReadUchar(nint L) => ReadOne<byte>(L);
+    public static int ReadShort(nint L) => ReadOne<short>(L);
+    public static int ReadUshort(nint L) => ReadOne<ushort>(L);
+    public static int ReadInt(nint L) => ReadOne<int>(L);
+    public static int ReadUint(nint L) => ReadOne<uint>(L);
+    public static int ReadLong(nint L) => ReadOne<long>(L);
+    public static int ReadUlong(nint L) => ReadOne<ulong>(L);
+    public static int ReadFloat(nint L) => ReadOne<float>(L);
+    public static int ReadDouble(nint L) => ReadOne<double>(L);
+    /// <summary>The argument is the field's length.</summary>
+    public static int ReadString(nint L) => PushText(L, LuaArg.Int(L, 1));
+
+    /// <summary>Saves a file that the server sent, and gives its name within the folder for such files.</summary>
+    public static int ReadFileHelp(nint L)
+    {
+        string folder = Path.Combine(Util.m_persistent_data_path, g_cur_savefile_path);
+        string stem = $"file_{(long)(Time.Now * 1_000_000f)}", name = $"{stem}.{g_cur_savefile_format}";
+        for (int i = 1; File.Exists(Path.Combine(folder, name)); i++) name = $"{stem}_{i}.{g_cur_savefile_format}";
+        byte[] content = TakeBytes(Take<int>()).ToArray();
+        FileHelperEx.WriteFile(content, Path.Combine(folder, name), false);
+        LuaStack.Push(L, name);
+        return 1;
+    }
+
+    /// <summary>A folder below the writable one, or a full path.</summary>
+    public static void SetFileSavePath(string path) =>
+        Directory.CreateDirectory(g_cur_savefile_path = Path.Combine(Util.m_persistent_data_path, path));
+
+    public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = extension;
+
+    static int ReadOne<T>(nint L) where T : unmanaged
+    {
+        LuaStack.Push(L, Take<T>());
+        return 1;
+    }
+
+    /// <summary>Up to the first zero; the whole field counts as read.</summary>
+    static int PushText(nint L, int length)
+    {
+        var field = TakeBytes(length);
+        int end = field.IndexOf((byte)0);
+        LuaNative.PushBytes(L, end < 0 ? field : field[..end]);
+        return 1;
+    }
+
+    static T Take<T>() where T : unmanaged => MemoryMarshal.Read<T>(TakeBytes(Unsafe.SizeOf<T>()));
+
+    static ReadOnlySpan<byte> TakeBytes(int length)
+    {
+        var bytes = g_read_msg.AsSpan(g_read_msg_length, length);
+        g_read_msg_length += length;
+        return bytes;
+    }
+}

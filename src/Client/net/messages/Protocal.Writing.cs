@@ -1,0 +1,179 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Client.Core;
+using Client.Script;
+using Scripting;
+
+namespace Client.Net;
+
+public partial class Protocal
+{
+    /// <summary>Values that the running format has used.</summary>
+    static int m_write_index;
+
+    /// <summary>
+    /// Appends the values as the format's fields, and returns how far in the format it came. Whole numbers lose their
+    /// fraction; what is no number counts as 0. Text that is longer than its field leaves the field empty.
+    /// </summary>
+    public static int WriteFMT(nint L) => Write(L, converts: false);
+
+    /// <summary>As <see cref="WriteFMT"/>, but strict: numbers are rounded, and one that doesn't fit its field is an error.</summary>
+    public static int WriteFmt(nint L) => Write(L, converts: true);
+
+    static int Write(nint L, bool converts)
+    {
+        int at = 0;
+        m_write_index = 0;
+        try
+        {
+            var format = LuaNative.ToBytes(L, 1);
+            Record(ref m_write_align_fmt, format);
+            for (int values = LuaNative.GetTop(L) - 1; at < format.Length && m_write_index < values; at++, m_write_index++)
+            {
+                char letter = (char)format[at];
+                int value = m_write_index + 2;
+                if (letter == 's')
+                {
+                    if (at + 1 == format.Length) throw new FormatException("the format ends where a text's length belongs");
+                    if (TextLength(format, ref at) is not { } length)
+                    {
+                        JLog.Log(MalformedText);
+                        at = 0;
+                        break;
+                    }
+                    WriteString(Text(L, value), length);
+                }
+                else if (!(converts ? WriteConverted(L, letter, value) : WriteTruncated(L, letter, value))) break;
+            }
+        }
+        catch (Exception e) when (converts || e is not LuaArgumentException)
+        {
+            JLog.LogError("Protocal {2}  " + (converts ? "WriteFmt" : "WriteFMT") + " error : {0} \n lua {1}", e, LuaScriptMgr.Instance.Traceback(), g_write_msg_type);
+        }
+        LuaStack.Push(L, at);
+        return 1;
+    }
+
+    /// <summary>False for a letter that names no field.</summary>
+    static bool WriteTruncated(nint L, char letter, int value)
+    {
+        double number = letter == 'F' ? 0 : LuaNative.ToNumber(L, value);
+        switch (letter)
+        {
+            case 'c' or 'C': WriteChar((sbyte)(int)number); break;
+            case 'h' or 'H': WriteShort((short)(int)number); break;
+            case 'i': WriteInt((int)number); break;
+            case 'I': WriteUint((uint)number); break;
+            case 'l': WriteLong((long)number); break;
+            case 'L': WriteUlong((ulong)number); break;
+            case 'f': WriteFloat((float)number); break;
+            case 'd': WriteDouble(number); break;
+            case 'F': WriteFileHelp(LuaStack.GetText(L, value) ?? "", mustExist: false); break;
+            default: return false;
+        }
+        return true;
+    }
+
+    static bool WriteConverted(nint L, char letter, int value)
+    {
+        switch (letter)
+        {
+            case 'c': WriteChar(Whole<sbyte>(L, value)); break;
+            case 'C': WriteUchar(Whole<byte>(L, value)); break;
+            case 'h': WriteShort(Whole<short>(L, value)); break;
+            case 'H': WriteUshort(Whole<ushort>(L, value)); break;
+            case 'i': WriteInt(Whole<int>(L, value)); break;
+            case 'I': WriteUint(Whole<uint>(L, value)); break;
+            case 'l': WriteLong(Whole<long>(L, value)); break;
+            case 'L': WriteUlong(Whole<ulong>(L, value)); break;
+            case 'f': WriteFloat((float)Real(L, value)); break;
+            case 'd': WriteDouble(Real(L, value)); break;
+            case 'F': WriteFileHelp(LuaStack.GetLuaString(L, value) ?? "", mustExist: true); break;
+            default: return false;
+        }
+        return true;
+    }
+
+    /// <summary>Halves go to the even neighbour. Digits in a text keep all their places, which a Lua number of 64 bits doesn't.</summary>
+    static T Whole<T>(nint L, int value) where T : struct, IBinaryInteger<T> => LuaNative.TypeAt(L, value) == LuaType.String
+        ? T.Parse(LuaStack.GetText(L, value)!, NumberStyles.Integer, CultureInfo.InvariantCulture)
+        : T.CreateChecked(Math.Round(Real(L, value)));
+
+    static double Real(nint L, int value) => LuaNative.TypeAt(L, value) switch
+    {
+        LuaType.Nil => 0,
+        LuaType.Boolean => LuaNative.ToBoolean(L, value) ? 1 : 0,
+        LuaType.Number => LuaNative.ToNumber(L, value),
+        LuaType.String => double.Parse(LuaStack.GetText(L, value)!, CultureInfo.InvariantCulture),
+        var other => throw new InvalidCastException($"value {value - 1} is no number but a {other.ToString().ToLowerInvariant()}"),
+    };
+
+    /// <summary>The bytes of a string; none for nil. Anything else is the calling script's error.</summary>
+    static ReadOnlySpan<byte> Text(nint L, int value)
+    {
+        if (LuaNative.TypeAt(L, value) is LuaType.String) return LuaNative.ToBytes(L, value);
+        return LuaScriptMgr.GetStringBuffer(L, value)?.buffer;
+    }
+
+    // One field each, as scripts call them: the value is the argument that a format would have come to.
+    public static int WriteChar(nint L) => WriteOne(L, 'c');
+    public static int WriteUchar(nint L) => WriteOne(L, 'C');
+    public static int WriteShort(nint L) => WriteOne(L, 'h');
+    public static int WriteUshort(nint L) => WriteOne(L, 'H');
+    public static int WriteInt(nint L) => WriteOne(L, 'i');
+    public static int WriteUint(nint L) => WriteOne(L, 'I');
+    public static int WriteLong(nint L) => WriteOne(L, 'l');
+    public static int WriteUlong(nint L) => WriteOne(L, 'L');
+    public static int WriteFloat(nint L) => WriteOne(L, 'f');
+    public static int WriteDouble(nint L) => WriteOne(L, 'd');
+    public static int WriteFileHelp(nint L) => WriteOne(L, 'F');
+    /// <summary>The first argument is the field's length.</summary>
+    public static int WriteString(nint L)
+    {
+        WriteString(Text(L, m_write_index + 2), LuaArg.Int(L, 1));
+        return 0;
+    }
+
+    static int WriteOne(nint L, char letter)
+    {
+        WriteTruncated(L, letter, m_write_index + 2);
+        return 0;
+    }
+
+    // The same for native callers. A field that doesn't fit into the message throws and writes nothing.
+    internal static void WriteChar(sbyte value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 1; }
+    internal static void WriteUchar(byte value) => WriteChar((sbyte)value);
+    internal static void WriteShort(short value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 2; }
+    internal static void WriteUshort(ushort value) => WriteShort((short)value);
+    internal static void WriteInt(int value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 4; }
+    internal static void WriteUint(uint value) => WriteInt((int)value);
+    internal static void WriteLong(long value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 8; }
+    internal static void WriteUlong(ulong value) => WriteLong((long)value);
+    internal static void WriteFloat(float value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 4; }
+    internal static void WriteDouble(double value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 8; }
+    internal static bool WriteString(string text, int length) => WriteString(Encoding.UTF8.GetBytes(text), length);
+
+    /// <summary>False when the text is longer than the field, which then stays empty.</summary>
+    internal static bool WriteString(ReadOnlySpan<byte> text, int length)
+    {
+        var field = g_write_msg.AsSpan(g_cur_write_length, length);
+        bool fits = text.Length <= length;
+        if (fits) text.CopyTo(field);
+        field[(fits ? text.Length : 0)..].Clear();
+        g_cur_write_length += length;
+        return fits;
+    }
+
+    /// <summary>A file of the writable folder. No name writes nothing.</summary>
+    internal static void WriteFileHelp(string name, bool mustExist = true)
+    {
+        if (name.Length == 0) return;
+        string file = Util.m_persistent_data_path + "/" + name;
+        byte[] content = mustExist || File.Exists(file) ? File.ReadAllBytes(file) : [];
+        var field = g_write_msg.AsSpan(g_cur_write_length, 4 + content.Length);
+        content.CopyTo(field[4..]);
+        WriteInt(content.Length);
+        g_cur_write_length += content.Length;
+    }
+}
