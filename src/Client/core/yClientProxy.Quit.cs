@@ -1,4 +1,5 @@
 using LogLevel = Travix.LogManagerInterface.LogLevel;
+using Client.Net;
 using Client.Platform;
 using Client.Script;
 using EbonEngine;
@@ -13,6 +14,7 @@ public sealed partial class yClientProxy
     {
         JLog.Log("[keypath] yClientProxy_OnQuitGame_begin");
         LuaScriptMgr.Instance.CallLuaFunction("Stop");
+        HttpAccessor.Instance.OnDestroy();
         JLog.Log("[keypath] yClientProxy_OnQuitGame_end");
     }
 

@@ -1,3 +1,4 @@
+using Client.Net;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
@@ -34,6 +35,7 @@ public sealed partial class yClientProxy
         if (IsReConnect && luaStarted)
         {
             LuaScriptMgr.Instance.ReloadFile("reload");
+            ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
             LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
         }
@@ -76,6 +78,7 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.CallLuaFunction("start");
         LuaScriptMgr.Instance.SetLuaUpdateFun("update");
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+        ProtocalAnalyze.RegisterRecvCallback();
     }
 
     public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");

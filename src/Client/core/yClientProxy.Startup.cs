@@ -1,3 +1,4 @@
+using Client.Net;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
@@ -90,6 +91,7 @@ public sealed partial class yClientProxy
         LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
         ResService.CreateInstance();
         InitIosShenheInfo();
+        HttpAccessor.Instance.Start();
         StartCoroutineFunc(Reload());
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
         PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");

@@ -1,3 +1,4 @@
+using Client.Net;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
@@ -32,6 +33,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     [
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
+        static _ => HttpAccessor.Instance.OnUpdate(),
         static deltaTime => ResService.Instance.Update(deltaTime),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
