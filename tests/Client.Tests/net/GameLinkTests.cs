@@ -49,6 +49,7 @@ public sealed class GameLinkTests : IDisposable
         scripts.Run($"id = NetManager.GetInstance():ConnectAsyn('{host}', {server.Port}, 3000)");
         Assert.Equal(["connected,true"], Hear(1));
         scripts.Run("assert(id == link)");
+        Assert.True(SpinWait.SpinUntil(() => server.Connections == 1, 5000));
     }
 
     [Theory]
