@@ -18,6 +18,7 @@ public partial class Util
     /// <summary>What the device has left, in megabytes.</summary>
     public static float GetMemoryVail() => Ebon3DHelper.memory_vail;
     public static long GetSDCardAvailaleSize() => Ebon3DHelper.getSDCardAvailaleSize();
+    internal static string GetLocalIp() => PlatformSDK.Instance.GetUserIPAddress();
 
     /// <summary>The charge in percent, from the system's last notice of it.</summary>
     public static float GetBatteryLevel()

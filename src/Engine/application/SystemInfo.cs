@@ -8,11 +8,12 @@ public static class SystemInfo
     static GraphicsDevice Device => Engine.Current.Device;
 
     public static string DeviceModel { get; } = FirstLine("/sys/class/dmi/id/product_name") is { Length: > 0 } name ? name : Environment.MachineName;
-    public static string ProcessorType { get; } = ProcessorName() ?? RuntimeInformation.ProcessArchitecture.ToString();
+    public static string ProcessorType { get; } = OfProcessor("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
     public static int ProcessorCount => Environment.ProcessorCount;
-    /// <summary>The fastest that one of its cores can run, in kilohertz.</summary>
+    /// <summary>The fastest that one of its cores can run, in kilohertz. A virtual machine only knows how fast it runs now.</summary>
     public static int ProcessorFrequency { get; } =
-        int.TryParse(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), out int kilohertz) ? kilohertz : 0;
+        int.TryParse(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), out int kilohertz) ? kilohertz
+        : double.TryParse(OfProcessor("cpu MHz"), out double megahertz) ? (int)(megahertz * 1000) : 0;
     public static int SystemMemorySize { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     public static string GraphicsDeviceName => Device.Name;
@@ -21,11 +22,11 @@ public static class SystemInfo
     public static bool Supports(TextureFormat format) => Device.Supports(format, asTarget: false);
     public static bool SupportsRendering(TextureFormat format) => Device.Supports(format, asTarget: true);
 
-    static string? ProcessorName()
+    static string? OfProcessor(string key)
     {
         try
         {
-            return File.ReadLines("/proc/cpuinfo").FirstOrDefault(line => line.StartsWith("model name", StringComparison.Ordinal))?.Split(':', 2)[1].Trim();
+            return File.ReadLines("/proc/cpuinfo").FirstOrDefault(line => line.StartsWith(key, StringComparison.Ordinal))?.Split(':', 2)[1].Trim();
         }
         catch (IOException) { return null; }
     }

@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Client.Core;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Tests.Core;
@@ -93,5 +94,23 @@ public sealed class ToolboxTests : IDisposable
         Util.InitEncryptKey();
         Assert.Equal(195u, TextEncrypt.Key);
         TextEncrypt.Key = before;
+    }
+
+    [Fact]
+    public void Videos_are_unpacked_once_and_a_later_download_takes_their_place()
+    {
+        const string bundle = "assetbundle/android/videos/intro.ebon3d";
+        Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"/{{bundle}}": {"size": 8, "md5": "", "version": 1} }""");
+        Installation.Put(client.Package, bundle, "packaged");
+        ResService.Instance.Reset();
+        string file = Util.GetPlayableVideo("intro");
+        Assert.Equal((client.Writable + "/assetbundle/android/videos/intro.mp4", "packaged"), (file, File.ReadAllText(file)));
+
+        Installation.Put(client.Writable, bundle, "updated");
+        Assert.Equal("updated", File.ReadAllText(Util.GetPlayableVideo("/" + bundle)));
+        Assert.False(File.Exists(Util.GetPlayableVideo("nowhere")));
+        Assert.Equal("[KeyPath]播放视频[nowhere]出错, 包内不存在视频", client.LogLines[^1]);
+        ResService.Instance.CloseAllDB();
+        ResService.DestroyInstance();
     }
 }

@@ -15,6 +15,7 @@ public static partial class ClientInfo
         try
         {
             byte[]? script = ResService.Instance.BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
+            if (script is null) throw new FileNotFoundException("the package has no " + file);
             LuaScriptMgr.Instance.DoFile(ref script, file);
             var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new KeyNotFoundException("there is no table PlatformTable.common");
 
