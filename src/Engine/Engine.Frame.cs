@@ -8,9 +8,13 @@ public sealed partial class Engine
         Input.BeginFrame(Clock.RealNow);
         Window.ReadEvents(Input);
         LogListeners.TellWaiting();
-        Application.TellChanges(Window);
+        Application.TellChanges(Window, covered: FullScreenVideo is not null);
         Clock.BeginFrame(Application.Paused);
-        if (Application.Paused) return;
+        if (Application.Paused)
+        {
+            FullScreenVideo?.Step();
+            return;
+        }
         SceneLoader.Update();
 
         while (Clock.TakeFixedStep())
@@ -37,7 +41,7 @@ public sealed partial class Engine
         while (!Window.Closed)
         {
             Step();
-            if (Application.Paused) Thread.Sleep(50); else Clock.WaitForNextFrame();
+            if (Application.Paused && FullScreenVideo is null) Thread.Sleep(50); else Clock.WaitForNextFrame();
         }
     }
 

@@ -34,6 +34,8 @@ public sealed partial class Engine : IDisposable
     internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
     internal Action<Font>? FontTextureRebuilt;
+    /// <summary>The one that covers the window now.</summary>
+    internal FullScreenVideo? FullScreenVideo;
 
     /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
     /// <param name="sound">Silence when none is given.</param>
@@ -42,7 +44,7 @@ public sealed partial class Engine : IDisposable
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
         Triggers = new TriggerTests(Colliders);
         Sounds = new(sound ?? new SilentDevice(clock));
-        Application.PausedChanged += Sounds.Device.Hold;
+        Application.PausedChanged += paused => Sounds.Device.Hold(paused && FullScreenVideo is null);
         Preferences = new(Application);
         Current = this;
     }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Client.Platform;
 using EbonEngine;
 using Host;
@@ -9,7 +10,17 @@ if (args is not [var package] || !Directory.Exists(package))
     return 1;
 }
 
-var settings = new HostSettings();
+HostSettings settings;
+try
+{
+    settings = HostSettings.Of(package);
+}
+catch (JsonException e)
+{
+    Console.Error.WriteLine($"host.json of the package cannot be read: {e.Message}");
+    return 1;
+}
+
 // Ends after the engine has: a restart that was asked for begins here.
 using var host = new HostActivity(settings, new SdlDesktop());
 HostBridge.Activity = host;

@@ -121,6 +121,19 @@ public sealed class HostActivityTests : IDisposable
         Assert.Empty(settled.Shown);
     }
 
+    [Theory]
+    [InlineData("""{"PackageName": "game.one", "LoginResult": "tester"}""", "game.one")]
+    [InlineData("""{}""", "ebon.sample"), InlineData(null, "ebon.sample")]
+    [InlineData("""{"PackageName": "../other"}""", null), InlineData("""{"PackageName": null}""", null)]
+    [InlineData("""{"Pakage": "game"}""", null), InlineData("", null)]
+    public void A_package_brings_its_own_settings(string? text, string? name)
+    {
+        string package = Directory.CreateDirectory(Application.Folders.Package).FullName;
+        if (text is not null) host.Put("host.json", text);
+        if (name is null) Assert.Throws<System.Text.Json.JsonException>(() => HostSettings.Of(package));
+        else Assert.Equal(name, HostSettings.Of(package).PackageName);
+    }
+
     [Fact]
     public void What_a_desktop_lacks_is_refused_where_scripts_wait_for_an_answer()
     {
@@ -132,10 +145,16 @@ public sealed class HostActivityTests : IDisposable
         Assert.Equal(["CallScriptFunc error@OpenPay", "SpeechVoiceHelper_OnVoiceFinish error", "ChatVoiceHelper_OnVoiceFinish ", "ImagePicker_OnPickFinish "],
             host.Messages().Select(message => $"{message.Operation} {string.Join('@', message.Text.Split('@').Take(2))}"));
         Assert.Contains("Nothing was charged", host.Shown[0]);
+    }
 
-        Assert.Equal(0, HostBridge.Call<int>("getVideoState"));
-        HostBridge.Call("openvideo", "a.mp4");
-        Assert.Equal(3, HostBridge.Call<int>("getVideoState"));
+    [Fact]
+    public void A_video_tells_that_it_plays_and_how_it_came_out()
+    {
+        int State() => HostBridge.Call<int>("getVideoState");
+        Assert.Equal(0, State());
+        HostBridge.Call("openvideo", "missing.mp4");
+        Assert.Equal(1, State());
+        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(); return State() == 3; }, 20_000));
     }
 
     [Fact]

@@ -83,9 +83,9 @@ public partial class YDevice : Singleton<YDevice>
     /// <summary>Vibration by kinds belongs to the other mobile platform.</summary>
     public void VibrateV(int type) { }
 
-    /// <summary>Movies need a decoder, and there is none: the caller goes on as if it had been skipped.</summary>
+    /// <summary>Shows a movie of the package, or one with a full path, in place of the game. The game goes on after it.</summary>
     public void PlayMovie(string path, Color bgColor, int controlMode, int scalingMode) =>
-        JLog.LogWarning("the movie {0} is not shown: there is no decoder for it", path);
+        _ = new FullScreenVideo(Path.Combine(Application.Folders.Package, path), bgColor, (VideoControls)controlMode, (VideoFit)scalingMode);
 
     public void OpenBowser(string url)
     {

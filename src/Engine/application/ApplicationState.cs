@@ -15,14 +15,15 @@ sealed class ApplicationState
     /// <summary>Frames stand still.</summary>
     public bool Paused { get; private set; }
 
-    public void TellChanges(Window window)
+    /// <param name="covered">Something else than the game has the window.</param>
+    public void TellChanges(Window window, bool covered)
     {
         if (window.MemoryLow)
         {
             window.MemoryLow = false;
             Tell(LowMemory);
         }
-        bool pause = !window.Visible && !RunInBackground;
+        bool pause = covered || !window.Visible && !RunInBackground;
         if (pause != Paused) Tell(PausedChanged, Paused = pause);
         if (window.Focused != focused) Tell(FocusChanged, focused = window.Focused);
     }

@@ -149,6 +149,13 @@ public sealed class InputState
         Composition = "";
     }
 
+    /// <summary>What is under way was meant for somebody else: the next frame hears neither of it nor of its end.</summary>
+    internal void ForgetAll()
+    {
+        ReleaseAll();
+        touchCount = 0;
+    }
+
     /// <summary>One that has already gone is not found, so the same finger can come down anew.</summary>
     int Find(long finger)
     {

@@ -22,6 +22,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>With the cause. Nothing more comes of this file.</summary>
     public event Action<string>? Failed;
 
+    internal Texture? Picture => picture.OrNull();
     public bool IsPrepared { get; private set; }
     public bool Playing { get; private set; }
     public int Width => reader?.Width ?? 0;

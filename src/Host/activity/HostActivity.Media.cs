@@ -50,13 +50,12 @@ public sealed partial class HostActivity
         Answer("getLongitude", () => 0.0);
         Answer("calcGPSDistance", MetresBetween);
 
-        // There is no decoder: every video fails, and says so until the next one is opened.
-        const int none = 0, error = 3;
-        int state = none;
-        Answer("openvideo", (string _) => { state = error; });
-        Answer("getVideoState", () => state);
-        Answer("PauseVideo", () => { });
-        Answer("ResumeVideo", () => { });
+        const int none = 0, playing = 1, ended = 2, failed = 3;
+        FullScreenVideo? video = null;
+        Answer("openvideo", (string file) => { video = new(file); });
+        Answer("getVideoState", () => video switch { null => none, { Failed: true } => failed, { Ended: true } => ended, _ => playing });
+        Answer("PauseVideo", () => { if (video is not null) video.Paused = true; });
+        Answer("ResumeVideo", () => { if (video is not null) video.Paused = false; });
 
         SoftKeyboard? keyboard = null;
         Answer("showSoftInput", (string text, int _, bool _, bool _, bool secure, bool _, string _, int _) =>

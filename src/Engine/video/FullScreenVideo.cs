@@ -1,0 +1,102 @@
+namespace EbonEngine;
+
+/// <summary>
+/// What the player may do to a full-screen video. With full or small controls a touch holds it or lets it go on, and the
+/// escape key ends it; to skip it, any touch or key does; with none it plays to its end.
+/// </summary>
+public enum VideoControls { Full, Small, Skip, None }
+
+/// <summary>How a video fills the window: in its own size, whole within it, covering it, or stretched.</summary>
+public enum VideoFit { Original, Inside, Cover, Stretch }
+
+/// <summary>
+/// A video that covers the window. The game stands still meanwhile, silent and without the player's touches, and hears
+/// of it as of any other pause.
+/// </summary>
+public sealed class FullScreenVideo
+{
+    readonly Engine engine = Engine.Current;
+    readonly VideoPlayer player;
+    readonly AudioSource sound;
+    readonly List<AudioSource> silenced;
+    readonly Color background;
+    readonly VideoControls controls;
+    readonly VideoFit fit;
+    bool paused;
+
+    /// <summary>It has ended, by itself or by the player's will, or was never able to begin.</summary>
+    public bool Ended { get; private set; }
+    public bool Failed { get; private set; }
+    /// <summary>Holds the picture, and the game with it.</summary>
+    public bool Paused { get => paused; set { paused = value; Hold(paused); } }
+
+    /// <summary>Begins with the next frame, in place of one that plays already.</summary>
+    public FullScreenVideo(string file, Color background = default, VideoControls controls = VideoControls.Full, VideoFit fit = VideoFit.Inside)
+    {
+        (this.background, this.controls, this.fit) = (background, controls, fit);
+        engine.FullScreenVideo?.End();
+        silenced = engine.Sounds.Sources.FindAll(static source => source.Playing);
+        foreach (var source in silenced) source.Pause();
+
+        var holder = new GameObject("FullScreenVideo") { KeptAcrossScenes = true };
+        sound = holder.Add<AudioSource>();
+        player = holder.Add<VideoPlayer>();
+        (player.File, player.Sound) = (file, sound);
+        player.Ended += End;
+        player.Failed += cause =>
+        {
+            Log.Warning($"the video {file} does not play: {cause}");
+            Failed = true;
+            End();
+        };
+        player.Play();
+        engine.FullScreenVideo = this;
+    }
+
+    public void End()
+    {
+        if (Ended) return;
+        Ended = true;
+        engine.FullScreenVideo = null;
+        engine.Input.ForgetAll();
+        EngineObject.DestroyNow(player.GameObject);
+        foreach (var source in silenced)
+            if (source != null) source.Resume();
+    }
+
+    /// <summary>A frame of its own, while those of the game stand still.</summary>
+    internal void Step()
+    {
+        Hold(paused || !engine.Window.Visible);
+        player.OnUpdate();
+        if (!Ended) sound.Update(engine.Clock.Delta);
+        if (!Ended) Obey(engine.Input);
+        if (Ended) return;
+
+        engine.Device.SetTarget(null, Drawing.AreaOf(null));
+        engine.Device.Clear(ClearMode.Color, background);
+        if (player.Picture is { } picture) engine.Copier.Copy(picture, null, AreaOf(picture));
+        engine.Device.Present(engine.Window);
+    }
+
+    void Obey(InputState input)
+    {
+        if (controls == VideoControls.None) return;
+        if (input.IsPressed((int)KeyCode.Escape) || controls == VideoControls.Skip && input.AnyKeyDown) End();
+        else if (input.IsPressed((int)KeyCode.Mouse0)) Paused = !Paused;
+    }
+
+    void Hold(bool held)
+    {
+        if (Ended || held != player.Playing) return;
+        if (held) player.Pause(); else player.Play();
+    }
+
+    Rect AreaOf(Texture picture)
+    {
+        float width = Screen.Width, height = Screen.Height, wide = width / picture.Width, high = height / picture.Height;
+        float scale = fit switch { VideoFit.Original => 1, VideoFit.Inside => Math.Min(wide, high), _ => Math.Max(wide, high) };
+        var (w, h) = fit == VideoFit.Stretch ? (width, height) : (picture.Width * scale, picture.Height * scale);
+        return new((width - w) / 2, (height - h) / 2, w, h);
+    }
+}
