@@ -43,7 +43,8 @@ public abstract partial class Behaviour : Component
     internal override void TellDestroyed()
     {
         Refresh();
-        if (created) Log.Guard(this, static b => b.OnDestroyed());
-        created = false;
+        if (!created) return;
+        created = false;   // first: the callback may end the object, too
+        Log.Guard(this, static b => b.OnDestroyed());
     }
 }

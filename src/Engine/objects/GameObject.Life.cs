@@ -43,6 +43,7 @@ partial class GameObject
         RefreshActive();
         var doomed = new List<GameObject>();
         Collect(this, doomed);
+        foreach (var target in doomed) target.RefreshActive();   // this may have come from a callback halfway through a change of activity
         foreach (var target in doomed)
             foreach (var component in target.components) component.TellDestroyed();
 

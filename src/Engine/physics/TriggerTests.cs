@@ -84,9 +84,9 @@ sealed class TriggerTests(ColliderList colliders)
     static void Tell(Contact contact, Calls call)
     {
         var other = contact.Other.GameObject;
-        if (contact.Own == null || other == null) return;
         foreach (var component in contact.Own.GameObject.Components)
         {
+            if (contact.Own == null || other == null) return;   // a script before this one may have ended either
             if (component is not ScriptBehaviour { Running: true, Started: true } script || (script.EngineCalls & call) == 0) continue;
             try
             {
