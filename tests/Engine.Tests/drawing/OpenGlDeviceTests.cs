@@ -145,6 +145,23 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
+    public void A_shader_loaded_between_two_draws_does_not_get_into_the_second()
+    {
+        var (material, target) = (new Material(Shader.Find("Unlit")) { Color = Color.Red }, new RenderTexture(1, 1, TextureFormat.RgbaHalf));
+        Shader.Globals.Set("_ViewProjection", Matrix4x4.Identity);
+        Assert.Equal(new(1, 0, 0, 1), Draw(Triangle(), material, target));
+        Shader.Parse("""
+            shader "Other"
+            vertex
+                void main() { gl_Position = vec4(inPosition, 1.0); }
+            fragment
+                void main() { outColor = vec4(0.5); }
+            """, "other.shader");
+        material.Color = Color.Blue;
+        Assert.Equal(new(0, 0, 1, 1), Draw(Triangle(), material, target));
+    }
+
+    [Fact]
     public void A_picture_copied_through_a_material_fills_the_target_upright()
     {
         var source = new Texture(1, 2) { Filter = FilterMode.Point, Wrap = WrapMode.Clamp };

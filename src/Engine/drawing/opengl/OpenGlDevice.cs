@@ -101,7 +101,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
     public override void Compile(Shader shader)
     {
-        foreach (var pass in shader.Passes) VariantsOf(pass).Add(0, new GlProgram(gl, shader, pass, head, 0));
+        foreach (var pass in shader.Passes) VariantsOf(pass).Add(0, MakeProgram(shader, pass, 0));
     }
 
     public override void Dispose() => gl.Dispose();
@@ -150,10 +150,16 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         var variants = VariantsOf(pass);
         uint variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
         if (variants.TryGet(variant, out var found)) return found;
-        try { found = new GlProgram(gl, call.Shader, pass, head, variant); }
+        try { found = MakeProgram(call.Shader, pass, variant); }
         catch (ShaderException e) { Log.Error(e.Message); }
         variants.Add(variant, found);
         return found;
+    }
+
+    GlProgram MakeProgram(Shader shader, ShaderPass pass, uint variant)
+    {
+        program = 0;   // a new program makes itself the current one
+        return new GlProgram(gl, shader, pass, head, variant);
     }
 
     GlVariants VariantsOf(ShaderPass pass)
