@@ -1,4 +1,5 @@
 using System.Text;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Core;
@@ -145,6 +146,8 @@ public class CommonConst
 
     public static float LuaUIWebpScale { set => UIWebpScale = value; }
     public static bool LuaOpenScrollViewTextureAntiAliasing { set => OpenScrollViewTextureAntiAliasing = value; }
+
+    public static void SetDecodeTextureThreadCount(int count) => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
 
     /// <summary>Looks the layers up, once.</summary>
     internal static void initLayers()

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+
 namespace EbonEngine;
 
 /// <summary>
@@ -84,6 +86,18 @@ public class Texture : EngineObject
         Engine.Current.Device.Upload(this);
         Readable = false;
         Array.Clear(levels);
+    }
+
+    /// <summary>
+    /// Hands the device pixels that lie elsewhere, without a copy in between. The buffer may be longer than needed and is the
+    /// caller's again afterwards; the pixels can no longer be read or changed.
+    /// </summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public void Upload(byte[] pixels)
+    {
+        if (pixels.Length < Width * Height * Format.BytesPerPixel()) throw new ArgumentException($"{Name}: {pixels.Length} bytes are too few.");
+        levels[0] = pixels;
+        Apply(dropPixels: true);
     }
 
     /// <summary>Starts over with another size; the pixels are blank.</summary>

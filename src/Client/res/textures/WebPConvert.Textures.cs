@@ -1,0 +1,68 @@
+using Client.Core;
+using EbonEngine;
+using static Client.Res.TextureCategory;
+
+namespace Client.Res;
+
+// What the decoder's threads have finished becomes textures here, on the main thread.
+static partial class WebPConvert
+{
+    static readonly PropertyId mainTextureId = "_MainTex", maskTextureId = "_MaskTex";
+
+    /// <summary>Puts the texture on its material and answers who asked for it, also when there is none.</summary>
+    internal static void DecodeWebPCallBack(TexDecoderResult result)
+    {
+        if (result.Response is not { } response) return;
+        try
+        {
+            if (response.Pixels is not null && response.Request.Mat.OrNull() is { } material)
+                response.Succeeded = Place(result.KeyName, response, material);
+        }
+        finally
+        {
+            response.Free();
+            response.Request.Callback?.Invoke(result.KeyName, response);
+        }
+    }
+
+    public static Texture CreateTextureFromBytes(TextureDecoderResponseInfo response_info, string name)
+    {
+        var texture = new Texture(response_info.Width, response_info.Height, response_info.Format) { Name = name };
+        texture.Upload(response_info.Pixels!);
+        return texture;
+    }
+
+    static bool Place(string key, TextureDecoderResponseInfo response, Material material)
+    {
+        var request = response.Request;
+        switch (request.category)
+        {
+            case SceneTexture:
+                return SetMain("HandleSceneTextureCallBack", key, WrapMode.Clamp);
+            case UITexture:
+                return SetMain("HandleUITextureCallBack", material.Name, WrapMode.Repeat);
+            case ModelTexture:
+                material.Set(request.mainTxtPropertyName, CreateTextureFromBytes(response, request.Tex_name));
+                return true;
+            case FxMainTexture or FXMaskTexture:
+                material.Set(request.category == FXMaskTexture ? maskTextureId : mainTextureId, CreateTextureFromBytes(response, request.Tex_name));
+                return true;
+            default:
+                return false;
+        }
+
+        bool SetMain(string handler, string name, WrapMode wrap)
+        {
+            // The texture that the shader stands in with doesn't count.
+            if (material.Properties.GetTexture(mainTextureId) != null)
+            {
+                JLog.LogWarningOrError(handler + " error, material alreay have texture, check it. matName = {0}, textureName = {1}", material.Name, key);
+                return false;
+            }
+            var texture = CreateTextureFromBytes(response, name);
+            (texture.Filter, texture.Wrap) = (FilterMode.Bilinear, wrap);
+            material.MainTexture = texture;
+            return true;
+        }
+    }
+}
