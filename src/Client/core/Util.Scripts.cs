@@ -35,6 +35,8 @@ public partial class Util
     /// <summary>Verbose logging of the user interface.</summary>
     public static bool debugUILog { get => verbose; set => verbose = JLog.debugUILog = value; }
 
+    public static bool IsFullPackage => ClientInfo.IsFullPackage;
+
     public static bool IsFunExist(string name) => methodList.Contains(name);
 
     /// <summary>Whether a class has a public method, field or property of that name. Overloads are an error.</summary>

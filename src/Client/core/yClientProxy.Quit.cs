@@ -1,6 +1,7 @@
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 using Client.Net;
 using Client.Platform;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 
@@ -15,6 +16,8 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] yClientProxy_OnQuitGame_begin");
         LuaScriptMgr.Instance.CallLuaFunction("Stop");
         HttpAccessor.Instance.OnDestroy();
+        TexDecoder.Instance.OnDestroy();
+        ResService.Instance.OnDestroy();
         JLog.Log("[keypath] yClientProxy_OnQuitGame_end");
     }
 

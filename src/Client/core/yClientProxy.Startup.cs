@@ -73,6 +73,7 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] PackageName : {0}", Ebon3DHelper.getPackageName());
         JLog.Log("[keypath] CS Engine Version: {0}", Version.ENGINE_VERSION);
         JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
+        JLog.Log("[keypath] Webp Version: {0}", WebPConvert.GetUsedWebpVersion());
         GameObject.KeptAcrossScenes = true;
         JLog.Log("[keypath] yClientProxy_FirstInit_end");
     }
@@ -92,6 +93,7 @@ public sealed partial class yClientProxy
         ResService.CreateInstance();
         InitIosShenheInfo();
         HttpAccessor.Instance.Start();
+        TexDecoder.Instance.Start();
         StartCoroutineFunc(Reload());
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
         PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");

@@ -35,6 +35,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => LuaScriptMgr.Instance.Update(),
         static _ => HttpAccessor.Instance.OnUpdate(),
         static deltaTime => ResService.Instance.Update(deltaTime),
+        static _ => TexDecoder.Instance.OnUpdate(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
         static _ => CookieManager.Update(),

@@ -16,6 +16,9 @@ sealed partial class ResService
         return 0;
     }
 
+    /// <summary>The MD5 with which a file of the writable folder was recorded; none for one that was not.</summary>
+    public string? GetDownloadedMd5(string path) => m_info_db?.Md5Of(Util.NormalizePath(path)) is { Length: > 0 } md5 ? md5 : null;
+
     public int GetLocalJsonResVersion(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
 
     /// <summary>

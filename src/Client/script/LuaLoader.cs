@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Res;
 using Travix;
 
 namespace Client.Script;
@@ -14,12 +15,6 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     readonly List<string> pak_files = [];
     nint mPackageAnalyserInstance;
     bool bInitFlag;
-
-    /// <summary>
-    /// The MD5 that the list of resources names for a downloaded archive, by its path such as "/scriptspak/android/a.pak";
-    /// none for one that it doesn't know. Set by whoever keeps that list. What no list vouches for does not run.
-    /// </summary>
-    internal static Func<string, string?>? ExpectedMd5 { get; set; }
 
     static string Folder => $"scriptspak/{ClientInfo.GetOsType()}/";
 
@@ -87,7 +82,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         foreach (string name in pak_files)
         {
             string path = "/" + Folder + name;
-            string? file = FindArchive(path);
+            string? file = ResService.Instance.GetFilePathWithVersion(path);
             JLog.Log("Load pak pakPath[{0}] wholePakPath[{1}]", path, file);
             if (Parse(path, file) is not { } error) continue;
             JLog.LogError("{0} Reaad Failed !!\n{1}", path, error);
@@ -96,7 +91,10 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         return true;
     }
 
-    /// <summary>Adds the downloaded archives to the list, except the ones that replace an archive which is there already.</summary>
+    /// <summary>
+    /// Adds the downloaded archives to the list, except the ones that replace an archive which is there already. A file that
+    /// was not recorded as downloaded does not run.
+    /// </summary>
     void ReInitPakFiles()
     {
         JLog.Log("Lualoader ReInitPakFiles");
@@ -109,22 +107,21 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
             string name = Path.GetFileName(file);
             if (pak_files.Exists(listed => Path.GetFileName(listed) == name)) continue;
             if (ClientInfo.LoginMode == 6 && name.Contains("config.pak")) continue;
-            pak_files.Add(Path.GetRelativePath(folder, file));
+            string path = Path.GetRelativePath(folder, file);
+            if (ResService.Instance.GetDownloadedMd5("/" + Folder + path) is null) JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
+            else pak_files.Add(path);
         }
     }
 
     /// <summary>What went wrong, if anything did.</summary>
     string? Parse(string path, string? file)
     {
-        bool downloaded = file is not null && file == Util.GetWritablePath(path);
-        string? md5 = downloaded ? ExpectedMd5?.Invoke(path) : null;
-        if (downloaded && string.IsNullOrEmpty(md5)) return "no list names the MD5 of this downloaded archive";
-        return PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5) ? null : error;
+        // What was verified when it came must still be the same.
+        string? md5 = file == Util.GetWritablePath(path) ? ResService.Instance.GetDownloadedMd5(path) ?? "" : null;
+        if (PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5)) return null;
+        if (md5 is not null) ResService.Instance.ForgetDownload(path); // the next update brings it again
+        return error;
     }
-
-    /// <summary>The downloaded copy, else the one that was exported from the package.</summary>
-    static string? FindArchive(string path) =>
-        Array.Find([Util.GetWritablePath(path), Util.GetWritablePath(Exported(path))], File.Exists);
 
     static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Core;
 using Client.Net;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 using static Client.Tests.Core.Installation;
@@ -45,6 +46,7 @@ public sealed class ConfigurationTests : IDisposable
         Assert.True(JLog.m_out_to_file && JLog.m_log_by_agent && JLog.m_out_to_console && JLog.m_up_bug_log_level);
         Assert.Equal(("a/b", 10), (Util.lua_key_path, Time.FixedStep));
         Assert.Equal((3, 3, 500_000), (HttpAccessor.threadNum, WWWDownloader2.threadNum, HttpAccessor.threadStackSize));
+        Assert.Equal((true, 120), (ResService.Instance.BCheckMd5, ResService.Instance.ResDownloadTimeoutSecond));
         Vector4 size = default;
         ClientInfo.ReadConfigVector4("GameView.size", ref size);
         Assert.Equal(new(1, 2, 3, 4), size);

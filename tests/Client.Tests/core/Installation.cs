@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Tests.Core;
@@ -45,6 +46,8 @@ public sealed class Installation : IHostActivity, IDisposable
 
     public void Dispose()
     {
+        ResService.GetInstance(0)?.OnDestroy();
+        ResService.DestroyInstance();
         Log.Received -= Keep;
         HostBridge.Activity = null;
         Stage.Dispose();

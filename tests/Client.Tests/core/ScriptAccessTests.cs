@@ -21,6 +21,7 @@ public sealed class ScriptAccessTests : IDisposable
 
     public void Dispose()
     {
+        CommonConst.UIWebpScale = CommonConst.GlobalWebpScale;
         CookieManager.DestroyInstance();
         scripts.Destroy();
         client.Dispose();

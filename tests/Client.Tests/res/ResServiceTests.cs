@@ -8,13 +8,8 @@ namespace Client.Tests.Res;
 public sealed class ResServiceTests : IDisposable
 {
     readonly Installation client = new();
-    readonly ResService service = new();
-
-    public void Dispose()
-    {
-        service.CloseAllDB();
-        client.Dispose();
-    }
+    readonly ResService service = ResService.Instance;
+    public void Dispose() => client.Dispose();
 
     /// <summary>Versions in the writable folder's records, in the data database and in the package; 0 where the file is missing.</summary>
     [Theory]

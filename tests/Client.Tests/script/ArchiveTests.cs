@@ -1,5 +1,6 @@
 using System.Text;
 using Client.Core;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 using Host.Tests;
@@ -13,14 +14,13 @@ public sealed class ArchiveTests : IDisposable
 
     readonly TestHost host = new();
     readonly List<string> log = [];
-    readonly Dictionary<string, string> list = [];
+    readonly Dictionary<string, ResService.ResInfo> packed = [];
     readonly LuaLoader loader = LuaLoader.Instance;
 
     public ArchiveTests()
     {
         Util.Initpath();
         Log.Received += Keep;
-        LuaLoader.ExpectedMd5 = list.GetValueOrDefault;
     }
 
     public void Dispose()
@@ -28,7 +28,9 @@ public sealed class ArchiveTests : IDisposable
         Log.Received -= Keep;
         LuaScriptMgr.GetInstance(0)?.Destroy();
         LuaLoader.DestroyInstance();
-        (LuaScriptMgr.LuaPath, LuaScriptMgr.LuaGetBuf, LuaLoader.ExpectedMd5) = (null, null, null);
+        (LuaScriptMgr.LuaPath, LuaScriptMgr.LuaGetBuf) = (null, null);
+        ResService.Instance.CloseAllDB();
+        ResService.DestroyInstance();
         (LuaLoader.ENCRYPT_SEED, Util.lua_key_path, ClientInfo.LoginMode) = (ScriptArchive.DefaultKey, "", 0);
         host.Dispose();
     }
@@ -45,18 +47,24 @@ public sealed class ArchiveTests : IDisposable
         File.WriteAllBytes(file, content);
     }
 
-    static void Pack(string name, params string[] files) => Put(Application.Folders.Package, name, Archive(files));
+    void Pack(string name, params string[] files)
+    {
+        Put(Application.Folders.Package, name, Archive(files));
+        packed["/scriptspak/android/" + name] = new() { version = 1 };
+    }
 
-    void Download(string name, byte[] archive, string? md5 = null)
+    static void Download(string name, byte[] archive, string? md5 = null)
     {
         Put(Application.Folders.Writable, name, archive);
-        list["/scriptspak/android/" + name] = md5 ?? Util.MD5Buffer(archive);
+        ResService.Instance.UpdateRes("/scriptspak/android/" + name, 2, md5 ?? Util.MD5Buffer(archive));
     }
 
     void Start()
     {
         host.Put("key.txt", Seed);
         Util.lua_key_path = "key.txt";
+        host.Put("pack/rawpack/local_res.json", JsonHelper.ToJson(packed));
+        ResService.Instance.Reset();
         loader.Init();
         Assert.False(loader.IsFileExist("lua_source/main.lua"));
         loader.ExportLuaPak("");
@@ -84,7 +92,7 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
-    public void An_archive_that_nobody_vouches_for_or_that_was_changed_does_not_run_nor_do_those_after_it()
+    public void A_downloaded_archive_that_was_changed_does_not_run_nor_do_those_after_it_until_it_comes_anew()
     {
         Pack("a.pak", "a.lua", "return 'a'");
         Pack("b.pak", "b.lua", "return 'packed'");
@@ -96,11 +104,10 @@ public sealed class ArchiveTests : IDisposable
         Assert.Contains(log, line => line.StartsWith("/scriptspak/android/b.pak Reaad Failed !!\n"));
         Assert.DoesNotContain(log, line => line.StartsWith("Load pak pakPath[/scriptspak/android/c.pak]"));
 
-        list.Clear();
-        Assert.False(loader.ReloadPak());
-        File.Delete(Util.GetWritablePath("scriptspak/android/b.pak"));
+        Assert.Equal(1, ResService.Instance.GetLocalResVersion("/scriptspak/android/b.pak"));
+        Put(Application.Folders.Writable, "d.pak", Archive("c.lua", "return 'nobody downloaded this'"));
         Assert.True(loader.ReloadPak());
-        Assert.Equal("packed", Run("b"));
+        Assert.Equal(["packed", "c"], [Run("b"), Run("c")]);
     }
 
     [Fact]

@@ -82,6 +82,9 @@ public static partial class ClientInfo
             LuaScriptMgr.Instance.ClearTable("PlatformTable");
             ReadPlatformConfig();
         }
+        // Unlike other switches this one is on when it is missing.
+        resources.BCheckMd5 = LuaScriptMgr.Instance.GetLuaTable("ConfigTable")?["check_md5"] is null || ReadConfigBool("check_md5");
+        resources.ResDownloadTimeoutSecond = ReadConfigNumber("res_download_timeout_second");
 
         JLog.m_out_to_file = false;
         ReadConfigBool("PrintModule.out_to_file", ref JLog.m_out_to_file);

@@ -1,0 +1,166 @@
+using Client.Core;
+using Client.Res;
+using Client.Tests.Core;
+using Client.Update;
+using EbonEngine;
+using TestServer;
+using static Client.Res.AssetPRI;
+using static Client.Update.DownloadResult;
+
+namespace Client.Tests.Res;
+
+public sealed class ResDownloadTests : IDisposable
+{
+    readonly OnlineGame game = new();
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Urgent_files_come_first_and_one_download_serves_all_who_ask()
+    {
+        foreach (char name in "abcde") game.Offer($"/{name}", $"{name}{name}");
+        game.Open();
+        int others = 0;
+        DownloadFileCompleteCallback other = _ => others++;
+        game.Ask("a", DownloadPRI_Common);
+        game.Ask("/b", DownloadPRI_Superlative);
+        game.Ask("/c", DownloadPRI_Common);
+        game.Ask("/d", DownloadPRI_Bottom);
+        game.Ask("/e", DownloadPRI_Bottom);     // the background rests
+        game.Ask("/d", DownloadPRI_High);       // no longer in the background
+        game.Ask("/a", DownloadPRI_Superlative); // keeps its place, and who asks twice hears once
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_Low, other);
+        game.Service.CreateNewLoadQuest("//a", DownloadPRI_Low, other);
+        game.Run(() => game.Answers.Count == 4, "the last answer");
+        Assert.Equal(["/b", "/d", "/a", "/c"], game.Begun);
+        Assert.Equal(1, others);
+        Assert.Equal(["/a", "/b", "/c", "/d"], game.Answers.Select(answer => answer.Path).Order());
+        Assert.All(game.Answers, answer => Assert.Equal(SUCCESS, answer.Result));
+        Assert.Equal(("aa", false), (File.ReadAllText(Util.GetWritablePath("a")), game.Service.CheckIsNeedUpdate("/a")));
+    }
+
+    [Fact]
+    public void A_failing_download_is_tried_four_times_and_answered_once()
+    {
+        game.Offer("/a", "a");
+        game.Open();
+        game.Misbehave = _ => new Trouble { Status = 503 };
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal(["/res/a", "/backup/a", "/backup/a", "/backup/a"], game.Asked);
+        Assert.Equal([("/a", FAILED)], game.Answers);
+
+        game.Misbehave = path => path.StartsWith("/res") ? new Trouble { ExtraBytes = 1 } : null;
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 1, "the second answer");
+        Assert.Equal(("/a", SUCCESS), game.Answers.Last());
+    }
+
+    [Theory]
+    [InlineData("/../outside"), InlineData("a/../../outside"), InlineData(@"/..\outside"), InlineData("/a\0b"), InlineData("/..")]
+    public void A_path_of_a_hostile_list_is_refused(string path)
+    {
+        game.Offer(path, "x");
+        game.Open();
+        game.Ask(path, DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal(FAILED, game.Answers.Single().Result);
+        Assert.Empty(game.Server.Requests);
+        Assert.False(game.Service.UpdateResData(path, 2, "", [1]));
+        Assert.False(File.Exists(Path.Combine(game.Client.Writable, "../outside")));
+    }
+
+    [Fact]
+    public void After_a_stop_those_who_load_for_the_game_are_told_and_new_requests_start_the_threads_again()
+    {
+        foreach (string path in (string[])["/a", "/b", "/c", "/update"]) game.Offer(path, path);
+        game.Open();
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Server.Requests.Count == 1, "the first request");
+        game.Ask("/b", DownloadPRI_Common);
+        game.Ask("/update", DownloadPRI_Necessary);
+        game.Ask("/c", DownloadPRI_VeryLow);
+        game.Service.StopDownloadOrWriteFile();
+        Assert.Empty(game.Answers);
+        game.Service.Update(0);
+        Assert.Equal([("/a", FAILED), ("/b", FAILED)], game.Answers);
+
+        game.Ask("/a", DownloadPRI_High); // perhaps still under way
+        game.Ask("/c", DownloadPRI_High);
+        game.Run(() => game.Answers.Count == 4, "the answers after the stop");
+        Assert.Equal([("/a", SUCCESS), ("/c", SUCCESS)], game.Answers.Skip(2).Order());
+    }
+
+    [Fact]
+    public void A_database_goes_to_its_own_place_whatever_its_path()
+    {
+        game.Offer("/pack/some.jwdb", "no database");
+        game.Open();
+        game.Ask("/pack/some.jwdb", DownloadPRI_Necessary);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal("no database", File.ReadAllText(ResService.DataDatabasePath));
+        Assert.False(File.Exists(Util.GetWritablePath("/pack/some.jwdb")));
+    }
+
+    [Fact]
+    public void The_background_fetches_what_is_missing_until_the_package_is_full_also_after_a_stop()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false; // no client comes up, only its routines go on
+        CommonConst.BackGDownloadCntPerF = 1;
+        for (int i = 0; i < 30; i++)
+        {
+            game.Offer($"/{i}", $"{i}");
+            if (i % 3 == 0) game.Pack($"/{i}", $"{i}");
+        }
+        game.Open();
+        for (int i = 0; i < 15; i++) game.Service.UpdateRes($"/{i}", 2, ""); // are here already
+        Installation.Put(game.Client.Package, "misc/android/res_priority.json", """["/29", "/28", null]""");
+
+        game.Service.StartDownLoadResSilence(2);
+        RunWithEngine(() => game.Server.Requests.Count >= 3);
+        Assert.Equal(["/29", "/28"], game.Begun.Take(2));
+        game.Service.StopDownloadOrWriteFile();
+        Assert.False(ClientInfo.IsFullPackage);
+
+        game.Service.StartDownLoadResSilence(2);
+        RunWithEngine(() => ClientInfo.IsFullPackage);
+        Assert.DoesNotContain(Enumerable.Range(0, 30), i => game.Service.CheckIsNeedUpdate($"/{i}"));
+        CommonConst.BackGDownloadCntPerF = 10;
+
+        void RunWithEngine(Func<bool> until) => game.Run(() =>
+        {
+            game.Client.Stage.Step();
+            return until();
+        }, "the background's work");
+    }
+
+    [Fact]
+    public void Thousands_of_requests_are_each_answered_once_through_failures_and_restarts()
+    {
+        const int files = 400, requests = 4000;
+        for (int i = 0; i < files; i++) game.Offer($"/{i}", new string('x', i * 10));
+        game.Open();
+        var random = new Random(5);
+        game.Misbehave = path => (path.GetHashCode() & 15, Random.Shared.Next(8)) switch
+        {
+            (0, _) => new Trouble { Status = 404 },
+            (1, _) => new Trouble { ExtraBytes = 3 },
+            (_, 0) => new Trouble { CutAfter = 5 },
+            (_, 1) => new Trouble { Delay = TimeSpan.FromMilliseconds(5) },
+            _ => null,
+        };
+        int[] answers = new int[requests];
+        for (int i = 0; i < requests; i++)
+        {
+            int request = i;
+            game.Service.CreateNewLoadQuest($"/{random.Next(files)}", (AssetPRI)random.Next(1, 6), _ => answers[request]++);
+            if (random.Next(3) == 0) game.Service.Update(0);
+            if (random.Next(200) == 0) game.Service.StopDownloadThread();
+            if (random.Next(400) == 0) game.Service.StopDownloadOrWriteFile();
+            if (random.Next(200) == 0) game.Service.Start();
+            if (random.Next(500) == 0) game.Service.Reset();
+        }
+        game.Run(() => !answers.Contains(0), "an answer");
+        Assert.All(answers, count => Assert.Equal(1, count));
+    }
+}
