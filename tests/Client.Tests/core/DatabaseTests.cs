@@ -39,6 +39,15 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
+    public void A_statement_that_is_kept_forgets_the_values_of_its_last_run()
+    {
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        using (var echo = new PreparedQuery(db!, "SELECT ?"))
+            Assert.Equal(("first", null), (echo.First("first"), echo.First([null])));
+        SQLTools.CloseDB(db);
+    }
+
+    [Fact]
     public void A_damaged_database_is_set_aside_with_its_side_files_only_when_the_caller_allows_it()
     {
         Installation.Put(client.Writable, Name, "no database");

@@ -91,7 +91,7 @@ public static partial class SQLTools
             case double number: raw.sqlite3_bind_double(statement, place, number); break;
             case string text: raw.sqlite3_bind_text(statement, place, text); break;
             case byte[] bytes: raw.sqlite3_bind_blob(statement, place, bytes); break;
-            case null: break;
+            case null: raw.sqlite3_bind_null(statement, place); break;
             default: throw new ArgumentException($"a {value.GetType().Name} cannot be bound");
         }
     }
