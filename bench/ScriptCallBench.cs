@@ -106,7 +106,8 @@ public class ScriptEnduranceBench
             }
             if (i == 1) (kilobytes, objects) = (LuaNative.CountKilobytes(state.L), state.Objects.UsedCount);
         }
-        if (state.Objects.UsedCount != objects || LuaNative.CountKilobytes(state.L) > kilobytes + 200)
+        // Lua's own lists keep the size of their fullest moment; a million of anything left behind would be far more.
+        if (state.Objects.UsedCount != objects || LuaNative.CountKilobytes(state.L) > kilobytes + 2000)
             throw new InvalidOperationException($"{objects} objects and {kilobytes} KB became {state.Objects.UsedCount} and {LuaNative.CountKilobytes(state.L)}");
     }
 }
