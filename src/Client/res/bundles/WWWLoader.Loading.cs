@@ -47,7 +47,9 @@ public sealed partial class WWWLoader
     {
         mResourceNotFoundCallBack?.Invoke(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
-        ResService.Instance.CreateNewLoadQuest(url, assetPRIType, OnDownloaded);
+        // After the update's own files, which nobody waits for when it starts over, and before the background's.
+        var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_Superlative, (int)AssetPRI.DownloadPRI_Low);
+        ResService.Instance.CreateNewLoadQuest(url, priority, OnDownloaded);
     }
 
     void OnDownloaded(DownResInfo download)
