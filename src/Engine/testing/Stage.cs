@@ -64,8 +64,16 @@ public sealed class Stage : IDisposable
     public void Dispose()
     {
         Engine.Dispose();
-        if (Directory.Exists(files)) Directory.Delete(files, recursive: true);
+        DeleteFiles();
         FailOnErrors();
+    }
+
+    /// <summary>Another thread may just be writing its last file.</summary>
+    void DeleteFiles()
+    {
+        for (int tries = 1; Directory.Exists(files); tries++)
+            try { Directory.Delete(files, recursive: true); }
+            catch (IOException) when (tries < 100) { Thread.Sleep(10); }
     }
 
     void Keep(string text, string trace, LogKind kind)

@@ -96,19 +96,20 @@ public sealed class BatchTests : IDisposable
     [Fact]
     public void A_cancelled_batch_is_never_heard_of_not_even_by_the_next_user_of_its_place()
     {
+        game.Online.Offer(PackedGame.PathOf("stale"), PackedGame.Bundle("stale"));
         game.Pack("a", "b");
         CommonConst.MaxConcurrentWWWCnt = 1;
-        var due = game.Load(Hear, false, "a");
-        game.StepUntil(() => due.IsBatchQueueCompleted());
-        heard.Clear();
-        var queued = game.Load(_ => heard.Add("cancelled"), false, "a");
-        var loading = game.Load(_ => heard.Add("cancelled"), false, "b");
-        WWWLoaderBatch.ClearBatch(queued);
-        WWWLoaderBatch.ClearBatch(loading);
-        game.Step(3);
-        WWWLoaderBatch[] next = [.. Enumerable.Range(0, 8).Select(_ => game.Batches.CreateBatchLoader(_ => heard.Add("too early"), null, true))];
-        Assert.Contains(queued, next);
-        Assert.Contains(loading, next);
+        var open = game.Load(null, true, "a");
+        game.StepUntil(open.IsBatchQueueCompleted);
+        string[] names = ["a", "b", "stale"];
+        WWWLoaderBatch[] cancelled = [.. names.Select(name => game.Load(_ => heard.Add(name), false, name))];
+        foreach (var batch in cancelled) WWWLoaderBatch.ClearBatch(batch);
+        for (int i = 0; i < 3; i++) game.Batches.OnLateUpdate();
+
+        WWWLoaderBatch[] next = [.. Enumerable.Range(0, 8).Select(_ =>
+            game.Batches.CreateBatchLoader(_ => heard.Add("done"), (_, url) => heard.Add(url), true))];
+        Assert.All(cancelled, batch => Assert.Contains(batch, next));
+        game.StepUntil(() => game.Online.Server.Requests.Count > 0);
         game.Step(20);
         Assert.Empty(heard);
     }

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Res;
 using EbonEngine;
+using TestServer;
 
 namespace Client.Tests.Res;
 
@@ -24,11 +25,50 @@ public sealed class BundleLoaderTests : IDisposable
             (TextEncrypt.Enabled, TextEncrypt.Key) = (true, 77);
             foreach (string name in (string[])["a", "b"]) DataEncrypt.EncryptFile(game.Client.Package + PackedGame.PathOf(name));
         }
-        var batch = game.Batches.CreateBatchLoader(null, null, false);
-        var layout = game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf("a"), null, null, AssetPRI.DownloadPRI_Layout, false)!;
-        var other = game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf("b"), null, null, AssetPRI.DownloadPRI_High, false)!;
+        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a").dependentLoaderQueue[0];
+        var other = game.Load(null, false, AssetPRI.DownloadPRI_High, "b").dependentLoaderQueue[0];
         Assert.Equal((true, false), (layout.isDone, other.isDone));
         game.StepUntil(() => other.isDone);
         Assert.Equal(("a", "b"), (((TextAsset)layout.Load("a")!).Text, ((TextAsset)other.LoadAll()![0]).Text));
+    }
+
+    [Fact]
+    public void A_stale_bundle_is_downloaded_first_and_holds_up_no_other()
+    {
+        game.Online.Pack(PackedGame.PathOf("a"), PackedGame.Bundle("old"));
+        game.Online.Offer(PackedGame.PathOf("a"), PackedGame.Bundle("new"));
+        game.Online.Offer(PackedGame.PathOf("b"), PackedGame.Bundle("b"));
+        game.Pack("local", "local2");
+        game.Online.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(50) };
+        CommonConst.MaxConcurrentWWWCnt = 1;
+
+        var missing = new List<string>();
+        var batch = game.Batches.CreateBatchLoader(null, (_, url) => missing.Add(url), false);
+        foreach (string name in (string[])["a", "b"])
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, null, AssetPRI.DownloadPRI_Common, false);
+        batch.CmpInsertElementToBatch();
+        var local = game.Load(null, false, "local", "local2");
+        Assert.Equal([PackedGame.PathOf("a")], missing);
+        game.StepUntil(local.DetectIsBatchLoadCompleted);
+        Assert.False(batch.dependentLoaderQueue.Exists(static loader => loader.isDone));
+        game.StepUntil(batch.DetectIsBatchLoadCompleted);
+        Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
+    }
+
+    /// <summary>What lies in the writable folder where a download of version 1 was recorded, and which copy is used instead.</summary>
+    [Theory]
+    [InlineData(null, true, "packed"), InlineData("damaged", true, "packed"), InlineData("damaged", false, "offered"), InlineData(null, false, "offered")]
+    public void A_download_that_is_gone_or_damaged_gives_way_to_the_package_s_copy_or_comes_again(string? found, bool packed, string used)
+    {
+        string path = PackedGame.PathOf("a");
+        if (packed) game.Online.Pack(path, PackedGame.Bundle("packed"));
+        else game.Online.Offer(path, PackedGame.Bundle("offered"));
+        game.Open();
+        game.Online.Service.UpdateRes(path, 2, "");
+        if (found is not null) Tests.Core.Installation.Put(game.Client.Writable, path[1..], found);
+
+        var loader = game.Load(null, false, "a").dependentLoaderQueue[0];
+        game.StepUntil(() => loader.isDone);
+        Assert.Equal(used, loader.assetBundle?.Name);
     }
 }

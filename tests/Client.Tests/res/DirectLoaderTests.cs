@@ -48,14 +48,13 @@ public sealed class DirectLoaderTests : IDisposable
     [Fact]
     public void Picture_files_become_textures()
     {
-        string file = Path.Combine(game.Client.Package, "misc/dot.png");
-        game.PackFile("/misc/dot.png", "");
-        File.WriteAllBytes(file, new Image(3, 2).EncodePng());
+        game.Online.Pack("/misc/dot.png", new Image(3, 2).EncodePng());
+        game.Open();
         var dot = SyncResLoader.LoadTexture("dot.png")!;
         Assert.Equal((3, 2, false), (dot.Width, dot.Height, dot.Readable));
         Assert.Same(dot, SyncResLoader.LoadTexture("dot.png"));
         Assert.NotSame(dot, SyncResLoader.LoadTextureFromPng("misc/dot.png"));
-        File.WriteAllText(file, "no picture");
+        game.Online.Pack("/misc/dot.png", "no picture");
         Assert.Null(SyncResLoader.LoadTextureFromPng("misc/dot.png"));
         Assert.Equal("SyncResLoader: LoadTextureFromPng Failed. filePath = /misc/dot.png", game.Client.LogLines[^1]);
     }

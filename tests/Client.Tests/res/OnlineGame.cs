@@ -30,17 +30,23 @@ sealed class OnlineGame : IDisposable
     public IEnumerable<string> Begun => Client.LogLines.Where(line => line.Contains("Request Enqueue")).Select(line => line.Split("res/")[1].Split('?')[0]);
     public string[] Asked => [.. Server.Requests.Select(request => request.Path)];
 
-    public void Pack(string path, string content)
+    public void Pack(string path, string content) => Pack(path, Encoding.UTF8.GetBytes(content));
+
+    public void Pack(string path, byte[] content)
     {
-        Installation.Put(Client.Package, path[1..], content);
-        packed[path] = new() { version = 1, size = content.Length, md5 = Md5(content) };
+        string file = Client.Package + path;
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, content);
+        packed[path] = new() { version = 1, size = content.Length, md5 = Util.MD5Buffer(content) };
     }
 
+    public void Offer(string path, string content) => Offer(path, Encoding.UTF8.GetBytes(content));
+
     /// <summary>A file of the server's list, in version 2.</summary>
-    public void Offer(string path, string content)
+    public void Offer(string path, byte[] content)
     {
-        foreach (string root in (string[])["/res", "/backup"]) Server.Put(root + path, Encoding.UTF8.GetBytes(content));
-        offered[path] = new() { version = 2, size = content.Length, md5 = Md5(content) };
+        foreach (string root in (string[])["/res", "/backup"]) Server.Put(root + path, content);
+        offered[path] = new() { version = 2, size = content.Length, md5 = Util.MD5Buffer(content) };
     }
 
     /// <summary>Makes the lists known.</summary>
@@ -71,6 +77,4 @@ sealed class OnlineGame : IDisposable
         Client.Dispose();
         Server.Dispose();
     }
-
-    static string Md5(string content) => Util.MD5Buffer(Encoding.UTF8.GetBytes(content));
 }

@@ -8,58 +8,61 @@ using EbonEngine;
 
 namespace Client.Tests.Res;
 
-/// <summary>An installed client whose package holds bundles. A frame here includes what loading does in each.</summary>
+/// <summary>An installed client with bundles in its package and on a server. A frame here includes what loading does in each.</summary>
 sealed class PackedGame : IDisposable
 {
-    readonly HashSet<string> packed = [];
-
-    public Installation Client { get; } = new();
-    public ResService Resources => ResService.Instance;
+    public OnlineGame Online { get; } = new();
+    public Installation Client => Online.Client;
     public BatchManager Batches => BatchManager.instance;
 
     public PackedGame()
     {
         // Off, so that no client comes up. Work that spans frames runs on it all the same.
         new GameObject("main").Add<yClientProxy>().Enabled = false;
-        Restart();
+        Open();
     }
 
     /// <summary>Puts bundles into the package, each with one text that names it.</summary>
     public void Pack(params string[] names)
     {
-        foreach (string name in names) Write(name, new TextAsset(name, Encoding.UTF8.GetBytes(name)));
-        Restart();
+        foreach (string name in names) Online.Pack(PathOf(name), Bundle(name));
+        Open();
     }
 
     public void PackAssets(string name, params EngineObject[] assets)
     {
-        Write(name, assets);
-        Restart();
+        Online.Pack(PathOf(name), Bundle(name, assets));
+        Open();
     }
 
-    /// <summary>Any other file, by its path.</summary>
-    public void PackFile(string path, string content)
+    /// <summary>Makes the lists of files known. The package's own is read once in a service's life.</summary>
+    public void Open()
     {
-        Installation.Put(Client.Package, path[1..], content);
-        packed.Add(path);
-        Restart();
+        ResService.GetInstance(0)?.OnDestroy();
+        ResService.DestroyInstance();
+        Online.Open();
     }
 
     public static string PathOf(string name) => Util.GetAssetPath(name + ".ebon3d");
 
+    /// <summary>Without assets it has a text that names it.</summary>
     public static byte[] Bundle(string name, params EngineObject[] assets)
     {
         var writer = new BundleWriter(name);
+        if (assets.Length == 0) assets = [new TextAsset(name, Encoding.UTF8.GetBytes(name))];
         foreach (var asset in assets) writer.Add(asset.Name, asset);
         return writer.ToArray();
     }
 
     /// <summary>Asks for bundles in one batch.</summary>
-    public WWWLoaderBatch Load(WWWLoaderBatch.BatchComplete? done, bool immediate, params string[] names)
+    public WWWLoaderBatch Load(WWWLoaderBatch.BatchComplete? done, bool immediate, params string[] names) =>
+        Load(done, immediate, AssetPRI.DownloadPRI_Common, names);
+
+    public WWWLoaderBatch Load(WWWLoaderBatch.BatchComplete? done, bool immediate, AssetPRI priority, params string[] names)
     {
         var batch = Batches.CreateBatchLoader(done, null, immediate);
         batch.SetBatchName(string.Join(' ', names));
-        foreach (string name in names) Batches.AddDependentLoaderToBatch(batch, PathOf(name), null, null, AssetPRI.DownloadPRI_Common, false);
+        foreach (string name in names) Batches.AddDependentLoaderToBatch(batch, PathOf(name), null, null, priority, false);
         batch.CmpInsertElementToBatch();
         return batch;
     }
@@ -69,17 +72,17 @@ sealed class PackedGame : IDisposable
         for (; frames > 0; frames--)
         {
             Client.Stage.Step();
-            Resources.Update(1 / 32f);
+            Online.Service.Update(1 / 32f);
             Batches.OnLateUpdate();
         }
     }
 
     /// <summary>Steps frames until work on other threads has led to something.</summary>
-    public void StepUntil(Func<bool> happened, double seconds = 20)
+    public void StepUntil(Func<bool> happened)
     {
-        for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))
+        for (var clock = Stopwatch.StartNew(); !happened(); Thread.Yield())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds, "it does not happen");
+            Assert.True(clock.Elapsed.TotalSeconds < 20, "it does not happen");
             Step();
         }
     }
@@ -87,29 +90,7 @@ sealed class PackedGame : IDisposable
     public void Dispose()
     {
         CommonConst.MaxConcurrentWWWCnt = 3;
-        Resources.CloseAllDB();
-        ResService.DestroyInstance();
-        Client.Dispose();
+        Online.Dispose();
         LuaScriptMgr.Instance.Destroy();
-    }
-
-    void Write(string name, params EngineObject[] assets)
-    {
-        string file = Path.Combine(Client.Package, PathOf(name)[1..]);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, Bundle(name, assets));
-        packed.Add(PathOf(name));
-    }
-
-    /// <summary>The resource service reads the package's list when it starts.</summary>
-    void Restart()
-    {
-        ResService.GetInstance(0)?.CloseAllDB();
-        ResService.DestroyInstance();
-        Installation.Put(Client.Package, "pack/rawpack/local_res.json",
-            $"{{{string.Join(',', packed.Select(static path => $$"""
-            "{{path}}": {"version": 1}
-            """))}}}");
-        Resources.Reset();
     }
 }

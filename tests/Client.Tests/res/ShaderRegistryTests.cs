@@ -30,7 +30,8 @@ public sealed class ShaderRegistryTests : IDisposable
         game.PackAssets(Table, [table, .. names.Select(Make)]);
         game.PackAssets("shader/glow", Make("J/Glow"));
         foreach (string list in (string[])["""effect.json {"m_ResourcesInfo": {"Shader": ["glow"]}}""", """model_shader.json {"shader": ["glow"]}"""])
-            game.PackFile("/misc/android/" + list[..list.IndexOf(' ')], list[list.IndexOf(' ')..]);
+            game.Online.Pack("/misc/android/" + list[..list.IndexOf(' ')], list[list.IndexOf(' ')..]);
+        game.Open();
     }
 
     AssetBundle Open(string name) => AssetBundle.Open(game.Client.Package + PackedGame.PathOf(name));
