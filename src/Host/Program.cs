@@ -29,5 +29,6 @@ return NativeProgram.Run("Ebon", 1280, 720, () =>
 {
     Application.Folders = Folders.ForProduct(settings.PackageName) with { Package = Path.GetFullPath(package) };
     Directory.CreateDirectory(Application.Folders.Writable);
+    Application.RunInBackground = true;   // a player who looks at another window wants to stay in the game
     FirstScene.Build();
 });
