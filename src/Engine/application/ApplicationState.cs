@@ -21,30 +21,17 @@ sealed class ApplicationState
         if (window.MemoryLow)
         {
             window.MemoryLow = false;
-            Tell(LowMemory);
+            Log.Tell(LowMemory);
         }
         bool pause = covered || !window.Visible && !RunInBackground;
-        if (pause != Paused) Tell(PausedChanged, Paused = pause);
-        if (window.Focused != focused) Tell(FocusChanged, focused = window.Focused);
+        if (pause != Paused) Log.Tell(PausedChanged, Paused = pause);
+        if (window.Focused != focused) Log.Tell(FocusChanged, focused = window.Focused);
     }
 
     public void TellQuit()
     {
         if (quit) return;
         quit = true;
-        Tell(Quitting);
-    }
-
-    /// <summary>One listener's failure does not keep the notice from the others.</summary>
-    static void Tell(Action? listeners)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            try { listener(); } catch (Exception e) { Log.Exception(e); }
-    }
-
-    static void Tell(Action<bool>? listeners, bool value)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            try { listener(value); } catch (Exception e) { Log.Exception(e); }
+        Log.Tell(Quitting);
     }
 }

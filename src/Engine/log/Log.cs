@@ -39,6 +39,19 @@ public static class Log
         catch (Exception e) { Exception(e, target); }
     }
 
+    /// <summary>Calls every listener: one's failure keeps the notice from no other.</summary>
+    internal static void Tell(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(); } catch (Exception e) { Exception(e); }
+    }
+
+    internal static void Tell<T>(Action<T>? listeners, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(value); } catch (Exception e) { Exception(e); }
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)] // the trace begins with the method above
     static void Write(string text, LogKind kind, Exception? exception = null)
     {

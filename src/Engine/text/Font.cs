@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace EbonEngine;
 
@@ -20,7 +21,7 @@ public sealed class Font : EngineObject
 
     readonly FontFace face;
     readonly GlyphAtlas atlas;
-    readonly Dictionary<int, Place> places = [];
+    readonly Dictionary<long, Place> places = [];
     bool telling, rebuiltWhileTelling;
 
     /// <param name="file">A TrueType or OpenType file.</param>
@@ -50,17 +51,19 @@ public sealed class Font : EngineObject
     {
         if (size is < 1 or > LargestSize) return;
         bool rebuilt = false, cleared = false;
-        for (int i = 0; i < text.Length; i++)
+        for (int i = 0, next; i < text.Length; i = next)
         {
-            int key = Key(text[i], size, style);
+            Rune.DecodeFromUtf16(text.AsSpan(i), out var character, out int length);
+            next = i + length;
+            long key = Key(character.Value, size, style);
             if (places.ContainsKey(key)) continue;
-            var place = Draw(text[i], size, style, ref rebuilt);
+            var place = Draw(character.Value, size, style, ref rebuilt);
             if (place is null && !cleared && !telling)
             {
                 // Starts over with this text alone: what else is still shown asks again when told.
                 atlas.Clear();
                 places.Clear();
-                (cleared, i) = (true, -1);
+                (cleared, next) = (true, 0);
                 continue;
             }
             places.Add(key, place ?? Place.None);
@@ -69,10 +72,10 @@ public sealed class Font : EngineObject
     }
 
     /// <summary>False for a character that the font lacks or that nobody has requested.</summary>
-    public bool TryGetCharacter(char character, int size, FontStyle style, out CharacterInfo info)
+    public bool TryGetCharacter(int codePoint, int size, FontStyle style, out CharacterInfo info)
     {
         info = default;
-        if (!places.TryGetValue(Key(character, size, style), out var place) || place == Place.None) return false;
+        if (!places.TryGetValue(Key(codePoint, size, style), out var place) || place == Place.None) return false;
         var pixel = atlas.Pixel;
         info = new CharacterInfo(
             place.Left, place.Left + place.Width, place.Bottom + place.Height, place.Bottom, place.Advance,
@@ -83,10 +86,10 @@ public sealed class Font : EngineObject
     internal override void End() => DestroyNow(atlas.Texture);
 
     /// <summary>None when the texture is full and cannot grow.</summary>
-    Place? Draw(char character, int size, FontStyle style, ref bool rebuilt)
+    Place? Draw(int codePoint, int size, FontStyle style, ref bool rebuilt)
     {
-        if (char.IsSurrogate(character) || !face.Has(character)) return Place.None;
-        var glyph = face.Draw(character, size, style);
+        if (!face.Has(codePoint)) return Place.None;
+        var glyph = face.Draw(codePoint, size, style);
         int x = 0, y = 0;
         while (glyph.Width > 0 && !atlas.TryAdd(glyph.Width, glyph.Height, glyph.Coverage, out x, out y))
         {
@@ -105,13 +108,13 @@ public sealed class Font : EngineObject
         do
         {
             rebuiltWhileTelling = false;
-            Log.Guard(this, static font => Engine.Current.FontTextureRebuilt?.Invoke(font));
+            Log.Tell(Engine.Current.FontTextureRebuilt, this);
         }
         while (rebuiltWhileTelling);
         telling = false;
     }
 
-    static int Key(char character, int size, FontStyle style) => (int)style << 28 | size << 16 | character;
+    static long Key(int codePoint, int size, FontStyle style) => (long)style << 48 | (long)size << 32 | (uint)codePoint;
 
     readonly record struct Place(int X, int Y, int Left, int Bottom, int Width, int Height, float Advance)
     {

@@ -74,15 +74,15 @@ public sealed partial class TextMesh : Renderer
         uvs.Clear();
         if (SharedMaterial == null || SharedMaterial == fontMaterial) SharedMaterial = fontMaterial = distanceFont?.Material ?? font?.Material;
         float unit = height / (distanceFont?.Face.PointSize ?? pixelSize), width = 0, x = 0, y = 0;
-        font?.RequestCharacters(text, pixelSize, style);
-        foreach (char character in text)
+        font.OrNull()?.RequestCharacters(text, pixelSize, style);
+        foreach (var character in text.EnumerateRunes())
         {
-            if (character == '\n')
+            if (character.Value == '\n')
             {
                 (x, y) = (0, y - height);
                 continue;
             }
-            if (!TryGetCharacter(character, out var info)) continue;
+            if (!TryGetCharacter(character.Value, out var info)) continue;
             AddQuad(info, unit, x, y);
             x += info.Advance * unit;
             width = Math.Max(width, x);
@@ -97,11 +97,11 @@ public sealed partial class TextMesh : Renderer
         mesh.SetTriangles([.. Enumerable.Range(0, positions.Count / 4).SelectMany(static quad => new[] { 0, 1, 2, 2, 3, 0 }.Select(corner => quad * 4 + corner))]);
     }
 
-    bool TryGetCharacter(char character, out CharacterInfo info)
+    bool TryGetCharacter(int codePoint, out CharacterInfo info)
     {
-        if (distanceFont != null) return distanceFont.TryGetCharacter(character, out info);
+        if (distanceFont != null) return distanceFont.TryGetCharacter(codePoint, out info);
         info = default;
-        return font != null && font.TryGetCharacter(character, pixelSize, style, out info);
+        return font != null && font.TryGetCharacter(codePoint, pixelSize, style, out info);
     }
 
     void AddQuad(in CharacterInfo info, float unit, float x, float y)

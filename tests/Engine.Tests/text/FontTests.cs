@@ -11,7 +11,7 @@ public sealed class FontTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    CharacterInfo Get(char character, int size = 32, FontStyle style = FontStyle.Normal)
+    CharacterInfo Get(int character, int size = 32, FontStyle style = FontStyle.Normal)
     {
         Assert.True(font.TryGetCharacter(character, size, style, out var info));
         return info;
@@ -31,7 +31,7 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void Requested_characters_have_a_place_a_size_and_pixels()
     {
-        font.RequestCharacters("L中 ", 32);
+        font.RequestCharacters("L中 \U00010400", 32);
         var letter = Get('L');
         Assert.InRange(letter.Top, 20, 28);
         Assert.InRange(letter.Bottom, -1, 0);
@@ -39,6 +39,7 @@ public sealed class FontTests : IDisposable
         Assert.InRange(Get('中').Advance, 31, 33);
         Assert.Equal((0, 0), (Get(' ').Right, Get(' ').Top));
         Assert.InRange(Get(' ').Advance, 5, 16);
+        Assert.InRange(Get(0x10400).Advance, 16, 40);   // beyond the first 65,536 characters, as emoji are
 
         // An L stands on its foot: its lowest full row is darker than its highest.
         byte[] pixels = PixelsOf(letter);
@@ -62,11 +63,11 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void Nobody_gets_what_was_not_requested_or_is_not_in_the_font()
     {
-        font.RequestCharacters("a\uE001\uD83D\uDE00", 32);
+        font.RequestCharacters("a\uE001\uD801", 32);
         Assert.False(font.TryGetCharacter('a', 33, FontStyle.Normal, out _));
         Assert.False(font.TryGetCharacter('a', 32, FontStyle.Bold, out _));
         Assert.False(font.TryGetCharacter('\uE001', 32, FontStyle.Normal, out _));
-        Assert.False(font.TryGetCharacter('\uD83D', 32, FontStyle.Normal, out _));
+        Assert.False(font.TryGetCharacter('\uD801', 32, FontStyle.Normal, out _));
     }
 
     [Fact]
