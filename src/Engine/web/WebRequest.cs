@@ -17,23 +17,32 @@ public sealed class WebRequest : Wait, IDisposable
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
-    readonly CancellationTokenSource stop = new();
-    volatile bool done;
+    /// <summary>Bytes a second that any line takes: a large form has the more time before its answer is due.</summary>
+    const int SlowestUpload = 16 * 1024;
 
-    WebRequest(string address, HttpContent? form)
+    readonly CancellationTokenSource stop = new();
+    readonly MemoryStream body = new();
+    volatile bool done, givenUp;
+
+    WebRequest(string address, HttpContent? form, float patience)
     {
         Address = address;
         _ = Task.Run(async () =>
         {
-            try { Bytes = await Transfer(address, form); }
-            catch (Exception e) { Error = stop.IsCancellationRequested ? "The request was given up." : Cause(e); }
+            try { await Transfer(address, form, TimeSpan.FromSeconds(patience)); }
+            catch (Exception e)
+            {
+                Error = givenUp ? "The request was given up." : stop.IsCancellationRequested ? $"The server was silent for {patience} seconds." : Cause(e);
+            }
+            Bytes = body.ToArray();
             done = true;
         });
     }
 
     /// <param name="address">http, https, "file://" before a path, or a path.</param>
-    public static WebRequest Get(string address) => new(address, null);
-    public static WebRequest Post(string address, WebForm form) => new(address, form.ToContent());
+    /// <param name="patience">Seconds without a sign of the server after which the request fails.</param>
+    public static WebRequest Get(string address, float patience = 30) => new(address, null, patience);
+    public static WebRequest Post(string address, WebForm form, float patience = 30) => new(address, form.ToContent(), patience);
 
     public string Address { get; }
     public override bool Done => done;
@@ -51,15 +60,40 @@ public sealed class WebRequest : Wait, IDisposable
     }
 
     /// <summary>Gives up a transfer that still runs; what has arrived stays readable.</summary>
-    public void Dispose() => stop.Cancel();
-
-    async Task<byte[]> Transfer(string address, HttpContent? form)
+    public void Dispose()
     {
-        if (FilePath(address) is { } path) return await File.ReadAllBytesAsync(path, stop.Token);
+        givenUp = true;
+        stop.Cancel();
+    }
+
+    async Task Transfer(string address, HttpContent? form, TimeSpan patience)
+    {
+        if (FilePath(address) is { } path)
+        {
+            await using var file = File.OpenRead(path);
+            await Receive(file, patience);
+            return;
+        }
         using var message = new HttpRequestMessage(form is null ? HttpMethod.Get : HttpMethod.Post, address) { Content = form };
-        using var answer = await client.SendAsync(message, stop.Token);
+        stop.CancelAfter(patience + TimeSpan.FromSeconds((form?.Headers.ContentLength ?? 0) / SlowestUpload));
+        using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop.Token);
         if (!answer.IsSuccessStatusCode) Error = $"{(int)answer.StatusCode} {answer.ReasonPhrase}";
-        return await answer.Content.ReadAsByteArrayAsync(stop.Token);
+        await using var content = await answer.Content.ReadAsStreamAsync(stop.Token);
+        await Receive(content, patience);
+    }
+
+    async Task Receive(Stream content, TimeSpan patience)
+    {
+        var piece = new byte[64 * 1024];
+        int read;
+        do
+        {
+            stop.CancelAfter(patience);
+            read = await content.ReadAsync(piece, stop.Token);
+            body.Write(piece, 0, read);
+        }
+        while (read > 0);
+        stop.CancelAfter(Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Addresses are often put together from "file:///" and a whole path, unescaped and with a slash too many.</summary>

@@ -90,4 +90,15 @@ public sealed class WebRequestTests : IDisposable
         request.Dispose();
         Assert.NotNull(Finish(request).Error);
     }
+
+    [Fact]
+    public void A_server_that_falls_silent_is_an_error_and_a_slow_one_is_not()
+    {
+        server.Put("/file", new byte[20_000]);
+        server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(150) };
+        var slow = Finish(WebRequest.Get(server.Url + "/file", patience: 0.5f));
+        Assert.Equal((null, 20_000), (slow.Error, slow.Bytes.Length));
+        server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
+        Assert.Contains("silent", Finish(WebRequest.Get(server.Url + "/file", patience: 0.2f)).Error);
+    }
 }
