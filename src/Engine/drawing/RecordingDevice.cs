@@ -49,7 +49,7 @@ public sealed class RecordingDevice : GraphicsDevice
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) { }
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) => into.Clear();
     public override void Compile(Shader shader) { }
-    public override void Upload(Texture texture) { }
+    public override void Upload(Texture texture) => texture.MarkUploaded();
     public override void Upload(Mesh mesh) { }
     public override bool Supports(TextureFormat format, bool asTarget) => true;
 }

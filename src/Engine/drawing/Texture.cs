@@ -11,6 +11,8 @@ public class Texture : EngineObject
     static Texture? white, black, flat;
 
     byte[]?[] levels;
+    /// <summary>The pixels are kept only until the device has them.</summary>
+    bool handsOver;
 
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false)
     {
@@ -44,11 +46,15 @@ public class Texture : EngineObject
     public int WidthOf(int level) => Math.Max(1, Width >> level);
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
-    /// <summary>The pixels themselves. Whoever writes into them calls <see cref="Apply"/> when done.</summary>
+    /// <summary>
+    /// The pixels themselves. Whoever writes into them calls <see cref="Apply"/> when done. A texture from a bundle keeps
+    /// them only if they are asked for before it is first drawn.
+    /// </summary>
     public Span<byte> GetPixels(int level = 0)
     {
         if (!Readable) throw new InvalidOperationException($"{Name}: its pixels have been handed over to the graphics device.");
-        return levels[level] ??= new byte[WidthOf(level) * HeightOf(level) * Format.BytesPerPixel()];
+        handsOver = false;
+        return Level(level);
     }
 
     /// <summary>Fills a level. More bytes than it holds are ignored, as loaders hand over whole buffers.</summary>
@@ -83,9 +89,8 @@ public class Texture : EngineObject
         if (!Readable) return;
         MarkRows(0, Height);
         if (!dropPixels) return;
+        HandOver();
         Engine.Current.Device.Upload(this);
-        Readable = false;
-        Array.Clear(levels);
     }
 
     /// <summary>
@@ -100,12 +105,15 @@ public class Texture : EngineObject
         Apply(dropPixels: true);
     }
 
+    /// <summary>The next upload takes the pixels out of memory.</summary>
+    internal void HandOver() => handsOver = true;
+
     /// <summary>Starts over with another size; the pixels are blank.</summary>
     public void Resize(int width, int height, TextureFormat format, bool mipmaps = false)
     {
         var other = new Texture(width, height, format, mipmaps);
         (Width, Height, Format, levels) = (width, height, format, other.levels);
-        (ChangedWhole, Readable) = (true, true);
+        (ChangedWhole, Readable, handsOver) = (true, true, false);
     }
 
     /// <summary>Copies as much of a target, or of the finished picture when there is none, as this texture holds.</summary>
@@ -115,12 +123,19 @@ public class Texture : EngineObject
         MarkRows(0, Height);
     }
 
-    /// <summary>None when nobody has filled the level.</summary>
-    internal byte[]? FilledLevel(int level) => levels[level];
+    /// <summary>None when nobody has filled the level. The first one is there as long as the texture is readable.</summary>
+    internal byte[]? FilledLevel(int level) => level == 0 && Readable ? Level(0) : levels[level];
+    byte[] Level(int level) => levels[level] ??= new byte[WidthOf(level) * HeightOf(level) * Format.BytesPerPixel()];
 
     /// <summary>A device that has no copy yet needs all of it.</summary>
     internal void MarkChanged() => ChangedWhole = true;
-    internal void MarkUploaded() => (ChangedWhole, ChangedRows) = (false, default);
+    internal void MarkUploaded()
+    {
+        (ChangedWhole, ChangedRows) = (false, default);
+        if (!handsOver) return;
+        Readable = handsOver = false;
+        Array.Clear(levels);
+    }
 
     internal override void End() => DeviceCopy?.Dispose();
 

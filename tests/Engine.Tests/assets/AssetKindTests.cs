@@ -43,6 +43,17 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
+    public void A_textures_pixels_leave_the_memory_when_the_device_has_them_unless_somebody_has_asked_for_them()
+    {
+        var bundle = Reopened("a", ("drawn", Checkers()), ("read", Checkers()));
+        Texture drawn = bundle.Load<Texture>("drawn")!, read = bundle.Load<Texture>("read")!;
+        read.GetPixels();
+        foreach (var texture in new[] { drawn, read }) stage.Engine.Device.Upload(texture);
+        Assert.Equal((false, true), (drawn.Readable, read.Readable));
+        Assert.Throws<InvalidOperationException>(() => drawn.GetPixels().Length);
+    }
+
+    [Fact]
     public void A_mesh_keeps_every_stream_as_it_was_set()
     {
         var mesh = new Mesh();

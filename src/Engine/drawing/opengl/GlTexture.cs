@@ -44,8 +44,8 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         int last = texture.LevelCount - 1;
         for (int level = 0; level <= last; level++)
         {
-            // The first level is always there; a smaller one that nobody has filled ends those given.
-            ReadOnlySpan<byte> pixels = level == 0 && texture.Readable ? texture.GetPixels() : texture.FilledLevel(level);
+            // A smaller level that nobody has filled ends those given.
+            ReadOnlySpan<byte> pixels = texture.FilledLevel(level);
             if (pixels.IsEmpty)
             {
                 if (levelsGiven) last = level - 1;
@@ -66,7 +66,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         var layout = LayoutOf(texture.Format);
         var (first, end) = texture.ChangedRows;
         int row = texture.Width * texture.Format.BytesPerPixel();
-        ReadOnlySpan<byte> pixels = texture.GetPixels().Slice(first * row, (end - first) * row);
+        ReadOnlySpan<byte> pixels = texture.FilledLevel(0).AsSpan(first * row, (end - first) * row);
         gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), layout.Format, layout.Type, pixels);
         if (texture.LevelCount > 1 && texture.FilledLevel(1) is null) gl.GenerateMipmap(TextureTarget.Texture2D);
         texture.MarkUploaded();
