@@ -71,10 +71,26 @@ public sealed class DirectLoaderTests : IDisposable
         Assert.Null(arrived);
         game.StepUntil(() => arrived is not null);
         Assert.Equal([1, 3, null, 2], arrived!.Select(static texture => texture?.Width));
+    }
 
+    [Fact]
+    public void Scripts_load_textures_and_find_shaders()
+    {
+        game.PackAssets("icon/a", Picture("a", 1));
+        game.PackAssets("icon/b", Picture("b", 2));
         var scripts = LuaScriptMgr.Instance;
-        scripts.DoString("function hear(...) heard = select('#', ...) .. type((...)) end");
-        AsyncResLoader.AsyncLoadCommTexFromLua(["icon/b.ebon3d", "kept"], scripts.GetLuaFunction("hear")!);
-        Assert.Equal("2userdata", scripts.DoString("return heard")![0]);
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(scripts.GetL());
+        LuaBinder.Bind(scripts.GetL());
+        LuaBinder.RegisterAll();
+        scripts.DoString("""
+            kept = SyncResLoader.LoadTextureFromBundle("icon/b.ebon3d")
+            none = ShaderManager.GetInstance():FindShader("no such shader")
+            AsyncResLoader.AsyncLoadCommTexFromLua({"icon/a.ebon3d", "icon/missing.ebon3d", "icon/b.ebon3d"}, function(a, missing, b)
+                heard = a.Width == 1 and missing == nil and b == kept and none == nil
+            end)
+            """);
+        game.StepUntil(() => scripts.DoString("return heard")?[0] is not null);
+        Assert.Equal(true, scripts.DoString("return heard")![0]);
     }
 }

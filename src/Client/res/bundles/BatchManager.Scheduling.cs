@@ -49,7 +49,8 @@ public sealed partial class BatchManager
     {
         if (starting) return;
         starting = true;
-        while (Opening < CommonConst.MaxConcurrentWWWCnt && mOneFrameCompleteWWWCount <= CommonConst.MaxOneFrameCompleteWWWCount && NextWaiting() is { } next)
+        while (Opening < CommonConst.MaxConcurrentWWWCnt && mOneFrameCompleteWWWCount <= CommonConst.MaxOneFrameCompleteWWWCount
+            && NextWaiting() is { } next)
         {
             mOneFrameCompleteWWWCount++;
             Start(next);

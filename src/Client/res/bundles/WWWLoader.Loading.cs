@@ -29,13 +29,19 @@ public sealed partial class WWWLoader
     /// Opens the bundle, after a download when the local copy is stale. Without one, a window's layout is open when this
     /// returns; everything else takes until a later frame.
     /// </summary>
-    internal void LoadBundleRes()
+    internal void LoadBundleRes() => Attempt(() =>
+    {
+        if (url.Length == 0) Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
+        else if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
+        else Open();
+    });
+
+    /// <summary>A step that fails in a way that nobody has thought of ends the load too.</summary>
+    void Attempt(Action step)
     {
         try
         {
-            if (url.Length == 0) Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
-            else if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
-            else Open();
+            step();
         }
         catch (Exception e) when (!isDone)
         {
@@ -55,7 +61,7 @@ public sealed partial class WWWLoader
     void OnDownloaded(DownResInfo download)
     {
         BatchManager.instance.wwwDownloadingAssetCnt--;
-        if (download.Result == DownloadResult.SUCCESS) Open();
+        if (download.Result == DownloadResult.SUCCESS) Attempt(Open);
         else
         {
             JLog.LogWarningOrError("Download Resource Failed: {0}", url);
@@ -75,7 +81,7 @@ public sealed partial class WWWLoader
     {
         yield return request;
         if (request.Error is { } cause) JLog.LogError("bundle {0} does not open: {1}", url, cause);
-        Opened(info, request.Result);
+        Attempt(() => Opened(info, request.Result));
     }
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
@@ -87,8 +93,16 @@ public sealed partial class WWWLoader
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();
         }
-        else if (bundle == null) Fail($"Load resource failed.\n->Resource Info:[{info}],\n->Other Info:[{AssetTypeMsgDebugOnly}]");
+        else if (bundle == null) Fail(FailureOf(info));
         else Finish(bundle);
+    }
+
+    string FailureOf(ResService.ResLoadInfo info)
+    {
+        string facts = $"\n->Resource Info:[{info}],\n->Other Info:[{AssetTypeMsgDebugOnly}]";
+        if (assetPRIType != AssetPRI.DownloadPRI_Layout)
+            return "Load resource async failed." + facts + (info.Exist() ? ", \n mBundleRequest.isDone: True" : "");
+        return info.Exist() ? $"Load resource from file failed, but resource exist\n->URL:[{url}]" : "Load resource from file failed." + facts;
     }
 
     void Fail(string message)

@@ -23,6 +23,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
         {
             JLog.Log("KeyPath: LoadIndependentShaderComplete.cur time={0}", Time.RealNow);
             foreach (var bundle in bundles) OnIndependentShaderComplete?.Invoke(bundle, updateTag);
+            JLog.Log("KeyPath: parse IndependentShaderComplete.cur time={0}", Time.RealNow);
         });
     }
 
@@ -43,6 +44,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
         {
             JLog.Log("KeyPath: LoadDependencyShaderComplete cur time={0}", Time.RealNow);
             mAllDependencyShaderBundle.AddRange(bundles);
+            JLog.Log("KeyPath: HandleDependencyShaderComplete cur time={0}", Time.RealNow);
         });
     }
 

@@ -45,19 +45,18 @@ sealed class ShaderBatch(string name, bool immediate)
     void Complete(WWWLoaderBatch done)
     {
         batch = null;
-        bool valid = WWWLoaderBatch.CheckBatchValid(done);
-        if (valid)
+        if (!WWWLoaderBatch.CheckBatchValid(done))
         {
-            var bundles = done.dependentLoaderQueue.ConvertAll(static loader => loader.assetBundle!).ToArray();
-            foreach (var loader in done.dependentLoaderQueue) loader.ClearWithoutUnLoadBundle();
-            done.BatchRefCount--;
             BatchManager.instance.TryReleaseBatchImmediate(done);
-            loaded!(bundles);
+            JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds", name, wait);
+            waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
             return;
         }
+        AssetBundle[] bundles = [.. done.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
+        foreach (var loader in done.dependentLoaderQueue) loader.ClearWithoutUnLoadBundle();
+        done.BatchRefCount--;
         BatchManager.instance.TryReleaseBatchImmediate(done);
-        JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds", name, wait);
-        waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
+        loaded!(bundles);
     }
 
     IEnumerator<Wait?> BeginAgain()

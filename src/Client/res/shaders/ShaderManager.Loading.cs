@@ -63,8 +63,8 @@ public sealed partial class ShaderManager
         SceneSpriteAlphaShaderOrder6 = FindShader("J/Scene/SpriteAlphaOrder6");
         UITranspartColorShader = FindShader("Unlit/Transparent Colored");
         mAllShaderLoadComplete = true;
-        (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
         loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(LoadRestShader());
+        (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
     }
 
     /// <summary>Without its table the bundle offers nothing, and each name that is asked for says so in the log.</summary>
