@@ -58,10 +58,13 @@ public sealed class BundleRecipeTests : IDisposable
               lathe 0 0 1 0 1 2 0 2 at 0 20 0
               plate 1 0 0 2 0 0 2 at 0 30 0
               plate 1 0 0 0 2 2 0 at 0 40 0 scale -1 1 1
-              box 1 1 1 at 5 50 0 around 4 color ff0000
+              box 1 1 1 at 5 50 0 around 4 of 8 color ff0000
+              mesh crate scale -2 1 1 at 0 60 0 row 2 0 5 0
+            mesh crate
+              box 1 1 1
             """).Load<Mesh>("things")!;
         Assert.InRange(mesh.Bounds.Center.Y - mesh.Bounds.Size.Y / 2, -0.001f, 0.001f);
-        Assert.InRange(mesh.Bounds.Size.X, 10.99f, 11.01f);
+        Assert.Equal(5.5f + 5 * MathF.Sqrt(0.5f) + MathF.Sqrt(0.5f), mesh.Bounds.Size.X, 0.01f);
 
         // The volume under outward triangles is positive; it is the sum of all bodies' volumes.
         float volume = 0;
@@ -74,7 +77,66 @@ public sealed class BundleRecipeTests : IDisposable
             var facing = Vector3.Cross(b - a, c - a);
             Assert.True(Vector3.Dot(facing, normals[indices[i]]) >= -0.001f * facing.Length(), $"{a} {b} {c} {normals[indices[i]]}");
         }
-        Assert.InRange(volume, 16 + 2.9f + 6.1f + 2 + 2 + 4, 16 + 4.2f + 6.3f + 2 + 2 + 4);
+        Assert.InRange(volume, 16 + 2.9f + 6.1f + 2 + 2 + 4 + 4, 16 + 4.2f + 6.3f + 2 + 2 + 4 + 4);
+    }
+
+    [Fact]
+    public void Bodies_stay_whole_however_they_are_shaped()
+    {
+        var mesh = Pack("""
+            mesh things
+              ball 1 sides 12 scale 2 1 1 rough 0.3 1.5 flat at 0 -10 0
+              lathe 0 0  2 0  2 0.2  1 0.5  0 1 corners 6 lift 0.5 bend 0.1
+              tube 0.2 0  0 0 0  0 1 0  1 2 0  1 3 1 sides 5 at 0 10 0
+            """).Load<Mesh>("things")!;
+        // Two triangles meet at each edge. Only the tube has an open end, with five sides.
+        var edges = new Dictionary<(Vector3, Vector3), int>();
+        for (int i = 0; i < mesh.Triangles.Length; i += 3)
+        {
+            var corners = mesh.Triangles[i..(i + 3)].Select(corner => Vector3.Round(mesh.Vertices[corner] * 1000)).ToArray();
+            if (corners.Distinct().Count() < 3) continue;   // at a pole
+            for (int side = 0; side < 3; side++)
+            {
+                var (a, b) = (corners[side], corners[(side + 1) % 3]);
+                edges[(a, b)] = edges.GetValueOrDefault((a, b)) + 1;
+                edges[(b, a)] = edges.GetValueOrDefault((b, a)) - 1;
+            }
+        }
+        Assert.Equal(5, edges.Values.Count(static left => left > 0));
+        // The roof's edge, its corner's lift and its bend.
+        Assert.InRange(mesh.Vertices.Where(static v => v.Y is > -5 and < 5).Max(static v => v.Y), 1.09f, 1.11f);
+    }
+
+    [Fact]
+    public void Copies_lie_scattered_in_their_room_in_colours_from_foot_to_top()
+    {
+        var mesh = Pack("""
+            mesh stones
+              box 0.1 0.1 0.1 scatter 50 4 1 2 7 color 200000 to e00000 at 10 0 0
+            """).Load<Mesh>("stones")!;
+        Color32[] colors = [.. mesh.GetStream<Color32>(VertexStream.Color)];
+        var places = mesh.Vertices;
+        Assert.Equal(50 * 6 * 6, places.Length);
+        Assert.All(places, static place => Assert.True(place.X is > 7.8f and < 12.2f && place.Y is > -0.1f and < 1.2f && place.Z is > -1.2f and < 1.2f));
+        Assert.InRange(mesh.Bounds.Size.X, 3, 4.4f);
+        Assert.Equal((0x20, 0xe0), (colors.Min(static color => color.R), colors.Max(static color => color.R)));
+    }
+
+    [Fact]
+    public void A_source_may_include_others_and_its_materials_find_the_shaders_beside_them()
+    {
+        folder.Write("glow.shader", "shader \"Glow\"\nproperty _Size float 3");
+        folder.Write("look/paints.recipe", "material paint Glow");
+        var bundle = Pack("""
+            object lamp
+              MeshRenderer
+                materials paint
+            include look/paints.recipe
+            shaders glow.shader
+            """);
+        Assert.Same(bundle.Load<Shader>("Glow"), ((GameObject)bundle.Main!).Get<MeshRenderer>()!.SharedMaterial!.Shader);
+        folder.Write("look/paints.recipe", "material paint Glow\n  number _Size 5");
+        Assert.Equal(5, Pack("include look/paints.recipe\nshaders glow.shader").Load<Material>("paint")!.GetFloat("_Size"));
     }
 
     [Fact]
@@ -123,6 +185,9 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size must be a number, not 'high'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
+    [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
+    [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
+    [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
     [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]

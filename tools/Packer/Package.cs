@@ -84,8 +84,21 @@ sealed class Package
         {
             string name = source["bundles/".Length..^Source.Length];
             return Add(library.TargetOf(name)[Own.Length..], given: settings.Encipher ?? "", make: () => library.Encipher(new BundleRecipe(
-                name, SourceLine.Parse(workshop.ReadText(source), source), workshop, new Palette(workshop), library).Make()));
+                name, LinesOf(source), workshop, new Palette(workshop), library).Make()));
         });
+    }
+
+    /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>
+    List<SourceLine> LinesOf(string source)
+    {
+        var lines = new List<SourceLine>();
+        foreach (var line in SourceLine.Parse(workshop.ReadText(source), source))
+        {
+            if (line.Key != "include") lines.Add(line);
+            else if (line.Values is [var file] && workshop.Exists(file)) lines.AddRange(SourceLine.Parse(workshop.ReadText(file), file));
+            else throw line.Error($"there is no file '{string.Join(' ', line.Values.ToArray())}'");
+        }
+        return lines;
     }
 
     /// <summary>A packaged file that the lists don't name doesn't exist for the client.</summary>

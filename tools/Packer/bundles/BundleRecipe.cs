@@ -32,14 +32,17 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
     }
 
     /// <summary>The asset that a word refers to.</summary>
-    public EngineObject Find(string word, Type type, SourceLine from)
+    public EngineObject Find(string word, Type type, SourceLine from) =>
+        word.Contains(':') ? library.Load(word, type, from)
+        : Own(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
+
+    EngineObject? Own(string word, Type type)
     {
-        if (word.Contains(':')) return library.Load(word, type, from);
         foreach (var line in lines)
             if (MayHold(line, word, type))
                 foreach (var (assetName, asset) in Assets(line))
                     if (assetName == word && type.IsInstanceOfType(asset)) return asset;
-        throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
+        return null;
     }
 
     static string NameOf(SourceLine line) => line.Values.Length > 0 ? line.Values[0] : throw line.Error($"the {line.Key} lacks a name");
@@ -69,7 +72,7 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
         "material" => [(asset, Material(asset, line, words))],
-        "mesh" => [(asset, new ShapeRecipe(palette).Build(asset, line))],
+        "mesh" => [(asset, new ShapeRecipe(this, palette).Build(asset, line))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
         "data" => [(asset, Data(asset, line, words))],
         "shadertable" => [(asset, ShaderTable(asset))],
@@ -129,8 +132,8 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
     Material Material(string asset, SourceLine line, Words words)
     {
         string shader = words.Text("a shader");
-        var material = new Material(shader.Contains(':') ? (Shader)library.Load(shader, typeof(Shader), line)
-            : Shader.Find(shader) ?? throw line.Error($"the engine has no shader '{shader}'")) { Name = asset };
+        var found = shader.Contains(':') ? Find(shader, typeof(Shader), line) : Own(shader, typeof(Shader)) ?? Shader.Find(shader);
+        var material = new Material(found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'")) { Name = asset };
         foreach (var setting in line.Children)
         {
             var values = new Words(setting, palette);

@@ -27,7 +27,7 @@ static class Hills
             float.Lerp(Random(x, y + 1, seed), Random(x + 1, y + 1, seed), part.X), part.Y);
     }
 
-    static float Random(int x, int y, int seed)
+    public static float Random(int x, int y, int seed)
     {
         uint bits = unchecked((uint)x * 0x9E3779B1 ^ (uint)y * 0x85EBCA77 ^ (uint)seed * 0xC2B2AE3D);
         bits = unchecked((bits ^ bits >> 15) * 0x2C1B3C6D);

@@ -42,14 +42,31 @@ sealed class ShapeBuilder
         }
     }
 
-    /// <summary>Everything since the given corner is moved, coloured and given its normals: one for each triangle, or soft ones.</summary>
-    public void Finish(int firstCorner, int firstTriangle, Matrix4x4 place, Color32 color, bool flat)
+    /// <summary>A whole mesh, as it looks.</summary>
+    public void AddMesh(Mesh mesh, Matrix4x4 place)
     {
-        if (flat) Split(firstCorner, firstTriangle);
-        for (int i = firstCorner; i < positions.Count; i++) positions[i] = Vector3.Transform(positions[i], place);
-        colors.AddRange(Enumerable.Repeat(color, positions.Count - colors.Count));
-        if (place.GetDeterminant() < 0)
-            for (int i = firstTriangle; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
+        int first = positions.Count, firstTriangle = triangles.Count;
+        Matrix4x4.Invert(place, out var back);
+        var upright = Matrix4x4.Transpose(back);   // normals stay normal on an uneven scale
+        foreach (var position in mesh.Vertices) positions.Add(Vector3.Transform(position, place));
+        foreach (var normal in mesh.GetStream<Vector3>(VertexStream.Normal)) normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, upright)));
+        colors.AddRange(mesh.GetStream<Color32>(VertexStream.Color));
+        uvs.AddRange(mesh.GetStream<Vector2>(VertexStream.Uv0));
+        foreach (int corner in mesh.Triangles) triangles.Add(first + corner);
+        if (place.GetDeterminant() < 0) TurnOver(firstTriangle);
+    }
+
+    void TurnOver(int firstTriangle)
+    {
+        for (int i = firstTriangle; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
+    }
+
+    /// <summary>Everything since the given corner is moved, roughened, coloured and given its normals: one for each triangle, or soft ones.</summary>
+    public void Finish(int firstCorner, int firstTriangle, Matrix4x4 place, Finish finish)
+    {
+        if (finish.Flat) Split(firstCorner, firstTriangle);
+        for (int i = firstCorner; i < positions.Count; i++) positions[i] = finish.Shape(Vector3.Transform(positions[i], place));
+        if (place.GetDeterminant() < 0) TurnOver(firstTriangle);
 
         // Corners in one place share their normal, so that a grid bent to a ring has no seam.
         var sums = new Dictionary<Vector3, Vector3>();
@@ -58,16 +75,27 @@ sealed class ShapeBuilder
             var (a, b, c) = (positions[triangles[i]], positions[triangles[i + 1]], positions[triangles[i + 2]]);
             var direction = Vector3.Cross(b - a, c - a);
             foreach (int corner in triangles[i..(i + 3)])
-                if (flat) normals[corner] = direction;
+                if (finish.Flat) normals[corner] = direction;
                 else sums[Rounded(corner)] = sums.GetValueOrDefault(Rounded(corner)) + direction;
         }
         for (int i = firstCorner; i < positions.Count; i++)
         {
-            var direction = flat ? normals[i] : sums.GetValueOrDefault(Rounded(i));
+            var direction = finish.Flat ? normals[i] : sums.GetValueOrDefault(Rounded(i));
             normals[i] = direction.LengthSquared() > 0 ? Vector3.Normalize(direction) : Vector3.UnitY;
         }
+        Paint(firstCorner, finish);
 
         Vector3 Rounded(int corner) => Vector3.Round(positions[corner] * 4096);
+    }
+
+    void Paint(int firstCorner, Finish finish)
+    {
+        var heights = positions[firstCorner..].ConvertAll(static position => position.Y);
+        if (heights.Count == 0) return;
+        float lowest = heights.Min(), span = Math.Max(heights.Max() - lowest, 1e-6f);
+        // The corners of a flat triangle follow each other.
+        for (int i = 0; i < heights.Count; i++)
+            colors.Add(finish.ColorAt((heights[i] - lowest) / span, finish.Flat ? (firstCorner + i) / 3 : firstCorner + i));
     }
 
     public int CornerCount => positions.Count;

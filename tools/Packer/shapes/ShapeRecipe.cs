@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>Builds a mesh by a recipe: one body a line, in the world's units and degrees, each with a colour of its own.</summary>
-sealed class ShapeRecipe(Palette palette)
+sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette)
 {
     const int MostCells = 512;
 
@@ -18,32 +18,33 @@ sealed class ShapeRecipe(Palette palette)
     void AddBody(ShapeBuilder shape, SourceLine line)
     {
         var words = new Words(line, palette);
-        var (place, color, copies) = (Matrix4x4.Identity, new Color32(255, 255, 255), 1);
-        bool flat = line.Key is "box" or "plate";
+        var (placement, finish) = (new Placement(), new Finish { Flat = line.Key is "box" or "plate" });
+        if (line.Key == "mesh")
+        {
+            var mesh = (Mesh)bundle.Find(words.Text("the mesh"), typeof(Mesh), line);
+            while (placement.Take(words)) { }
+            words.End();
+            for (int copy = 0; copy < placement.Copies; copy++) shape.AddMesh(mesh, placement.Of(copy));
+            return;
+        }
         Action body = line.Key switch
         {
             "box" => Box(shape, words),
             "ball" => Ball(shape, words),
             "lathe" => Lathe(shape, words),
+            "tube" => Tube(shape, words),
             "plate" => Plate(shape, line, words),
             "ground" => Ground(shape, words),
-            _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, plate, ground"),
+            _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, tube, plate, ground, mesh"),
         };
-        // Each placement comes after those before it.
         while (words.More)
-            if (words.Option("at")) place *= Matrix4x4.CreateTranslation(words.Triple("the place"));
-            else if (words.Option("turn")) place *= Matrix4x4.CreateFromQuaternion(Angles.FromEuler(words.Triple("the angles")));
-            else if (words.Option("scale")) place *= Matrix4x4.CreateScale(words.Triple("the scale"));
-            else if (words.Option("color")) color = words.Color("the colour");
-            else if (words.Option("flat")) flat = true;
-            else if (words.Option("around")) copies = words.Whole("the number of copies", 1, 256);
-            else words.End();
+            if (!placement.Take(words) && !finish.Take(words)) words.End();
 
-        for (int copy = 0; copy < copies; copy++)
+        for (int copy = 0; copy < placement.Copies; copy++)
         {
             var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
             body();
-            shape.Finish(corner, triangle, place * Matrix4x4.CreateRotationY(MathF.Tau * copy / copies), color, flat);
+            shape.Finish(corner, triangle, placement.Of(copy), finish);
         }
     }
 
@@ -71,10 +72,27 @@ sealed class ShapeRecipe(Palette palette)
             Around(at.X, float.SinPi(at.Y) * radius, -float.CosPi(at.Y) * radius));
     }
 
-    /// <summary>A radius and a height for each step of the outline, from below, which turns about the upright axis.</summary>
+    /// <summary>
+    /// A radius and a height for each step of the outline, from below, which turns about the upright axis. With corners it
+    /// is a roof: between them its sides are straight, and where it is widest the corners are lifted.
+    /// </summary>
     static Action Lathe(ShapeBuilder shape, Words words)
     {
+        const int Steps = 4;
         var outline = words.Pairs("the outline", 2);
+        if (words.Option("corners"))
+        {
+            int corners = words.Whole("the number of corners", 3, MostCells / Steps);
+            float lift = words.Option("lift") ? words.Number("the height") : 0, widest = outline.Max(static step => step.X);
+            return () => shape.AddGrid(corners * Steps, outline.Count - 1, at =>
+            {
+                var step = outline[(int)MathF.Round(at.Y * (outline.Count - 1))];
+                // From -1 to 1 between two corners.
+                float part = (at.X * corners % 1) * 2 - 1;
+                float straight = float.CosPi(1f / corners) / float.CosPi(part / corners);
+                return Around(at.X, step.X * straight, step.Y + lift * MathF.Pow(step.X / widest, 2) * MathF.Pow(Math.Abs(part), 3));
+            });
+        }
         int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 24;
         return () => shape.AddGrid(sides, outline.Count - 1, at =>
         {

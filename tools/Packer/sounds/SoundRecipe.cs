@@ -21,10 +21,11 @@ static class SoundRecipe
     {
         if (line.Key is not ("tone" or "noise")) throw line.Error($"a sound has no '{line.Key}': tone, noise");
         float pitch = line.Key == "tone" ? words.Number("the pitch") : 0, length = words.Number("the length");
-        var (last, volume, start) = (pitch, 0.5f, 0f);
+        var (last, volume, start, rise) = (pitch, 0.5f, 0f, Attack);
         while (words.More)
             if (words.Option("to")) last = words.Number("the last pitch");
             else if (words.Option("volume")) volume = words.Number("the volume");
+            else if (words.Option("rise")) rise = Math.Max(Attack, words.Number("the time"));
             else if (words.Option("after")) start = words.Number("the start");
             else words.End();
         if (length <= 0 || start < 0 || start + length > Longest) throw line.Error($"a sound lasts at most {Longest} seconds");
@@ -36,7 +37,7 @@ static class SoundRecipe
         for (int i = 0; i < count; i++)
         {
             float at = (float)i / count, seconds = (float)i / Rate;
-            float loudness = volume * Math.Min(1, seconds / Attack) * MathF.Exp(-5 * at) * (1 - at);
+            float loudness = volume * Math.Min(1, seconds / rise) * MathF.Exp(-5 * at) * (1 - at);
             phase += float.Lerp(pitch, last, at) / Rate;
             random = random * 1664525 + 1013904223;
             soft += ((random >> 8) / (float)(1 << 23) - 1 - soft) * 0.4f;

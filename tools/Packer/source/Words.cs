@@ -65,9 +65,19 @@ sealed class Words(SourceLine line, Palette palette)
     public List<Vector2> Pairs(string what, int least)
     {
         var pairs = new List<Vector2>();
-        while (More && float.TryParse(line.Values[next], NumberStyles.Float, CultureInfo.InvariantCulture, out _)) pairs.Add(Pair(what));
+        while (MoreNumbers) pairs.Add(Pair(what));
         return pairs.Count >= least ? pairs : throw line.Error($"{what} has at least {least} pairs of numbers");
     }
+
+    /// <summary>As many places as follow each other.</summary>
+    public List<Vector3> Triples(string what, int least)
+    {
+        var triples = new List<Vector3>();
+        while (MoreNumbers) triples.Add(Triple(what));
+        return triples.Count >= least ? triples : throw line.Error($"{what} has at least {least} times three numbers");
+    }
+
+    bool MoreNumbers => More && float.TryParse(line.Values[next], NumberStyles.Float, CultureInfo.InvariantCulture, out _);
 
     /// <summary>True when the next word is this option; its values follow.</summary>
     public bool Option(string name)

@@ -1,0 +1,51 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>What the surface of a body looks like.</summary>
+sealed class Finish
+{
+    Color32 bottom = new(255, 255, 255), top = new(255, 255, 255);
+    float varied, rough, grain, bend;
+
+    /// <summary>Each triangle has one even side.</summary>
+    public bool Flat { get; set; }
+
+    /// <summary>Takes the next option if it tells of the surface.</summary>
+    public bool Take(Words words)
+    {
+        if (words.Option("color"))
+        {
+            bottom = top = words.Color("the colour");
+            if (words.Option("to")) top = words.Color("the upper colour");
+        }
+        else if (words.Option("varied")) varied = words.Number("the part");
+        else if (words.Option("rough")) (rough, grain) = (words.Number("the depth"), words.Number("the bumps in a unit"));
+        else if (words.Option("bend")) bend = words.Number("the height");
+        else if (words.Option("flat")) Flat = true;
+        else return false;
+        return true;
+    }
+
+    /// <summary>Bent along z: the ends of a boat rise, those of a bridge sink. Then moved by chance; places that meet stay together.</summary>
+    public Vector3 Shape(Vector3 position)
+    {
+        position.Y += bend * position.Z * position.Z;
+        if (rough == 0) return position;
+        var at = position * grain;
+        var chance = new Vector3(
+            Hills.HeightAt(new(at.Y + 31, at.Z), 1), Hills.HeightAt(new(at.Z + 57, at.X), 2), Hills.HeightAt(new(at.X + 83, at.Y), 3));
+        return position + rough * (2 * chance - Vector3.One);
+    }
+
+    /// <param name="height">From 0 at the body's foot to 1 at its top.</param>
+    /// <param name="place">Places with the same number are equally light.</param>
+    public Color32 ColorAt(float height, int place)
+    {
+        float light = 1 + varied * (2 * Hills.Random(place, 0, 0) - 1);
+        return new(Mix(bottom.R, top.R, light), Mix(bottom.G, top.G, light), Mix(bottom.B, top.B, light), Mix(bottom.A, top.A, 1));
+
+        byte Mix(byte low, byte high, float light) => (byte)Math.Clamp(float.Lerp(low, high, height) * light, 0, 255);
+    }
+}
