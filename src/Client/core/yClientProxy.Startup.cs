@@ -94,6 +94,8 @@ public sealed partial class yClientProxy
         InitIosShenheInfo();
         HttpAccessor.Instance.Start();
         TexDecoder.Instance.Start();
+        // Scripts are read from files of their own, made anew at each start: the package may have been packed again.
+        LuaLoader.Instance.ExportLuaPak("");
         StartCoroutineFunc(Reload());
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
         PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");

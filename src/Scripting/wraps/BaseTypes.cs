@@ -9,9 +9,13 @@ namespace Scripting;
 /// </summary>
 static unsafe partial class BaseTypes
 {
-    /// <summary>Small types come along that the members of engine classes take and give.</summary>
+    /// <summary>
+    /// Small types come along that the members of engine classes take and give, and what a game needs before it has any
+    /// user interface: what the player does, and text in the scene.
+    /// </summary>
     [LuaClasses("""
         EbonEngine.EngineObject EbonEngine.Bounds EbonEngine.RayHit EbonEngine.CharacterInfo EbonEngine.PropertySet EbonEngine.KeywordSet
+        EbonEngine.Touch EbonEngine.Input EbonEngine.TextMesh
         """)]
     static partial (string? Module, string Name, Action<nint>? Register)[] Engine { get; }
 
