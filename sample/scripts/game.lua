@@ -1,19 +1,78 @@
--- The game itself. So far it keeps the time.
+-- The ferry at the foot of the mountains: who tells whom.
+local place = require "place"
+local view = require "view"
+local hours = require "hours"
+local lanterns = require "lanterns"
+local fireflies = require "fireflies"
+local river = require "river"
+local signs = require "signs"
+local hands = require "hands"
+local settings = require "settings"
+
 local game = {}
 
-local played, told = 0, 0
-
-function game.say(...) print("[game]", ...) end
-
-function game.start() game.say("started") end
-
-function game.update(seconds)
-  played = played + seconds
-  local minutes = math.floor(played / 60)
-  if minutes > told then game.say(minutes .. " min played") end
-  told = minutes
+local function show_signs()
+  signs.show(settings.language, settings.lanterns)
 end
 
-function game.stop() game.say(("stopped after %.0f s"):format(played)) end
+-- A touch on the water sets a lantern afloat; one on a lantern lets it rise; one on the pavilion lights its lamps.
+local function touch(thing, point)
+  if thing == place.pavilion then
+    settings.keep("lamps", not settings.lamps)
+    place.light(settings.lamps)
+  elseif thing then
+    lanterns.release(thing)
+  elseif point then
+    settings.keep("lanterns", settings.lanterns + 1)
+    river.send(point.x, point.z)
+    show_signs()
+  end
+end
+
+local keys = {
+  space = function()
+    settings.keep("hour", hours.pass())
+    fireflies.show(settings.hour)
+  end,
+  l = function()
+    settings.keep("language", settings.language == "zh" and "en" or "zh")
+    show_signs()
+  end,
+  m = function()
+    settings.keep("sound", not settings.sound)
+    place.sound(settings.sound)
+  end,
+}
+
+function game.start()
+  place.build()
+  place.light(settings.lamps)
+  place.sound(settings.sound)
+  view.open()
+  signs.hang()
+  show_signs()
+  hours.begin(settings.hour)
+  lanterns.begin(14)
+  fireflies.begin()
+  fireflies.show(settings.hour)
+  hands.listen(touch, view.turn, keys)
+  river.listen(lanterns.set)
+  print("[game]", "started")
+end
+
+function game.update(seconds)
+  hands.update()
+  river.update()
+  hours.update(seconds)
+  place.update()
+  lanterns.update(seconds)
+  view.update(seconds)
+  signs.update(seconds)
+end
+
+function game.stop()
+  river.leave()
+  print("[game]", "stopped after " .. settings.lanterns .. " lanterns")
+end
 
 return game

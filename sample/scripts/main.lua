@@ -1,13 +1,14 @@
 -- The client calls these functions by name. Everything that the game does starts in "game".
 local game = require "game"
+local river = require "river"
 
 function start() game.start() end
 function update(seconds) game.update(seconds) end
 function Stop() game.stop() end
 
 function OnCreateUiManager() end
-function ReConnectSuccess() game.say("back online") end
+function ReConnectSuccess() game.start() end
 
-function OnNetAsyncConnected(ok, handle, net) game.say(ok and "connected" or "no connection", net) end
-function OnNetDisconnect(net) game.say("disconnected", net) end
-function OnNetRecv(kind, net) game.say("message", kind, net) end
+function OnNetAsyncConnected(ok, handle, link) river.connected(ok, link) end
+function OnNetDisconnect(link) river.disconnected(link) end
+function OnNetRecv(kind, link) river.received(kind) end

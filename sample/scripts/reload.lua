@@ -1,2 +1,2 @@
--- Run when the scripts have been loaded anew: whatever must not keep its old state starts over here.
-package.loaded["game"] = nil
+-- Run when an update has brought new scripts. The game starts over with them as soon as the client calls "ReConnectSuccess".
+require "main"

@@ -11,5 +11,6 @@ PlatformTable = {
     res_config_ver = 2,
     plat_url_device_static = "http://127.0.0.1:8080/weblog",
     sound_path = "sound",
+    river_server = "127.0.0.1:7100", -- where players meet; without it each plays alone
   },
 }

@@ -1,0 +1,32 @@
+-- What the player does with mouse, finger and keyboard, told as touches, turns of the view and keys.
+local Input, Screen = EbonEngine.Input, EbonEngine.Screen
+local view = require "view"
+
+local hands = {}
+local codes = { space = 32, l = 108, m = 109, left = 276, right = 275 }
+local touch, turn, keys
+local from, last -- where the mouse or finger came down, and where it was a frame ago
+
+function hands.listen(on_touch, on_turn, on_key) touch, turn, keys = on_touch, on_turn, on_key end
+
+function hands.update()
+  for name, act in pairs(keys) do
+    if Input.GetKeyDown(codes[name]) then act() end
+  end
+  if Input.GetKey(codes.left) then turn(0.5) end
+  if Input.GetKey(codes.right) then turn(-0.5) end
+
+  local at = Input.MousePosition
+  if Input.GetMouseButtonDown(0) then from, last = at, at end
+  if not from then return end
+  -- A touch that stays is meant for what lies under it, one that moves drags the view.
+  local dragged = Vector2.Distance(from, at) > Screen.Height / 60
+  if dragged then turn((at.x - last.x) / Screen.Width * 60) end
+  last = at
+  if Input.GetMouseButtonUp(0) then
+    if not dragged then touch(view.under(at)) end
+    from = nil
+  end
+end
+
+return hands

@@ -1,0 +1,58 @@
+-- The place itself, which comes out of its bundle as one piece, and the parts of it that move.
+local E = EbonEngine
+local sin = math.sin
+
+local place = {}
+local root, boat, cranes, chime, music, ring
+
+function place.build()
+  local before = E.GameObject.Find("Ferry") -- from before an update
+  if before then before:Destroy() end
+  root = SyncResLoader.LoadGameObjectFromBundle("map/scene/ferry_prefab.ebon3d"):Clone()
+  root.Name = "Ferry"
+  place.root = root.Transform
+  ring = place.part("Ring")
+  ring:Get("MeshRenderer").Overrides = E.PropertySet.New()
+  boat = place.part("Boat").Transform
+  cranes = place.part("Cranes").Transform
+  chime = place.part("Chime"):Get("AudioSource")
+  music = place.part("Music"):Get("AudioSource")
+  place.pavilion = place.part("Islet/Pavilion")
+end
+
+function place.part(path) return root.Transform:Find(path).GameObject end
+function place.move(path, x, y, z) Util.SetTransformLocalPos(place.part(path).Transform, x, y, z) end
+
+-- The lamps of the pavilion, and what they shine on.
+function place.light(on)
+  place.part("Islet/Pavilion/Lamps").Active = on
+  E.Shader.Globals:Set("_Lamp0", Vector4.New(7.1, 3.4, 3, on and 6.5 or 0))
+end
+
+function place.sound(on)
+  E.AudioListener.Volume = on and 1 or 0
+  if on and not music.Playing then music:Play() end
+end
+
+-- One of five notes that go with each other, whatever their order.
+local notes = { 1, 1.122, 1.26, 1.498, 1.682 }
+function place.chime()
+  chime.Pitch = notes[math.random(#notes)]
+  chime:Play()
+end
+
+function place.ring(x, z)
+  Util.SetTransformPos(ring.Transform, x, 0, z)
+  ring:Get("MeshRenderer").Overrides:Set("_Born", E.Time.Now)
+end
+
+function place.update()
+  local now = E.Time.Now
+  Util.SetTransformLocalPos(boat, -3.2, 0.03 * sin(now * 0.9), -2.2)
+  boat.LocalEulerAngles = Vector3.New(1.2 * sin(now * 0.7), -62 + 2 * sin(now * 0.23), 1.8 * sin(now * 1.1))
+  -- Across the valley, and again after a while.
+  local way = now * 3.5 % 260
+  Util.SetTransformPos(cranes, 70 - way, 15 + 2 * sin(now * 0.2), 55 + way * 0.15)
+end
+
+return place

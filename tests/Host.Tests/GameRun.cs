@@ -1,0 +1,72 @@
+using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Client.Platform;
+using EbonEngine;
+
+namespace Host.Tests;
+
+/// <summary>
+/// One run of the whole client with a game package, from its start to its end, on a stage. A client lives once in a
+/// process, so each run is this test program started again.
+/// </summary>
+sealed class GameRun : IDisposable
+{
+    const string JobVariable = "HOST_TESTS_JOB", PackageVariable = "HOST_TESTS_PACKAGE", WritableVariable = "HOST_TESTS_WRITABLE";
+    const string Mark = "told: ";
+
+    readonly TestHost host = new();
+
+    public Stage Stage => host.Stage;
+
+    /// <summary>Runs the job in a process of its own and gives what it told.</summary>
+    public static string[] Play(Action<GameRun> job, string package, string writable)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment[JobVariable] = $"{job.Method.DeclaringType!.FullName}:{job.Method.Name}";
+        start.Environment[PackageVariable] = package;
+        start.Environment[WritableVariable] = writable;
+        using var process = Process.Start(start)!;
+        var errors = process.StandardError.ReadToEndAsync();
+        string output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        Assert.True(process.ExitCode == 0, output + errors.Result);
+        return [.. output.Split('\n').Where(static line => line.StartsWith(Mark)).Select(static line => line[Mark.Length..])];
+    }
+
+    GameRun(string package, string writable)
+    {
+        Application.Folders = Application.Folders with { Package = package, Writable = writable };
+        FirstScene.Build();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    public void Tell(object? what) => Console.Out.WriteLine(Mark + what);
+
+    /// <summary>Steps frames until work on other threads has led to something.</summary>
+    public void StepUntil(Func<bool> happened, string what)
+    {
+        for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))
+        {
+            if (clock.Elapsed.TotalSeconds > 30) throw new TimeoutException($"it does not happen that {what}");
+            Stage.Step();
+        }
+    }
+
+    [ModuleInitializer]
+    internal static void RunJob()
+    {
+        if (Environment.GetEnvironmentVariable(JobVariable) is not { } name) return;
+        int code = 1;
+        try
+        {
+            string[] parts = name.Split(':');
+            var job = Type.GetType(parts[0])!.GetMethod(parts[1], BindingFlags.Static | BindingFlags.NonPublic)!.CreateDelegate<Action<GameRun>>();
+            using (var run = new GameRun(Environment.GetEnvironmentVariable(PackageVariable)!, Environment.GetEnvironmentVariable(WritableVariable)!)) job(run);
+            code = 0;
+        }
+        catch (Exception e) { Console.Error.WriteLine(e); }
+        Environment.Exit(code);
+    }
+}

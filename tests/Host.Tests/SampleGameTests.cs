@@ -1,0 +1,94 @@
+using EbonEngine;
+using Packer;
+using TestServer;
+
+namespace Host.Tests;
+
+/// <summary>The game that comes with the client, as its player meets it.</summary>
+public sealed class SampleGameTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("sample").FullName;
+    string Sources => Path.Combine(folder, "sources");
+
+    public SampleGameTests()
+    {
+        string root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
+        root = Path.Combine(root, "sample");
+        foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(Sources, Path.GetRelativePath(root, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Change(string source, string old, string wanted)
+    {
+        string file = Path.Combine(Sources, source), text = File.ReadAllText(file);
+        Assert.Contains(old, text);
+        File.WriteAllText(file, text.Replace(old, wanted));
+    }
+
+    string[] Play(Action<GameRun> job)
+    {
+        new Package(new Workshop(Sources, Path.Combine(folder, "output"), "test")).Make(static _ => { });
+        return GameRun.Play(job, Path.Combine(folder, "output/package"), Path.Combine(folder, "writable"));
+    }
+
+    [Fact]
+    public void The_game_answers_its_player_and_goes_on_in_the_next_run_with_the_scripts_of_that_day()
+    {
+        using (var server = new GameServer())
+        {
+            Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
+            Assert.Equal(["已放灯 0 盏", "15 lanterns, 1 lanterns so far"], Play(FirstEvening));
+            Assert.Equal(1001, BitConverter.ToInt32(Assert.Single(server.Received)));
+        }
+        Change("scripts/game.lua", "lanterns.begin(14)", "lanterns.begin(9)");
+        Assert.Equal(["1 lanterns so far", "10 lanterns, 2 lanterns so far", "9 lanterns, 2 lanterns so far"], Play(SecondEvening));
+    }
+
+    static void FirstEvening(GameRun run)
+    {
+        Begin(run);
+        run.Tell(Count());
+        run.Stage.Window.Press(KeyCode.L);
+        TouchWater(run);
+        run.Tell($"{Lanterns()} lanterns, {Count()}");
+    }
+
+    static void SecondEvening(GameRun run)
+    {
+        Begin(run);
+        run.Tell(Count());
+        TouchWater(run);
+        run.Tell($"{Lanterns()} lanterns, {Count()}");
+
+        // An update ends, and the scripts are loaded anew.
+        Client.Core.yClientProxy.IsReConnect = true;
+        Client.Core.yClientProxy.StartCoroutineFunc(Client.Core.yClientProxy.Reload());
+        run.StepUntil(static () => Lanterns() == 9, "the place is built anew");
+        run.Stage.Step(3);
+        run.Tell($"{Lanterns()} lanterns, {Count()}");
+    }
+
+    static void Begin(GameRun run)
+    {
+        run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
+        run.Stage.Step(30);
+    }
+
+    /// <summary>With a server the lantern comes when the server has heard of it.</summary>
+    static void TouchWater(GameRun run)
+    {
+        int before = Lanterns();
+        run.Stage.Window.Tap(700, 90);
+        run.StepUntil(() => Lanterns() > before, "a lantern is set afloat");
+    }
+
+    static int Lanterns() => GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)");
+    static string Count() => GameObject.Find("Ferry/Signs/count")!.Get<TextMesh>()!.Text;
+}
