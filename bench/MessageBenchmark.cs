@@ -8,46 +8,35 @@ using Scripting;
 namespace Bench;
 
 /// <summary>
-/// A message of ten fields, written and read by scripts, beside the same message in Google.Protobuf, written and read by
-/// native code, to which no script's call is added. Each script loops 10,000 times; times are per message.
+/// A message of ten fields that scripts write and read, beside the same message in Google.Protobuf behind native functions
+/// that take and give the same ten values. Each script loops 10,000 times; times are per message.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class MessageBenchmark
 {
     const int Messages = 10_000;
     const string Format = "LiifhCCIis16";
-    readonly PlayerMoved player = new()
-    {
-        Id = 900719925474, X = 1200, Y = -340, Speed = 5.5f, Angle = 270, Level = 77, Mount = 3, Health = 123456, Scene = 1001, Name = "Wanderer",
-    };
-    readonly byte[] buffer = new byte[1024];
-    LuaFunction write = null!, read = null!;
-    byte[] written = null!;
+    const string Player = "900719925474, 1200, -340, 5.5, 270, 77, 3, 123456, 1001, 'Wanderer'";
+    LuaFunction write = null!, read = null!, writeProtobuf = null!, readProtobuf = null!;
 
     [GlobalSetup]
     public void Open()
     {
         var scripts = LuaScriptMgr.Instance;
         LuaClasses.Pending.Single(c => c.Name == "Protocal").Register!(scripts.GetL());
-        scripts.DoString($"""
-            local begin, write, read = Protocal.WriteBegin, Protocal.WriteFMT, Protocal.ReadFMT
-            function write_messages()
-              for i = 1, {Messages} do
-                begin(701)
-                write('{Format}', 900719925474, 1200, -340, 5.5, 270, 77, 3, 123456, 1001, 'Wanderer')
-              end
-            end
-            function read_messages()
-              for i = 1, {Messages} do
-                Protocal.g_read_msg_length = 4
-                local id, x, y, speed, angle, level, mount, health, scene, name = read('{Format}')
-              end
-            end
-            """);
-        (write, read) = (scripts.GetLuaFunction("write_messages"), scripts.GetLuaFunction("read_messages"));
+        ProtobufWrap.Register(scripts.GetL());
+        write = Loop("write", $"Protocal.WriteBegin(701) Protocal.WriteFMT('{Format}', {Player})");
+        read = Loop("read", $"Protocal.g_read_msg_length = 4 local id, x, y, speed, angle, level, mount, health, scene, name = Protocal.ReadFMT('{Format}')");
+        writeProtobuf = Loop("write_protobuf", $"Protobuf.Write({Player})");
+        readProtobuf = Loop("read_protobuf", "local id, x, y, speed, angle, level, mount, health, scene, name = Protobuf.Read()");
         write.Call();
         Protocal.Receive(Protocal.g_write_msg.AsSpan(0, Protocal.g_cur_write_length));
-        written = player.ToByteArray();
+
+        LuaFunction Loop(string name, string body)
+        {
+            scripts.DoString($"function {name}() for i = 1, {Messages} do {body} end end");
+            return scripts.GetLuaFunction(name);
+        }
     }
 
     [GlobalCleanup]
@@ -56,16 +45,53 @@ public class MessageBenchmark
     [Benchmark(OperationsPerInvoke = Messages)] public void Write() => write.Call();
     [Benchmark(OperationsPerInvoke = Messages)] public void Read() => read.Call();
 
-    [Benchmark(OperationsPerInvoke = Messages)]
-    public void WriteProtobuf()
+    [Benchmark(OperationsPerInvoke = Messages)] public void WriteProtobuf() => writeProtobuf.Call();
+    [Benchmark(OperationsPerInvoke = Messages)] public void ReadProtobuf() => readProtobuf.Call();
+}
+
+static partial class ProtobufClasses
+{
+    [LuaClasses("Protobuf")]
+    public static partial (string? Module, string Name, Action<nint>? Register)[] All { get; }
+}
+
+/// <summary>The message for scripts.</summary>
+static class Protobuf
+{
+    static readonly PlayerMoved player = new();
+    static readonly byte[] buffer = new byte[1024];
+    static int length;
+
+    public static int Write(nint L)
     {
-        for (int i = 0; i < Messages; i++) player.WriteTo(buffer.AsSpan(0, player.CalculateSize()));
+        player.Id = (ulong)LuaStack.GetNumber(L, 1);
+        player.X = (int)LuaStack.GetNumber(L, 2);
+        player.Y = (int)LuaStack.GetNumber(L, 3);
+        player.Speed = (float)LuaStack.GetNumber(L, 4);
+        player.Angle = (int)LuaStack.GetNumber(L, 5);
+        player.Level = (uint)LuaStack.GetNumber(L, 6);
+        player.Mount = (uint)LuaStack.GetNumber(L, 7);
+        player.Health = (uint)LuaStack.GetNumber(L, 8);
+        player.Scene = (int)LuaStack.GetNumber(L, 9);
+        player.Name = LuaStack.GetText(L, 10)!;
+        player.WriteTo(buffer.AsSpan(0, length = player.CalculateSize()));
+        return 0;
     }
 
-    [Benchmark(OperationsPerInvoke = Messages)]
-    public void ReadProtobuf()
+    public static int Read(nint L)
     {
-        for (int i = 0; i < Messages; i++) PlayerMoved.Parser.ParseFrom(written);
+        var read = PlayerMoved.Parser.ParseFrom(buffer.AsSpan(0, length));
+        LuaStack.Push(L, read.Id);
+        LuaStack.Push(L, read.X);
+        LuaStack.Push(L, read.Y);
+        LuaStack.Push(L, read.Speed);
+        LuaStack.Push(L, read.Angle);
+        LuaStack.Push(L, read.Level);
+        LuaStack.Push(L, read.Mount);
+        LuaStack.Push(L, read.Health);
+        LuaStack.Push(L, read.Scene);
+        LuaStack.Push(L, read.Name);
+        return 10;
     }
 }
 

@@ -19,22 +19,17 @@ public static unsafe partial class LuaNative
     /// <summary>The stack room that every call from Lua starts with.</summary>
     public const int GuaranteedSlots = 20;
 
+    static nint library;
+
     static LuaNative() => NativeLibrary.SetDllImportResolver(typeof(LuaNative).Assembly, Resolve);
 
-    /// <summary>Loaded with its symbols global, since Lua's own C modules look them up in the process.</summary>
     static nint Resolve(string name, Assembly assembly, DllImportSearchPath? path)
     {
-        if (name != Library) return 0;
-        const int now = 2, global = 0x100;
+        if (name != Library || library != 0) return library; // asked once for each function
         foreach (var candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
-        {
-            fixed (byte* file = System.Text.Encoding.UTF8.GetBytes(candidate + "\0"))
-                if (dlopen(file, now | global) is var handle and not 0) return handle;
-        }
+            if ((library = RoomyLoader.Load(candidate)) != 0) return library;
         throw new DllNotFoundException("LuaJIT 2.1 (libluajit-5.1.so.2) is not installed");
     }
-
-    [DllImport("libc")] static extern nint dlopen(byte* file, int flags);
 
     // State
     [DllImport(Library)] internal static extern nint luaL_newstate();

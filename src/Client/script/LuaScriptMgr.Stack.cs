@@ -10,7 +10,7 @@ public sealed partial class LuaScriptMgr
     static readonly Dictionary<Enum, object> enumMap = [];
 
     // Plain values. GetNumber gives 0 for what is no number.
-    public static double GetNumber(nint L, int pos) => LuaNative.ToNumber(L, pos);
+    public static double GetNumber(nint L, int pos) => LuaStack.GetNumber(L, pos);
     public static string? GetString(nint L, int pos) => LuaArg.String(L, pos);
     public static string? GetLuaString(nint L, int pos) => LuaStack.GetLuaString(L, pos);
     public static LuaStringBuffer? GetStringBuffer(nint L, int pos) => LuaNative.TypeAt(L, pos) switch

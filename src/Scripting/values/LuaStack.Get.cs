@@ -8,6 +8,11 @@ namespace Scripting;
 
 public static unsafe partial class LuaStack
 {
+    /// <summary>0 for what is no number and doesn't read as one.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static double GetNumber(nint L, int position) =>
+        LuaFrame.Number(L, position, out double number) ? number : LuaNative.ToNumber(L, position);
+
     /// <summary>The text of a string or number, decoded from UTF-8; null for anything else.</summary>
     public static string? GetText(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Client.Core;
 using Client.Script;
@@ -29,10 +30,10 @@ public partial class Protocal
         {
             var format = LuaNative.ToBytes(L, 1);
             Record(ref m_write_align_fmt, format);
-            for (int values = LuaNative.GetTop(L) - 1; at < format.Length && m_write_index < values; at++, m_write_index++)
+            int last = LuaNative.GetTop(L);
+            for (int value = 2; at < format.Length && value <= last; at++, value++, m_write_index++)
             {
                 char letter = (char)format[at];
-                int value = m_write_index + 2;
                 if (letter == 's')
                 {
                     if (at + 1 == format.Length) throw new FormatException("the format ends where a text's length belongs");
@@ -56,9 +57,10 @@ public partial class Protocal
     }
 
     /// <summary>False for a letter that names no field.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool WriteTruncated(nint L, char letter, int value)
     {
-        double number = letter == 'F' ? 0 : LuaNative.ToNumber(L, value);
+        double number = LuaStack.GetNumber(L, value);
         switch (letter)
         {
             case 'c' or 'C': WriteChar((sbyte)(int)number); break;

@@ -1,0 +1,44 @@
+using System.Runtime.InteropServices;
+
+namespace Scripting;
+
+/// <summary>
+/// Loads the Lua library where there is free address space around it. Lua's compiler puts machine code within 1 GiB of
+/// the library and tries anew, at great cost, with every loop and function for which it finds no place. Where the system
+/// would load the library, the runtime has reserved nearly everything on both sides.
+/// </summary>
+static unsafe class RoomyLoader
+{
+    const ulong Room = 4UL << 30, Smallest = 128 << 10;
+    const int NoAccess = 0, PrivateAnonymousUnbacked = 0x4022, Now = 2, Global = 0x100;
+
+    [DllImport("libc")] static extern nint dlopen(byte* file, int flags);
+    [DllImport("libc")] static extern nint mmap(nint address, ulong length, int protection, int flags, int file, nint offset);
+    [DllImport("libc")] static extern int munmap(nint address, ulong length);
+
+    /// <summary>The library's symbols become global, since Lua's own C modules look them up in the process. 0 when there is no such file.</summary>
+    public static nint Load(string name)
+    {
+        // The system takes the highest gap that is large enough: those above a wide one are closed for the moment.
+        var closed = new List<(nint Address, ulong Length)>();
+        nint wide = Reserve(Room);
+        if (wide != -1)
+        {
+            for (ulong length = Room / 2; length >= Smallest; length /= 2)
+                while (Reserve(length) is var gap and not -1)
+                {
+                    closed.Add((gap, length));
+                    if (gap < wide) break;
+                }
+            munmap(wide, Room);
+        }
+        fixed (byte* file = System.Text.Encoding.UTF8.GetBytes(name + "\0"))
+        {
+            nint library = dlopen(file, Now | Global);
+            foreach (var (address, length) in closed) munmap(address, length);
+            return library;
+        }
+
+        static nint Reserve(ulong length) => mmap(0, length, NoAccess, PrivateAnonymousUnbacked, -1, 0);
+    }
+}
