@@ -20,17 +20,20 @@ public static class NativeProgram
 
         var time = Stopwatch.StartNew();
         double Clock() => time.Elapsed.TotalSeconds;
-        using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
+        double? asked = null;
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+        using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock));
         begin();
         engine.Run();
         return 0;
 
-        // The first signal ends the program in its own way; a second one, the process.
+        // The first signal ends the program in its own way; one that comes a second later, the process. Some senders
+        // reach a program twice at once.
         void Quit(PosixSignalContext signal)
         {
-            signal.Cancel = !window.Closed;
+            asked ??= Clock();
+            signal.Cancel = Clock() - asked < 1;
             window.Closed = true;
         }
     }
