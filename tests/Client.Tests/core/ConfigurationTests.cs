@@ -76,6 +76,14 @@ public sealed class ConfigurationTests : IDisposable
         Assert.Equal(["missing", "word", "n"], Failures.Select(line => line.Split("table = ")[1]));
     }
 
+    [Theory]
+    [InlineData("", true), InlineData("check_md5 = 0", false), InlineData("check_md5 = 1", true), InlineData("check_md5 = 'often'", true)]
+    public void Downloads_are_verified_unless_the_configuration_says_no(string setting, bool isChecked)
+    {
+        Configure("PlatformTable = { common = {} }", $"ConfigTable = {{ {setting} }}");
+        Assert.Equal(isChecked, ResService.Instance.BCheckMd5);
+    }
+
     [Fact]
     public void An_error_in_the_platform_s_settings_ends_them_there()
     {

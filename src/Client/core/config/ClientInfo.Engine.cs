@@ -83,7 +83,9 @@ public static partial class ClientInfo
             ReadPlatformConfig();
         }
         // Unlike other switches this one is on when it is missing.
-        resources.BCheckMd5 = LuaScriptMgr.Instance.GetLuaTable("ConfigTable")?["check_md5"] is null || ReadConfigBool("check_md5");
+        bool isChecked = true;
+        if (LuaScriptMgr.Instance.GetLuaTable("ConfigTable")?["check_md5"] is not null) ReadConfigBool("check_md5", ref isChecked);
+        resources.BCheckMd5 = isChecked;
         resources.ResDownloadTimeoutSecond = ReadConfigNumber("res_download_timeout_second");
 
         JLog.m_out_to_file = false;
