@@ -54,7 +54,8 @@ pack_sample() {
 virtual_screen() {
   install_packages "${screen_packages[@]}"
   local number=out/display.$$
-  Xvfb -displayfd 3 -screen 0 1280x720x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
+  # Without -noreset it starts over when its last window closes, and refuses those that come just then.
+  Xvfb -displayfd 3 -noreset -screen 0 1280x720x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
   screen_pid=$!
   trap 'kill "$screen_pid" 2>/dev/null' EXIT
   for _ in $(seq 100); do [ -s "$number" ] && break; sleep 0.05; done
