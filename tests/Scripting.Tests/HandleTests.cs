@@ -117,7 +117,12 @@ public sealed class HandleTests : IDisposable
     [Fact]
     public void Reloading_scripts_over_and_over_leaves_nothing_behind()
     {
-        const string module = "package.preload.game = function() return { f = function() return Lamp.New() end } end; return require('game').f()";
+        // The game's per-frame function outlives the reloads and is hot enough to be compiled for each module in turn.
+        const string module = """
+            package.preload.game = function() local lamp = Lamp.New(); return { f = function() return lamp end } end
+            update = update or function() return require('game').f() end
+            for i = 1, 200 do update() end
+            """;
         int References()
         {
             script.State.ForgetModules();

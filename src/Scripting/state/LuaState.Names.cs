@@ -77,8 +77,11 @@ public sealed unsafe partial class LuaState
         LuaNative.SetTop(L, top);
     }
 
-    /// <summary>Empties the module cache, so that the next "require" of any module runs it again.</summary>
-    public void ForgetModules() => DoString("for name in pairs(package.loaded) do package.loaded[name] = nil end");
+    /// <summary>
+    /// Empties the module cache, so that the next "require" of any module runs it again. Compiled code goes too: it
+    /// would keep the functions that it was compiled for, and all that they hold.
+    /// </summary>
+    public void ForgetModules() => DoString("for name in pairs(package.loaded) do package.loaded[name] = nil end jit.flush()");
 
     /// <summary>
     /// Lets "require" ask native code right after the preloaded modules: the wrap gets the module's name and returns the
