@@ -91,6 +91,9 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal(true, script.Run("return Fixture.Last == nil"));
         Assert.Equal("test.lua:1: calling 'SetEnable' on bad self (Lamp expected, got nil)", script.Fail("held:SetEnable(true)"));
         Assert.Equal(1, objects.MissingCount);
+        Assert.Equal("destroyed Lamp", script.Run("return tostring(held)"));
+        for (int i = 0; i < 2; i++) Collect();
+        Assert.Equal("destroyed object", script.Run("return tostring(held)"));
         Fixture.Last = null;
     }
 

@@ -53,7 +53,7 @@ static partial class LuaClasses
         EbonEngine.Mesh EbonEngine.MeshFilter EbonEngine.Renderer EbonEngine.MeshRenderer
         EbonEngine.SkinnedMeshRenderer EbonEngine.Material EbonEngine.Shader EbonEngine.RenderTexture
         EbonEngine.RenderSettings EbonEngine.QualitySettings EbonEngine.Light EbonEngine.Camera EbonEngine.Font
-        EbonEngine.Physics EbonEngine.RigidBody EbonEngine.Collider EbonEngine.BoxCollider EbonEngine.MeshCollider
+        EbonEngine.Physics EbonEngine.Rigidbody EbonEngine.Collider EbonEngine.BoxCollider EbonEngine.MeshCollider
         EbonEngine.Animation EbonEngine.AnimationClip EbonEngine.Animator EbonEngine.AnimatorController
         EbonEngine.Curve EbonEngine.CurveKey EbonEngine.Screen EbonEngine.ScreenCapture
         EbonEngine.Application EbonEngine.AudioListener EbonEngine.AudioSource EbonEngine.AudioClip

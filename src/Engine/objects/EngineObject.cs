@@ -27,6 +27,9 @@ public abstract class EngineObject
     public sealed override int GetHashCode() => InstanceId;
     public override string ToString() => destroyed ? $"destroyed {GetType().Name}" : $"{Name} ({GetType().Name})";
 
+    /// <summary>For scripts, to which a destroyed object that they still hold is not nil.</summary>
+    public static bool Exists(EngineObject? target) => target != null;
+
     /// <summary>Ends the object after this frame's late updates. Until then it lives and can still be moved about.</summary>
     public static void Destroy(EngineObject? target)
     {

@@ -14,13 +14,13 @@ public static class LuaWrap
         return 1;
     }
 
-    /// <summary>For "__tostring": the object's text, nil when there is no object.</summary>
+    /// <summary>For "__tostring": the object's text. Scripts may still print one whose end they have missed; nil for anything else.</summary>
     [UnmanagedCallersOnly]
     public static int Text(nint L)
     {
         try
         {
-            LuaStack.Push(L, ObjectTable.Read(L, 1)?.ToString());
+            LuaStack.Push(L, ObjectTable.Read(L, 1)?.ToString() ?? (ObjectTable.IsOurs(L, 1) ? "destroyed object" : null));
             return 1;
         }
         catch (Exception e) { return LuaError.Fail(L, e, "ToString"); }
