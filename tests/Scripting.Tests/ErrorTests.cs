@@ -52,6 +52,25 @@ public sealed class ErrorTests : IDisposable
     }
 
     [Fact]
+    public void A_trace_for_native_code_tells_the_lines_of_the_coroutine_that_called_it()
+    {
+        script.State.DoBytes("""
+            lamp = Lamp.New('a')
+            lamp.onSwitched = function() seen = debug.traceback('lit') end
+            local function step() lamp:SetEnable(true) return 1 end
+            coroutine.wrap(function()
+              step()
+            end)()
+            """u8, "@test.lua");
+        string seen = (string)script.Run("return seen")!;
+        Assert.Matches(@"^lit\nstack traceback:\n\ttest\.lua:2: .*\n(\t\[C\].*\n)*\ttest\.lua:3: in function 'step'\n\ttest\.lua:5: .*\n\ttest\.lua:6: in main chunk$", seen);
+    }
+
+    [Fact]
+    public void A_mistake_that_the_layer_s_own_files_find_is_told_at_the_script_s_line() =>
+        Assert.StartsWith("test.lua:2: attempt to index local 'b'", script.Fail("local place = Vector3.New()\nplace = place + nothing"));
+
+    [Fact]
     public void An_error_in_a_callback_is_reported_and_stays_there()
     {
         script.State.DoString("l = Lamp.New(); l.onSwitched = function() error('no power') end; l:SetEnable(true); after = l.isLit");
@@ -83,6 +102,7 @@ public sealed class ErrorTests : IDisposable
     {
         script.Run("lamp = Lamp.New('a'); depth = 0; lamp.onSwitched = function(l) depth = depth + 1; l:SetEnable(true) end");
         Assert.Equal(true, script.Run("local function f() return 1 + f(lamp.Position) end; return not pcall(f)"));
+        Assert.Equal(true, script.Run("local function f() return coroutine.wrap(function() return 1 + f(lamp.Position) end)() end; return not pcall(f)"));
         script.State.DoString("lamp:SetEnable(true)");
         Assert.Contains("stack overflow", script.Errors[0]);
     }

@@ -117,7 +117,9 @@ public sealed unsafe partial class LuaScriptMgr
             if (script is null && pointer == 0) return 0;
             bool compiled = LuaNative.LoadBuffer(L, Content(script, pointer, length), name);
             PackageAnalyser.FreeHGlobal(pointer);
-            if (!compiled) Debugger.LogError("file {0} failed", name);
+            if (compiled) return 1;
+            Debugger.LogError("file {0} failed", name);
+            LuaStack.Push(L, $"\n\t{LuaStack.GetText(L, -1)}");
             return 1;
         }
         catch (Exception e) { return LuaError.Fail(L, e, "require"); }

@@ -83,7 +83,7 @@ local function make_newindex(class, otherwise)
     local set = setters[key] or find_setter(class, key)
     if not set then return otherwise(object, key, value) end
     local mark, text, position, name = set(object, value)
-    if mark == failure_mark then raise(text, position, name) end
+    if mark == failure_mark then raise(text, position, name, true) end
   end
 end
 

@@ -8,8 +8,10 @@ local format, gsub, match = string.format, string.gsub, string.match
 
 -- Raises what a failing wrap returned. `position` numbers the argument that did not fit, or is 0. Called by the
 -- function that stands around the wrap: level 2 is that function, level 3 the script's line.
-local function raise(text, position, name)
-  if position > 0 then
+local function raise(text, position, name, assigned)
+  if assigned and position > 0 then
+    text = format("bad value for '%s' (%s)", name, text)
+  elseif position > 0 then
     if getinfo(2, "n").namewhat == "method" then position = position - 1 end
     if position == 0 then
       text = format("calling '%s' on bad self (%s)", match(name, "[^.]*$"), text)
@@ -48,10 +50,30 @@ local function guard(wrap, results)
   end
 end
 
+-- A trace without the functions of this layer, which are no place that a script's author knows.
+local function script_lines(trace)
+  trace = gsub(trace, "\n\t%[C%]: in function 'error'\n\tnative ", "\n\tnative ")
+  trace = gsub(trace, "\n\tnative [^\n]*", "")
+  return trace
+end
+
+-- An error inside this layer's own files, such as a vector plus nil, is one of the script's line that led there.
+local function placed(message)
+  local text = match(message, "^native [%w.]+:%d+: (.*)")
+  if not text then return message end
+  local level, place = 3, getinfo(3, "Sl")
+  while place and (place.currentline < 0 or match(place.short_src, "^native ")) do
+    level = level + 1
+    place = getinfo(level, "Sl")
+  end
+  return place and format("%s:%d: %s", place.short_src, place.currentline, text) or text
+end
+
 return {
   failure_mark = failure_mark,
   raise = raise,
   guard = guard,
+  script_lines = script_lines,
 
   -- The error function of every protected call from native code.
   traceback = function(message)
@@ -59,10 +81,7 @@ return {
       local done, text = pcall(tostring, message)
       message = done and type(text) == "string" and text or "error object is a " .. type(message) .. " value"
     end
-    -- Not a tail call, which would take this function's place among the levels. The functions around the wraps are
-    -- no place that a script's author knows.
-    local text = gsub(traceback(message, 2), "\n\terrors%.lua:[^\n]*", "")
-    return text
+    return script_lines(traceback(placed(message), 2))
   end,
 
   get = function(value, key) return value[key] end,

@@ -65,6 +65,7 @@ public sealed unsafe partial class LuaState : IDisposable
         textOf = Keep("text");
         entriesOf = Keep("entries");
         room = Keep("room");
+        Run("coroutines", 0, errors);
         Run("objects");
         notes = Keep("notes");
         userdata = Keep("userdata");
@@ -92,7 +93,7 @@ public sealed unsafe partial class LuaState : IDisposable
         using var stream = typeof(LuaState).Assembly.GetManifestResourceStream($"Scripting.lua.{file}.lua")!;
         var text = new byte[stream.Length];
         stream.ReadExactly(text);
-        bool loaded = LuaNative.LoadBuffer(L, text, $"={file}.lua");
+        bool loaded = LuaNative.LoadBuffer(L, text, $"=native {file}.lua");
         if (loaded && pointer != 0) LuaNative.PushPointer(L, (void*)pointer);
         foreach (int argument in arguments) LuaNative.PushValue(L, argument);
         if (!loaded || !LuaNative.ProtectedCall(L, pointer != 0 ? 1 : arguments.Length, 1))

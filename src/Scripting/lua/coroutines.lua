@@ -1,0 +1,59 @@
+-- Coroutines and traces as scripts see them. Coroutines that resume each other without end are an error, where they
+-- would use up the thread's own stack; and a trace that native code asks for, to log an error, tells the lines of the
+-- coroutine that it was called from.
+local errors = ...
+local script_lines = errors.script_lines
+
+local error, select, type = error, select, type
+local create, resume, running = coroutine.create, coroutine.resume, coroutine.running
+local gsub, sub, traceback = string.gsub, string.sub, debug.traceback
+
+local most = 1000
+local dead, endless = "cannot resume dead coroutine", "stack overflow: coroutines resume each other without end"
+
+-- How many are inside each other, and the innermost.
+local depth, current = 0, nil
+
+local function leave(outer, ...)
+  depth, current = depth - 1, outer
+  return ...
+end
+
+function coroutine.resume(co, ...)
+  if type(co) ~= "thread" then error("bad argument #1 to 'resume' (coroutine expected)", 2) end
+  if depth == most then return false, endless end
+  local outer = current
+  depth, current = depth + 1, co
+  return leave(outer, resume(co, ...))
+end
+
+local resume_inside = coroutine.resume
+
+local function results(done, ...)
+  if done then return ... end
+  local problem = ...
+  error(problem, (problem == dead or problem == endless) and 3 or 0)
+end
+
+function coroutine.wrap(body)
+  local co = create(body)
+  return function(...)
+    return results(resume_inside(co, ...))
+  end
+end
+
+function debug.traceback(...)
+  local first, message, level = ...
+  if type(first) == "thread" then return script_lines(traceback(...)) end
+  local count = select("#", ...)
+  if count > 0 and type(first) ~= "string" and type(first) ~= "number" then return first end
+  local text = traceback(first or "", (message or 1) + 1)
+  if count == 0 then text = sub(text, 2) end
+  if current and running() ~= current then
+    -- Its own lines stand where it was resumed; the first is the native function's.
+    text = gsub(text, "\n\tnative coroutines%.lua:[^\n]*", function() return sub(traceback(current, "", 1), 18) end, 1)
+  end
+  return script_lines(text)
+end
+
+return {}
