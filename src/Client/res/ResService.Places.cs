@@ -41,10 +41,9 @@ sealed partial class ResService
     public byte[]? ReadFileWithVersion(string path, LocalResourceStatus status)
     {
         if (BResReadOutSide) return FileHelperEx.ReadAllBytes(path);
-        switch (status)
+        switch (Confirm(path, status))
         {
             case READ_PERSISTENTDATA:
-                CheckDownload(path);
                 return FileHelperEx.ReadAllBytes(path);
             case READ_DATABASE_FROM_NET:
                 return m_data_db_from_net?.DataOf(Util.NormalizePath(path));
@@ -61,7 +60,7 @@ sealed partial class ResService
 
     public string? GetFilePathWithVersion(string path, LocalResourceStatus status)
     {
-        switch (status)
+        switch (Confirm(path, status))
         {
             case READ_PERSISTENTDATA:
                 return Util.GetWritablePath(path);
@@ -82,10 +81,9 @@ sealed partial class ResService
 
     public string? GetFilePathWithVersionForLoadFromFile(string path, LocalResourceStatus status)
     {
-        switch (status)
+        switch (Confirm(path, status))
         {
             case READ_PERSISTENTDATA:
-                if (!BResReadOutSide) CheckDownload(path);
                 return Util.GetReadablePathForLoadFromFile(path);
             case READ_STREAMINGASSETS:
                 return IsScript(path) ? Util.GetReadablePathForLoadFromFile(Exported(path)) : Util.GetReadOnlyPathForLoadFromFile(path);
@@ -99,8 +97,8 @@ sealed partial class ResService
     }
 
     /// <summary>
-    /// A record counts as proof that the file is there. Whoever finds that a downloaded file doesn't open says so here:
-    /// the record goes, the package's copy counts again, and the file is stale when the server has a newer one.
+    /// For whoever finds that a downloaded file is damaged: its record goes, what else there is of the file counts again, and
+    /// it is stale when the server has something newer.
     /// </summary>
     public void ForgetDownload(string path)
     {
@@ -109,9 +107,12 @@ sealed partial class ResService
         UpdateRes(path, 0, "");
     }
 
-    void CheckDownload(string path)
+    /// <summary>A record counts as proof of a download until the file is needed.</summary>
+    LocalResourceStatus Confirm(string path, LocalResourceStatus status)
     {
-        if (!File.Exists(Util.GetWritablePath(path))) ForgetDownload(path);
+        if (status != READ_PERSISTENTDATA || BResReadOutSide || File.Exists(Util.GetWritablePath(path))) return status;
+        ForgetDownload(path);
+        return GetLocalResourceStatus(path);
     }
 
     // The package's script archives are read from where they were exported to.

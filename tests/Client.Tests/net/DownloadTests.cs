@@ -147,17 +147,22 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_check_of_digests_files_are_taken_as_they_come_but_scripts_are_not()
+    public void Without_a_check_of_digests_files_are_taken_as_they_come_but_scripts_and_bundles_are_not()
     {
         downloads.BCheckMd5 = false;
-        var (small, large, script) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000), downloads.Offer("/scriptspak/android/c.pak", 100));
+        var (small, large) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000));
         string md5 = small.md5;
-        small.md5 = large.md5 = script.md5 = "";
+        small.md5 = large.md5 = "";
         var taken = downloads.Fetch(small);
         Assert.Equal((SUCCESS, md5, 100), (taken.Result, taken.md5, taken.Buffer!.Length));
         Assert.Equal(SUCCESS, downloads.Fetch(large).Result);
-        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(script).Result);
-        Assert.False(File.Exists(script.OutputPath));
+        foreach (string path in (string[])["/scriptspak/android/c.pak", "/misc/c.lua", "/assetbundle/android/c.ebon3d"])
+        {
+            var executed = downloads.Offer(path, 100);
+            executed.md5 = "";
+            Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(executed).Result);
+            Assert.False(File.Exists(executed.OutputPath));
+        }
 
         File.Delete(large.OutputPath);
         Server.Misbehave = _ => new Trouble { ExtraBytes = -1 };

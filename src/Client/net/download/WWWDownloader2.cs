@@ -114,8 +114,12 @@ public sealed partial class WWWDownloader2
         return false;
     }
 
-    /// <summary>Scripts, their archives and the logic module. They are verified whatever the configuration says.</summary>
+    /// <summary>
+    /// Scripts, their archives, the logic module, and bundles, which hold shaders and what objects do. They are verified
+    /// whatever the configuration says.
+    /// </summary>
     internal static bool IsExecuted(string path) =>
-        path.EndsWith(".pak", StringComparison.OrdinalIgnoreCase) || path.EndsWith(".lua", StringComparison.OrdinalIgnoreCase)
-        || path.EndsWith("/kro.bytes", StringComparison.OrdinalIgnoreCase);
+        executed.Any(end => path.EndsWith(end, StringComparison.OrdinalIgnoreCase));
+
+    static readonly string[] executed = [".pak", ".lua", ".ebon3d", "/kro.bytes"];
 }

@@ -1,0 +1,69 @@
+using BenchmarkDotNet.Attributes;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Bench;
+
+/// <summary>
+/// 64 pictures of 512 x 512 on their way to materials, by way of the decoder's threads, beside the library alone in a plain
+/// loop. The main thread's part is measured by itself: it is what a frame pays for one picture.
+/// </summary>
+[ShortRunJob]
+public class PictureBenchmark
+{
+    const int Count = 64, Side = 512;
+
+    readonly byte[] pixels = new byte[Side * Side * 4];
+    byte[] picture = [];
+    Stage stage = null!;
+    int answers;
+
+    [Params(1, 2, 4)]
+    public int Threads { get; set; }
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        Console.SetOut(TextWriter.Null);
+        stage = new Stage();
+        CommonConst.MaxOneFrameDecodeTextureCount = 1;
+        var image = new Image(Side, Side);
+        var random = new Random(1);
+        for (int i = 0; i < image.Pixels.Length; i++)
+            image.Pixels[i] = (byte)(i % 4 == 3 ? 255 : i / 4 % Side / 4 + i / 4 / Side / 4 * (i % 4) + random.Next(24));
+        picture = image.EncodeWebP(quality: 80);
+        TexDecoder.Instance.Start();
+        TexDecoder.Instance.SetDecodeTextureThreadCount(Threads);
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        TexDecoder.Instance.OnDestroy();
+        TexDecoder.DestroyInstance();
+        stage.Dispose();
+    }
+
+    [Benchmark(Baseline = true)]
+    public void LibraryAlone()
+    {
+        for (int i = 0; i < Count; i++) LibWebP.Decode(picture, Side, Side, TextureFormat.Rgba32, pixels);
+    }
+
+    [Benchmark]
+    public void DecoderThreads()
+    {
+        answers = 0;
+        for (int i = 0; i < Count; i++)
+        {
+            TexDecoder.AddMultiDecodeInfo($"{i}", "", Material.Create(null), picture, picture, TextureCategory.SceneTexture, (_, _) => answers++, false);
+            TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, TexDecodePriority.SCENE);
+        }
+        while (answers < Count)
+        {
+            TexDecoder.Instance.OnUpdate();
+            Thread.Sleep(0);
+        }
+    }
+}
