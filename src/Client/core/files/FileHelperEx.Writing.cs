@@ -63,7 +63,10 @@ public static partial class FileHelperEx
         if (!File.Exists(src_path) || !CreateParentDirectory(dest_path)) return false;
         try
         {
-            File.Copy(src_path, dest_path, over_ride);
+            if (!over_ride && File.Exists(dest_path)) throw new IOException("the file is there already");
+            using var copy = new ReplacingFile(dest_path);
+            Append(src_path, copy);
+            copy.Commit();
             return true;
         }
         catch (Exception e)
@@ -73,22 +76,21 @@ public static partial class FileHelperEx
         }
     }
 
-    /// <summary>Joins the files of the queue, emptying it. With one of them missing there is no result.</summary>
+    /// <summary>Joins the files of the queue, emptying it. With one of them missing there is no result, not even an earlier one.</summary>
     public static bool FileConcat(string dest_file, Queue<string> src_file_list, bool over_ride)
     {
         if (File.Exists(dest_file) && !over_ride || !CreateParentDirectory(dest_file)) return false;
         bool complete = true;
         return Try("FileConcat error  to file[{0}]    error[{1}]", dest_file, () =>
         {
-            using (var joined = File.Create(dest_file))
-                while (complete && src_file_list.TryDequeue(out string? source))
-                {
-                    complete = File.Exists(source);
-                    if (!complete) break;
-                    using var part = File.OpenRead(source);
-                    part.CopyTo(joined);
-                }
-            if (!complete) File.Delete(dest_file);
+            using var joined = new ReplacingFile(dest_file);
+            while (complete && src_file_list.TryDequeue(out string? source))
+            {
+                complete = File.Exists(source);
+                if (complete) Append(source, joined);
+            }
+            if (complete) joined.Commit();
+            else File.Delete(dest_file);
         }) && complete;
     }
 
@@ -109,7 +111,10 @@ public static partial class FileHelperEx
                     continue;
                 }
                 MakeFolderOf(file);
-                entry.ExtractToFile(file, overwrite: true);
+                using var content = entry.Open();
+                using var extracted = new ReplacingFile(file);
+                content.CopyTo(extracted.Stream);
+                extracted.Commit();
             }
             return true;
         }
@@ -118,6 +123,12 @@ public static partial class FileHelperEx
             JLog.LogError("UnzipToDirectory  zipfile[{0}]    targetpath[{1}]   error[{2}]", zip_file_path, target_path, e.Message);
             return false;
         }
+    }
+
+    static void Append(string source, ReplacingFile target)
+    {
+        using var content = File.OpenRead(source);
+        content.CopyTo(target.Stream);
     }
 
     static void Replace(string failure, string name, string file, byte[] content) => Try(failure, name, () =>
