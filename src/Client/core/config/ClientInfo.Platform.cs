@@ -1,4 +1,5 @@
 using Client.Res;
+using Client.Net;
 using Client.Script;
 
 namespace Client.Core;
@@ -43,6 +44,8 @@ public static partial class ClientInfo
             if (Has("shenhe_end_time")) EndReviewAfter(Number("shenhe_end_time"), DateTime.Now);
             if (common["plat_url"] is { } address) CommonConst.PlatUrl = Convert.ToString(address)!;
             if (Flag("force_open_cfslinkl")) IsPrivateCfuLink = IsTimeCfuLink = true;
+            if (Text("link_key") is { } key) ConfuseParamUtil.myKey = key;
+            if (Text("link_vector") is { } vector) ConfuseParamUtil.myIV = vector;
 
             bool Has(string key) => common[key] is not null;
             int Number(string key) => Convert.ToInt32(common[key]);

@@ -87,7 +87,9 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     {
         var message = new HttpRequestMessage(HttpMethod.Get, request.Url);
         message.Headers.TryAddWithoutValidation("Accept-Encoding", "gzip,deflate");
-        byte[]? body = request.EncryptedForm?.needSendOutData ?? request.PostForm?.ToContent().ReadAsByteArrayAsync().Result;
+        byte[]? body = request.EncryptedForm is { } encrypted
+            ? encrypted.needSendOutData ?? throw new InvalidOperationException("the parameters could not be enciphered")
+            : request.PostForm?.ToContent().ReadAsByteArrayAsync().Result;
         if (body is null) return message;
         message.Method = HttpMethod.Post;
         message.Content = new RequestBody(body, "application/x-www-form-urlencoded");

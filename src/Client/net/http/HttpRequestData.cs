@@ -20,8 +20,8 @@ public sealed class HttpRequestData
     public EncryptedForm? EncryptedForm;
 }
 
-/// <summary>A body that is posted as it stands.</summary>
+/// <summary>A body that is posted as it stands. Without its bytes the request fails: nothing goes out in the clear instead.</summary>
 public sealed class EncryptedForm
 {
-    public required byte[] needSendOutData;
+    public required byte[]? needSendOutData;
 }

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Client.Net;
 
 /// <summary>Addresses as the texts that scripts and settings hand over.</summary>
@@ -11,5 +13,29 @@ static class UrlText
     {
         int mark = url.IndexOf('?');
         return mark < 0 ? (url, null) : (url[..mark], url[(mark + 1)..]);
+    }
+
+    /// <summary>
+    /// Appends parameters in their order. The first comes behind a "?" even when there is one already. What would end a
+    /// value is escaped; "%" stays as it is, since scripts may have escaped their texts themselves.
+    /// </summary>
+    public static string WithParameters(string url, IEnumerable<KeyValuePair<string, string>> parameters)
+    {
+        var text = new StringBuilder(url);
+        char separator = '?';
+        foreach (var (key, value) in parameters)
+        {
+            Escape(text.Append(separator), key);
+            Escape(text.Append('='), value);
+            separator = '&';
+        }
+        return text.ToString();
+    }
+
+    static void Escape(StringBuilder text, string part)
+    {
+        foreach (char letter in part)
+            if (letter is '&' or '#' or '\x7f' or <= ' ') text.Append('%').Append(((int)letter).ToString("X2"));
+            else text.Append(letter);
     }
 }

@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Unicode;
+using Client.Core;
+
+namespace Client.Net;
+
+/// <summary>
+/// Requests whose parameters nobody on the way can read: they are posted as an enciphered JSON text to a gateway, which
+/// answers in the same cipher. The key and the vector are the deployment's and never show in the log.
+/// </summary>
+public static class ConfuseParamUtil
+{
+    internal static string myKey = "", myIV = "";
+
+    /// <summary>The called interface, its parameters and the time, enciphered. None for an empty address.</summary>
+    public static byte[]? EncryptLinkParametersPost(string? url)
+    {
+        if (string.IsNullOrEmpty(url)) return null;
+        var (address, query) = UrlText.Split(url);
+        return Encrypt(address, Items(query));
+    }
+
+    internal static byte[]? Encrypt(string address, IEnumerable<KeyValuePair<string, string>> parameters)
+    {
+        var text = new StringBuilder("{");
+        foreach (var (name, value) in parameters.Prepend(new("ts_module", GetTsModel(address))))
+            text.Append('"').Append(Escaped(name)).Append("\":\"").Append(Escaped(value)).Append("\",");
+        text.Append(CultureInfo.InvariantCulture, $"\"request_time\":\"{GetCurrentTimeStamp()}\"}}");
+        return AESEncrypt(text.ToString(), myKey, myIV);
+    }
+
+    /// <summary>The parameters of a query as they stand there. One without a value has an empty one.</summary>
+    internal static IEnumerable<KeyValuePair<string, string>> Items(string? query) => string.IsNullOrEmpty(query) ? [] :
+        query.Split('&').Select(static item => item.Split('=', 2)).Select(static pair => KeyValuePair.Create(pair[0], pair.ElementAtOrDefault(1) ?? ""));
+
+    /// <summary>The gateway in place of the interface that the path ends in; an ending such as ".php" stays.</summary>
+    public static string? ReplaceLinkInterfaceName(string? url)
+    {
+        if (string.IsNullOrEmpty(url)) return url;
+        int slash = url.LastIndexOf('/');
+        bool hasPath = slash > 0 && url[slash - 1] != '/';
+        string name = GetTsModel(url);
+        return hasPath && name.Length > 0 ? url[..slash] + url[slash..].Replace(name, ClientInfo.Egateway) : url;
+    }
+
+    /// <summary>The interface that a path ends in, such as "login" for "/api/login.php".</summary>
+    public static string GetTsModel(string url) => url[(url.LastIndexOf('/') + 1)..].Replace(".php", "");
+
+    public static int GetCurrentTimeStamp() => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    /// <summary>The deciphered answer; or, in small letters, the plain text of a problem. Empty when it is neither.</summary>
+    public static string GetResultFromBinaryEncryptData(byte[] data)
+    {
+        if (Utf8.IsValid(data)) // a cipher text may hold any word by chance, but is no text
+        {
+            string text = Encoding.UTF8.GetString(data).ToLowerInvariant();
+            if (text.Contains("error", StringComparison.Ordinal) || text.Contains("warn", StringComparison.Ordinal))
+            {
+                JLog.LogError("ConfuseParamUtil decryption error:{0}", text);
+                return text;
+            }
+        }
+        return AESDecrypt(data, myKey, myIV);
+    }
+
+    /// <summary>None on failure.</summary>
+    public static byte[]? AESEncrypt(string text, string key, string vector)
+    {
+        try
+        {
+            using var cipher = Cipher(key);
+            return cipher.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(vector));
+        }
+        catch (Exception e) when (e is CryptographicException or ArgumentException) { return null; }
+    }
+
+    /// <summary>Empty on failure.</summary>
+    public static string AESDecrypt(byte[] data, string key, string vector)
+    {
+        try
+        {
+            using var cipher = Cipher(key);
+            return Encoding.UTF8.GetString(cipher.DecryptCbc(data, Encoding.UTF8.GetBytes(vector)));
+        }
+        catch (Exception e) when (e is CryptographicException or ArgumentException) { return ""; }
+    }
+
+    public static string Base64ToUTF8(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
+
+    static Aes Cipher(string key)
+    {
+        var cipher = Aes.Create();
+        cipher.Key = Encoding.UTF8.GetBytes(key);
+        return cipher;
+    }
+
+    /// <summary>As a JSON string needs it. Ordinary text stays as it is.</summary>
+    static string Escaped(string text)
+    {
+        if (text.AsSpan().IndexOfAnyInRange('\0', '\x1f') < 0 && text.AsSpan().IndexOfAny('"', '\\') < 0) return text;
+        var escaped = new StringBuilder(text.Length + 8);
+        foreach (char letter in text)
+            if (letter < ' ') escaped.Append(CultureInfo.InvariantCulture, $"\\u{(int)letter:x4}");
+            else escaped.Append(letter is '"' or '\\' ? "\\" : "").Append(letter);
+        return escaped.ToString();
+    }
+}

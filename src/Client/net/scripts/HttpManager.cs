@@ -1,0 +1,116 @@
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Net;
+
+/// <summary>
+/// A web request that a script puts together and sends, as often as it likes. Each answer goes to the callback that was set
+/// when its request was sent: a code (1, or -1 for a failure), a text, its length, and a flag that is false when a file could
+/// not be fetched.
+/// </summary>
+public sealed partial class HttpManager
+{
+    int connect_time_out, m_load_priority, m_retry_conut = 1;
+    string url = "", download_path = "", upload_path = "", contentType = "", paramName = "";
+    bool m_is_post, is_write_file_mode;
+    LuaFunction? call_back;
+    readonly OrderedDictionary<string, string> m_params_list = [];
+    readonly Dictionary<string, string> m_upload_file_path_list = [];
+
+    /// <summary>Of each attempt. Without one the service's usual time-out counts.</summary>
+    public void SetConnectTimeOut(int seconds) => connect_time_out = seconds * 1000;
+    public void SetUrl(string? url) => this.url = url ?? "";
+    public string GetUrl() => url;
+    /// <summary>The number of attempts.</summary>
+    public void SetRetryCount(int count) => m_retry_conut = count;
+    public void SetIsPost(bool isPost) => m_is_post = isPost;
+    public bool GetIsPost() => m_is_post;
+    public void SetCallBackFunc(LuaFunction? callBack) => call_back = callBack;
+    /// <summary>Kept for scripts; all requests wait in one line.</summary>
+    public void SetLoadPriority(int priority) => m_load_priority = priority;
+    /// <summary>The answer is saved under the last part of the address, in the folder of <see cref="SetDownloadPath"/>.</summary>
+    public void SetWriteFileMode(bool writeFile) => is_write_file_mode = writeFile;
+    /// <summary>Below the writable folder.</summary>
+    public void SetDownloadPath(string? path) => download_path = path ?? "";
+
+    /// <summary>A new value leaves its parameter in its place.</summary>
+    public void SetParams(string? key, string? value)
+    {
+        if (key is null) JLog.Log("a parameter without a name");
+        else m_params_list[key] = value ?? "";
+    }
+
+    public void AsyncHttpRequest()
+    {
+        var (target, callback) = (m_is_post ? url : UrlText.WithParameters(url, m_params_list), call_back);
+        if (is_write_file_mode)
+        {
+            string file = url[(url.LastIndexOf('/') + 1)..], folder = download_path;
+            Send(target, result => AsyncHttpResponseEx(result, callback, folder, file), Form(), null);
+        }
+        else if (ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink && target.Contains("api", StringComparison.Ordinal))
+        {
+            var (address, query) = UrlText.Split(url);
+            JLog.Log("HttpManager, before gameApiUrl or apiUrl confusing ---> " + address);
+            var form = new EncryptedForm { needSendOutData = ConfuseParamUtil.Encrypt(address, ConfuseParamUtil.Items(query).Concat(m_params_list)) };
+            string gateway = ConfuseParamUtil.ReplaceLinkInterfaceName(address)!;
+            JLog.Log("HttpManager, after gameApiUrl or apiUrl confusing ---> " + gateway);
+            Send(gateway, result => AsyncHttpResponse(result, callback, needConfuseLink: true), null, form);
+        }
+        else Send(target, result => AsyncHttpResponse(result, callback, needConfuseLink: false), Form(), null);
+    }
+
+    /// <summary>Lets the host ask, whose answer reaches the callback through its messages.</summary>
+    public void AsyncHttpGetRequest()
+    {
+        JLog.Log("call java DoGetRequest");
+        PlatformMsgHandler.SetHttpCallBack(call_back);
+        HostBridge.Call("DoGetRequest", UrlText.WithParameters(url, m_params_list));
+    }
+
+    /// <summary>An answer of the host for this request's callback.</summary>
+    internal void GetHttpResponse(string? reply)
+    {
+        if (reply is null or "" or "error") Tell(call_back, -1, "");
+        else Tell(call_back, 1, reply);
+    }
+
+    void Send(string target, Action<HttpRequestResult> callback, WebForm? form, EncryptedForm? encrypted) =>
+        HttpAccessor.Instance.StartRequestGetEx(target, callback, connect_time_out, m_retry_conut, form, encrypted);
+
+    WebForm? Form()
+    {
+        if (!m_is_post) return null;
+        var form = new WebForm();
+        foreach (var (key, value) in m_params_list) form.Add(key, value);
+        return form;
+    }
+
+    void AsyncHttpResponse(HttpRequestResult result, LuaFunction? callback, bool needConfuseLink)
+    {
+        if (result.Status == 200) Tell(callback, 1, needConfuseLink ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content);
+        else
+        {
+            JLog.Log("AsyncHttpResponse {0} error: {1}", UrlText.Shown(url), result.Error);
+            Tell(callback, -1, result.Error);
+        }
+        CancelUpload();
+    }
+
+    static void AsyncHttpResponseEx(HttpRequestResult result, LuaFunction? callback, string folder, string file)
+    {
+        if (result.Status != 200)
+        {
+            Tell(callback, -1, result.Error, false);
+            return;
+        }
+        bool written = FileHelperEx.WriteFile(result.Buffer, Util.GetWritablePath(folder + "/" + file), false);
+        yClientProxy.UnloadUnusedAssets(1);
+        if (written) Tell(callback, 1, file);
+        else Tell(callback, -1, file + " could not be written", false);
+    }
+
+    static void Tell(LuaFunction? callback, int code, string text, bool flag = true) => callback?.Call(code, text, text.Length, flag);
+}

@@ -1,0 +1,78 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Net;
+
+/// <summary>
+/// Sends pictures to a server of pictures and fetches them from there, for scripts. Each request calls its function once:
+/// with true, or with false and the reason. Whatever takes long happens in the background.
+/// </summary>
+public sealed class UploadFile
+{
+    /// <summary>They go along with every later request of this object.</summary>
+    readonly OrderedDictionary<string, string> m_params_list = [];
+
+    /// <summary>A new value leaves its parameter in its place.</summary>
+    public void SetParams(string? key, string? value)
+    {
+        if (key is null) JLog.Log("a parameter without a name");
+        else m_params_list[key] = value ?? "";
+    }
+
+    /// <summary>The function also gets the server's answer. A missing file is only logged.</summary>
+    public void StartUploadFile(string url, string path, LuaFunction? callback)
+    {
+        if (!File.Exists(path))
+        {
+            JLog.Log("Warning file:{0} is null", path);
+            return;
+        }
+        var form = new WebForm();
+        foreach (var (key, value) in m_params_list) form.Add(key, value);
+        form.Add("myFile", File.ReadAllBytes(path), "head.jpg", "image/jpg");
+        yClientProxy.StartCoroutineFunc(Upload(WebRequest.Post(url, form), callback));
+    }
+
+    /// <summary>Saves the picture as a JPEG file, whatever it came as.</summary>
+    public void StartDownLoadFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static picture => picture.EncodeJpeg());
+    public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static picture => picture.EncodePng());
+
+    void Download(string url, LuaFunction? callback, string path, Func<Image, byte[]> encode) =>
+        yClientProxy.StartCoroutineFunc(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, path, encode));
+
+    static IEnumerator<Wait?> Upload(WebRequest request, LuaFunction? callback)
+    {
+        yield return request;
+        if (request.Error is { } error) JLog.Log("UploadFile error : {0}", error);
+        else JLog.Log("UploadFile : {0}", request.Text);
+        callback?.Call(request.Error is null, request.Error ?? request.Text);
+        callback?.Dispose();
+    }
+
+    static IEnumerator<Wait?> Download(WebRequest request, LuaFunction? callback, string path, Func<Image, byte[]> encode)
+    {
+        yield return request;
+        string? error = request.Error;
+        if (error is null)
+        {
+            var saving = Task.Run(() => Save(request, path, encode));
+            while (!saving.IsCompleted) yield return null;
+            error = saving.Result;
+        }
+        if (error is null) callback?.Call(true);
+        else
+        {
+            JLog.Log("DownLoadFile error : {0}  url : {1}", error, UrlText.Shown(request.Address));
+            callback?.Call(false, error);
+        }
+        callback?.Dispose();
+    }
+
+    /// <summary>What went wrong, if anything did.</summary>
+    static string? Save(WebRequest request, string path, Func<Image, byte[]> encode)
+    {
+        if (request.ReadImage() is not { } picture) return "the answer is no picture";
+        return FileHelperEx.WriteFile(encode(picture), path, false) ? null : path + " could not be written";
+    }
+}
