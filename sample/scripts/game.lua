@@ -46,6 +46,7 @@ local keys = {
 
 function game.start()
   place.build()
+  place.update()
   place.light(settings.lamps)
   place.sound(settings.sound)
   view.open()

@@ -23,10 +23,17 @@ end
 function place.part(path) return root.Transform:Find(path).GameObject end
 function place.move(path, x, y, z) Util.SetTransformLocalPos(place.part(path).Transform, x, y, z) end
 
--- The lamps of the pavilion, and what they shine on.
+-- Three lamps shine on what is near them, as far as their reach.
+local function shine(number, path, reach)
+  local at = place.part(path).Transform.Position
+  E.Shader.Globals:Set("_Lamp" .. number, Vector4.New(at.x, at.y, at.z, reach))
+end
+
 function place.light(on)
   place.part("Islet/Pavilion/Lamps").Active = on
-  E.Shader.Globals:Set("_Lamp0", Vector4.New(7.1, 3.4, 3, on and 6.5 or 0))
+  shine(0, "Islet/Pavilion/Lamps/Glow", on and 6.5 or 0)
+  shine(1, "Jetty/Glow", 4)
+  shine(2, "Boat/Glow", 3)
 end
 
 function place.sound(on)

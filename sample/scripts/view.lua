@@ -14,7 +14,8 @@ local slow = 0
 
 function view.open()
   eye = E.Camera.Main
-  eye.FieldOfView, eye.Far, eye.Samples = 40, 1200, 4
+  eye.FieldOfView, eye.Far = 40, 1200
+  eye.Samples, E.Application.TargetFrameRate = 4, 60
   mirror = place.part("Mirror"):Get("Camera")
   mirror.Target = E.Shader.Globals:GetTexture("_Reflection") or E.RenderTexture.Borrow(640, 360, 0, 24, 1)
   E.Shader.Globals:Set("_Reflection", mirror.Target)
@@ -23,10 +24,10 @@ end
 
 function view.turn(degrees) wanted = math.max(-26, math.min(26, wanted + degrees)) end
 
--- Smooth edges are for machines that keep up with them.
+-- Smooth edges and movements are for machines that keep up with them.
 local function spare(seconds)
   slow = seconds > 1 / 40 and slow + 1 or math.max(0, slow - 1)
-  if slow > 60 then eye.Samples = 1 end
+  if slow > 60 then eye.Samples, E.Application.TargetFrameRate = 1, 30 end
 end
 
 function view.update(seconds)
