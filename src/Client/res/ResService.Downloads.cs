@@ -27,6 +27,8 @@ sealed partial class ResService : IDownloadOwner
     readonly PriorityQueue<DownResInfo, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
     /// <summary>What waits in the background's queue, by its path.</summary>
     readonly Dictionary<string, DownResInfo> waitingInBackground = [];
+    /// <summary>Requests of after a stop, for paths whose download of before it is still under way.</summary>
+    readonly Dictionary<string, DownResInfo> askedSinceStop = [];
     ulong m_res_request_handle_count;
 
     readonly Queue<DownResInfo> m_finish_queue = new();
@@ -82,7 +84,10 @@ sealed partial class ResService : IDownloadOwner
             (request.Result, request.RetryTime) = (DownloadResult.FAILED, m_download_max_retry_time);
             if (isFirst) HttpDownloadComplete(request);
         }
-        else if (m_downloading_list2.ContainsKey(path)) return;
+        else if (m_downloading_list2.ContainsKey(path))
+        {
+            if (isFirst) askedSinceStop.Add(path, request);
+        }
         else if (isFirst && request.priority > (int)AssetPRI.DownloadPRI_Low)
         {
             waitingInBackground.Add(path, request);
@@ -153,7 +158,8 @@ sealed partial class ResService : IDownloadOwner
         m_unhandle_res_request_list.Clear();
         m_unhandle_back_res_request_list.Clear();
         waitingInBackground.Clear();
-        lock (m_finish_queue_locker) m_finish_queue.Clear();
+        askedSinceStop.Clear();
+        while (TryTakeFinished(out var finished)) m_downloading_list2.Remove(finished.Path);
         StopDownloadThread();
     }
 
@@ -215,6 +221,11 @@ sealed partial class ResService : IDownloadOwner
     void Finish(DownResInfo request)
     {
         m_downloading_list2.Remove(request.Path);
+        if (askedSinceStop.Remove(request.Path, out var wanted) && (request.Result != DownloadResult.SUCCESS || request.version != wanted.version))
+        {
+            Enqueue(wanted); // the stop has cut this download short, or the server has a newer file by now
+            return;
+        }
         if (!m_res_request_map.TryGetValue(request.Path, out var waiting))
         {
             JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);

@@ -40,13 +40,13 @@ sealed class OnlineGame : IDisposable
         packed[path] = new() { version = 1, size = content.Length, md5 = Util.MD5Buffer(content) };
     }
 
-    public void Offer(string path, string content) => Offer(path, Encoding.UTF8.GetBytes(content));
+    public void Offer(string path, string content, int version = 2) => Offer(path, Encoding.UTF8.GetBytes(content), version);
 
-    /// <summary>A file of the server's list, in version 2.</summary>
-    public void Offer(string path, byte[] content)
+    /// <summary>A file of the server's list.</summary>
+    public void Offer(string path, byte[] content, int version = 2)
     {
         foreach (string root in (string[])["/res", "/backup"]) Server.Put(root + path, content);
-        offered[path] = new() { version = 2, size = content.Length, md5 = Util.MD5Buffer(content) };
+        offered[path] = new() { version = version, size = content.Length, md5 = Util.MD5Buffer(content) };
     }
 
     /// <summary>Makes the lists known.</summary>

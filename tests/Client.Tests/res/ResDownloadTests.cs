@@ -92,6 +92,42 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
+    public void What_was_under_way_at_a_stop_does_not_answer_for_a_newer_version()
+    {
+        game.Offer("/a", "old");
+        game.Open();
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Ask("/a", DownloadPRI_Necessary);
+        game.Run(() => game.Server.Requests.Count == 1, "the first request");
+        game.Service.StopDownloadOrWriteFile();
+        game.Offer("/a", "new", version: 3);
+        game.Open();
+        game.Ask("/a", DownloadPRI_Necessary);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal((SUCCESS, "new"), (game.Answers.Single().Result, File.ReadAllText(Util.GetWritablePath("/a"))));
+    }
+
+    [Fact]
+    public void An_answer_may_stop_the_downloads_and_no_file_is_lost_by_it()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        foreach (string path in (string[])["/a", "/b"]) game.Offer(path, path);
+        game.Open();
+        game.Service.StartDownLoadResSilence(1);
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_High, _ => game.Service.StopDownloadOrWriteFile());
+        game.Ask("/b", DownloadPRI_VeryLow);
+        game.Service.Update(0);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            JLog.Log("both are under way"); // brings the lines of other threads
+            return game.Client.LogLines.Count(static line => line.Contains("Response Enqueue")) == 2;
+        }, 20_000));
+        game.Service.Update(0);
+        game.Ask("/b", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+    }
+
+    [Fact]
     public void A_database_goes_to_its_own_place_whatever_its_path()
     {
         game.Offer("/pack/some.jwdb", "no database");
