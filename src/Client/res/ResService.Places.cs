@@ -32,7 +32,7 @@ sealed partial class ResService
     public ResLoadInfo GetResLoadInfo(string path)
     {
         path = Util.NormalizePath(path);
-        return new(this, path, GetLocalResourceStatus(path));
+        return new(this, path, Confirm(path, GetLocalResourceStatus(path)));
     }
 
     /// <summary>Bytes of a database come as they are stored, perhaps enciphered.</summary>

@@ -58,7 +58,7 @@ public sealed class Installation : IHostActivity, IDisposable
     object? IHostObject.Call(string method, params object?[] arguments) => method switch
     {
         "getPkgName" => PackageName,
-        "readBytesFromAssets" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
+        "readBytesFromAssets" or "readObbBytesFromAssets4K" when Path.Combine(Package, (string)arguments[0]!) is var file => File.Exists(file) ? File.ReadAllBytes(file) : null,
         "getNativeHeapAllocateSize" => 64L << 20,
         "getNumberOfCPUCores" or "getCPUMaxFreqKHz" or "IsOpenObb" => 0,
         "CallPlatformFunc" => Record($"{arguments[0]} {arguments[1]}"),

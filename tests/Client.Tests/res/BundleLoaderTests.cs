@@ -11,7 +11,7 @@ public sealed class BundleLoaderTests : IDisposable
 
     public void Dispose()
     {
-        TextEncrypt.Enabled = false;
+        TextEncrypt.Enabled = CommonConst.OpenOBB = false;
         game.Dispose();
     }
 
@@ -30,6 +30,17 @@ public sealed class BundleLoaderTests : IDisposable
         Assert.Equal((true, false), (layout.isDone, other.isDone));
         game.StepUntil(() => other.isDone);
         Assert.Equal(("a", "b"), (((TextAsset)layout.Load("a")!).Text, ((TextAsset)other.LoadAll()![0]).Text));
+    }
+
+    [Fact]
+    public void A_bundle_opens_out_of_the_app_s_expansion_file()
+    {
+        game.Pack("a", "b");
+        CommonConst.OpenOBB = true;
+        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a");
+        var other = game.Load(null, false, "b");
+        game.StepUntil(other.IsBatchQueueCompleted);
+        Assert.False(layout.isErrorLoaderExist || other.isErrorLoaderExist);
     }
 
     [Fact]
@@ -57,12 +68,13 @@ public sealed class BundleLoaderTests : IDisposable
 
     /// <summary>What lies in the writable folder where a download of version 1 was recorded, and which copy is used instead.</summary>
     [Theory]
-    [InlineData(null, true, "packed"), InlineData("damaged", true, "packed"), InlineData("damaged", false, "offered"), InlineData(null, false, "offered")]
-    public void A_download_that_is_gone_or_damaged_gives_way_to_the_package_s_copy_or_comes_again(string? found, bool packed, string used)
+    [InlineData(null, true, false, "packed"), InlineData("damaged", true, false, "packed")]
+    [InlineData(null, false, true, "offered"), InlineData("damaged", false, true, "offered"), InlineData(null, true, true, "offered")]
+    public void A_download_that_is_gone_or_damaged_gives_way_to_the_package_s_copy_or_comes_again(string? found, bool packed, bool offered, string used)
     {
         string path = PackedGame.PathOf("a");
         if (packed) game.Online.Pack(path, PackedGame.Bundle("packed"));
-        else game.Online.Offer(path, PackedGame.Bundle("offered"));
+        if (offered) game.Online.Offer(path, PackedGame.Bundle("offered"));
         game.Open();
         game.Online.Service.UpdateRes(path, 2, "");
         if (found is not null) Tests.Core.Installation.Put(game.Client.Writable, path[1..], found);

@@ -30,6 +30,14 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_download_gives_way_to_the_package_s_copy()
+    {
+        game.Pack("a");
+        Assert.True(game.Online.Service.UpdateResData(PackedGame.PathOf("a"), 2, "", PackedGame.Bundle("a")[..20]));
+        Assert.Equal("a", SyncResLoader.LoadBundle("a.ebon3d", out _)?.Name);
+    }
+
+    [Fact]
     public void Materials_and_textures_are_loaded_once()
     {
         game.PackAssets("bark", new Material(Shader.Find("Unlit")) { Name = "bark" });

@@ -6,9 +6,10 @@ namespace Client.Res;
 /// <summary>Opens bundles wherever the resource service finds them, plain or enciphered.</summary>
 static class BundleFiles
 {
-    /// <summary>Inside this call. None, and the cause in the log, when it does not open.</summary>
+    /// <summary>Inside this call. None for a file that is not there, and none, with the cause in the log, when it does not open.</summary>
     public static AssetBundle? Open(ResService.ResLoadInfo info)
     {
+        if (!info.Exist()) return null;
         if (info.CanLoadWithPath())
             return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFile(path) : null;
         if (info.GetData() is not { } bytes) return null;
@@ -27,6 +28,7 @@ static class BundleFiles
     /// <summary>An error is told by the request. None when there is nothing to read.</summary>
     public static Request<AssetBundle>? OpenInBackground(ResService.ResLoadInfo info)
     {
+        if (!info.Exist()) return null;
         if (info.CanLoadWithPath())
             return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFileAsync(path) : null;
         if (info.GetData() is not { } bytes) return null;

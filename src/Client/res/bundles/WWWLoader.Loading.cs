@@ -31,9 +31,15 @@ public sealed partial class WWWLoader
     /// </summary>
     internal void LoadBundleRes() => Attempt(() =>
     {
-        if (url.Length == 0) Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
-        else if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
-        else Open();
+        if (url.Length == 0)
+        {
+            Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
+            return;
+        }
+        // First: a download that turns out to be gone makes the bundle stale.
+        var info = ResService.Instance.GetResLoadInfo(url);
+        if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
+        else Open(info);
     });
 
     /// <summary>A step that fails in a way that nobody has thought of ends the load too.</summary>
@@ -61,7 +67,7 @@ public sealed partial class WWWLoader
     void OnDownloaded(DownResInfo download)
     {
         BatchManager.instance.wwwDownloadingAssetCnt--;
-        if (download.Result == DownloadResult.SUCCESS) Attempt(Open);
+        if (download.Result == DownloadResult.SUCCESS) Attempt(() => Open(ResService.Instance.GetResLoadInfo(url)));
         else
         {
             JLog.LogWarningOrError("Download Resource Failed: {0}", url);
@@ -69,11 +75,10 @@ public sealed partial class WWWLoader
         }
     }
 
-    void Open()
+    void Open(ResService.ResLoadInfo info)
     {
-        var info = ResService.Instance.GetResLoadInfo(url);
-        if (assetPRIType == AssetPRI.DownloadPRI_Layout) Opened(info, info.Exist() ? BundleFiles.Open(info) : null);
-        else if (info.Exist() && BundleFiles.OpenInBackground(info) is { } request) yClientProxy.StartCoroutineFunc(Await(info, request));
+        if (assetPRIType == AssetPRI.DownloadPRI_Layout) Opened(info, BundleFiles.Open(info));
+        else if (BundleFiles.OpenInBackground(info) is { } request) yClientProxy.StartCoroutineFunc(Await(info, request));
         else Opened(info, null);
     }
 
@@ -88,7 +93,7 @@ public sealed partial class WWWLoader
     {
         if (bundle == null && info.Status == LocalResourceStatus.READ_PERSISTENTDATA && !openedAnew)
         {
-            // The downloaded file is gone or damaged. Without its record the package's copy counts, or it is fetched again.
+            // The downloaded file is damaged. Without its record the package's copy counts, or it is fetched again.
             openedAnew = true;
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();

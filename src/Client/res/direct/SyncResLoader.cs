@@ -20,12 +20,19 @@ public static class SyncResLoader
     {
         string path = Util.GetAssetPath(resName);
         var info = ResService.Instance.GetResLoadInfo(path);
+        var bundle = BundleFiles.Open(info);
+        if (bundle is null && info.Status == LocalResourceStatus.READ_PERSISTENTDATA)
+        {
+            // The downloaded file is damaged: the package's copy counts, and a load in the background fetches it again.
+            ResService.Instance.ForgetDownload(path);
+            info = ResService.Instance.GetResLoadInfo(path);
+            bundle = BundleFiles.Open(info);
+        }
         resNeedDownLoad = !info.Exist() && ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path);
         if (!info.Exist())
             JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. Res not exist.\tresName[{0}], resNeedDownLoad = {1}", path, resNeedDownLoad);
-        else if (BundleFiles.Open(info) is { } bundle) return bundle;
-        JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. filePath = {0}\t\tresloadinfo[{1}]", path, info);
-        return null;
+        if (bundle is null) JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. filePath = {0}\t\tresloadinfo[{1}]", path, info);
+        return bundle;
     }
 
     /// <summary>The scene object that the bundle was made for, as a template.</summary>
