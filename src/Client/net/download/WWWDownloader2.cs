@@ -115,11 +115,11 @@ public sealed partial class WWWDownloader2
     }
 
     /// <summary>
-    /// Scripts, their archives, the logic module, and bundles, which hold shaders and what objects do. They are verified
-    /// whatever the configuration says.
+    /// Scripts, their archives, the logic module, and bundles, which hold shaders and what objects do, also when they come in
+    /// the database of resources. They are verified whatever the configuration says.
     /// </summary>
     internal static bool IsExecuted(string path) =>
         executed.Any(end => path.EndsWith(end, StringComparison.OrdinalIgnoreCase));
 
-    static readonly string[] executed = [".pak", ".lua", ".ebon3d", "/kro.bytes"];
+    static readonly string[] executed = [".pak", ".lua", ".ebon3d", "jwdb", "/kro.bytes"];
 }

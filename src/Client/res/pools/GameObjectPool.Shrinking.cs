@@ -10,7 +10,7 @@ sealed partial class GameObjectPool
     public void CalShrinkSpeed(string key, int objectCount)
     {
         if (objectCount != 0 && pool.TryGetValue(key, out var cache))
-            shrinkSpeed[key] = Math.Clamp(cache.Count / objectCount, 1, CommonConst.MaxGameObjectReleaseOneFrame);
+            shrinkSpeed[key] = Math.Max(1, Math.Min(cache.Count / objectCount, CommonConst.MaxGameObjectReleaseOneFrame));
     }
 
     /// <summary>For every frame; most do nothing.</summary>
