@@ -23,14 +23,17 @@ partial class Camera
             list.SortAndMerge(this);
 
             var (target, area) = (Target.OrNull(), PixelArea);
-            bool apart = Samples > 1 || Hdr || Hears(Calls.ImageEffect);
+            // What is not wiped is gone on with, depths included, and those only the target has.
+            bool goesOn = Clear == ClearMode.Nothing, effects = Hears(Calls.ImageEffect), apart = !goesOn && (Samples > 1 || Hdr || effects);
             var picture = apart ? BeginPicture(target, area) : target;
-            if (apart) area = new(0, 0, area.Width, area.Height);
-            device.SetTarget(picture, area);
-            device.Clear(apart && Clear == ClearMode.Nothing ? ClearMode.Depth : Clear, Background);
-            SetGlobals(area);
+            var place = apart ? new(0, 0, area.Width, area.Height) : area;
+            device.SetTarget(picture, place);
+            device.Clear(Clear, Background);
+            SetGlobals(place);
             device.Draw(list.Calls, list.Places);
-            if (apart) EndPicture(picture!, target);
+            if (apart && cameras.AnyGoesOn(target)) device.CopyDepths(picture!, target, area);
+            if (goesOn && effects) picture = CopyOf(target, area);
+            if (apart || goesOn && effects) EndPicture(picture!, target);
             Tell(Calls.AfterRender);
         }
         finally { cameras.End(outer); }
@@ -53,14 +56,21 @@ partial class Camera
     RenderTexture BeginPicture(RenderTexture? target, Rect area)
     {
         var (width, height) = ((int)area.Width, (int)area.Height);
-        var picture = RenderTexture.Borrow(width, height, Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32, depthBits: 24, Samples);
+        int depthBits = target is { DepthBits: > 0 } ? target.DepthBits : 24;   // alike, so that depths can be copied
+        var picture = RenderTexture.Borrow(width, height, Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32, depthBits, Samples);
         if (Clear == ClearMode.Color) return picture;
-        // What the camera does not wipe is taken over.
-        var before = RenderTexture.Borrow(width, height);
-        Engine.Current.Device.CopyPixels(target, area, before);
+        // The colours that the camera does not wipe are taken over.
+        var before = CopyOf(target, area);
         Drawing.Copy(before, picture);
         before.Return();
         return picture;
+    }
+
+    static RenderTexture CopyOf(RenderTexture? target, Rect area)
+    {
+        var copy = RenderTexture.Borrow((int)area.Width, (int)area.Height);
+        Engine.Current.Device.CopyPixels(target, area, copy);
+        return copy;
     }
 
     /// <summary>Each effect reads what the one before it wrote; the last writes the target.</summary>

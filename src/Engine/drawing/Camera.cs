@@ -15,7 +15,7 @@ public sealed partial class Camera : Behaviour
     [Stored] public Color Background;
     [Stored] public Vector4 Viewport = new(0, 0, 1, 1);
     [Stored] public RenderTexture? Target;
-    /// <summary>Above 1, edges are smoothed.</summary>
+    /// <summary>Above 1, edges are smoothed. A camera that wipes nothing draws straight into the picture before it, as that is.</summary>
     [Stored] public int Samples = 1;
     /// <summary>Keeps colours brighter than white until the image effects have seen them.</summary>
     [Stored] public bool Hdr;

@@ -53,6 +53,14 @@ sealed class CameraList
         return cameras;
     }
 
+    /// <summary>Whether a camera draws on over what the others have left in a target, and needs to know how far away that is.</summary>
+    public bool AnyGoesOn(RenderTexture? target)
+    {
+        foreach (var camera in cameras)
+            if (camera.Clear == ClearMode.Nothing && ReferenceEquals(camera.Target.OrNull(), target)) return true;
+        return false;
+    }
+
     public void Draw(GraphicsDevice device)
     {
         device.SetTarget(null, new(0, 0, Screen.Width, Screen.Height));

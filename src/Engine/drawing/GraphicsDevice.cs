@@ -31,6 +31,8 @@ public abstract class GraphicsDevice : IDisposable
     public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places);
     /// <summary>Copies pixels as they are; null is the window on either side.</summary>
     public abstract void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target);
+    /// <summary>Fills an area of a target, or of the window, with the depths of a source of that size.</summary>
+    public abstract void CopyDepths(RenderTexture source, RenderTexture? target, Rect area);
     public abstract void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into);
     public abstract void Present(Window window);
 

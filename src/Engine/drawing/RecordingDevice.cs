@@ -47,6 +47,7 @@ public sealed class RecordingDevice : GraphicsDevice
 
     public override void Clear(ClearMode mode, Color color) { }
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) { }
+    public override void CopyDepths(RenderTexture source, RenderTexture? target, Rect area) { }
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) => into.Clear();
     public override void Compile(Shader shader) { }
     public override void Upload(Texture texture) => texture.MarkUploaded();

@@ -69,16 +69,40 @@ public class PictureTests
             (above.Depth, above.Clear, above.Samples) = (1, ClearMode.Depth, samples);
             above.Viewport = new(0.5f, 0, 0.5f, 1);
             if (hasEffect) above.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = new(0.5f, 1, 1) };
-            var body = new GameObject("Body");
-            body.Transform.Position = new(0, 0, 3);
-            body.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
-            body.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { Color = new(0.4f, 0.4f, 1) };
+            AddBody(new(0.4f, 0.4f, 1), layer: 3, x: 0, z: 3);
             above.LayerMask = 1 << 3;
-            body.Layer = 3;
         });
         Near(new(204, 51, 51), view[0.1, 0.5], "the half beside it");
         Near(new((byte)(hasEffect ? 102 : 204), 51, 51), view[0.95, 0.1], "what was there before");
         Near(new((byte)(hasEffect ? 51 : 102), 102, 255), view[0.75, 0.5], "the body in its middle");
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void A_camera_that_wipes_nothing_stays_behind_what_the_one_before_drew(int samples, bool hasEffect)
+    {
+        using var view = new Viewer(() =>
+        {
+            AddBody(Color.Red, layer: 3, x: 0, z: 3);
+            AddBody(Color.Blue, layer: 4, x: 0.5f, z: 4);
+            var first = new GameObject("First").Add<Camera>();
+            (first.Samples, first.LayerMask) = (samples, 1 << 3);
+            var second = new GameObject("Second").Add<Camera>();
+            (second.Samples, second.LayerMask, second.Depth, second.Clear) = (samples, 1 << 4, 1, ClearMode.Nothing);
+            if (hasEffect) second.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = new(0.5f, 1, 0.5f) };
+        });
+        Near(new((byte)(hasEffect ? 128 : 255), 0, 0), view[0.55, 0.5], "the near body in front of the far one");
+        Near(new(0, 0, (byte)(hasEffect ? 128 : 255)), view[0.62, 0.5], "the far body beside it");
+    }
+
+    static void AddBody(Color color, int layer, float x, float z)
+    {
+        var body = new GameObject("Body") { Layer = layer };
+        body.Transform.Position = new(x, 0, z);
+        body.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
+        body.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { Color = color };
     }
 
     static int Light(Color32 color) => color.R + color.G + color.B;

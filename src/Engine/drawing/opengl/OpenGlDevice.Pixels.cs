@@ -6,15 +6,22 @@ namespace EbonEngine;
 /// <summary>Pixels copied between targets and read back.</summary>
 unsafe partial class OpenGlDevice
 {
-    public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target)
+    public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) =>
+        Copy(source is null ? 0 : TargetOf(source).FinishedFrame, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
+
+    /// <summary>Of several samples the device takes one.</summary>
+    public override void CopyDepths(RenderTexture source, RenderTexture? target, Rect area)
     {
-        uint from = source is null ? 0 : TargetOf(source).FinishedFrame;
+        if (target is not { DepthBits: 0 }) Copy(TargetOf(source).Frame, area with { X = 0, Y = 0 }, target, area, ClearBufferMask.DepthBufferBit);
+    }
+
+    void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)
+    {
         uint to = target is null ? 0 : TargetOf(target).Frame;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.Disable(EnableCap.ScissorTest);
-        var (left, bottom, width, height) = ((int)area.X, (int)area.Y, (int)area.Width, (int)area.Height);
-        gl.BlitFramebuffer(left, bottom, left + width, bottom + height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer((int)source.X, (int)source.Y, (int)source.Right, (int)source.Top, (int)area.X, (int)area.Y, (int)area.Right, (int)area.Top, what, BlitFramebufferFilter.Nearest);
         gl.Enable(EnableCap.ScissorTest);
     }
 
@@ -34,7 +41,7 @@ unsafe partial class OpenGlDevice
         {
             var colors = new Color32[width * height];
             gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, MemoryMarshal.AsBytes(colors.AsSpan()));
-            for (int i = 0; i < colors.Length; i++) format.Write(new(colors[i].R / 255f, colors[i].G / 255f, colors[i].B / 255f, colors[i].A / 255f), into, i);
+            for (int i = 0; i < colors.Length; i++) format.Write(colors[i], into, i);
         }
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)drawing);
     }
