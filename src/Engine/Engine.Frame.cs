@@ -32,6 +32,7 @@ public sealed partial class Engine
 
         Cameras.Draw(Device);
         Routines.StepEndOfFrame(Clock.Frame);
+        DestroyDoomed();
         Device.Present(Window);
     }
 

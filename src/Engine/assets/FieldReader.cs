@@ -31,15 +31,16 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size) => Find(name, kind, size, several: false);
+    /// <summary>No list in the file leaves what the class begins with: its code may count on having one.</summary>
     protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
-        if (!Find(name, kind, size, several: true)) return false;
-        count = ElementCount(size);
+        if (!Find(name, kind, size, several: true) || ElementCount(size) is var found && found < 0) return false;
+        count = found;
         return true;
     }
 
     protected override void Values(Span<byte> elements) => file.Fill(elements);
-    protected override string? Text(string? element) => file.OptionalText();
+    protected override string? Text(string? element) => file.OptionalText() ?? element;
     protected override EngineObject? Reference(EngineObject? element) => file.Int() is not 0 and var number ? find(number) : null;
     protected override void Record(IStored element) => Read(element);
 

@@ -7,19 +7,17 @@ public sealed class KeywordSet : IEnumerable<string>
 {
     readonly HashSet<string> words = [];
 
-    internal int Version { get; private set; }
-
-    public bool Add(string word) => Changed(words.Add(word));
-    public bool Remove(string word) => Changed(words.Remove(word));
+    public bool Add(string word) => words.Add(word);
+    public bool Remove(string word) => words.Remove(word);
     public bool Contains(string word) => words.Contains(word);
-    public void CopyFrom(KeywordSet other) { foreach (string word in other.words) Add(word); }
+    /// <summary>The same words are on afterwards, and no others.</summary>
+    public void CopyFrom(KeywordSet other)
+    {
+        if (ReferenceEquals(other, this)) return;
+        words.Clear();
+        words.UnionWith(other.words);
+    }
 
     public IEnumerator<string> GetEnumerator() => words.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
-
-    bool Changed(bool changed)
-    {
-        if (changed) Version++;
-        return changed;
-    }
 }

@@ -12,6 +12,11 @@ sealed class RenderTexturePool
         for (int i = idle.Count - 1; i >= 0; i--)
         {
             var found = idle[i].Texture;
+            if (found == null)   // destroyed after it had been given back
+            {
+                idle.RemoveAt(i);
+                continue;
+            }
             if (found.Width != width || found.Height != height || found.Format != format || found.DepthBits != depthBits || found.Samples != samples) continue;
             idle.RemoveAt(i);
             (found.Filter, found.Wrap) = (FilterMode.Bilinear, WrapMode.Clamp);

@@ -19,7 +19,7 @@ public abstract partial class Renderer : Behaviour
     internal bool ToldVisible;
 
     /// <summary>The materials that other renderers may use, too. Replacing the list copies none of them.</summary>
-    public Material?[] SharedMaterials { get => materials; set => materials = value; }
+    public Material?[] SharedMaterials { get => materials; set => materials = value ?? []; }
     public Material? SharedMaterial { get => materials.Length > 0 ? materials[0] : null; set => SetFirst(value); }
 
     /// <summary>This renderer's own copy, made when it is first read and named with the suffix " (Instance)".</summary>
@@ -33,7 +33,7 @@ public abstract partial class Renderer : Behaviour
             for (int i = 0; i < materials.Length; i++) OwnCopy(i);
             return [.. materials];
         }
-        set => materials = value;
+        set => materials = value ?? [];
     }
 
     /// <summary>Comes before the render queue of the materials.</summary>

@@ -10,10 +10,13 @@ public static class Cloner
     internal static GameObject[] Copy(ReadOnlySpan<GameObject> sources)
     {
         var copies = new GameObject[sources.Length];
-        for (int i = 0; i < copies.Length; i++) copies[i] = Build(sources[i], GameObject.NewTemplate(sources[i].Name));
-        foreach (var source in sources) CopyFields(source);
-        foreach (var source in sources) Forget(source);
-        return copies;
+        try
+        {
+            for (int i = 0; i < copies.Length; i++) copies[i] = Build(sources[i], GameObject.NewTemplate(sources[i].Name));
+            foreach (var source in sources) CopyFields(source);
+            return copies;
+        }
+        finally { foreach (var source in sources) Forget(source); }
     }
 
     static GameObject Build(GameObject source, GameObject copy)

@@ -17,12 +17,19 @@ public sealed class Routine : Wait
     public void Stop() => done = true;
 
     /// <summary>The frame number keeps a routine from a second step in one frame, that of its start included.</summary>
-    internal bool IsDue(int frame) => lastFrame != frame && (steps.Current is not { } wait || wait.Done);
-
-    internal void Step(int frame)
+    internal void StepWhenDue(int frame)
     {
-        lastFrame = frame;
-        try { done |= !steps.MoveNext(); }
+        if (lastFrame != frame) Step(frame, unlessWaiting: true);
+    }
+
+    internal void Step(int frame, bool unlessWaiting = false)
+    {
+        try
+        {
+            if (unlessWaiting && steps.Current is { Done: false }) return;
+            lastFrame = frame;
+            done |= !steps.MoveNext();
+        }
         catch (Exception e) { done = true; Log.Exception(e, owner); }
     }
 

@@ -20,7 +20,7 @@ sealed class RoutineList
         for (int i = 0; i < routines.Count; i++)
         {
             var routine = routines[i];
-            if (!routine.Done && !routine.AtEndOfFrame && routine.IsDue(frame)) routine.Step(frame);
+            if (!routine.Done && !routine.AtEndOfFrame) routine.StepWhenDue(frame);
             if (!routine.Done) continue;
             routine.End();
             ended++;

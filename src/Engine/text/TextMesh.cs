@@ -69,7 +69,6 @@ public sealed partial class TextMesh : Renderer
     {
         // Cleared first: asking for characters may make the font's texture anew, and this stale again.
         stale = false;
-        text ??= "";   // a bundle may hold none
         positions.Clear();
         uvs.Clear();
         if (SharedMaterial == null || SharedMaterial == fontMaterial) SharedMaterial = fontMaterial = distanceFont?.Material ?? font?.Material;

@@ -37,6 +37,10 @@ public class MaterialTests
         copy.Set("_Matrix", Matrix4x4.CreateScale(3));
         copy.Keywords.Remove("GRAY");
         Assert.Equal((Color.White, 2f, true), (material.Color, material.GetMatrix("_Matrix").M11, material.Keywords.Contains("GRAY")));
+
+        copy.Keywords.Add("CLIPPED");
+        copy.CopyFrom(material);
+        Assert.Equal("GRAY", Assert.Single(copy.Keywords));
     }
 
     [Fact]

@@ -114,6 +114,7 @@ public sealed partial class StoredFieldTests : IDisposable
         [Stored] internal int kept = 1, retyped = 2, gone = 3;
         [Stored] internal List<Sprite>? lost = [new() { name = "x" }];
         [Stored] internal Guid[] noise = [.. Enumerable.Range(0, 100).Select(_ => Guid.NewGuid())];   // keeps the bytes from being deflated
+        [Stored] internal string[]? names;
         [Stored] internal string last = "last";
     }
 
@@ -121,6 +122,7 @@ public sealed partial class StoredFieldTests : IDisposable
     {
         [Stored] internal string last = "", gained = "gained";
         [Stored] internal float[]? retyped = [4];
+        [Stored] internal string[] names = ["own"];
         [Stored] internal int kept;
     }
 
@@ -130,7 +132,7 @@ public sealed partial class StoredFieldTests : IDisposable
         byte[] file = Bundle(new OldTable { Name = "table" });
         "New"u8.CopyTo(file.AsSpan(file.AsSpan().IndexOf("OldTable"u8)));
         var read = AssetBundle.Open(file, "x").Load<NewTable>("table")!;
-        Assert.Equal(("last", "gained", 1, 4f), (read.last, read.gained, read.kept, read.retyped![0]));
+        Assert.Equal(("last", "gained", 1, 4f, "own"), (read.last, read.gained, read.kept, read.retyped![0], read.names[0]));
     }
 
     [Fact]
