@@ -6,15 +6,14 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 64 pictures of 512 x 512 on their way to materials, by way of the decoder's threads, beside the library alone in a plain
-/// loop. The main thread's part is measured by itself: it is what a frame pays for one picture.
+/// 64 pictures of 512 x 512 on their way to materials, by way of the decoder's threads, beside the library alone on as many
+/// plain threads, which is all that the machine can do.
 /// </summary>
 [ShortRunJob]
 public class PictureBenchmark
 {
     const int Count = 64, Side = 512;
 
-    readonly byte[] pixels = new byte[Side * Side * 4];
     byte[] picture = [];
     Stage stage = null!;
     int answers;
@@ -48,7 +47,14 @@ public class PictureBenchmark
     [Benchmark(Baseline = true)]
     public void LibraryAlone()
     {
-        for (int i = 0; i < Count; i++) LibWebP.Decode(picture, Side, Side, TextureFormat.Rgba32, pixels);
+        int next = 0;
+        Thread[] threads = [.. Enumerable.Range(0, Threads).Select(_ => new Thread(() =>
+        {
+            byte[] pixels = new byte[Side * Side * 4];
+            while (Interlocked.Increment(ref next) <= Count) LibWebP.Decode(picture, Side, Side, TextureFormat.Rgba32, pixels);
+        }))];
+        foreach (var thread in threads) thread.Start();
+        foreach (var thread in threads) thread.Join();
     }
 
     [Benchmark]
@@ -62,8 +68,9 @@ public class PictureBenchmark
         }
         while (answers < Count)
         {
+            int before = answers;
             TexDecoder.Instance.OnUpdate();
-            Thread.Sleep(0);
+            if (answers == before) Thread.Sleep(1);
         }
     }
 }
