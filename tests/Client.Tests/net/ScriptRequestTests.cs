@@ -87,7 +87,7 @@ public sealed class ScriptRequestTests : IDisposable
             missing:SetWriteFileMode(true)
             missing:AsyncHttpRequest()
             """);
-        Assert.Equal(["/dl/a.zip,1,a.zip,5,true", "/dl/a.zip,-1,a.zip could not be written,26,false", "/missing.zip,-1,404 Error,9,false"], Hear(3));
+        Assert.Equal(["/dl/a.zip,-1,a.zip could not be written,26,false", "/dl/a.zip,1,a.zip,5,true", "/missing.zip,-1,404 Error,9,false"], Hear(3).Order(StringComparer.Ordinal));
         Assert.Equal([1, 2, 3], File.ReadAllBytes(Util.GetWritablePath("dl/a.zip")));
     }
 

@@ -50,9 +50,9 @@ public sealed partial class WWWDownloader2
     {
         record.RetryTime = owner.MaxRetryTime + 1; // what has come is kept: trying again is the player's choice
         string path = record.OutputPath, side = path + ".version", version = record.version.ToString(CultureInfo.InvariantCulture);
+        FileHelperEx.MakeFolderOf(path);
         if (!File.Exists(path) || !File.Exists(side) || File.ReadAllText(side) != version)
         {
-            FileHelperEx.MakeFolderOf(path);
             File.Delete(path);
             ReplacingFile.Write(side, System.Text.Encoding.ASCII.GetBytes(version));
         }

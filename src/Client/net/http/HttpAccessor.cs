@@ -59,6 +59,13 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         StartRequestGetEx(result.Request);
     }
 
+    /// <summary>Does work whose outcome belongs to a request in the background; what it returns runs in a later frame, like a callback.</summary>
+    internal void Finish(HttpRequestData request, Func<Action> work) => Task.Run(() =>
+    {
+        var then = work();
+        workers.Finish(new() { Request = request, Callback = _ => then() });
+    });
+
     public int GetRequestId() => Interlocked.Increment(ref _requestId) - 1;
     /// <summary>Always 0: requests are not measured.</summary>
     public long GetByteDownloaded(int requestId) => 0;

@@ -106,10 +106,16 @@ public sealed partial class HttpManager
             Tell(callback, -1, result.Error, false);
             return;
         }
-        bool written = FileHelperEx.WriteFile(result.Buffer, Util.GetWritablePath(folder + "/" + file), false);
-        yClientProxy.UnloadUnusedAssets(1);
-        if (written) Tell(callback, 1, file);
-        else Tell(callback, -1, file + " could not be written", false);
+        HttpAccessor.Instance.Finish(result.Request, () =>
+        {
+            bool written = FileHelperEx.WriteFile(result.Buffer, Util.GetWritablePath(folder + "/" + file), false);
+            return () =>
+            {
+                yClientProxy.UnloadUnusedAssets(1);
+                if (written) Tell(callback, 1, file);
+                else Tell(callback, -1, file + " could not be written", false);
+            };
+        });
     }
 
     static void Tell(LuaFunction? callback, int code, string text, bool flag = true) => callback?.Call(code, text, text.Length, flag);
