@@ -42,6 +42,7 @@ public class Meter : Shared<Meter>
     public int Bump(int by, ref int total) { total += by; return by; }
     public int Attach(Meter? other) => other == null ? 0 : 1;
     public int Attach(Meter? other, int count) => other == null ? 0 : count;
+    public int SerialOf(Meter other) => other.Serial;
     public string Write(int number) => "number " + number;
     [HideFromLuaAttribute] public string Write(string text) => "text " + text;
     public int Map(Func<int, int> change) => change(3);
@@ -117,6 +118,7 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter.New(1, 2)", "invalid arguments to ctor method: Meter.New")]
     [InlineData("Meter.New():Attach('x')", "invalid arguments to method: Meter.Attach")]
     [InlineData("Meter.Attach('x', nil)", "bad argument #1 to 'Meter.Attach' (Meter expected, got string)")]
+    [InlineData("Meter.New():SerialOf(nil)", "bad argument #1 to 'Meter.SerialOf' (an object expected, got nil)")]
     [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments")]
     [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments")]
     [InlineData("Meter.New():Write('x')", "bad argument #1 to 'Meter.Write' (number expected, got string)")]

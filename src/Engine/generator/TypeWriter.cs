@@ -42,9 +42,11 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
         if (fields.Count == 0 && inherits) return;
 
         string modifier = inherits ? "override " : type.IsSealed || type.IsValueType ? "" : "virtual ";
-        Method($"public {modifier}void CopyFields({EngineTypes.Stored} source)",
+        // Nobody calls these but the engine.
+        const string hidden = "[System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)] ";
+        Method($"{hidden}public {modifier}void CopyFields({EngineTypes.Stored} source)",
             [inherits ? "base.CopyFields(source);" : "", $"var from = ({TypeName})source;", .. fields.Select(f => f.Copy())]);
-        Method($"public {modifier}void VisitFields({EngineTypes.Visitor} visitor)",
+        Method($"{hidden}public {modifier}void VisitFields({EngineTypes.Visitor} visitor)",
             [inherits ? "base.VisitFields(visitor);" : "", .. fields.Select(f => f.Visit())]);
     }
 

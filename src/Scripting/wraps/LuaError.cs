@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Scripting;
 
 /// <summary>A value from a script that does not fit. The wrap that catches it adds the function's name.</summary>
@@ -19,6 +21,8 @@ public static unsafe class LuaError
     /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
     public static int Fail(nint L, Exception error, string function)
     {
+        if (error is NullReferenceException && MissingObject(L, error) is > 0 and var missing)
+            error = new LuaArgumentException(missing, "an object expected, got nil");
         LuaNative.SetTop(L, 0);
         LuaNative.PushPointer(L, LuaState.FailureMark);
         string text = error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message;
@@ -26,6 +30,18 @@ public static unsafe class LuaError
         LuaNative.PushInteger(L, (error as LuaArgumentException)?.Position ?? 0);
         LuaStack.Push(L, function);
         return 4;
+    }
+
+    /// <summary>
+    /// The argument that a method without checks of its own has stumbled over: the first that is nil or has been destroyed.
+    /// 0 when there is none, or when the method failed further inside.
+    /// </summary>
+    static int MissingObject(nint L, Exception error)
+    {
+        if (new StackTrace(error).FrameCount > 2) return 0;
+        for (int i = 1; i <= LuaNative.GetTop(L); i++)
+            if (LuaNative.TypeAt(L, i) == LuaType.Nil || ObjectTable.IsOurs(L, i) && !ObjectTable.Exists(ObjectTable.Read(L, i))) return i;
+        return 0;
     }
 
     /// <summary>No overload takes these arguments.</summary>
