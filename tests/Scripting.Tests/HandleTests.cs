@@ -133,7 +133,12 @@ public sealed class HandleTests : IDisposable
             script.State.Collect();
             return script.State.Objects.UsedCount;
         }
+        int first = script.State.Objects.UsedCount;
+        script.Run("local lamp = Lamp.New(); function start() return lamp end");
+        script.State.Function("start")!.Call();
+        script.Run("start = nil");
         for (int i = 0; i < 5; i++) References();
+        Assert.Equal(first + 1, References());
         int used = References(), kilobytes = LuaNative.CountKilobytes(script.State.L);
         for (int i = 0; i < 100; i++) References();
         Assert.Equal(used, References());

@@ -78,10 +78,18 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>
-    /// Empties the module cache, so that the next "require" of any module runs it again. Compiled code goes too: it
-    /// would keep the functions that it was compiled for, and all that they hold.
+    /// Empties the module cache, so that the next "require" of any module runs it again. Compiled code and the handles
+    /// kept here go too: they would keep the old functions, and all that these hold.
     /// </summary>
-    public void ForgetModules() => DoString("for name in pairs(package.loaded) do package.loaded[name] = nil end jit.flush()");
+    public void ForgetModules()
+    {
+        foreach (var name in names.Values)
+        {
+            name.Handle?.Dispose();
+            name.Handle = null;
+        }
+        DoString("for name in pairs(package.loaded) do package.loaded[name] = nil end jit.flush()");
+    }
 
     /// <summary>
     /// Lets "require" ask native code right after the preloaded modules: the wrap gets the module's name and returns the
