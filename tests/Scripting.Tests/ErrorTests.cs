@@ -43,12 +43,13 @@ public sealed class ErrorTests : IDisposable
     }
 
     [Theory]
-    [InlineData("nothing()")]
-    [InlineData("Lamp.New():Break()")]
-    public void An_error_comes_with_the_lines_that_led_to_it(string failing)
+    [InlineData("nothing()", "")]
+    [InlineData("Lamp.New():Break()", @"\t\[C\]: in function 'Break'\n")]
+    [InlineData("Lamp.New().isLit = 5", "")]
+    public void An_error_comes_with_the_lines_that_led_to_it(string failing, string native)
     {
         script.State.DoBytes(System.Text.Encoding.UTF8.GetBytes($"function outer()\n{failing}\nend\nouter()"), "@test.lua", out string? error);
-        Assert.Matches(@"^test\.lua:2: .*\nstack traceback:\n(\t\[C\].*\n)?\ttest\.lua:2: in function 'outer'\n\ttest\.lua:4: in main chunk$", error);
+        Assert.Matches($@"^test\.lua:2: .*\nstack traceback:\n{native}\ttest\.lua:2: in function 'outer'\n\ttest\.lua:4: in main chunk$", error);
     }
 
     [Fact]

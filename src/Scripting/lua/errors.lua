@@ -50,10 +50,15 @@ local function guard(wrap, results)
   end
 end
 
--- A trace without the functions of this layer, which are no place that a script's author knows.
+-- A trace for a script's author, to whom this layer is one native function with the name that the script called.
 local function script_lines(trace)
-  trace = gsub(trace, "\n\t%[C%]: in function 'error'\n\tnative ", "\n\tnative ")
-  trace = gsub(trace, "\n\tnative [^\n]*", "")
+  local inner
+  trace = gsub(trace, "\n\t%[C%][^\n]*(\n\tnative )", "%1")
+  repeat trace, inner = gsub(trace, "\n\tnative [^\n]*(\n\tnative )", "%1") until inner == 0
+  trace = gsub(trace, "\n\tnative [^\n]*", function(line)
+    local name = match(line, "in function '(%a%w*)'$")
+    return name and format("\n\t[C]: in function '%s'", name) or ""
+  end)
   return trace
 end
 
