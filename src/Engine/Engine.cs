@@ -33,6 +33,7 @@ public sealed partial class Engine : IDisposable
     internal readonly TriggerTests Triggers;
     internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
+    internal readonly LoadingQueue Loading;
     internal Action<Font>? FontTextureRebuilt;
     /// <summary>The one that covers the window now.</summary>
     internal FullScreenVideo? FullScreenVideo;
@@ -46,6 +47,7 @@ public sealed partial class Engine : IDisposable
         Sounds = new(sound ?? new SilentDevice(clock));
         Application.PausedChanged += paused => Sounds.Device.Hold(paused && FullScreenVideo is null);
         Preferences = new(Application);
+        Loading = new(Application);
         Current = this;
     }
 

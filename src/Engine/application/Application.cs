@@ -21,6 +21,7 @@ public static class Application
     public static int TargetFrameRate { get => Engine.Clock.TargetFrameRate; set => Engine.Clock.TargetFrameRate = value; }
     /// <summary>Whether frames go on while the window is out of sight.</summary>
     public static bool RunInBackground { get => State.RunInBackground; set => State.RunInBackground = value; }
+    /// <summary>The higher, the more files are read at the same time.</summary>
     public static LoadingPriority BackgroundLoadingPriority { get => State.LoadingPriority; set => State.LoadingPriority = value; }
 
     /// <summary>The system is short of memory: what can be loaded again should go.</summary>

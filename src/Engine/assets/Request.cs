@@ -10,7 +10,7 @@ public sealed class Request<T> : Wait where T : class
     T? result;
 
     /// <param name="prepare">Runs on another thread and gives the last step, which runs on the main thread.</param>
-    internal Request(Func<Func<T?>> prepare) => work = Task.Run(prepare);
+    internal Request(Func<Func<T?>> prepare) => work = Engine.Current.Loading.Run(prepare);
 
     public override bool Done { get { Finish(); return work is null; } }
     /// <summary>None until it is done, and when it failed.</summary>

@@ -1,0 +1,38 @@
+namespace EbonEngine;
+
+/// <summary>
+/// Files are read and unpacked a few at a time, in the order in which they were asked for, so that a hundred of them leave
+/// the processor to the frames. <see cref="Application.BackgroundLoadingPriority"/> tells how many.
+/// </summary>
+sealed class LoadingQueue(ApplicationState application)
+{
+    readonly Queue<Task> waiting = new();
+    int running;
+
+    public Task<T> Run<T>(Func<T> work)
+    {
+        var task = new Task<T>(work);
+        lock (waiting) waiting.Enqueue(task);
+        StartNext();
+        return task;
+    }
+
+    int Most => application.LoadingPriority switch { LoadingPriority.Low => 1, LoadingPriority.BelowNormal => 2, LoadingPriority.Normal => 4, _ => 8 };
+
+    void StartNext()
+    {
+        lock (waiting)
+            while (running < Most && waiting.TryDequeue(out var next))
+            {
+                running++;
+                next.ContinueWith(_ => End(), TaskContinuationOptions.ExecuteSynchronously);
+                next.Start(TaskScheduler.Default);
+            }
+    }
+
+    void End()
+    {
+        lock (waiting) running--;
+        StartNext();
+    }
+}
