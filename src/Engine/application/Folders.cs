@@ -12,7 +12,8 @@ public sealed record Folders(string Data, string Writable, string Package, strin
     {
         string data = AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar);
         string user = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        string cache = Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } set ? set : Path.GetTempPath();
+        string cache = Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } set ? set
+            : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) is { Length: > 0 } home ? Path.Combine(home, ".cache") : Path.GetTempPath();
         return new(data, Path.Combine(user, name), Path.Combine(data, "package"), Path.Combine(cache, name));
     }
 }

@@ -11,7 +11,7 @@ partial class Camera
     /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
     public void Render()
     {
-        if (PixelArea is not { Width: >= 1, Height: >= 1 }) return;   // a window that is folded away
+        if (PixelArea is not { Width: >= 1, Height: >= 1 }) return;
         var cameras = Engine.Current.Cameras;
         var device = Engine.Current.Device;
         var list = cameras.Begin(this, out var outer);

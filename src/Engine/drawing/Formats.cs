@@ -24,15 +24,15 @@ public static class TextureFormats
     public static void Write(this TextureFormat format, Color color, Span<byte> pixels, int index)
     {
         var at = pixels[(index * format.BytesPerPixel())..];
-        static byte Eight(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+        Color32 eight = color;
         switch (format)
         {
-            case TextureFormat.Rgba32: (at[0], at[1], at[2], at[3]) = (Eight(color.R), Eight(color.G), Eight(color.B), Eight(color.A)); break;
-            case TextureFormat.Argb32: (at[0], at[1], at[2], at[3]) = (Eight(color.A), Eight(color.R), Eight(color.G), Eight(color.B)); break;
-            case TextureFormat.Rgb24: (at[0], at[1], at[2]) = (Eight(color.R), Eight(color.G), Eight(color.B)); break;
-            case TextureFormat.Alpha8: at[0] = Eight(color.A); break;
+            case TextureFormat.Rgba32: (at[0], at[1], at[2], at[3]) = (eight.R, eight.G, eight.B, eight.A); break;
+            case TextureFormat.Argb32: (at[0], at[1], at[2], at[3]) = (eight.A, eight.R, eight.G, eight.B); break;
+            case TextureFormat.Rgb24: (at[0], at[1], at[2]) = (eight.R, eight.G, eight.B); break;
+            case TextureFormat.Alpha8: at[0] = eight.A; break;
             case TextureFormat.Rgb565:
-                BitConverter.TryWriteBytes(at, (ushort)(Eight(color.R) >> 3 << 11 | Eight(color.G) >> 2 << 5 | Eight(color.B) >> 3));
+                BitConverter.TryWriteBytes(at, (ushort)(eight.R >> 3 << 11 | eight.G >> 2 << 5 | eight.B >> 3));
                 break;
             case TextureFormat.RgbaHalf or TextureFormat.DefaultHdr:
                 BitConverter.TryWriteBytes(at, (Half)color.R);

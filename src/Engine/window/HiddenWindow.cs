@@ -10,7 +10,11 @@ public sealed class HiddenWindow : Window
 {
     readonly Queue<Action<InputState>> events = new();
 
-    public HiddenWindow(int width, int height) => (Width, Height, Dpi) = (width, height, 96);
+    public HiddenWindow(int width, int height)
+    {
+        SetSize(width, height);
+        Dpi = 96;
+    }
 
     internal override void ReadEvents(InputState input)
     {
@@ -35,7 +39,7 @@ public sealed class HiddenWindow : Window
     public void Type(string text) => events.Enqueue(i => i.Type(text));
     public void Compose(string text) => events.Enqueue(i => i.Compose(text));
 
-    public override void Resize(int width, int height) => events.Enqueue(_ => (Width, Height) = (width, height));
+    public override void Resize(int width, int height) => events.Enqueue(_ => SetSize(width, height));
     public void SetFocus(bool focused) => events.Enqueue(i => { if (!(Focused = focused)) i.ReleaseAll(); });
     /// <summary>0 for a screen that does not tell.</summary>
     public void SetDpi(float dpi) => events.Enqueue(_ => Dpi = dpi);

@@ -11,8 +11,8 @@ public abstract class Window : IDisposable
     volatile bool closed;
 
     /// <summary>Pixels, not points: on a dense screen a window has more of them than its size on the desktop says.</summary>
-    public int Width { get; protected set; }
-    public int Height { get; protected set; }
+    public int Width { get; private set; }
+    public int Height { get; private set; }
     /// <summary>0 where the screen does not tell.</summary>
     public float Dpi { get; protected set; }
 
@@ -40,6 +40,13 @@ public abstract class Window : IDisposable
     public virtual void Vibrate() { }
 
     internal abstract void ReadEvents(InputState input);
+
+    /// <summary>A window that is folded up to nothing keeps the size that it had: much is divided by it.</summary>
+    protected void SetSize(int width, int height)
+    {
+        if (width > 0 && height > 0) (Width, Height) = (width, height);
+    }
+
     internal virtual void BeginText(bool secure) => ImeEnabled = true;
 
     /// <summary>The new size may come a few frames later, and differ where the system decides it.</summary>

@@ -41,6 +41,15 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_is_folded_up_to_nothing_keeps_its_size()
+    {
+        stage.Window.Resize(640, 480);
+        stage.Window.Resize(640, 0);
+        stage.Step();
+        Assert.Equal((640, 480), (Screen.Width, Screen.Height));
+    }
+
+    [Fact]
     public void Quitting_ends_the_run_and_is_told_while_the_scene_still_exists()
     {
         var scene = new GameObject("scene");

@@ -151,7 +151,7 @@ public sealed unsafe partial class SdlWindow : Window
     void ReadSize()
     {
         int width, height;
-        if (SDL_GetWindowSizeInPixels(window, &width, &height)) (Width, Height) = (width, height);
+        if (SDL_GetWindowSizeInPixels(window, &width, &height)) SetSize(width, height);
         Dpi = 96 * SDL_GetWindowDisplayScale(window);
     }
 
