@@ -39,7 +39,8 @@ sealed partial class ResService : IDownloadOwner
     Action? allResDownloadCallback;
     string m_jwdb_res_name = "";
 
-    readonly record struct Waiting(DownloadFileCompleteCallback Callback, int Priority);
+    /// <param name="IsTold">Also when all downloads are given up.</param>
+    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsTold);
 
     public ResService() => m_downloader2 = new(this);
 
@@ -66,18 +67,21 @@ sealed partial class ResService : IDownloadOwner
         // Where the update is skipped nobody else starts them.
         if (!bDownloadFile) Start();
         path = Util.NormalizePath(path);
-        CreateNewLoadQuest(new()
+        Queue(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
             OutputPath = Util.GetWritablePath(path), Callback = callback,
-        });
+        }, isTold: priority <= AssetPRI.DownloadPRI_Low);
     }
 
-    public void CreateNewLoadQuest(DownResInfo request)
+    /// <summary>For the update, which knows each file's size and place, and starts over by itself after a stop.</summary>
+    public void CreateNewLoadQuest(DownResInfo request) => Queue(request, isTold: false);
+
+    void Queue(DownResInfo request, bool isTold)
     {
         string path = request.Path = Util.NormalizePath(request.Path);
         if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
-        bool isFirst = AddWaiting(request);
+        bool isFirst = AddWaiting(request, isTold);
         if (LeadsOutside(path))
         {
             JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
@@ -151,9 +155,8 @@ sealed partial class ResService : IDownloadOwner
         allResDownloadCallback = null;
         StopDownLoadResSilence();
         foreach (var (path, waiting) in m_res_request_map)
-            foreach (var (callback, priority) in waiting)
-                if (priority is > (int)AssetPRI.DownloadPRI_Necessary and <= (int)AssetPRI.DownloadPRI_Low)
-                    givenUp.Enqueue((callback, new() { Path = path, priority = priority, Result = DownloadResult.FAILED }));
+            foreach (var (callback, isTold) in waiting)
+                if (isTold) givenUp.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
         m_res_request_map.Clear();
         m_unhandle_res_request_list.Clear();
         m_unhandle_back_res_request_list.Clear();
@@ -192,12 +195,12 @@ sealed partial class ResService : IDownloadOwner
     }
 
     /// <summary>Whether nobody waited for the path before.</summary>
-    bool AddWaiting(DownResInfo request)
+    bool AddWaiting(DownResInfo request, bool isTold)
     {
         bool isFirst = !m_res_request_map.TryGetValue(request.Path, out var waiting);
         if (isFirst) m_res_request_map.Add(request.Path, waiting = []);
         if (request.Callback is { } callback && !waiting!.Exists(other => other.Callback == callback))
-            waiting.Add(new(callback, request.priority));
+            waiting.Add(new(callback, isTold));
         return isFirst;
     }
 

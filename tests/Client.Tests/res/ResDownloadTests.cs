@@ -78,7 +78,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Ask("/a", DownloadPRI_High);
         game.Run(() => game.Server.Requests.Count == 1, "the first request");
         game.Ask("/b", DownloadPRI_Common);
-        game.Ask("/update", DownloadPRI_Necessary);
+        game.Service.CreateNewLoadQuest(new() { Path = "/update", priority = 1, Callback = _ => Assert.Fail("the update is told of its own stop") });
         game.Ask("/c", DownloadPRI_VeryLow);
         game.Service.StopDownloadOrWriteFile();
         Assert.Empty(game.Answers);
@@ -97,7 +97,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Offer("/a", "old");
         game.Open();
         game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
-        game.Ask("/a", DownloadPRI_Necessary);
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_Necessary, null);
         game.Run(() => game.Server.Requests.Count == 1, "the first request");
         game.Service.StopDownloadOrWriteFile();
         game.Offer("/a", "new", version: 3);
@@ -168,6 +168,23 @@ public sealed class ResDownloadTests : IDisposable
             game.Client.Stage.Step();
             return until();
         }, "the background's work");
+    }
+
+    [Fact]
+    public void A_package_that_lacks_nothing_becomes_a_full_one()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        for (int i = 0; i < 25; i++) game.Offer($"/{i}", "");
+        game.Open();
+        game.Service.ReloadRemainFileJson();
+        for (int i = 0; i < 24; i++) game.Service.UpdateRes($"/{i}", 2, "");
+        game.Service.CheckRemainFileComplete();
+        game.Client.Stage.Step(5);
+        Assert.False(ClientInfo.IsFullPackage);
+        game.Service.UpdateRes("/24", 2, "");
+        game.Service.CheckRemainFileComplete();
+        game.Client.Stage.Step(5);
+        Assert.True(ClientInfo.IsFullPackage);
     }
 
     [Fact]
