@@ -119,6 +119,7 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter.New():Attach('x')", "invalid arguments to method: Meter.Attach")]
     [InlineData("Meter.Attach('x', nil)", "bad argument #1 to 'Meter.Attach' (Meter expected, got string)")]
     [InlineData("Meter.New():SerialOf(nil)", "bad argument #1 to 'Meter.SerialOf' (an object expected, got nil)")]
+    [InlineData("Meter.New():Map(5)", "bad argument #1 to 'Meter.Map' (function expected, got number)")]
     [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments")]
     [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments")]
     [InlineData("Meter.New():Write('x')", "bad argument #1 to 'Meter.Write' (number expected, got string)")]

@@ -92,7 +92,7 @@ public sealed class WrapTests : IDisposable
         Assert.Equal("2 b ab", script.Run("list:Add('b'); return list.Count .. ' ' .. list[1] .. ' ' .. table.concat(list:ToTable())"));
         Assert.Equal("2 1 nil", script.Run("map.two = 2; return map.Count .. ' ' .. map.one .. ' ' .. tostring(map.three)"));
         Assert.Equal("test.lua:1: index 3 is outside the 3 elements, which are numbered from 0", script.Fail("return array[3]"));
-        Assert.Equal("test.lua:1: bad argument #3 to 'List[]' (number expected, got string)", script.Fail("array[0] = 'x'"));
+        Assert.Equal("test.lua:1: bad value for 'List[]' (number expected, got string)", script.Fail("array[0] = 'x'"));
     }
 
     [Fact]

@@ -129,7 +129,7 @@ return {
     class.metatable.__newindex = make_newindex(class, function(object, key, value)
       if not class.set_item then error(format("class %s has no variable %s that can be set", name, tostring(key)), 2) end
       local mark, text, position, where = class.set_item(object, key, value)
-      if mark == failure_mark then raise(text, position, where) end
+      if mark == failure_mark then raise(text, position, where, position == 3) end
     end)
     setmetatable(class.table, {
       __index = index,
