@@ -95,6 +95,19 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
+    public void The_shaders_come_again_although_somebody_else_still_holds_the_bundle_of_the_last_time()
+    {
+        PackShaders();
+        game.Load(null, false, Table);
+        for (int i = 1; i <= 2; i++)
+        {
+            Load();
+            game.StepUntil(() => heard.Count == i);
+            Assert.NotNull(Shaders.FindShader(Late));
+        }
+    }
+
+    [Fact]
     public void The_first_shader_of_a_name_counts_but_for_those_of_texts_and_pictures_the_last()
     {
         Shader[] plain = [Make(Plain), Make(Plain)], text = [Make(Text), Make(Text)];

@@ -85,7 +85,7 @@ public sealed partial class BatchManager
     void Unload(WWWLoader loader)
     {
         unused.Remove(loader);
-        mWWWAssetLoaderQueueTotalDict.Remove(loader.url);
+        if (mWWWAssetLoaderQueueTotalDict.GetValueOrDefault(loader.url) == loader) mWWWAssetLoaderQueueTotalDict.Remove(loader.url);
         loader.UnLoad(false);
         mWWWLoaderPool.GiveBackObject(loader.GetHashCode());
     }

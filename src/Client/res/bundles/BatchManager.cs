@@ -52,8 +52,8 @@ public sealed partial class BatchManager : Behaviour
     {
         if (batch is null || string.IsNullOrEmpty(assetUrl) || dependes is not null) return null;
         string path = Util.NormalizePath(assetUrl);
-        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found);
-        var loader = found ?? MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
+        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.IsClosed;
+        var loader = known ? found! : MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
         loader.WWWLoaderRefCount++;
         batch.dependentLoaderQueue.Add(loader);
         if (loader.isDone)
@@ -73,7 +73,7 @@ public sealed partial class BatchManager : Behaviour
     {
         var loader = mWWWLoaderPool.RentObject()!;
         (loader.GameObject.Name, loader.url, loader.assetPRIType, loader.loadAllAfterSelfComplete) = (path, path, priority, loadAll);
-        mWWWAssetLoaderQueueTotalDict.Add(path, loader);
+        mWWWAssetLoaderQueueTotalDict[path] = loader;
         return loader;
     }
 

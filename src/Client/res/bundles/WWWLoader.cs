@@ -30,6 +30,9 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>None while it loads, and when it failed.</summary>
     public AssetBundle? assetBundle { get; private set; }
 
+    /// <summary>Somebody has closed the open bundle, as those may who took it over. The loader serves nobody else.</summary>
+    internal bool IsClosed => isDone && !failed && assetBundle == null;
+
     /// <summary>How many use the bundle. It never falls below 0.</summary>
     public int WWWLoaderRefCount
     {
