@@ -11,7 +11,7 @@ sealed class ListeningPort : Link
 
     public ListeningPort(uint id, IPEndPoint address, int backlog) : base(id)
     {
-        socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { Blocking = false };
         try
         {
             socket.Bind(address);

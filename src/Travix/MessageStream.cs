@@ -21,12 +21,15 @@ sealed class MessageStream : IDisposable
     /// <summary>A peer that leaves this much untaken is gone for good.</summary>
     const int MaxWaitingLength = 4 << 20;
 
+    /// <summary>How long a connection that was closed here may still bring out what was sent before.</summary>
+    static readonly TimeSpan LeaveTime = TimeSpan.FromSeconds(10);
+
     readonly Socket socket;
     readonly Lock sending = new();
     readonly ByteQueue outgoing = new(4 * 1024);
     readonly ByteQueue incoming = new(16 * 1024);
     int toSkip;
-    bool sendingFailed;
+    bool sendingFailed, isClosed;
     volatile string? end;
 
     public MessageStream(Socket connected)
@@ -112,11 +115,34 @@ sealed class MessageStream : IDisposable
     {
         lock (sending)
         {
-            if (end is null && outgoing.Length > 0)
-                SendWaiting();
+            if (isClosed)
+                return;
+            isClosed = true;
+            if (end is not null || sendingFailed)
+                socket.Close();
+            else
+                _ = Leave(outgoing.Content.ToArray());
             end ??= "the connection was closed here";
-            socket.Close();
         }
+    }
+
+    /// <summary>
+    /// Sends the rest, then listens until the peer has left as well: a socket that is closed with something unread takes back
+    /// what is still on its way.
+    /// </summary>
+    async Task Leave(ReadOnlyMemory<byte> rest)
+    {
+        using var limit = new CancellationTokenSource(LeaveTime);
+        try
+        {
+            while (rest.Length > 0)
+                rest = rest[await socket.SendAsync(rest, limit.Token)..];
+            socket.Shutdown(SocketShutdown.Send);
+            var unread = new byte[4 * 1024];
+            while (await socket.ReceiveAsync(unread, limit.Token) > 0) { }
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException) { } // the peer is gone, or has had its time
+        socket.Close();
     }
 
     /// <summary>False when nothing more can be sent. What the peer sent before that can still be read, and the reader finds the end.</summary>

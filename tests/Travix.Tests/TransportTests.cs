@@ -83,6 +83,21 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
+    public void What_was_sent_before_a_connection_is_closed_here_reaches_a_peer_that_is_still_talking()
+    {
+        server.Echo = false;
+        var id = client.Connect(server.Port);
+        client.Until(() => server.Connections == 1);
+        server.Push(Message(1, 1000)); // nobody will read it
+        var messages = Enumerable.Range(0, 25).Select(i => Message(i, LongestMessage)).ToArray();
+        foreach (var message in messages)
+            Assert.True(NetworkManager_Send(client.Handle, id, message));
+        NetworkManager_Disconnect(client.Handle, id);
+        client.Until(() => client.Events.Contains($"ended {id}") && server.Connections == 0);
+        Same(messages, server.Received);
+    }
+
+    [Fact]
     public void An_attempt_that_fails_says_so_in_the_connect_callback_and_its_id_is_gone()
     {
         // Nobody accepts here and the queue has room for one, so that the next gets no answer.
