@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Platform;
 using Client.Res;
+using Client.Script;
 using EbonEngine;
 
 namespace Client.Tests.Core;
@@ -46,6 +47,7 @@ public sealed class Installation : IHostActivity, IDisposable
 
     public void Dispose()
     {
+        LuaScriptMgr.GetInstance(0)?.Destroy();
         ResService.GetInstance(0)?.OnDestroy();
         ResService.DestroyInstance();
         Log.Received -= Keep;

@@ -88,9 +88,13 @@ public sealed class HttpServiceTests : IDisposable
         Assert.Equal(plain, Wait().Buffer);
         Assert.Equal("gzip,deflate", server.Requests[0].Headers["Accept-Encoding"]);
 
-        server.Answer("/page", new WebReply(200, plain) { Headers = { ["Content-Encoding"] = "gzip" } });
-        Ask(server.Url + "/page");
-        Assert.Equal((404, true), (Wait(2).Status, results[1].Error.Length > 0));
+        foreach (byte[] damaged in new[] { plain, Packed(to => new GZipStream(to, CompressionMode.Compress))[..^9] })
+        {
+            results.Clear();
+            server.Answer("/page", new WebReply(200, damaged) { Headers = { ["Content-Encoding"] = "gzip" } });
+            Ask(server.Url + "/page");
+            Assert.Equal((404, true), (Wait().Status, results[0].Error.Length > 0));
+        }
 
         byte[] Packed(Func<Stream, Stream> packer)
         {
