@@ -12,7 +12,7 @@ public sealed class ReplyTests
     public ReplyTests() => (ConfuseParamUtil.myKey, ConfuseParamUtil.myIV) = (Key, Vector);
 
     [Theory]
-    [InlineData("http://h/api/login.php", "http://h/api/gateway_v2.php"), InlineData("http://login.x/api/login", "http://login.x/api/gateway_v2")]
+    [InlineData("http://h/api/login.php", "http://h/api/gateway_v2.php"), InlineData("http://login.x/api/login", "http://login.x/api/gateway_v2"), InlineData("http://h/api/p.php", "http://h/api/gateway_v2.php")]
     [InlineData("http://h/api/", "http://h/api/"), InlineData("http://login.x", "http://login.x"), InlineData("", "")]
     public void The_gateway_takes_the_place_of_the_interface_alone(string url, string replaced) => Assert.Equal(replaced, ConfuseParamUtil.ReplaceLinkInterfaceName(url));
 

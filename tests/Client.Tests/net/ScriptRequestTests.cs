@@ -137,13 +137,13 @@ public sealed class ScriptRequestTests : IDisposable
         server.Answer("/up", WebReply.Text("stored"));
         server.Answer("/a", WebReply.Text("a"));
         scripts.Run($$"""
-            upload = request('/up', {'user', '7'})
+            upload = request('/up', {'id', '7', 'ID', '8'})
             upload:SetContentType('audio/amr')
             upload:SetUpLoadPath('voice', '{{file}}')
             upload:StartToUploadFile()
             """);
         Assert.Equal(["/up,1,stored,6,true"], Hear());
-        Assert.Equal([("user", "7"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
+        Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
 
         server.Misbehave = request => request.Path == "/up" ? new Trouble { Delay = TimeSpan.FromMilliseconds(400) } : null;
         scripts.Run("upload:StartToUploadFile() upload:SetUrl(server .. '/a') upload:AsyncHttpRequest()");

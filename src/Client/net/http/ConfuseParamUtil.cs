@@ -39,10 +39,10 @@ public static class ConfuseParamUtil
     public static string? ReplaceLinkInterfaceName(string? url)
     {
         if (string.IsNullOrEmpty(url)) return url;
-        int slash = url.LastIndexOf('/');
-        bool hasPath = slash > 0 && url[slash - 1] != '/';
+        int start = url.LastIndexOf('/') + 1;
+        bool hasPath = start > 1 && url[start - 2] != '/';
         string name = GetTsModel(url);
-        return hasPath && name.Length > 0 ? url[..slash] + url[slash..].Replace(name, ClientInfo.Egateway) : url;
+        return hasPath && name.Length > 0 && url.AsSpan(start).StartsWith(name) ? url[..start] + ClientInfo.Egateway + url[(start + name.Length)..] : url;
     }
 
     /// <summary>The interface that a path ends in, such as "login" for "/api/login.php".</summary>

@@ -30,7 +30,7 @@ public sealed partial class HttpManager
         }
         if (contentType.Length == 0) Log.Warning("Warning : content-type is null, it make causes a mistake,  please check your parament");
 
-        var fields = new NameValueCollection();
+        var fields = new NameValueCollection(StringComparer.Ordinal);
         foreach (var (key, value) in m_params_list) fields.Add(key, value);
         var (target, file, name, type, callback) = (url, upload_path, paramName, contentType, call_back);
         var stop = (upload = new CancellationTokenSource()).Token;
