@@ -24,11 +24,12 @@ need_dotnet() {
   command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
 }
 
-# Builds what is asked for, unless no source is newer than the last build of it or of the whole solution.
+# Builds what is asked for, unless no source is newer than the last build of it or of the whole solution. The folders of
+# projects don't count: the first build makes their "obj".
 build() {
   local target=$1 stamp
   for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
-    if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
+    if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" ! -exec test -d {}/obj \; -print -quit)" ]; then
       return
     fi
   done
