@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.Core.Contexts;
 using Silk.NET.OpenAL;
 
 namespace EbonEngine;
@@ -15,13 +17,13 @@ sealed unsafe class OpenAlDevice : SoundDevice
     readonly delegate* unmanaged<void*, void> pauseDevice, resumeDevice;
     bool closed;
 
-    OpenAlDevice(ALContext contexts, Device* device)
+    OpenAlDevice(INativeContext library, ALContext contexts, Device* device)
     {
         this.contexts = contexts;
         this.device = device;
         context = contexts.CreateContext(device, null);
         contexts.MakeContextCurrent(context);
-        al = AL.GetApi(soft: true);
+        al = new AL(library);
         al.DistanceModel(DistanceModel.None);
         pauseDevice = (delegate* unmanaged<void*, void>)contexts.GetProcAddress(device, "alcDevicePauseSOFT");
         resumeDevice = (delegate* unmanaged<void*, void>)contexts.GetProcAddress(device, "alcDeviceResumeSOFT");
@@ -30,13 +32,11 @@ sealed unsafe class OpenAlDevice : SoundDevice
     /// <summary>None where the library or the sound card is missing.</summary>
     public static OpenAlDevice? TryOpen()
     {
-        try
-        {
-            var contexts = ALContext.GetApi(soft: true);
-            var device = contexts.OpenDevice(null);
-            return device is null ? null : new OpenAlDevice(contexts, device);
-        }
-        catch (FileNotFoundException) { return null; }
+        if (!NativeLibrary.TryLoad("openal", typeof(OpenAlDevice).Assembly, null, out nint loaded)) return null;
+        var library = new LamdaNativeContext(name => NativeLibrary.TryGetExport(loaded, name, out nint function) ? function : 0);
+        var contexts = new ALContext(library);
+        var device = contexts.OpenDevice(null);
+        return device is null ? null : new OpenAlDevice(library, contexts, device);
     }
 
     /// <summary>Clips are decoded and forgotten on other threads, which may outlast the device.</summary>
