@@ -11,13 +11,16 @@ if (args is not [var package] || !Directory.Exists(package))
 }
 
 HostSettings settings;
+Folders folders;
 try
 {
     settings = HostSettings.Of(package);
+    folders = Folders.ForProduct(settings.PackageName) with { Package = Path.GetFullPath(package) };
+    Directory.CreateDirectory(folders.Writable);
 }
-catch (JsonException e)
+catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine($"host.json of the package cannot be read: {e.Message}");
+    Console.Error.WriteLine($"{(e is JsonException ? "host.json of the package cannot be read" : "There is no folder for the player's files")}: {e.Message}");
     return 1;
 }
 
@@ -27,8 +30,7 @@ HostBridge.Activity = host;
 
 return NativeProgram.Run("Ebon", 1280, 720, () =>
 {
-    Application.Folders = Folders.ForProduct(settings.PackageName) with { Package = Path.GetFullPath(package) };
-    Directory.CreateDirectory(Application.Folders.Writable);
+    Application.Folders = folders;
     Application.RunInBackground = true;   // a player who looks at another window wants to stay in the game
     FirstScene.Build();
 });

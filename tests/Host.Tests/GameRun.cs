@@ -15,9 +15,8 @@ sealed class GameRun : IDisposable
     const string JobVariable = "HOST_TESTS_JOB", PackageVariable = "HOST_TESTS_PACKAGE", WritableVariable = "HOST_TESTS_WRITABLE";
     const string Mark = "told: ";
 
-    readonly TestHost host = new();
-
-    public Stage Stage => host.Stage;
+    internal TestHost Host { get; } = new();
+    public Stage Stage => Host.Stage;
 
     /// <summary>Runs the job in a process of its own and gives what it told.</summary>
     public static string[] Play(Action<GameRun> job, string package, string writable)
@@ -36,11 +35,11 @@ sealed class GameRun : IDisposable
 
     GameRun(string package, string writable)
     {
-        Application.Folders = Application.Folders with { Package = package, Writable = writable };
+        Application.Folders = Application.Folders with { Package = package, Writable = Directory.CreateDirectory(writable).FullName };
         FirstScene.Build();
     }
 
-    public void Dispose() => host.Dispose();
+    public void Dispose() => Host.Dispose();
 
     public void Tell(object? what) => Console.Out.WriteLine(Mark + what);
 

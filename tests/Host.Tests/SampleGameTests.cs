@@ -1,5 +1,4 @@
 using EbonEngine;
-using Packer;
 using TestServer;
 
 namespace Host.Tests;
@@ -7,35 +6,14 @@ namespace Host.Tests;
 /// <summary>The game that comes with the client, as its player meets it.</summary>
 public sealed class SampleGameTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("sample").FullName;
-    string Sources => Path.Combine(folder, "sources");
+    readonly PlayedGame game = new();
 
-    public SampleGameTests()
-    {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
-        root = Path.Combine(root, "sample");
-        foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
-        {
-            string copy = Path.Combine(Sources, Path.GetRelativePath(root, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-        }
-    }
-
-    public void Dispose() => Directory.Delete(folder, recursive: true);
-
-    void Change(string source, string old, string wanted)
-    {
-        string file = Path.Combine(Sources, source), text = File.ReadAllText(file);
-        Assert.Contains(old, text);
-        File.WriteAllText(file, text.Replace(old, wanted));
-    }
+    public void Dispose() => game.Dispose();
 
     string[] Play(Action<GameRun> job)
     {
-        new Package(new Workshop(Sources, Path.Combine(folder, "output"), "test")).Make(static _ => { });
-        return GameRun.Play(job, Path.Combine(folder, "output/package"), Path.Combine(folder, "writable"));
+        game.Pack();
+        return game.Play(job);
     }
 
     [Fact]
@@ -43,11 +21,11 @@ public sealed class SampleGameTests : IDisposable
     {
         using (var server = new GameServer())
         {
-            Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
+            game.Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
             Assert.Equal(["已放灯 0 盏", "15 lanterns, 1 lanterns so far"], Play(FirstEvening));
             Assert.Equal(1001, BitConverter.ToInt32(Assert.Single(server.Received)));
         }
-        Change("scripts/game.lua", "lanterns.begin(14)", "lanterns.begin(9)");
+        game.Change("scripts/game.lua", "lanterns.begin(14)", "lanterns.begin(9)");
         Assert.Equal(["1 lanterns so far", "10 lanterns, 2 lanterns so far", "9 lanterns, 2 lanterns so far"], Play(SecondEvening));
     }
 

@@ -10,6 +10,7 @@ public sealed partial class yClientProxy
 {
     /// <summary>The scripts' "start" has been called.</summary>
     static bool luaStarted;
+    static Routine? luaStart;
 
     public static IEnumerator<Wait?> Reload()
     {
@@ -29,7 +30,6 @@ public sealed partial class yClientProxy
 
         LoadMainLua();
         yield return null;
-        yield return null;
 
         // A restart of the update before the scripts ever ran is still their first start.
         if (IsReConnect && luaStarted)
@@ -43,7 +43,8 @@ public sealed partial class yClientProxy
         {
             JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
             ShaderManager.StartLoadShaderTime = Time.RealNow;
-            ShaderManager.Instance.LoadShaderBundle(null, static () => StartCoroutineFunc(StartLuaAfterShaderComplete()), isClear: true);
+            luaStart?.Stop(); // an earlier reload's may be about to happen
+            ShaderManager.Instance.LoadShaderBundle(null, static () => luaStart = StartCoroutineFunc(StartLuaAfterShaderComplete()), isClear: true);
         }
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
         PrintObfuscatorInfo();

@@ -59,7 +59,7 @@ public sealed partial class yClientProxy
         {
             mFrameCount = 3;
             Log.Exception(e, this);
-            ShowFailure("The game could not start.\n" + e.Message);
+            HostBridge.Call("showFailure", "The game could not start: " + e.Message);
             return false;
         }
         return mBInit = mFrameCount == 3;
@@ -95,7 +95,7 @@ public sealed partial class yClientProxy
         HttpAccessor.Instance.Start();
         TexDecoder.Instance.Start();
         // Scripts are read from files of their own, made anew at each start: the package may have been packed again.
-        LuaLoader.Instance.ExportLuaPak("");
+        if (!CommonConst.IsIosShenhe) LuaLoader.Instance.ExportLuaPak("");
         StartCoroutineFunc(Reload());
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
         PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");
@@ -114,17 +114,5 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.GetLuaTable("MobileTable")!["plat_url"] = CommonConst.PlatUrl;
         LuaLoader.Instance.ExportLuaPak("");
         JLog.Log("[KeyPath] Within ShenHe Time");
-    }
-
-    /// <summary>Puts a text in front of the camera, if the package has its font.</summary>
-    void ShowFailure(string text)
-    {
-        string font = Util.GetReadablePath("assetbundle/android/gui/Font/semibold.ebon3d");
-        if (!File.Exists(font)) return;
-        var notice = new GameObject("Failure");
-        notice.Transform.SetParent(Transform, keepWorld: false);
-        notice.Transform.LocalPosition = new(0, 0, 10);
-        var shown = notice.Add<TextMesh>();
-        (shown.Text, shown.Height, shown.Font) = (text, 0.5f, AssetBundle.Open(font).Load<Font>("semibold"));
     }
 }

@@ -37,6 +37,11 @@ public sealed partial class HostActivity
         {
             if (desktop.Ask(Application.ProductName, "Leave the game?", "Leave", "Stay") == 0) Send("QuitGame", "");
         });
+        Answer("showFailure", (string text) =>
+        {
+            desktop.Ask(Application.ProductName, text, "Close");
+            Application.Quit();
+        });
         Answer("popUpdateAlertView", (string title, string message, string ok, string cancel, string address) =>
         {
             if (desktop.Ask(title, message, ok, cancel) == 0) OpenLink(address);

@@ -1,0 +1,111 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Host.Tests;
+
+/// <summary>How the client comes up and ends, with a game that does nothing but tell what it hears.</summary>
+public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<StartTests.QuietGame>
+{
+    public sealed class QuietGame : IDisposable
+    {
+        internal PlayedGame Game { get; } = new();
+
+        public QuietGame()
+        {
+            Game.Remove("scripts");
+            Game.Remove("bundles/map");
+            Game.Write("scripts/core/global.lua", "function traceback(text) return debug.traceback(text) end");
+            Game.Write("scripts/reload.lua", "print 'reload'");
+            Game.Write("scripts/main.lua", """
+                print 'main'
+                for _, name in ipairs { 'start', 'OnCreateUiManager', 'ReConnectSuccess', 'Stop' } do
+                  _G[name] = function() print(name) end
+                end
+                function update() end
+                function OnNetRecv() end
+                """);
+            Game.Pack();
+        }
+
+        public void Dispose() => Game.Dispose();
+    }
+
+    string[] Play(Action<GameRun> job) => quiet.Game.Play(job);
+
+    [Fact]
+    public void The_client_comes_up_in_its_steps_and_a_quiet_frame_leaves_nothing_behind()
+    {
+        string[] told = Play(Live);
+        Assert.Equal(
+        [
+            "2 [keypath] yClientProxy_FirstInit_end", "3 [keypath] yClientProxy_Init_end", "6 main", "7 [keypath] yClientProxy_Reload_end",
+            "2 later: start", "2 later: OnCreateUiManager", "0 bytes", "Stop", "Stop",
+        ], told);
+    }
+
+    static void Live(GameRun run)
+    {
+        string[] road = ["[keypath] yClientProxy_FirstInit_end", "[keypath] yClientProxy_Init_end", "main", "[keypath] yClientProxy_Reload_end"];
+        int shaders = 0;
+        Log.Received += (text, _, _) =>
+        {
+            if (Array.Find(road, text.StartsWith) is { } step) run.Tell($"{Time.Frame} {step}");
+            if (text.StartsWith("LoadIndependentShaderComplete")) shaders = Time.Frame;
+            if (text is "start" or "OnCreateUiManager") run.Tell($"{Time.Frame - shaders} later: {text}");
+            if (text is "Stop") run.Tell(text);
+        };
+        run.StepUntil(() => shaders > 0, "the shaders load");
+        run.Stage.Step(200);   // the rest of them follows, one by one
+
+        var (handles, threads) = Held();
+        long before = GC.GetTotalAllocatedBytes(precise: true);
+        run.Stage.Step(2000);
+        run.Tell($"{GC.GetTotalAllocatedBytes(precise: true) - before} bytes");
+        Assert.Equal((handles, threads), Held());
+
+        // The host may end the game before the program ends.
+        yClientProxy.instance!.OnQuitGame("");
+        run.Stage.Step(10);
+    }
+
+    static (int Handles, int Threads) Held() => (Directory.GetFiles("/proc/self/fd").Length, Directory.GetDirectories("/proc/self/task").Length);
+
+    [Fact]
+    public void Scripts_start_once_even_if_the_update_was_restarted_before_and_are_told_of_every_later_one() =>
+        Assert.Equal(["main", "start", "OnCreateUiManager", "reload", "ReConnectSuccess", "Stop"], Play(Reconnect));
+
+    static void Reconnect(GameRun run)
+    {
+        bool shaders = false, started = false;
+        Log.Received += (text, _, _) =>
+        {
+            shaders |= text.StartsWith("LoadIndependentShaderComplete");
+            started |= text == "OnCreateUiManager";
+            if (text is "main" or "start" or "OnCreateUiManager" or "reload" or "ReConnectSuccess" or "Stop") run.Tell(text);
+        };
+        // The second update's reload ends when the shaders are there and the scripts are about to start.
+        run.Stage.Step(8);
+        yClientProxy.IsReConnect = true;
+        var again = yClientProxy.Reload();
+        for (int step = 0; step < 4; step++) again.MoveNext();
+        run.StepUntil(() => shaders, "the shaders load");
+        again.MoveNext();
+        run.StepUntil(() => started, "the scripts start");
+        run.Stage.Step(50);
+
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        run.Stage.Step(50);
+    }
+
+    [Fact]
+    public void A_client_that_cannot_start_says_why_once_and_ends() =>
+        Assert.Equal(["DirectoryNotFoundException: no archives", "The game could not start: no archives [Close]", "True"], Play(Fail));
+
+    static void Fail(GameRun run)
+    {
+        run.Host.Activity.Answer("getPakFiles", string[] (string _) => throw new DirectoryNotFoundException("no archives"));
+        foreach (string error in run.Stage.ErrorsOf(() => run.Stage.Step(10))) run.Tell(error.Split('\n')[0].Split(": ", 2)[1]);
+        foreach (string shown in run.Host.Shown) run.Tell(shown);
+        run.Tell(run.Stage.Window.Closed);
+    }
+}
