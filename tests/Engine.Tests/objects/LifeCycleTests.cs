@@ -217,7 +217,7 @@ public sealed partial class LifeCycleTests : IDisposable
     [Fact]
     public void A_frame_of_an_idle_scene_allocates_nothing()
     {
-        new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
+        Pictures.Gallery.Scenes["glass"]();
         for (int i = 0; i < 100; i++)
         {
             var target = new GameObject();
