@@ -42,7 +42,7 @@ public sealed class AudioClip : EngineObject
         int made = 0;
         string? problem = null;
         try { made = device!.Load(SoundFile.Decode(File)); }
-        catch (Exception e) when (e is InvalidDataException or IOException or OutOfMemoryException) { problem = e.Message; }
+        catch (Exception e) { problem = e.Message; }
         lock (gate)
         {
             if (current != attempt) { device!.Unload(made); return; }

@@ -51,7 +51,7 @@ sealed class VideoReader : IDisposable
         }
         catch (OperationCanceledException) { }
         catch (System.ComponentModel.Win32Exception) { error = "the program ffmpeg is not installed"; }
-        catch (Exception e) when (e is IOException or InvalidDataException or OutOfMemoryException) { error = e.Message; }
+        catch (Exception e) { error = e.Message; }
         pictures.CompleteAdding();
     }
 
