@@ -189,12 +189,14 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
     [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
+    [InlineData("material m Lit\n  color _Colr leaf", "game/test.bundle:2: the shader 'Lit' has no property '_Colr'")]
+    [InlineData("sound s from palette.txt", "game/test.bundle:1: s is no sound that can be read.")]
     [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
-    [InlineData("shaders bad.shader", "bad.shader(2): 'quue' is no setting of a shader.")]
+    [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
     public void A_mistake_is_told_with_its_file_line_and_cause(string lines, string message)
     {
         folder.Write("palette.txt", "leaf 00ff00");
@@ -263,6 +265,20 @@ public sealed class BundleRecipeTests : IDisposable
         var image = Image.Decode(file.Bytes.Span, "icon");
         Assert.Equal((8, 8), (image.Width, image.Height));
         Assert.InRange(image.Pixels[3], 0x77, 0x79);
+    }
+
+    [Fact]
+    public void Of_two_bundles_either_may_need_the_other_but_not_both()
+    {
+        folder.Write("t.shader", "shader \"t\"");
+        folder.Write("bundles/a.bundle", "material m b:t");
+        folder.Write("bundles/b.bundle", "shaders t.shader");
+        folder.Pack();
+        folder.Write("bundles/a.bundle", "shaders t.shader");
+        folder.Write("bundles/b.bundle", "material m a:t");
+        Assert.Contains("bundles  2 of 2 written", folder.Pack());
+        folder.Write("bundles/a.bundle", "shaders t.shader\nmaterial m b:m");
+        Assert.Equal("bundles/b.bundle:1: the bundle 'a' needs this one in turn", Assert.Throws<SourceError>(() => folder.Pack()).Message);
     }
 
     [Fact]

@@ -94,12 +94,18 @@ public class PackageTests
     }
 
     [Theory]
-    [InlineData("version none", "package.txt:1: 'none' is no whole number from 1 on")]
-    [InlineData("platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, encipher, since")]
-    [InlineData("key \"x", "package.txt:1: the text has no closing quote")]
-    public void A_mistake_is_told_with_its_file_and_line(string settings, string message)
+    [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
+    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, encipher, since")]
+    [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
+    [InlineData("package.txt", "key seed.txt", "package.txt:1: there is no file 'files/seed.txt'")]
+    [InlineData("package.txt", "since old.json\nversion 2", "old.json:2: 'x' is an invalid start of a value.")]
+    [InlineData("scripts/main.lua", "local a\nif a the end", "scripts/main.lua:2: 'then' expected near 'the'")]
+    [InlineData("scripts/灯.lua", "", "scripts/灯.lua: the name of a script has ASCII letters only")]
+    [InlineData("files/config.lua", "Config = {\n  a = = 1 }", "files/config.lua:2: unexpected symbol near '='")]
+    [InlineData("files/list.json", "[\n1,\nx]", "files/list.json:3: 'x' is an invalid start of a value.")]
+    public void A_mistake_is_told_with_its_file_and_line(string file, string text, string message)
     {
-        using var folder = new PackingFolder(("package.txt", settings));
+        using var folder = new PackingFolder(("old.json", "{ \"/a\":\nx }"), (file, text));
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);
     }
 }

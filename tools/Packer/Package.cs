@@ -61,17 +61,19 @@ sealed class Package
 
     /// <summary>What lies below "files" is taken as it is.</summary>
     IEnumerable<string> AddFiles() =>
-        workshop.List("files").Select(file => Add(file["files/".Length..], () => workshop.Read(file)));
+        workshop.List("files").Select(file => Add(file["files/".Length..], () => Proof.Read(workshop, file)));
 
     /// <summary>All scripts travel in one archive.</summary>
     IEnumerable<string> AddScripts()
     {
         if (workshop.List("scripts").Length == 0) return [];
+        foreach (string script in workshop.List("scripts"))
+            if (!Ascii.IsValid(script)) throw new SourceError(script, 0, "the name of a script has ASCII letters only");
         return [Add($"scriptspak/{settings.Platform}/game.pak", given: settings.Key ?? "", make: () =>
         {
-            uint key = ScriptArchive.KeyOf(settings.Key is { } file ? workshop.ReadText("files/" + file) : null);
+            uint key = ScriptArchive.KeyOf(settings.Key is { } file ? workshop.ReadText(file) : null);
             return ScriptArchive.Write(workshop.List("scripts").Select(script =>
-                ("lua_source/" + script["scripts/".Length..], workshop.Read(script))), key);
+                ("lua_source/" + script["scripts/".Length..], Proof.Read(workshop, script))), key);
         })];
     }
 
@@ -140,7 +142,7 @@ sealed class Package
         string[] listed = [.. files.Order(StringComparer.Ordinal)];
         return Add(file, given: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
         {
-            var older = settings.Since is { } list ? JsonSerializer.Deserialize<Dictionary<string, ResourceInfo>>(workshop.Read(list), json)! : [];
+            var older = settings.Since is { } list ? Proof.ReadJson<Dictionary<string, ResourceInfo>>(workshop, list, json) : [];
             return JsonSerializer.SerializeToUtf8Bytes(listed.ToDictionary(static name => "/" + name, name =>
             {
                 var made = workshop.Need(Own + name);

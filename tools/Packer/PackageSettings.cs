@@ -12,7 +12,7 @@ sealed class PackageSettings
     public int Version { get; } = 1;
     /// <summary>40 is a package that lacks nothing.</summary>
     public int Level { get; } = 40;
-    /// <summary>The file whose text is the seed of the script archives.</summary>
+    /// <summary>The source whose text is the seed of the script archives.</summary>
     public string? Key { get; }
     /// <summary>The app's package name, out of which clients make the key of enciphered bundles. Bundles stay plain without it.</summary>
     public string? Encipher { get; }
@@ -31,11 +31,13 @@ sealed class PackageSettings
                 case "platform": Platform = value; break;
                 case "version": Version = Number(line, 1); break;
                 case "level": Level = Number(line, 0); break;
-                case "key": Key = value; break;
+                case "key": Key = Existing("files/" + value); break;
                 case "encipher": Encipher = value; break;
-                case "since": Since = value; break;
+                case "since": Since = Existing(value); break;
                 default: throw line.Error($"there is no setting '{line.Key}': platform, version, level, key, encipher, since");
             }
+
+            string Existing(string file) => workshop.Exists(file) ? file : throw line.Error($"there is no file '{file}'");
         }
     }
 

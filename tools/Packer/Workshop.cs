@@ -36,6 +36,7 @@ sealed class Workshop
     public int MadeCount { get; private set; }
 
     public bool Makes(string target) => makers.ContainsKey(target);
+    public bool IsMaking(string target) => underWay.Any(other => other.Target == target);
 
     /// <summary>Tells how to make an output. Nothing happens before somebody needs it.</summary>
     /// <param name="given">What the maker knows without reading it through here. With something else given the output is made again.</param>
@@ -50,7 +51,12 @@ sealed class Workshop
         Note(source);
         return File.ReadAllBytes(Path.Combine(sources, source));
     }
-    public string ReadText(string source) => new UTF8Encoding(false, true).GetString(Read(source));
+    public string ReadText(string source)
+    {
+        byte[] bytes = Read(source);
+        try { return new UTF8Encoding(false, true).GetString(bytes); }
+        catch (DecoderFallbackException e) { throw new SourceError(source, bytes.AsSpan(0, e.Index).Count((byte)'\n') + 1, "the text is not in UTF-8"); }
+    }
     public bool Exists(string source)
     {
         Note(source);
@@ -86,8 +92,8 @@ sealed class Workshop
     /// <summary>Keeps what is known about every output for the next run, also when this one ended early.</summary>
     public void Remember()
     {
-        if (sameTool)
-            foreach (var (target, old) in before) made.TryAdd(target, old);
+        // What another version of the packer has made lies there still, to be made again or removed.
+        foreach (var (target, old) in before) made.TryAdd(target, sameTool ? old : old with { Size = -1 });
         Directory.CreateDirectory(output);
         File.WriteAllText(PathOf(MemoryFile), JsonSerializer.Serialize(new Memory(tool, made)));
     }
@@ -95,7 +101,7 @@ sealed class Workshop
     Made Bring(string target)
     {
         if (made.TryGetValue(target, out var done)) return done;
-        if (underWay.Any(other => other.Target == target)) throw new SourceError(target, 0, $"it needs itself, by way of {underWay.Peek().Target}");
+        if (IsMaking(target)) throw new SourceError(target, 0, $"it needs itself, by way of {underWay.Peek().Target}");
         var (make, given) = makers[target];
         if (sameTool && before.TryGetValue(target, out var old) && old.Given == given && Unchanged(target, old))
             return made[target] = old;
@@ -117,7 +123,8 @@ sealed class Workshop
     {
         if (new FileInfo(PathOf(target)) is not { Exists: true } file || file.Length != old.Size) return false;
         underWay.Push((target, []));
-        try { return old.From.All(input => Fingerprint(input.Key) == input.Value); }
+        // Other outputs come last: a source that has changed may no longer need them, and they may need this one now.
+        try { return old.From.OrderBy(static input => input.Key[0] == '>').All(input => Fingerprint(input.Key) == input.Value); }
         finally { underWay.Pop(); }
     }
 
@@ -129,7 +136,7 @@ sealed class Workshop
     /// <summary>Inputs are files, folders (ending in a slash) and other outputs (after a ">").</summary>
     string Fingerprint(string input)
     {
-        if (input[0] == '>') return makers.ContainsKey(input[1..]) ? Bring(input[1..]).Md5 : "";
+        if (input[0] == '>') return makers.ContainsKey(input[1..]) && !IsMaking(input[1..]) ? Bring(input[1..]).Md5 : "";
         if (fingerprints.TryGetValue(input, out string? known)) return known;
         string path = Path.Combine(sources, input);
         return fingerprints[input] =

@@ -43,12 +43,15 @@ build() {
 # Packs the sample game into out/sample, unless neither its sources nor the packer are newer.
 pack_sample() {
   build tools/Packer/Packer.csproj
-  local packed=out/sample/made.json packer=tools/Packer/bin/Release/net10.0/packer
+  local packed=out/sample/packed.stamp packer=tools/Packer/bin/Release/net10.0/packer
   if [ -f "$packed" ] && [ -z "$(find sample "$packer.dll" -newer "$packed" -print -quit)" ]; then
     return
   fi
   say "packing the sample game"
-  "$packer" sample out/sample >&2
+  local started=out/packing.$$
+  touch "$started"
+  "$packer" sample out/sample >&2 || { rm "$started"; exit 1; }
+  mv "$started" "$packed"
 }
 
 # Starts a virtual screen of 1280 x 720 that ends with the script, and points DISPLAY at it.

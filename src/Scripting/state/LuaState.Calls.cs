@@ -94,6 +94,20 @@ public sealed unsafe partial class LuaState
         return results;
     }
 
+    /// <summary>The first line of a text that Lua cannot compile, and why. None for a sound text. Nothing runs, and no state needs to be open.</summary>
+    public static (int Line, string Cause)? FindMistake(ReadOnlySpan<byte> text)
+    {
+        nint compiler = LuaNative.luaL_newstate();
+        try
+        {
+            // The message begins with the chunk's name, which is empty here, and the line.
+            if (LuaNative.LoadBuffer(compiler, text, "=")) return null;
+            string[] message = LuaStack.GetText(compiler, -1)!.Split(':', 3);
+            return message.Length == 3 && int.TryParse(message[1], out int line) ? (line, message[2].Trim()) : (1, string.Join(':', message));
+        }
+        finally { LuaNative.lua_close(compiler); }
+    }
+
     /// <summary>Replaces a value and the key above it by the field, metamethods included. False, with nil left, when that fails.</summary>
     public bool Index(nint L)
     {

@@ -26,6 +26,7 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     {
         string target = TargetOf(name);
         if (!workshop.Makes(target)) throw line.Error($"there is no bundle '{name}'");
+        if (workshop.IsMaking(target)) throw line.Error($"the bundle '{name}' needs this one in turn");
         workshop.Need(target);
         return Open(name);
     }

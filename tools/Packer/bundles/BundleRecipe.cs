@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Client.Res;
 using EbonEngine;
 
@@ -8,7 +9,7 @@ namespace Packer;
 /// One bundle's source: each top line is an asset, its kind and its name first. Assets refer to each other by name, in
 /// any order, and to those of other bundles by "bundle:name".
 /// </summary>
-sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
+sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
 {
     /// <summary>The kinds of lines and what comes of each.</summary>
     static readonly Dictionary<string, Type> kinds = new()
@@ -77,7 +78,7 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
         "data" => [(asset, Data(asset, line, words))],
         "shadertable" => [(asset, ShaderTable(asset))],
         "manifest" => [(asset, Manifest(asset, line, words))],
-        "sound" => [(asset, new AudioClip(asset, words.Option("from") ? words.File(workshop) : SoundRecipe.Mix(line, palette)))],
+        "sound" => [(asset, Sound(asset, line, words))],
         "scene" => [(asset, new Scene(asset, [.. line.Children.Select(Root)]))],
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
@@ -93,16 +94,27 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
             var (file, text) = words.TextFile(workshop);
             text = ShaderIncludes.Join(text, file, workshop);
             try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
-            catch (FormatException e) { throw new SourceError(e.Message); }
+            catch (FormatException e) { throw new SourceError(MarkedLine().Replace(e.Message, "$1:$2: ")); }
         }
         return [.. shaders];
     }
+
+    /// <summary>How shaders name the line of a mistake.</summary>
+    [GeneratedRegex(@"^(.+?)\((\d+)\): ")]
+    private static partial Regex MarkedLine();
 
     /// <summary>Lists the shaders of this bundle, which are called like their assets.</summary>
     ShaderEXConfig ShaderTable(string asset)
     {
         string[] names = [.. lines.Where(static line => line.Key == "shaders").SelectMany(Assets).Select(static shader => shader.Item1)];
         return new ShaderEXConfig { Name = asset, shaderNames = names, shaderPaths = names };
+    }
+
+    AudioClip Sound(string asset, SourceLine line, Words words)
+    {
+        if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
+        var sound = new AudioClip(asset, words.File(workshop));
+        return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
     }
 
     Image Picture(string asset, SourceLine line, Words words) =>
@@ -133,22 +145,28 @@ sealed class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop
     {
         string shader = words.Text("a shader");
         var found = shader.Contains(':') ? Find(shader, typeof(Shader), line) : Own(shader, typeof(Shader)) ?? Shader.Find(shader);
-        var material = new Material(found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'")) { Name = asset };
+        var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'");
+        var material = new Material(own) { Name = asset };
         foreach (var setting in line.Children)
         {
             var values = new Words(setting, palette);
             switch (setting.Key)
             {
-                case "color": material.Set(values.Text("a property"), (Color)values.Color("the colour")); break;
-                case "number": material.Set(values.Text("a property"), values.Vector("the number")); break;
-                case "texture": material.Set(values.Text("a property"), (Texture)Find(values.Text("the texture"), typeof(Texture), setting)); break;
-                case "keyword": material.Keywords.Add(values.Text("the keyword")); break;
+                case "color": material.Set(Property(values), (Color)values.Color("the colour")); break;
+                case "number": material.Set(Property(values), values.Vector("the number")); break;
+                case "texture": material.Set(Property(values), (Texture)Find(values.Text("the texture"), typeof(Texture), setting)); break;
+                case "keyword": material.Keywords.Add(Keyword(values)); break;
                 case "queue": material.RenderQueue = values.Whole("the queue", 0, 5000); break;
                 default: throw setting.Error($"a material has no '{setting.Key}': color, number, texture, keyword, queue");
             }
             values.End();
         }
         return material;
+
+        string Property(Words values) => values.Text("a property") is var name && Regex.IsMatch(own.Source, $@"\b{Regex.Escape(name)}\b")
+            ? name : throw values.Error($"the shader '{own.Name}' has no property '{name}'");
+        string Keyword(Words values) => values.Text("the keyword") is var name && own.Keywords.Contains(name)
+            ? name : throw values.Error($"the shader '{own.Name}' has no keyword '{name}'");
     }
 
     GameObject Root(SourceLine line) =>

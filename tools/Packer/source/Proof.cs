@@ -1,0 +1,27 @@
+using System.Text.Json;
+using Scripting;
+
+namespace Packer;
+
+/// <summary>Reads what travels as it is, and finds the mistakes that would otherwise only show when somebody plays.</summary>
+static class Proof
+{
+    public static byte[] Read(Workshop workshop, string source)
+    {
+        byte[] bytes = workshop.Read(source);
+        if (source.EndsWith(".lua") && LuaState.FindMistake(bytes) is { } mistake) throw new SourceError(source, mistake.Line, mistake.Cause);
+        if (source.EndsWith(".json") && bytes.Length > 0) ReadJson<JsonElement>(workshop, source);
+        return bytes;
+    }
+
+    public static T ReadJson<T>(Workshop workshop, string source, JsonSerializerOptions? options = null)
+    {
+        try { return JsonSerializer.Deserialize<T>(workshop.ReadText(source), options)!; }
+        catch (JsonException e)
+        {
+            // What follows the message tells the place once more.
+            string cause = e.Message.Split([" Path: ", " LineNumber: "], StringSplitOptions.None)[0];
+            throw new SourceError(source, (int)(e.LineNumber ?? 0) + 1, cause);
+        }
+    }
+}
