@@ -12,6 +12,7 @@ function river.listen(on_lantern)
   if not server then return end
   local host, port = server:match("(.+):(%d+)")
   network:OnInit()
+  network:Stop() -- after an update the game starts over, and so does its link
   network:Start()
   network:ConnectAsyn(host, tonumber(port), 3000)
 end
