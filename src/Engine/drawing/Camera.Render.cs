@@ -11,7 +11,7 @@ partial class Camera
     /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
     public void Render()
     {
-        if (PixelArea is not { Width: >= 1, Height: >= 1 }) return;
+        if (IsEmpty(PixelArea)) return;
         var cameras = Engine.Current.Cameras;
         var device = Engine.Current.Device;
         var list = cameras.Begin(this, out var outer);
@@ -23,6 +23,7 @@ partial class Camera
             list.SortAndMerge(this);
 
             var (target, area) = (Target.OrNull(), PixelArea);
+            if (IsEmpty(area)) return;
             // What is not wiped is gone on with, depths included, and those only the target has.
             bool goesOn = Clear == ClearMode.Nothing, effects = Hears(Calls.ImageEffect), apart = !goesOn && (Samples > 1 || Hdr || effects);
             var picture = apart ? BeginPicture(target, area) : target;
@@ -38,6 +39,8 @@ partial class Camera
         }
         finally { cameras.End(outer); }
     }
+
+    static bool IsEmpty(Rect area) => area is not { Width: >= 1, Height: >= 1 };
 
     /// <summary>What every shader may read about the camera that draws.</summary>
     internal void SetGlobals(Rect area)
