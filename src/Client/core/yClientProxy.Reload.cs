@@ -24,7 +24,7 @@ public sealed partial class yClientProxy
 
         ResService.Instance.ClearList();
         LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
-        LuaLoader.Instance.Start();
+        if (!Succeeds(LuaLoader.Instance.Start)) yield break;
         LuaLoader.Instance.RegisterAll();
         yield return null;
 
@@ -69,7 +69,7 @@ public sealed partial class yClientProxy
         yield return null;
         JLog.Log("[keypath] end to load shader!! use time={0}", Time.RealNow - ShaderManager.StartLoadShaderTime);
         JLog.Log("[keypath] yClientProxy startLua at time = {0}", Time.RealNow);
-        StartLua();
+        if (!Succeeds(StartLua)) yield break;
         JLog.Log("[keypath] yClientProxy startLua end at time = {0}", Time.RealNow);
     }
 

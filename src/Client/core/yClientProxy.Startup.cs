@@ -50,19 +50,25 @@ public sealed partial class yClientProxy
     {
         if (mFrameCount == 3) return false;
         mFrameCount++;
+        if (mFrameCount == 2 && !Succeeds(FirstInit)) mFrameCount = 3;
+        else if (mFrameCount == 3) mBInit = Succeeds(Init);
+        return mBInit;
+    }
+
+    /// <summary>For steps without which there is no game: the player reads why there is none, and the client ends.</summary>
+    static bool Succeeds(Action step)
+    {
         try
         {
-            if (mFrameCount == 2) FirstInit();
-            if (mFrameCount == 3) Init();
+            step();
+            return true;
         }
         catch (Exception e)
         {
-            mFrameCount = 3;
-            Log.Exception(e, this);
+            Log.Exception(e, instance);
             HostBridge.Call("showFailure", "The game could not start: " + e.Message);
             return false;
         }
-        return mBInit = mFrameCount == 3;
     }
 
     void FirstInit()
