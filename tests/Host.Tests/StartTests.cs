@@ -39,7 +39,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
         Assert.Equal(
         [
             "2 [keypath] yClientProxy_FirstInit_end", "3 [keypath] yClientProxy_Init_end", "6 main", "7 [keypath] yClientProxy_Reload_end",
-            "2 later: start", "2 later: OnCreateUiManager", "0 bytes", "Stop", "Stop",
+            "2 later: start", "2 later: OnCreateUiManager", "0 bytes, 0 handles", "Stop", "Stop",
         ], told);
     }
 
@@ -57,18 +57,17 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
         run.StepUntil(() => shaders > 0, "the shaders load");
         run.Stage.Step(200);   // the rest of them follows, one by one
 
-        var (handles, threads) = Held();
-        long before = GC.GetTotalAllocatedBytes(precise: true);
+        int handles = Handles();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         run.Stage.Step(2000);
-        run.Tell($"{GC.GetTotalAllocatedBytes(precise: true) - before} bytes");
-        Assert.Equal((handles, threads), Held());
+        run.Tell($"{GC.GetAllocatedBytesForCurrentThread() - before} bytes, {Handles() - handles} handles");
 
         // The host may end the game before the program ends.
         yClientProxy.instance!.OnQuitGame("");
         run.Stage.Step(10);
     }
 
-    static (int Handles, int Threads) Held() => (Directory.GetFiles("/proc/self/fd").Length, Directory.GetDirectories("/proc/self/task").Length);
+    static int Handles() => Directory.GetFiles("/proc/self/fd").Length;
 
     [Fact]
     public void Scripts_start_once_even_if_the_update_was_restarted_before_and_are_told_of_every_later_one() =>

@@ -6,6 +6,9 @@ namespace EbonEngine;
 /// <summary>A program with a native window, from before its first frame to its end: window, picture, sound, signals.</summary>
 public static class NativeProgram
 {
+    /// <summary>A dialog that waits for its answer would hold up the end for ever.</summary>
+    const int LongestEnd = 5000;
+
     /// <param name="begin">Sets the application's folders and builds the first scene.</param>
     /// <returns>The exit code.</returns>
     public static int Run(string title, int width, int height, Action begin)
@@ -35,6 +38,7 @@ public static class NativeProgram
             asked ??= Clock();
             signal.Cancel = Clock() - asked < 1;
             window.Closed = true;
+            Task.Delay(LongestEnd).ContinueWith(static _ => Environment.Exit(1));
         }
     }
 }
