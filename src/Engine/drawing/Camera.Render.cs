@@ -37,7 +37,11 @@ partial class Camera
             if (apart || goesOn && effects) EndPicture(picture!, target);
             Tell(Calls.AfterRender);
         }
-        finally { cameras.End(outer); }
+        finally
+        {
+            list.Forget();
+            cameras.End(outer);
+        }
     }
 
     static bool IsEmpty(Rect area) => area is not { Width: >= 1, Height: >= 1 };

@@ -95,9 +95,17 @@ sealed class DrawList
                     | (ulong)Math.Clamp(queue, 0, ushort.MaxValue) << 32 | rank;
             }
         }
-        Array.Clear(visible, 0, visibleCount);
         Sort();
         Merge(camera.Replacement.OrNull(), camera.ReplacementTag);
+    }
+
+    /// <summary>Holds on to nothing: what was drawn may be the last that refers to an asset.</summary>
+    public void Forget()
+    {
+        Array.Clear(visible, 0, visibleCount);
+        Array.Clear(items, 0, itemCount);
+        Array.Clear(calls, 0, callCount);
+        visibleCount = itemCount = callCount = placeCount = 0;
     }
 
     void Merge(Shader? replacement, string? tag)

@@ -25,6 +25,7 @@ sealed class PictureCopier
         Engine.Current.Device.SetTarget(target, area);
         source.Set(mainTextureId, texture);
         Drawing.DrawMesh(quad, Matrix4x4.Identity, material ?? plain, 0, pass, source);
+        source.Clear();
         SetGlobals(view, projection, viewProjection, screen);
 
         void SetGlobals(in Matrix4x4 view, in Matrix4x4 projection, in Matrix4x4 viewProjection, Vector4 screen)

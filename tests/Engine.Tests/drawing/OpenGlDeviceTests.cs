@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using EbonEngine;
 
 namespace Engine.Tests;
@@ -181,6 +182,36 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
         mesh.SetStream(VertexStream.Position, [new(-1, -1, 0), new(-1, 3, 0), Vector3.Zero, new(3, -1, 0), new Vector3(99)]);
         Assert.Equal(Vector4.One, Seen(mesh, "vec4(1.0)"));
+    }
+
+    [Fact]
+    public void What_was_drawn_and_is_needed_no_more_can_be_collected()
+    {
+        var camera = new GameObject("Camera").Add<Camera>();
+        camera.Transform.Position = new(0, 0, -3);
+        var drawn = DrawScene();
+        EbonEngine.Engine.Current.Step();
+        EngineObject.DestroyNow(camera.GameObject);
+        GC.Collect();
+        Assert.DoesNotContain(drawn, static asset => asset.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static List<WeakReference> DrawScene()
+        {
+            var (scene, assets) = (new GameObject("Scene"), new List<WeakReference>());
+            for (int i = 0; i < 10; i++)
+            {
+                var body = new GameObject("Body", scene.Transform);
+                var (mesh, texture) = (Mesh.CreateQuad(), new Texture(4, 4));
+                body.Add<MeshFilter>().Mesh = mesh;
+                body.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { MainTexture = texture };
+                assets.AddRange([new(mesh), new(texture)]);
+            }
+            EbonEngine.Engine.Current.Step();
+            Assert.All(scene.GetAllInChildren<MeshRenderer>(), static renderer => Assert.True(renderer.Visible));
+            EngineObject.DestroyNow(scene);
+            return assets;
+        }
     }
 
     [Theory]

@@ -13,7 +13,8 @@ sealed unsafe partial class GlProgram
     {
         public PropertyId Id;
         public int SizeLocation;
-        public Texture Texture;
+        /// <summary>Weak, since nobody else may need the texture that was drawn last.</summary>
+        public WeakReference<Texture> Texture;
         public Vector2 Size;
     }
 
@@ -57,12 +58,12 @@ sealed unsafe partial class GlProgram
                 else Set(number, holder);
             }
             foreach (ref var sampler in samplers.AsSpan())
-                sampler.Texture = Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id) ?? defaults.GetTexture(sampler.Id) ?? Texture.White;
+                sampler.Texture.SetTarget(Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id) ?? defaults.GetTexture(sampler.Id) ?? Texture.White);
         }
         for (int unit = 0; unit < samplers.Length; unit++)
         {
             ref var sampler = ref samplers[unit];
-            var texture = sampler.Texture.OrNull() ?? Texture.White;
+            var texture = sampler.Texture.TryGetTarget(out var last) && last != null ? last : Texture.White;
             device.BindTexture(unit, texture);
             var size = new Vector2(texture.Width, texture.Height);
             if (sampler.SizeLocation < 0 || sampler.Size == size) continue;
@@ -108,7 +109,7 @@ sealed unsafe partial class GlProgram
             if (type is UniformType.Sampler2D)
             {
                 gl.Uniform1(location, foundSamplers.Count);
-                foundSamplers.Add(new() { Id = name, SizeLocation = gl.GetUniformLocation(Handle, name + "_size"), Texture = Texture.White });
+                foundSamplers.Add(new() { Id = name, SizeLocation = gl.GetUniformLocation(Handle, name + "_size"), Texture = new(Texture.White) });
             }
             else foundNumbers.Add(new(name, location, type, name.EndsWith("_place", StringComparison.Ordinal)));
         }
