@@ -25,7 +25,7 @@ local hours = {
   },
   night = {
     _SkyTop = color "10142e", _SkyMiddle = color "24305a", _SkyLow = color "4e6092",
-    _SunPlace = disc(-0.12, 0.26, 1, 0.04), _SunGlow = color "50608c", _Stars = color "c8d0f0", _Disc = color "f2ebd9",
+    _SunPlace = disc(0.07, 0.26, 1, 0.04), _SunGlow = color "50608c", _Stars = color "c8d0f0", _Disc = color "f2ebd9",
     _Haze = Vector4.New(0.0045, 14, 0, 0), _LampColor = color "ffb468", _Glow = 1.2,
     writing = color "f2ebd9",
     sun = color "5a70a8", above = color "38446e", below = color "1e2440",

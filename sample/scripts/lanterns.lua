@@ -4,13 +4,14 @@ local sin, random = math.sin, math.random
 local place = require "place"
 
 local lanterns = {}
-local most = 40
+local most = 60
 local afloat = {} -- the oldest first
+local upstream, downstream = 35, -30 -- where they come from and go to, out of sight
 
 local function add(x, z)
   local thing = place.part("Lantern"):Clone(place.root)
   thing.Active = true
-  afloat[#afloat + 1] = { thing = thing, place = thing.Transform, x = x, z = z, height = 0, speed = 0, phase = random() * 6 }
+  afloat[#afloat + 1] = { thing = thing, body = thing.Transform, x = x, z = z, height = 0, speed = 0, phase = random() * 6 }
 end
 
 local function remove(index)
@@ -20,8 +21,12 @@ end
 
 function lanterns.begin(number)
   for i = 1, number do
-    -- Some before the boat, the others behind it.
-    add(-9 + random() * 12, i % 4 == 0 and -6 + 1.5 * random() or random() * 28)
+    local x = downstream + (upstream - downstream) * (i - random()) / number
+    if i % 3 == 0 then
+      add(x, -6 + 1.5 * random()) -- before the boat
+    else
+      add(x, 9 + 17 * random()) -- behind the islet
+    end
   end
 end
 
@@ -52,8 +57,9 @@ function lanterns.update(seconds)
       l.speed = math.min(1.6, l.speed + 0.5 * seconds)
       l.height = l.height + l.speed * seconds
     end
-    Util.SetTransformPos(l.place, l.x, l.height + 0.02 * sin(now * 1.3 + l.phase), l.z)
-    if l.height > 40 or l.x < -30 then remove(i) end
+    if l.x < downstream then l.x = upstream end -- for another one
+    Util.SetTransformPos(l.body, l.x, l.height + 0.02 * sin(now * 1.3 + l.phase), l.z)
+    if l.height > 40 then remove(i) end
   end
 end
 

@@ -21,7 +21,6 @@ function place.build()
 end
 
 function place.part(path) return root.Transform:Find(path).GameObject end
-function place.move(path, x, y, z) Util.SetTransformLocalPos(place.part(path).Transform, x, y, z) end
 
 -- Three lamps shine on what is near them, as far as their reach.
 local function shine(number, path, reach)

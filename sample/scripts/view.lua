@@ -43,6 +43,7 @@ function view.update(seconds)
   -- Below the surface as deep as the eye is above it, looking up as the eye looks down.
   mirror.Transform.Position = Vector3.New(x, -height, z)
   mirror.Transform:LookAt(Vector3.New(middle.x, -middle.y, middle.z))
+  mirror.Aspect = eye.Aspect -- it must see as wide as the window shows
 end
 
 -- What is under a point of the screen: a thing that can be touched, or else a point of the water.

@@ -22,10 +22,10 @@ public sealed class SampleGameTests : IDisposable
         using (var server = new GameServer())
         {
             game.Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
-            Assert.Equal(["已放灯 0 盏", "15 lanterns, 1 lanterns so far"], Play(FirstEvening));
+            Assert.Equal(["已放灯 0 盏", "49 lanterns, 1 lanterns so far"], Play(FirstEvening));
             Assert.Equal(1001, BitConverter.ToInt32(Assert.Single(server.Received)));
         }
-        game.Change("scripts/game.lua", "lanterns.begin(14)", "lanterns.begin(9)");
+        game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(9)");
         Assert.Equal(["1 lanterns so far", "10 lanterns, 2 lanterns so far", "9 lanterns, 2 lanterns so far"], Play(SecondEvening));
     }
 

@@ -1,4 +1,5 @@
--- Settings of the engine for developers, read in place of engineconfig.lua on a desktop: everything is printed.
+-- Settings of the engine for developers, read in place of engineconfig.lua by a client that was built for them: everything
+-- is printed.
 ConfigTable = {
   lua_key_path = "scriptspak/seed.txt",
   check_md5 = 1,
