@@ -8,6 +8,7 @@ public sealed class PlayedGame : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
     string Sources => Path.Combine(folder, "sources");
     string Output => Path.Combine(folder, "output");
+    string Released => Path.Combine(folder, "released");
 
     public PlayedGame()
     {
@@ -43,6 +44,15 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Packs what has changed.</summary>
     public void Pack() => new Package(new Workshop(Sources, Output, "test")).Make(static _ => { });
 
+    /// <summary>From now on the player has the game as it is. What is packed later is an update for him.</summary>
+    public void Release()
+    {
+        Pack();
+        Directory.Move(Path.Combine(Output, "package"), Released);
+        File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
+    }
+
     /// <summary>One run of the whole client, and what the job told.</summary>
-    internal string[] Play(Action<GameRun> job) => GameRun.Play(job, Path.Combine(Output, "package"), Path.Combine(folder, "writable"));
+    internal string[] Play(Action<GameRun> job) =>
+        GameRun.Play(job, Directory.Exists(Released) ? Released : Path.Combine(Output, "package"), Path.Combine(folder, "writable"));
 }

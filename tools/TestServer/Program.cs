@@ -1,19 +1,20 @@
 using TestServer;
 
 const string Usage = """
-    Serves files and the game connection on 127.0.0.1 for trying things by hand.
-      --files FOLDER   files to serve
+    Serves files and the game connection on 127.0.0.1 for trying things by hand. Forms may be posted to "/forms".
+      --files FOLDER   files to serve; of a folder of updates, "/config" tells clients what is new
       --web PORT       a port of your choice for the web server
       --game PORT      and one for the game connection
       --seconds N      life-time (600)
       --slow MS        each reply starts this much later
       --cut BYTES      every third reply ends after this many bytes
+      --fail STATUS    every third reply is this error
       --no-ranges      ranges are refused: the whole file comes
     """;
 
 string? files = null;
 int seconds = 600, slow = 0, webPort = 0, gamePort = 0;
-int? cut = null;
+int? cut = null, fail = null;
 var noRanges = false;
 for (var i = 0; i < args.Length; i++)
 {
@@ -28,6 +29,7 @@ for (var i = 0; i < args.Length; i++)
             case "--seconds": seconds = int.Parse(Value()); break;
             case "--slow": slow = int.Parse(Value()); break;
             case "--cut": cut = int.Parse(Value()); break;
+            case "--fail": fail = int.Parse(Value()); break;
             case "--no-ranges": noRanges = true; break;
             default: throw new ArgumentException($"what is {args[i]}?");
         }
@@ -45,9 +47,12 @@ using var web = new WebServer(files, port: webPort)
     Misbehave = request =>
     {
         Console.WriteLine($"{request.Method} {request.Path} {request.Body.Length} bytes");
-        return new Trouble { Delay = TimeSpan.FromMilliseconds(slow), CutAfter = request.Number % 3 == 0 ? cut : null, NoRanges = noRanges };
+        bool third = request.Number % 3 == 0;
+        return new Trouble { Delay = TimeSpan.FromMilliseconds(slow), CutAfter = third ? cut : null, Status = third ? fail : null, NoRanges = noRanges };
     },
 };
+web.Answer("/forms", WebReply.Text("success"));
+if (files is not null) UpdateOffer.Make(web, files);
 Console.WriteLine($"web  {web.Url}\ngame 127.0.0.1:{game.Port}\nends after {seconds} s");
 await Task.Delay(TimeSpan.FromSeconds(seconds));
 return 0;

@@ -9,7 +9,7 @@ PlatformTable = {
     skip_update = 1,          -- the package lacks nothing
     is_horizontal = 1,
     res_config_ver = 2,
-    plat_url_device_static = "http://127.0.0.1:8080/weblog",
+    plat_url_device_static = "http://127.0.0.1:8080/forms",
     sound_path = "sound",
     river_server = "127.0.0.1:7100", -- where players meet; without it each plays alone
   },
