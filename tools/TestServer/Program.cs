@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using TestServer;
 
 const string Usage = """
@@ -23,9 +24,9 @@ for (var i = 0; i < args.Length; i++)
     {
         switch (args[i])
         {
-            case "--files": files = Value(); break;
-            case "--web": webPort = int.Parse(Value()); break;
-            case "--game": gamePort = int.Parse(Value()); break;
+            case "--files": files = Directory.Exists(Value()) ? args[i] : throw new ArgumentException($"there is no folder {args[i]}"); break;
+            case "--web": webPort = ushort.Parse(Value()); break;
+            case "--game": gamePort = ushort.Parse(Value()); break;
             case "--seconds": seconds = int.Parse(Value()); break;
             case "--slow": slow = int.Parse(Value()); break;
             case "--cut": cut = int.Parse(Value()); break;
@@ -41,18 +42,27 @@ for (var i = 0; i < args.Length; i++)
     }
 }
 
-using var game = new GameServer(gamePort);
-using var web = new WebServer(files, port: webPort)
+using var game = Open(gamePort, static port => new GameServer(port));
+using var web = Open(webPort, port => new WebServer(files, port: port));
+web.Misbehave = request =>
 {
-    Misbehave = request =>
-    {
-        Console.WriteLine($"{request.Method} {request.Path} {request.Body.Length} bytes");
-        bool third = request.Number % 3 == 0;
-        return new Trouble { Delay = TimeSpan.FromMilliseconds(slow), CutAfter = third ? cut : null, Status = third ? fail : null, NoRanges = noRanges };
-    },
+    Console.WriteLine($"{request.Method} {request.Path} {request.Body.Length} bytes");
+    bool third = request.Number % 3 == 0;
+    return new Trouble { Delay = TimeSpan.FromMilliseconds(slow), CutAfter = third ? cut : null, Status = third ? fail : null, NoRanges = noRanges };
 };
 web.Answer("/forms", WebReply.Text("success"));
 if (files is not null) UpdateOffer.Make(web, files);
 Console.WriteLine($"web  {web.Url}\ngame 127.0.0.1:{game.Port}\nends after {seconds} s");
 await Task.Delay(TimeSpan.FromSeconds(seconds));
 return 0;
+
+static T Open<T>(int port, Func<int, T> open)
+{
+    try { return open(port); }
+    catch (SocketException e)
+    {
+        Console.Error.WriteLine($"port {port}: {e.Message}");
+        Environment.Exit(1);
+        throw;
+    }
+}
