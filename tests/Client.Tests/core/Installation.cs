@@ -55,7 +55,11 @@ public sealed class Installation : IHostActivity, IDisposable
         Stage.Dispose();
     }
 
-    void Keep(string text, string trace, LogKind kind) => log.Add(text);
+    /// <summary>Workers that an earlier test has stopped may still say farewell while this one runs: no line of this client's.</summary>
+    void Keep(string text, string trace, LogKind kind)
+    {
+        if (!text.StartsWith("[KeyPath] Download thread ")) log.Add(text);
+    }
 
     object? IHostObject.Call(string method, params object?[] arguments) => method switch
     {
