@@ -93,24 +93,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         }
     }
 
-    void Save(string path)
-    {
-        using var file = new BinaryWriter(File.Create(path));
-        int length = samples.Count * sizeof(short);
-        file.Write("RIFF"u8);
-        file.Write(36 + length);
-        file.Write("WAVEfmt "u8);
-        file.Write(16);
-        file.Write((short)1);
-        file.Write((short)1);
-        file.Write(Rate);
-        file.Write(Rate * sizeof(short));
-        file.Write((short)sizeof(short));
-        file.Write((short)16);
-        file.Write("data"u8);
-        file.Write(length);
-        file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)));
-    }
+    void Save(string path) => File.WriteAllBytes(path, WaveFile.Encode(CollectionsMarshal.AsSpan(samples), Rate));
 
     static SDL_AudioStream* Open(SDL_AudioDeviceID device, SDL_AudioSpec format)
     {

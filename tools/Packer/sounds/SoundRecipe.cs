@@ -1,3 +1,5 @@
+using EbonEngine;
+
 namespace Packer;
 
 /// <summary>
@@ -46,24 +48,6 @@ static class SoundRecipe
         }
     }
 
-    static byte[] Wave(List<float> samples)
-    {
-        var file = new MemoryStream();
-        using var writer = new BinaryWriter(file);
-        int length = samples.Count * 2;
-        writer.Write("RIFF"u8);
-        writer.Write(36 + length);
-        writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)1);
-        writer.Write(Rate);
-        writer.Write(Rate * 2);
-        writer.Write((short)2);
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(length);
-        foreach (float sample in samples) writer.Write((short)Math.Clamp(sample * short.MaxValue, short.MinValue, short.MaxValue));
-        return file.ToArray();
-    }
+    static byte[] Wave(List<float> samples) =>
+        WaveFile.Encode([.. samples.Select(static s => (short)Math.Clamp(s * short.MaxValue, short.MinValue, short.MaxValue))], Rate);
 }
