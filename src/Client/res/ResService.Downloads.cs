@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Net;
 using Client.Update;
+using EbonEngine;
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 
 namespace Client.Res;
@@ -271,5 +272,5 @@ sealed partial class ResService : IDownloadOwner
     }
 
     /// <summary>Paths come from the server's lists.</summary>
-    static bool LeadsOutside(string path) => path.AsSpan().ContainsAny('\\', '\0') || $"/{path}/".Contains("/../");
+    static bool LeadsOutside(string path) => Paths.Below(Util.m_persistent_data_path, path) is null;
 }

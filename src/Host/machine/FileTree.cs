@@ -1,10 +1,10 @@
+using EbonEngine;
+
 namespace Host;
 
 /// <summary>The files below one folder, by paths with "/" between names. A path that leads out of it names nothing.</summary>
 readonly struct FileTree(string root)
 {
-    readonly string root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
-
     /// <summary>Where the file is; none when there is no such file.</summary>
     public string? Find(string path) => Place(path) is { } place && File.Exists(place) ? place : null;
 
@@ -41,14 +41,10 @@ readonly struct FileTree(string root)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            EbonEngine.Log.Warning($"the packed file {path} could not be copied to {targetPath}: {e.Message}");
+            Log.Warning($"the packed file {path} could not be copied to {targetPath}: {e.Message}");
             return false;
         }
     }
 
-    string? Place(string path)
-    {
-        string place = Path.GetFullPath(Path.Combine(root, path));
-        return place.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? place : null;
-    }
+    string? Place(string path) => Paths.Below(root, path);
 }

@@ -55,17 +55,17 @@ public sealed class FileTests : IDisposable
         Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(client.Writable)!, "escaped", SearchOption.AllDirectories));
     }
 
-    [Fact]
-    public void Archives_unpack_below_their_folder_only()
+    [Theory, InlineData("/to"), InlineData("/to/")]
+    public void Archives_unpack_below_their_folder_only(string target)
     {
         string zip = client.Writable + "/a.zip";
         using (var archive = System.IO.Compression.ZipFile.Open(zip, System.IO.Compression.ZipArchiveMode.Create))
             foreach (string name in (string[])["in/a.txt", "../out.txt"])
                 using (var writer = new StreamWriter(archive.CreateEntry(name).Open())) writer.Write(name);
-        Assert.True(FileHelperEx.UnzipToDirectory(client.Writable + "/to", zip));
+        Assert.True(FileHelperEx.UnzipToDirectory(client.Writable + target, zip));
         Assert.Equal([client.Writable + "/to/in/a.txt"], Directory.GetFiles(client.Writable, "*.txt", SearchOption.AllDirectories));
         File.WriteAllText(zip, "no archive");
-        Assert.False(FileHelperEx.UnzipToDirectory(client.Writable + "/to", zip));
+        Assert.False(FileHelperEx.UnzipToDirectory(client.Writable + target, zip));
     }
 
     [Fact]

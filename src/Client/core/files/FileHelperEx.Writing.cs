@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text;
+using EbonEngine;
 
 namespace Client.Core;
 
@@ -99,12 +100,11 @@ public static partial class FileHelperEx
     {
         try
         {
-            string root = Directory.CreateDirectory(target_path).FullName;
+            Directory.CreateDirectory(target_path);
             using var archive = ZipFile.OpenRead(zip_file_path);
             foreach (var entry in archive.Entries)
             {
-                string file = Path.GetFullPath(Path.Combine(root, entry.FullName));
-                if (!IsBelow(root, file)) continue;
+                if (Paths.Below(target_path, entry.FullName.Replace('\\', '/')) is not { } file) continue;
                 if (entry.Name.Length == 0)
                 {
                     Directory.CreateDirectory(file);
@@ -150,11 +150,8 @@ public static partial class FileHelperEx
     internal static bool LeadsOut(string file)
     {
         string root = Util.m_persistent_data_path;
-        return root.Length > 0 && IsBelow(root, file) && !IsBelow(Path.GetFullPath(root), Path.GetFullPath(file));
+        return root.Length > 0 && file.StartsWith(root + "/", StringComparison.Ordinal) && !Paths.IsBelow(root, file);
     }
-
-    static bool IsBelow(string root, string path) =>
-        path.Length > root.Length && path[root.Length] == '/' && path.StartsWith(root, StringComparison.Ordinal);
 
     static bool Try(string failure, string name, Action write)
     {
