@@ -55,7 +55,7 @@ sealed class TriangleTree
         corners = sorted;
     }
 
-    static (int, int) VersionOf(Mesh mesh) => (mesh.StreamsVersion, mesh.TrianglesVersion);
+    static (int, int) VersionOf(Mesh mesh) => (mesh.Streams[(int)VertexStream.Position].Version, mesh.TrianglesVersion);
 
     /// <summary>Halves along the longest side.</summary>
     int Divide(int[] order, Vector3[] centers, int start, int count)

@@ -74,6 +74,35 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         Assert.Throws<InvalidOperationException>(() => mesh.Vertices);
     }
 
+    [Fact]
+    public void Streams_change_alone_and_in_part_and_may_be_longer_than_what_is_drawn()
+    {
+        var mesh = new Mesh { Name = "Quads" };
+        // The second quad covers the target.
+        var corners = new Vector3[] { default, default, default, default, new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0) };
+        mesh.SetStream(VertexStream.Position, corners);
+        mesh.SetStream(VertexStream.Uv0, new Vector2[20]);
+        mesh.SetQuads(1);
+        Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
+        mesh.SetQuads(2);
+        Assert.Equal([0, 1, 2, 2, 3, 0, 4, 5, 6, 6, 7, 4], mesh.Triangles);
+        Assert.Equal(Vector4.One, Seen(mesh, "vec4(1.0)"));
+
+        mesh.ChangeStream(VertexStream.Uv0, 4, [.. Enumerable.Repeat(new Vector2(7, 8), 4)]);
+        Assert.Equal(new(7, 8, 0, 1), Seen(mesh, "inUv0"));
+        mesh.FillStream<Vector2>(VertexStream.Uv0, 8)[4..].Fill(new(5, 6));
+        Assert.Equal(new(5, 6, 0, 1), Seen(mesh, "inUv0"));
+        mesh.ChangeStream(VertexStream.Position, 4, new Vector3[4]);
+        Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
+
+        mesh.SetStream(VertexStream.Position, corners);
+        mesh.SetTriangles([4, 5, 6, 6, 7, 4]);
+        Assert.Equal(Vector4.One, Seen(mesh, "vec4(1.0)"));
+        mesh.Clear();
+        Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
+        Assert.Throws<ArgumentException>(() => mesh.ChangeStream(VertexStream.Position, 0, new Vector3[1]));
+    }
+
     [Theory]
     [InlineData(TextureFormat.Rgba32, new byte[] { 255, 102, 0, 51 }, 1, 0.4, 0, 0.2)]
     [InlineData(TextureFormat.Argb32, new byte[] { 51, 255, 102, 0 }, 1, 0.4, 0, 0.2)]

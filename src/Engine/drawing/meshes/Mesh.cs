@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace EbonEngine;
@@ -7,7 +8,8 @@ public enum VertexStream { Position, Normal, Tangent, Color, Uv0, Uv1, Uv2, Uv3,
 
 /// <summary>
 /// Vertex streams and triangles. Streams are carried to the shader as they are: many callers put other things than
-/// normals and tangents there. A change reaches the device before the next draw. Front sides wind clockwise.
+/// normals and tangents there. Front sides wind clockwise. A change reaches the device before the next draw, and only
+/// what has changed is sent: one stream, or a part of it.
 /// </summary>
 public sealed partial class Mesh : EngineObject
 {
@@ -18,7 +20,16 @@ public sealed partial class Mesh : EngineObject
     {
         public byte[]? Bytes;
         public int Count, Stride, Floats;
+        /// <summary>Grows with each change. The elements between first and end have changed since the last upload.</summary>
+        public int Version, ChangedFirst, ChangedEnd;
         public readonly ReadOnlySpan<byte> Used => Bytes.AsSpan(0, Count * Stride);
+        public readonly ReadOnlySpan<byte> Changed => Bytes.AsSpan(ChangedFirst * Stride, (ChangedEnd - ChangedFirst) * Stride);
+
+        public void Mark(int first, int end)
+        {
+            (ChangedFirst, ChangedEnd) = ChangedEnd == 0 ? (first, end) : (Math.Min(first, ChangedFirst), Math.Max(end, ChangedEnd));
+            Version++;
+        }
     }
 
     internal readonly Stream[] Streams = new Stream[StreamCount];
@@ -29,6 +40,7 @@ public sealed partial class Mesh : EngineObject
     bool boundsKnown = true;
 
     internal IDisposable? DeviceCopy;
+    /// <summary>Grows with each change of any stream.</summary>
     internal int StreamsVersion { get; private set; }
     internal int TrianglesVersion { get; private set; }
     internal bool Dropped { get; private set; }
@@ -50,27 +62,49 @@ public sealed partial class Mesh : EngineObject
 
     /// <summary>
     /// Elements are vectors of two to four floats, colours, or colours of four bytes. The positions tell the vertex
-    /// count; it may exceed what the triangles use.
+    /// count; it may exceed what the triangles use, and other streams may be longer.
     /// </summary>
-    public void SetStream<T>(VertexStream stream, ReadOnlySpan<T> values) where T : unmanaged
+    public void SetStream<T>(VertexStream stream, ReadOnlySpan<T> values) where T : unmanaged => values.CopyTo(FillStream<T>(stream, values.Length));
+    public void SetStream<T>(VertexStream stream, T[] values) where T : unmanaged => SetStream(stream, (ReadOnlySpan<T>)values);
+
+    /// <summary>The memory of a stream of that length, to be filled at once. It holds what was there before.</summary>
+    public Span<T> FillStream<T>(VertexStream stream, int count) where T : unmanaged
     {
         RefuseDropped();
-        int stride = Marshal.SizeOf<T>(), floats = typeof(T) == typeof(Color32) ? 0 : stride / 4;
+        int stride = Unsafe.SizeOf<T>(), floats = typeof(T) == typeof(Color32) ? 0 : stride / 4;
         if (stride % 4 != 0 || floats > 4 || stream == VertexStream.Position && floats != 3)
             throw new ArgumentException($"{typeof(T).Name} is no element of the stream {stream}.");
 
         ref var target = ref Streams[(int)stream];
-        var bytes = MemoryMarshal.AsBytes(values);
-        if (target.Bytes is null || target.Bytes.Length < bytes.Length) target.Bytes = new byte[bytes.Length];
-        bytes.CopyTo(target.Bytes);
-        (target.Count, target.Stride, target.Floats) = (values.Length, stride, floats);
+        int length = count * stride;
+        // Most are set once and get just the room they need; those that grow will grow again.
+        if (target.Bytes is null) target.Bytes = new byte[length];
+        else if (target.Bytes.Length < length) Array.Resize(ref target.Bytes, Math.Max(length, target.Bytes.Length * 2));
+        (target.Count, target.Stride, target.Floats) = (count, stride, floats);
+        MarkChanged(stream, 0, count);
+        return MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan(0, length));
+    }
+
+    /// <summary>Replaces some elements of a stream. Only these are sent to the device.</summary>
+    public void ChangeStream<T>(VertexStream stream, int first, ReadOnlySpan<T> values) where T : unmanaged
+    {
+        RefuseDropped();
+        ref var target = ref Streams[(int)stream];
+        if (target.Stride != Unsafe.SizeOf<T>() || first < 0 || first + values.Length > target.Count)
+            throw new ArgumentException($"{Name}: {values.Length} elements from {first} on are no part of the stream {stream}.");
+        if (values.IsEmpty) return;
+        values.CopyTo(MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan())[first..]);
+        MarkChanged(stream, first, first + values.Length);
+    }
+
+    void MarkChanged(VertexStream stream, int first, int end)
+    {
+        Streams[(int)stream].Mark(first, end);
         StreamsVersion++;
         if (stream != VertexStream.Position) return;
         boundsKnown = false;
         BoundsVersion++;
     }
-
-    public void SetStream<T>(VertexStream stream, T[] values) where T : unmanaged => SetStream(stream, (ReadOnlySpan<T>)values);
 
     /// <summary>Empty when the stream is unset. The elements must have the type they were set with.</summary>
     public ReadOnlySpan<T> GetStream<T>(VertexStream stream) where T : unmanaged
@@ -87,18 +121,38 @@ public sealed partial class Mesh : EngineObject
         RefuseDropped();
         if (indices.Length % 3 != 0) throw new ArgumentException($"{Name}: {indices.Length} indices make no whole triangles.");
         if (subMesh >= subMeshes.Length) SetSubMeshCount(subMesh + 1);
-        if (subMeshes[subMesh].Length < indices.Length) subMeshes[subMesh] = new int[indices.Length];
+        if (subMeshes[subMesh].Length < indices.Length || IsQuads) subMeshes[subMesh] = new int[indices.Length];
         indices.CopyTo(subMeshes[subMesh]);
         subMeshSizes[subMesh] = indices.Length;
+        IsQuads = false;
         FindHighestIndex();
         TrianglesVersion++;
     }
+
+    /// <summary>
+    /// Every four vertices are a quad, clockwise from any corner. All such meshes share their triangles, so the number may
+    /// change in each frame for nothing.
+    /// </summary>
+    public void SetQuads(int count)
+    {
+        RefuseDropped();
+        if (IsQuads && subMeshSizes[0] == count * QuadTriangles.Indices) return;
+        if (!IsQuads) (subMeshes, subMeshSizes, IsQuads) = (new int[1][], new int[1], true);
+        subMeshes[0] = QuadTriangles.For(count);
+        subMeshSizes[0] = count * QuadTriangles.Indices;
+        highestIndex = (uint)Math.Max(0, count * 4 - 1);
+        TrianglesVersion++;
+    }
+
+    /// <summary>The triangles are those of <see cref="QuadTriangles"/>.</summary>
+    internal bool IsQuads { get; private set; }
 
     public ReadOnlySpan<int> GetTriangles(int subMesh) { RefuseDropped(); return IndicesOf(subMesh); }
 
     public void SetSubMeshCount(int count)
     {
         RefuseDropped();
+        if (IsQuads) (subMeshes, subMeshSizes, IsQuads) = ([subMeshes[0][..subMeshSizes[0]]], [subMeshSizes[0]], false);
         int before = subMeshes.Length;
         Array.Resize(ref subMeshes, count);
         Array.Resize(ref subMeshSizes, count);
@@ -111,8 +165,8 @@ public sealed partial class Mesh : EngineObject
     public void Clear()
     {
         RefuseDropped();
-        foreach (ref var stream in Streams.AsSpan()) stream.Count = 0;
-        SetSubMeshCount(1);
+        foreach (ref var stream in Streams.AsSpan()) (stream.Count, stream.ChangedFirst, stream.ChangedEnd) = (0, 0, 0);
+        if (!IsQuads) SetSubMeshCount(1);
         subMeshSizes[0] = 0;
         highestIndex = 0;
         (bounds, boundsKnown) = (default, true);

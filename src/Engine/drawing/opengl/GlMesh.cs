@@ -3,23 +3,31 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>A mesh on the device: its streams one after the other in one buffer, its triangles in another.</summary>
+/// <summary>A mesh on the device. Each stream has a buffer of its own, so that one can change alone.</summary>
 sealed unsafe class GlMesh : GlResource
 {
     /// <summary>The first of the four columns that say where a copy stands.</summary>
     const uint PlaceLocation = 10;
 
+    struct Stream
+    {
+        public GlRing? Buffer;
+        public int Version, Start, Length;
+        public bool Used;
+    }
+
     readonly GL gl;
     readonly uint vertexArray;
-    readonly GlRing vertices, triangles;
+    readonly GlQuads quads;
+    readonly Stream[] streams = new Stream[Mesh.StreamCount];
+    GlRing? triangles;
     int streamsVersion = -1, trianglesVersion = -1, trianglesStart;
 
-    public GlMesh(GL gl, DeletionQueue deletions) : base(deletions)
+    public GlMesh(GL gl, DeletionQueue deletions, GlQuads quads) : base(deletions)
     {
-        this.gl = gl;
+        (this.gl, this.quads) = (gl, quads);
         vertexArray = gl.GenVertexArray();
         gl.BindVertexArray(vertexArray);
-        (vertices, triangles) = (new(gl, BufferTargetARB.ArrayBuffer), new(gl, BufferTargetARB.ElementArrayBuffer));
         for (uint column = 0; column < 4; column++)
         {
             gl.EnableVertexAttribArray(PlaceLocation + column);
@@ -32,7 +40,11 @@ sealed unsafe class GlMesh : GlResource
     {
         gl.BindVertexArray(vertexArray);
         if (mesh.Dropped) return;
-        if (streamsVersion != mesh.StreamsVersion) UploadStreams(mesh);
+        if (streamsVersion != mesh.StreamsVersion)
+        {
+            streamsVersion = mesh.StreamsVersion;
+            for (int i = 0; i < streams.Length; i++) Update(mesh, i);
+        }
         if (trianglesVersion != mesh.TrianglesVersion) UploadTriangles(mesh);
     }
 
@@ -48,46 +60,49 @@ sealed unsafe class GlMesh : GlResource
             (void*)(trianglesStart + first * sizeof(int)), (uint)count);
     }
 
-    void UploadStreams(Mesh mesh)
+    /// <summary>Brings one stream up to date. One that lacks values for some vertices is left out.</summary>
+    void Update(Mesh mesh, int index)
     {
-        streamsVersion = mesh.StreamsVersion;
-        int size = 0;
-        foreach (ref var stream in mesh.Streams.AsSpan())
-            if (IsWhole(mesh, stream)) size += stream.Used.Length;
-        byte* room = vertices.Reserve(size, out int start);
-        int at = 0;
-        foreach (ref var stream in mesh.Streams.AsSpan())
+        ref var source = ref mesh.Streams[index];
+        ref var copy = ref streams[index];
+        bool whole = source.Count > 0 && source.Count >= mesh.VertexCount;
+        bool changed = copy.Version != source.Version;
+        if (!whole)
         {
-            if (!IsWhole(mesh, stream)) continue;
-            stream.Used.CopyTo(new Span<byte>(room + at, size - at));
-            at += stream.Used.Length;
+            if (source.Count > 0 && changed) Log.Error($"{mesh}: {source.Count} of {mesh.VertexCount} vertices have a value in the stream {(VertexStream)index}, which is left out.");
+            if (copy.Used) gl.DisableVertexAttribArray((uint)index);
+            (copy.Used, copy.Version) = (false, source.Version);
+            return;
         }
-        vertices.Finish();
+        if (copy.Used && !changed) return;
 
-        for (int i = 0; i < Mesh.StreamCount; i++)
+        int length = source.Count * source.Stride;
+        bool partly = copy.Used && copy.Length == length && source.Changed.Length * 2 < length;
+        if (partly) copy.Buffer!.Change(copy.Start + source.ChangedFirst * source.Stride, source.Changed);
+        else
         {
-            ref var stream = ref mesh.Streams[i];
-            if (!IsWhole(mesh, stream))
-            {
-                if (stream.Count > 0) Log.Error($"{mesh}: {stream.Count} of {mesh.VertexCount} vertices have a value in the stream {(VertexStream)i}, which is left out.");
-                gl.DisableVertexAttribArray((uint)i);
-                continue;
-            }
-            gl.EnableVertexAttribArray((uint)i);
-            if (stream.Floats == 0) gl.VertexAttribPointer((uint)i, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stream.Stride, (void*)start);
-            else gl.VertexAttribPointer((uint)i, stream.Floats, VertexAttribPointerType.Float, false, (uint)stream.Stride, (void*)start);
-            start += stream.Used.Length;
+            copy.Buffer ??= new(gl, BufferTargetARB.ArrayBuffer);
+            (copy.Start, copy.Length) = (copy.Buffer.Write(source.Used), length);
+            if (source.Floats == 0) gl.VertexAttribPointer((uint)index, 4, VertexAttribPointerType.UnsignedByte, true, (uint)source.Stride, (void*)copy.Start);
+            else gl.VertexAttribPointer((uint)index, source.Floats, VertexAttribPointerType.Float, false, (uint)source.Stride, (void*)copy.Start);
+            if (!copy.Used) gl.EnableVertexAttribArray((uint)index);
         }
+        (copy.Used, copy.Version, source.ChangedFirst, source.ChangedEnd) = (true, source.Version, 0, 0);
     }
-
-    static bool IsWhole(Mesh mesh, in Mesh.Stream stream) => stream.Count >= mesh.VertexCount && stream.Count > 0;
 
     void UploadTriangles(Mesh mesh)
     {
         trianglesVersion = mesh.TrianglesVersion;
+        if (mesh.IsQuads)
+        {
+            trianglesStart = 0;
+            quads.Bind(mesh.IndexCount(0) / QuadTriangles.Indices);
+            return;
+        }
         int size = 0;
         for (int i = 0; i < mesh.SubMeshCount; i++) size += mesh.IndexCount(i) * sizeof(int);
         if (size == 0) return;
+        triangles ??= new(gl, BufferTargetARB.ElementArrayBuffer);
         byte* room = triangles.Reserve(size, out trianglesStart);
         int at = 0;
         for (int i = 0; i < mesh.SubMeshCount; i++)
@@ -102,7 +117,8 @@ sealed unsafe class GlMesh : GlResource
     protected override void Delete(GL gl)
     {
         gl.DeleteVertexArray(vertexArray);
-        gl.DeleteBuffer(vertices.Handle);
-        gl.DeleteBuffer(triangles.Handle);
+        foreach (var stream in streams)
+            if (stream.Buffer is not null) gl.DeleteBuffer(stream.Buffer.Handle);
+        if (triangles is not null) gl.DeleteBuffer(triangles.Handle);
     }
 }

@@ -22,6 +22,13 @@ sealed unsafe class GlRing(GL gl, BufferTargetARB target)
         return offset;
     }
 
+    /// <summary>Replaces a part of what was written, in the order of the draws around it.</summary>
+    public void Change(int offset, ReadOnlySpan<byte> bytes)
+    {
+        gl.BindBuffer(target, Handle);
+        gl.BufferSubData(target, offset, bytes);
+    }
+
     /// <summary>Memory to fill at once, before anything else is asked of the graphics library.</summary>
     public byte* Reserve(int length, out int offset)
     {

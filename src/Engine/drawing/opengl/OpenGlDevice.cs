@@ -14,6 +14,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     readonly GlResource.DeletionQueue deletions = new();
     readonly GlState state;
     readonly GlRing places;
+    readonly GlQuads quads;
     readonly string head;
     readonly uint[] boundTextures = new uint[16];
     uint program;
@@ -22,7 +23,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public OpenGlDevice(Func<string, nint> getFunction)
     {
         gl = GL.GetApi(getFunction);
-        (state, places) = (new(gl), new(gl, BufferTargetARB.ArrayBuffer));
+        (state, places, quads) = (new(gl), new(gl, BufferTargetARB.ArrayBuffer), new(gl));
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
@@ -118,7 +119,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     GlMesh MeshOf(Mesh mesh)
     {
         if (mesh.DeviceCopy is GlMesh copy && copy.BelongsTo(deletions)) return copy;
-        mesh.DeviceCopy = copy = new GlMesh(gl, deletions);
+        mesh.DeviceCopy = copy = new GlMesh(gl, deletions, quads);
         return copy;
     }
 
