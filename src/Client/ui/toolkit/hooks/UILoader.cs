@@ -1,0 +1,69 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Stands in for the game's resources where there is no game. It knows the toolkit's own shaders; it has no atlases, fonts
+/// and icons, and whoever wants some there brings them behind the same operations.
+/// </summary>
+public sealed class UILoader
+{
+    /// <summary>A sprite and the atlas that it is in.</summary>
+    readonly record struct SpriteSet(string atlas, string sprite);
+
+    internal static UILoader? mLoader;
+
+    UILoader() => Engine.Current.Shaders.AddFrom(typeof(UILoader).Assembly);
+
+    public static UILoader instance
+    {
+        get
+        {
+            CreateInstance();
+            return mLoader!;
+        }
+    }
+
+    public static void CreateInstance() => mLoader ??= new UILoader();
+
+    public T? GetResource<T>(string name) where T : class => null;
+
+    public List<T> GetResources<T>(IEnumerable<string> names) where T : class => [.. names.Select(GetResource<T>).OfType<T>()];
+
+    public UIAtlas? GetAtlas(GameObject? owner, string name, voidDelegate? fun, bool frameEffect) => GetResource<UIAtlas>(name);
+
+    public UIAtlas? GetResource_Ex(string name, voidDelegate? fun)
+    {
+        if (fun is null) return GetResource<UIAtlas>(name);
+        fun();
+        return null;
+    }
+
+    public UIFont? GetFont(string fontName) => GetResource<UIFont>(fontName);
+
+    public UIFont? GetFont_Ex(string name, voidDelegate? fun)
+    {
+        var font = GetFont(name);
+        fun?.Invoke();
+        return font;
+    }
+
+    public void GetIcon(UITexture t, string name, string iconPath, voidDelegate? fun) { }
+
+    public Shader? FindShader(string shaderName) => Shader.Find(shaderName);
+
+    /// <summary>Reads a symbol such as "common:coin|common:gem", which names atlases and their sprites.</summary>
+    public void GetSprite(string symbol, ref UIAtlas? atlas, ref List<string> Sprites, UISprite? sprite, voidDelegate? fun)
+    {
+        if (string.IsNullOrEmpty(symbol)) return;
+        var sets = new List<SpriteSet>();
+        foreach (string piece in symbol.Split('|'))
+        {
+            int colon = piece.IndexOf(':');
+            if (colon >= 0) sets.Add(new(piece[..colon], piece[(colon + 1)..]));
+        }
+        Sprites.AddRange(sets.Select(static set => set.sprite));
+        if (GetResources<UIAtlas>(sets.Select(static set => set.atlas)) is [var first, ..]) atlas = first;
+        fun?.Invoke();
+    }
+}
