@@ -1,0 +1,52 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>The characters of a bitmap font, as the font's bundle stores them.</summary>
+public partial class BMFont
+{
+    const char thinSpace = '\u2009';
+
+    [Stored] int mSize = 16, mBase, mWidth, mHeight;
+    [Stored] string mSpriteName = "";
+    [Stored] List<BMGlyph> mSaved = [];
+    readonly Dictionary<int, BMGlyph> mDict = [];
+
+    /// <summary>The size, in pixels, at which the characters are drawn as they are.</summary>
+    public int charSize { get => mSize; set => mSize = value; }
+    public int baseOffset { get => mBase; set => mBase = value; }
+    public int texWidth { get => mWidth; set => mWidth = value; }
+    public int texHeight { get => mHeight; set => mHeight = value; }
+    /// <summary>The sprite of the font's atlas that holds the characters.</summary>
+    public string spriteName { get => mSpriteName; set => mSpriteName = value; }
+    public bool isValid => mSaved.Count > 0;
+    public int glyphCount => mSaved.Count;
+    [HideFromLua] public List<BMGlyph> glyphs => mSaved;
+
+    public BMGlyph? GetGlyph(int index) => GetGlyph(index, false);
+
+    public BMGlyph? GetGlyph(int index, bool createIfMissing)
+    {
+        if (mDict.Count == 0)
+            foreach (var known in mSaved) mDict.TryAdd(known.index, known);
+        if (mDict.TryGetValue(index, out var glyph) || !createIfMissing) return glyph;
+        glyph = new BMGlyph { index = index };
+        mSaved.Add(glyph);
+        mDict.Add(index, glyph);
+        return glyph;
+    }
+
+    /// <summary>The thin space is made from the space.</summary>
+    public bool ExistChar(char ch) => GetGlyph(ch == thinSpace ? ' ' : ch) is not null;
+
+    public void Clear()
+    {
+        mDict.Clear();
+        mSaved.Clear();
+    }
+
+    public void Trim(int xMin, int yMin, int xMax, int yMax)
+    {
+        foreach (var glyph in mSaved) glyph.Trim(xMin, yMin, xMax, yMax);
+    }
+}
