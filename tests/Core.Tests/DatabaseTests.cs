@@ -1,0 +1,88 @@
+using Client.Core;
+
+namespace Core.Tests;
+
+public sealed class DatabaseTests : IDisposable
+{
+    const string Name = "pack/rawpack/res.jwdb";
+    readonly Installation client = new();
+    string Path => client.Writable + "/" + Name;
+    public void Dispose() => client.Dispose();
+
+    [Fact]
+    public void Values_come_back_by_column_as_they_were_bound()
+    {
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        Assert.True(SQLTools.UpdatefileDataInfo(db, "/界'; DROP TABLE client_info;", 3, "ff", [1, 0, 2]));
+        Assert.True(SQLTools.UpdatefileDataInfo(db, "empty", 4, "", []));
+        SQLTools.ExecuteQuery(db, "REPLACE INTO client_info VALUES(?,?)", "wide", null);
+        SQLTools.ExecuteQuery(db, "UPDATE client_info SET info_value = 4294967297 WHERE info_type = ?", "wide");
+
+        var table = SQLTools.ExecuteQuery(db, "SELECT *, 1.5 AS half, NULL AS data_len FROM update_file_info WHERE path LIKE ?", "/%")!;
+        var row = Assert.Single(table.Rows);
+        Assert.Equal(["path", "md5", "version", "data", "data_len", "half", "data_len"], table.Columns);
+        Assert.Equal(("/界'; DROP TABLE client_info;", 3, 1.5), (row["path"], row["version"], row["half"]));
+        Assert.Equal([1, 0, 2], (byte[])row["data"]!);
+        Assert.Null(row["data_len"]); // the later column of that name
+        Assert.Null(row["missing"]);
+        Assert.Equal(1, SQLTools.ExecuteQuery(db, "SELECT info_value FROM client_info")![0]["info_value"]);
+        Assert.Equal([], (byte[])SQLTools.ExecuteQuery(db, "SELECT data FROM update_file_info WHERE path='empty'")![0]["data"]!);
+
+        Assert.Equal(["path"], SQLTools.ExecuteQuery(db, "SELECT path FROM update_file_info WHERE version = 9")!.Columns);
+        Assert.Null(SQLTools.ExecuteQuery(db, "SELECT 1 FROM nowhere"));
+        Assert.Equal("no such table: nowhere", client.LogLines[^1]);
+        Assert.Null(SQLTools.ExecuteQuery(db, ""));
+        Assert.Null(SQLTools.ExecuteQuery(null, "SELECT 1"));
+        SQLTools.RetDBTable(db!);
+        Assert.Empty(SQLTools.ExecuteQuery(db, "SELECT * FROM update_file_info")!.Rows);
+        SQLTools.CloseDB(db);
+    }
+
+    [Fact]
+    public void A_statement_that_is_kept_forgets_the_values_of_its_last_run()
+    {
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        using (var echo = new PreparedQuery(db!, "SELECT ?"))
+            Assert.Equal(("first", null), (echo.First("first"), echo.First([null])));
+        SQLTools.CloseDB(db);
+    }
+
+    [Fact]
+    public void A_damaged_database_is_set_aside_with_its_side_files_only_when_the_caller_allows_it()
+    {
+        Installation.Put(client.Writable, Name, "no database");
+        Installation.Put(client.Writable, Name + "-journal", "\0its journal");
+        Installation.Put(client.Writable, Name + ".broken", "an older one");
+        Assert.False(SQLTools.OpenDB(out var db, Path));
+        Assert.False(SQLTools.OpenOrCreateDB(out db, Name, false));
+        Assert.Null(db);
+        Assert.Equal("no database", File.ReadAllText(Path));
+
+        Assert.True(SQLTools.OpenOrCreateDB(out db, Name, true));
+        Assert.True(SQLTools.DBQuickCheck(db));
+        SQLTools.CloseDB(db);
+        Assert.Equal("no database", File.ReadAllText(Path + ".broken"));
+        Assert.Equal("\0its journal", File.ReadAllText(Path + ".broken-journal"));
+        Assert.False(File.Exists(Path + "-journal"));
+    }
+
+    [Fact]
+    public void A_creation_that_was_cut_short_is_made_up_for()
+    {
+        Installation.Put(client.Writable, Name, "");
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        Assert.Empty(SQLTools.ExecuteQuery(db, "SELECT * FROM client_info")!.Rows);
+        SQLTools.CloseDB(db);
+    }
+
+    [Fact]
+    public void Synchronous_writes_are_switched_off_for_good_measure_with_a_log_ahead()
+    {
+        SQLTools.OpenOrCreateDB(out var db, Name, false);
+        SQLTools.SetDBSyncModeOff(db);
+        SQLTools.SetDBSyncModeOff(null);
+        Assert.Equal(0, SQLTools.ExecuteQuery(db, "PRAGMA synchronous")![0]["synchronous"]);
+        Assert.Equal("wal", SQLTools.ExecuteQuery(db, "PRAGMA journal_mode")![0]["journal_mode"]);
+        SQLTools.CloseDB(db);
+    }
+}

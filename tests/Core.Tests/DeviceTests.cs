@@ -1,0 +1,84 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Core.Tests;
+
+public sealed class DeviceTests : IDisposable
+{
+    readonly Installation client = new();
+
+    public void Dispose()
+    {
+        HardWareQuality.SetPlayerQualityLevel(0);
+        client.Dispose();
+    }
+
+    [Fact]
+    public void A_level_sets_how_far_the_main_camera_sees_on_each_layer()
+    {
+        CommonConst.initLayers();
+        var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
+        HardWareQuality.SetHighQualityInfo(new() { mCameraClipFar = 200, mTerrainLayerCullDistance = 99 });
+        HardWareQuality.SetPlayerQualityLevel(7);
+        Assert.Equal((3, 3, 2), (HardWareQuality.GetPlayerQualityLevel(), QualitySettings.Level, QualitySettings.PixelLightCount));
+        Assert.Equal((200, 99, 35), (camera.Far, camera.LayerDistances![CommonConst.TerrainLayer], camera.LayerDistances[CommonConst.ItemLayer]));
+        HardWareQuality.SetPlayerQualityLevel(-2);
+        Assert.Equal((0, 1, 120), (HardWareQuality.GetPlayerQualityLevel(), HardWareQuality.GetParseSceneMatCntPerFrame(), camera.Far));
+        HardWareQuality.SetHighQualityInfo(new());
+    }
+
+    [Theory]
+    [InlineData(30, 10, 30), InlineData(0, 0, 0), InlineData(31, 30, 31)]
+    public void The_worst_second_does_not_count(int others, int worst, int average) =>
+        Assert.Equal(average, SmoothModule.Average([.. Enumerable.Repeat(others, 14), worst]));
+
+    [Fact]
+    public void A_fall_of_the_frame_rate_lowers_the_level()
+    {
+        var smooth = new SmoothModule();
+        smooth.SetSmoothFpsConfig(40, 20);
+        Run(seconds: 20, rate: 60);
+        Assert.Equal(0, smooth.GetSmoothLevel());
+        Run(seconds: 10, rate: 5);
+        Assert.Equal(1, smooth.GetSmoothLevel());
+
+        void Run(int seconds, int rate)
+        {
+            for (int frame = 0; frame < seconds * rate; frame++)
+            {
+                client.Stage.Step(delta: 1.0 / rate);
+                smooth.OnUpdate();
+            }
+        }
+    }
+
+    [Fact]
+    public void The_screen_sleeps_after_many_looks_without_a_touch_and_wakes_at_the_next()
+    {
+        using var lua = new LuaState();
+        lua.DoString("calls = '' function wake() calls = calls .. 'w' end function sleep() calls = calls .. 's' end");
+        var sleeper = new CSSleepManager();
+        sleeper.RegisterLuaFun(lua.Function("wake"), lua.Function("sleep"));
+        sleeper.StartSleepManager(10, 30, 5, 3);
+        Tick(6);
+        Assert.True(sleeper.IsWakeUp);
+        Tick(2);
+        Assert.Equal((false, 5), (sleeper.IsWakeUp, Application.TargetFrameRate));
+        client.Stage.Window.TouchDown(1, 1);
+        Tick(2);
+        Assert.Equal((true, 30), (sleeper.IsWakeUp, Application.TargetFrameRate));
+        Assert.Equal("sw", lua.DoString("return calls")![0]);
+        Assert.Equal(["SetLight 10", "ResetLight "], client.HostCalls);
+
+        // At 30 frames per second every second frame is a look.
+        void Tick(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                client.Stage.Step();
+                sleeper.OnTick();
+            }
+        }
+    }
+}

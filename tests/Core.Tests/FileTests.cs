@@ -1,0 +1,86 @@
+using Client.Core;
+using static Fixtures.Installation;
+
+namespace Core.Tests;
+
+public sealed class FileTests : IDisposable
+{
+    readonly Installation client = new();
+    public void Dispose() => client.Dispose();
+
+    [Fact]
+    public void The_written_copy_of_a_file_hides_the_packaged_one_until_it_is_deleted()
+    {
+        Put(client.Package, "misc/a.txt", "\uFEFFpackaged");
+        FileHelperEx.WriteAllText("misc//a.txt", "written");
+        Assert.Equal("written", FileHelperEx.ReadAllText("/misc/a.txt"));
+        Assert.Equal(client.Writable + "/misc/a.txt", Util.GetReadablePath("misc/a.txt"));
+        File.Delete(client.Writable + "/misc/a.txt");
+        Assert.Equal("\uFEFFpackaged", FileHelperEx.ReadAllText("/misc/a.txt"));
+        Assert.Equal(client.Package + "/misc/a.txt", Util.GetReadablePath("misc/a.txt"));
+        Assert.Equal("", FileHelperEx.ReadAllText("misc/b.txt"));
+        Assert.Null(FileHelperEx.ReadAllBytes("misc/b.txt"));
+    }
+
+    [Fact]
+    public void A_failed_write_leaves_the_file_as_it_was_and_says_why()
+    {
+        string file = Put(client.Writable, "a/b.bin", "before");
+        Assert.False(FileHelperEx.WriteFile(null, file, false));
+        Assert.False(FileHelperEx.WriteFile(new FailingStream(), file));
+        Assert.Equal("before", File.ReadAllText(file));
+        Assert.Equal([file], Directory.GetFiles(client.Writable + "/a"));
+        Assert.All(client.LogLines, line => Assert.StartsWith($"WriteFile error   file[{file}]   error[", line));
+
+        Assert.False(FileHelperEx.WriteFile([1], file + "/below a file", false));
+        Assert.StartsWith("CreateParentDirectory error   file[", client.LogLines[^1]);
+    }
+
+    [Fact]
+    public void A_stream_is_copied_in_chunks_of_the_buffer_and_a_path_is_trimmed()
+    {
+        Assert.True(FileHelperEx.WriteFile(new MemoryStream(new byte[20]), client.Writable + "/x/y/copy", new byte[8]));
+        Assert.True(FileHelperEx.WriteFile([1, 2], $" {client.Writable}/x/z/plain ", needEncrypt: true));
+        Assert.Equal(20, new FileInfo(client.Writable + "/x/y/copy").Length);
+        Assert.Equal([1, 2], File.ReadAllBytes(client.Writable + "/x/z/plain"));
+    }
+
+    [Theory]
+    [InlineData("../escaped"), InlineData("a/../../escaped"), InlineData("/../writable2/escaped")]
+    public void Names_that_lead_out_of_the_writable_folder_are_not_written(string name)
+    {
+        FileHelperEx.WriteAllBytes(name, [1]);
+        Assert.False(FileHelperEx.WriteFile([1], Util.GetWritablePath(name), false));
+        Assert.Equal(2, client.LogLines.Count(line => line.Contains("out of the writable folder")));
+        Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(client.Writable)!, "escaped", SearchOption.AllDirectories));
+    }
+
+    [Theory, InlineData("/to"), InlineData("/to/")]
+    public void Archives_unpack_below_their_folder_only(string target)
+    {
+        string zip = client.Writable + "/a.zip";
+        using (var archive = System.IO.Compression.ZipFile.Open(zip, System.IO.Compression.ZipArchiveMode.Create))
+            foreach (string name in (string[])["in/a.txt", "../out.txt"])
+                using (var writer = new StreamWriter(archive.CreateEntry(name).Open())) writer.Write(name);
+        Assert.True(FileHelperEx.UnzipToDirectory(client.Writable + target, zip));
+        Assert.Equal([client.Writable + "/to/in/a.txt"], Directory.GetFiles(client.Writable, "*.txt", SearchOption.AllDirectories));
+        File.WriteAllText(zip, "no archive");
+        Assert.False(FileHelperEx.UnzipToDirectory(client.Writable + target, zip));
+    }
+
+    [Fact]
+    public void Files_are_joined_in_order_and_a_missing_one_leaves_no_result()
+    {
+        string a = Put(client.Writable, "a", "1"), b = Put(client.Writable, "b", "2"), joined = client.Writable + "/joined";
+        Assert.True(FileHelperEx.FileConcat(joined, new([a, b]), false));
+        Assert.Equal("12", File.ReadAllText(joined));
+        Assert.False(FileHelperEx.FileConcat(joined, new([a]), false));
+        Assert.False(FileHelperEx.FileConcat(joined, new([a, "missing", b]), true));
+        Assert.False(File.Exists(joined));
+    }
+
+    sealed class FailingStream : MemoryStream
+    {
+        public override int Read(Span<byte> buffer) => throw new IOException("the line is cut");
+    }
+}

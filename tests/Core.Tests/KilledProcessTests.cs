@@ -1,0 +1,120 @@
+using System.Security.Cryptography;
+using System.Text;
+using Client.Core;
+using EbonEngine;
+
+namespace Core.Tests;
+
+public sealed class KilledProcessTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("killed").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Settings_saved_before_a_kill_are_whole()
+    {
+        Kill(SaveSettings, static (folder, saved) =>
+        {
+            string? text = CookieFile.Read(folder + "/common.cfg", out string error) is { } bytes ? Encoding.UTF8.GetString(bytes) : error;
+            Assert.True(text == Settings(saved) || text == Settings(saved + 1), text);
+        });
+    }
+
+    static void SaveSettings(string folder, Action<int> report)
+    {
+        for (int i = 1; ; i++)
+        {
+            CookieSaves.SaveToFile(folder + "/common", Encoding.UTF8.GetBytes(Settings(i)));
+            report(i);
+        }
+    }
+
+    static string Settings(int number) => string.Concat(Enumerable.Repeat($"value {number}\n", 5000));
+
+    [Fact]
+    public void The_last_run_s_log_outlives_a_kill_during_the_next_start()
+    {
+        Kill(StartLogs, static (folder, run) =>
+        {
+            string kept = string.Concat(Directory.GetFiles(folder, "*.log").Select(File.ReadAllText));
+            Assert.Contains($"run {run}!", kept);
+        });
+    }
+
+    static void StartLogs(string folder, Action<int> report)
+    {
+        for (int i = 1; ; i++)
+        {
+            using var files = new LogFiles(folder, DateTime.Now);
+            files.WriteEngine(Travix.LogManagerInterface.LogLevel.LL_INFO, $"run {i}!");
+            report(i);
+        }
+    }
+
+    [Fact]
+    public void A_damaged_database_is_still_there_after_a_kill_during_its_repair_and_the_next_start_has_a_sound_one()
+    {
+        Kill(RepairDatabases, static (folder, round) =>
+        {
+            string[] places = [folder + "/res.jwdb", folder + "/res.jwdb.broken"];
+            Assert.Contains(places, place => File.Exists(place) && File.ReadAllText(place).StartsWith($"damage {round} ", StringComparison.Ordinal));
+
+            Util.m_persistent_data_path = folder;
+            Assert.True(SQLTools.OpenOrCreateDB(out var db, "res.jwdb", true));
+            Assert.Empty(SQLTools.ExecuteQuery(db, "SELECT * FROM client_info")!.Rows);
+            SQLTools.CloseDB(db);
+        });
+    }
+
+    static void RepairDatabases(string folder, Action<int> report)
+    {
+        Util.m_persistent_data_path = folder;
+        for (int i = 1; ; i++)
+        {
+            File.WriteAllText(folder + "/new", $"damage {i} " + new string('x', 4096));
+            File.Move(folder + "/new", folder + "/res.jwdb", overwrite: true);
+            report(i);
+            SQLTools.OpenOrCreateDB(out var db, "res.jwdb", true);
+            SQLTools.CloseDB(db);
+        }
+    }
+
+    [Fact]
+    public void A_module_that_was_staged_before_a_kill_is_whole_and_so_is_its_record()
+    {
+        Kill(StageModules, static (folder, staged) =>
+        {
+            using var client = new Installation();
+            File.Copy(folder + "/public.pem", Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
+            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(folder + "/" + LogicModule.StagedName)))!;
+            Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
+            Assert.True(JsonHelper.ToObjectByPath<MainStart.DllStatus>(folder + "/dll_status.txt") is { Replace: true } or { Update: true });
+        });
+    }
+
+    static void StageModules(string folder, Action<int> report)
+    {
+        using var stage = new Stage();
+        Application.Folders = new(folder, folder, folder, folder);
+        using var publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        File.WriteAllText(folder + "/public.pem", publisher.ExportSubjectPublicKeyInfoPem());
+        for (int i = 1; ; i++)
+        {
+            File.WriteAllBytes(folder + "/download", LogicModule.Sign(LogicModule.Encode(Encoding.UTF8.GetBytes(i.ToString())), publisher));
+            File.Move(folder + "/download", folder + "/" + LogicModule.StagedName, overwrite: true);
+            MainStart.SetDllStatus(i % 2 == 0, i % 2 == 1);
+            report(i);
+        }
+    }
+
+    /// <summary>Several processes at once, each in a folder of its own and killed at another moment.</summary>
+    void Kill(Action<string, Action<int>> job, Action<string, int> check)
+    {
+        string[] folders = [.. Enumerable.Range(0, 8).Select(i => Directory.CreateDirectory(Path.Combine(folder, i.ToString())).FullName)];
+        int[] last = new int[folders.Length];
+        Parallel.For(0, folders.Length, new ParallelOptions { MaxDegreeOfParallelism = 4 },
+            i => last[i] = ChildProcess.KillDuring(job, folders[i], 10 + 17 * i));
+        for (int i = 0; i < folders.Length; i++) check(folders[i], last[i]);
+    }
+}

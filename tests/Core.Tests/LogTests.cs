@@ -1,0 +1,133 @@
+using Client.Core;
+using static Travix.LogManagerInterface;
+
+namespace Core.Tests;
+
+public sealed class LogTests : IDisposable
+{
+    static readonly DateTime day = new(2024, 3, 9, 23, 59, 0);
+    readonly Installation client = new();
+    string Folder => client.Writable;
+    string Daily => File.ReadAllText(Folder + "/log_2024_03_09.log");
+
+    public LogTests()
+    {
+        ResetSwitches();
+        JLog.files = new LogFiles(Folder, day);
+    }
+
+    public void Dispose()
+    {
+        JLog.QuitGame();
+        JLog.files = null;
+        ResetSwitches();
+        (JLog.alertWindow, JLog.getOpenLogDebug) = (null, null);
+        client.Dispose();
+    }
+
+    /// <summary>A client that started in another test has read its configuration.</summary>
+    static void ResetSwitches() =>
+        (JLog.m_out_to_file, JLog.m_log_by_stream_write, JLog.m_log_by_agent, JLog.m_up_bug_log_level) = (true, false, true, false);
+
+    [Fact]
+    public void Only_arguments_make_a_text_a_format_and_a_bad_format_is_shown_as_it_stands()
+    {
+        JLog.Log("{0} {{1}}");
+        JLog.Log("{0} {{1}} {1,4:F1}|", true, 2.5);
+        JLog.LogWarning("{0", 1);
+        JLog.Log(null);
+        Assert.Equal(["{0} {{1}}", "True {1}  2.5|", "{0", ""], client.LogLines);
+    }
+
+    [Fact]
+    public void Errors_raise_the_alert_with_their_source_and_a_failing_alert_harms_nobody()
+    {
+        var alerts = new List<string>();
+        JLog.alertWindow = (source, text, upload) => alerts.Add($"{source}:{text}:{upload}");
+        JLog.LogError("a");
+        JLog.LuaLog(LogLevel.LL_ERROR, "b");
+        JLog.LogWarningOrError("c");
+        JLog.m_up_bug_log_level = true;
+        JLog.LogWarningOrError("d");
+        Assert.Equal(["c#:a:True", "lua:b:True", "c#:d:True"], alerts);
+
+        JLog.alertWindow = static (_, _, _) => throw new InvalidOperationException();
+        JLog.LogError("e");
+        Assert.EndsWith("Engine (Error): e\n", Daily);
+    }
+
+    [Fact]
+    public void Lines_written_from_here_carry_the_day_of_the_start_and_stand_in_order_with_those_of_the_agents()
+    {
+        JLog.m_log_by_stream_write = true;
+        JLog.Log("a");
+        JLog.LuaLog(LogLevel.LL_WARNING, "b");
+        JLog.PerformanceLog("c");
+        string[] lines = Daily.Split('\n');
+        Assert.Matches(@"^\[2024-03-09 \d\d:\d\d:\d\d\] Engine \(Info\): a$", lines[0]);
+        Assert.EndsWith(lines[0], lines[1]);
+        Assert.Matches(@"^\[2024-03-09 \d\d:\d\d:\d\d\] Lua \(Warn\): b$", lines[2]);
+        Assert.Equal(["c", ""], lines[4..]);
+    }
+
+    [Theory]
+    [InlineData(2048, 1), InlineData(2049, 2), InlineData(4097, 3)]
+    public void An_agent_gets_long_lines_in_pieces(int length, int pieces)
+    {
+        JLog.Log(new string('x', length));
+        Assert.Equal(pieces, Daily.Count(c => c == '\n'));
+    }
+
+    [Fact]
+    public void Switches_levels_and_empty_texts_keep_lines_out_of_the_files()
+    {
+        JLog.EngineLog(LogLevel.LL_COUNT, "above the ceiling");
+        JLog.LogError("");
+        JLog.m_out_to_file = false;
+        JLog.Log("off");
+        JLog.m_out_to_file = true;
+        JLog.LogDebug("no hook");
+        JLog.getOpenLogDebug = static () => true;
+        JLog.LogDebug("LuaLog {0}", 1, "x");
+        JLog.LogDebug("{0}", 2);
+        Assert.Equal("", Daily);
+        Assert.Equal(["LuaLog {0} 1 x", "2"], File.ReadAllLines(Folder + "/game_debug.log").Select(line => line.Split("): ")[1]));
+        Assert.Equal(3, client.LogLines.Length);
+    }
+
+    [Fact]
+    public void Each_start_keeps_the_last_run_s_file_and_a_missing_one_is_forgotten()
+    {
+        JLog.Log("first run");
+        JLog.files = new LogFiles(Folder, day);
+        Assert.Contains("first run", File.ReadAllText(Folder + "/last_log.log"));
+        Assert.Equal("", Daily);
+
+        File.Delete(Folder + "/log_2024_03_09.log");
+        JLog.files = new LogFiles(Folder, day.AddDays(1));
+        Assert.Contains("first run", File.ReadAllText(Folder + "/last_log.log"));
+        Assert.Equal("log_2024_03_10.log", File.ReadAllText(Folder + "/log.in"));
+    }
+
+    [Fact]
+    public void A_file_that_does_not_move_is_tried_again_at_the_next_start()
+    {
+        JLog.Log("first run");
+        Directory.CreateDirectory(Folder + "/last_log.log/in the way");
+        JLog.files = new LogFiles(Folder, day.AddDays(1));
+        Assert.Equal(["log_2024_03_09.log", "log_2024_03_10.log"], File.ReadAllLines(Folder + "/log.in"));
+
+        Directory.Delete(Folder + "/last_log.log", recursive: true);
+        JLog.files = new LogFiles(Folder, day.AddDays(2));
+        Assert.Contains("first run", File.ReadAllText(Folder + "/last_log.log"));
+        Assert.Equal("log_2024_03_11.log", File.ReadAllText(Folder + "/log.in"));
+    }
+
+    [Fact]
+    public void Scrambled_text_holds_the_text_in_order_between_one_marker()
+    {
+        string text = new('a', 40), scrambled = JLog.Confusion(text);
+        string marker = System.Text.RegularExpressions.Regex.Match(scrambled, "xxx\\{[0-9a-zA-Z]{15}\\}xxx").Value;
+        Assert.Equal(text, scrambled.Replace(marker, ""));
+    }
+}

@@ -1,0 +1,44 @@
+using Client.Core;
+using Client.Script;
+using EbonEngine;
+
+namespace Core.Tests;
+
+public sealed class MainComponentTests : IDisposable
+{
+    readonly Installation client = new();
+
+    public void Dispose()
+    {
+        client.Dispose();
+        LuaScriptMgr.GetInstance(0)?.Destroy();
+    }
+
+    [Fact]
+    public void Errors_of_the_engine_reach_the_log_with_their_traces_and_nothing_else_does()
+    {
+        var main = new GameObject("main").Add<yClientProxy>();
+        main.HandleLog("loaded", "trace", LogKind.Info);
+        main.HandleLog("", "trace", LogKind.Error);
+        int before = client.LogLines.Length;
+        main.HandleLog("a {0} is missing", "at Load()", LogKind.Exception);
+        Assert.Equal(["type: Exception\nmessage: a {0} is missing\ntrace: at Load()"], client.LogLines[before..]);
+    }
+
+    [Fact]
+    public void Bundles_built_for_desktops_are_copied_to_where_this_platform_looks()
+    {
+        Installation.Put(client.Package, "assetbundle/windows/gui/Font/bold.ebon3d", "bold");
+        Installation.Put(client.Package, "assetbundle/windows/gui/Font/thin/thin.ebon3d", "thin");
+        Installation.Put(client.Package, "assetbundle/windows/gui/Font/.svn/entries", "");
+        yClientProxy.HandleReadMobileResource();
+
+        foreach (string folder in (string[])[client.Package, client.Writable])
+        {
+            List<string> files = [];
+            yClientProxy.FindFilesAllDictory(folder + "/assetbundle/android", files);
+            Assert.Equal(["gui/Font/thin/thin.ebon3d", "gui/Font/bold.ebon3d"], files.Select(file => Path.GetRelativePath(folder + "/assetbundle/android", file)));
+        }
+        Assert.Equal(2, client.LogLines.Count(static line => line.EndsWith("failed,  File Exist ? ")));
+    }
+}

@@ -1,0 +1,71 @@
+using Client.Core;
+using Client.Script;
+using EbonEngine;
+
+namespace Core.Tests;
+
+public sealed class MemoryTests : IDisposable
+{
+    readonly Installation client = new();
+
+    public MemoryTests()
+    {
+        // Off, so that no client comes up: its routines and the signal go on.
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        (yClientProxy.mLastGcTime, yClientProxy.mLastLowMemoryTime) = (0, 0);
+    }
+
+    public void Dispose()
+    {
+        (CommonConst.TemplateFactoryCacheTime, CommonConst.ModelResCacheTime, CommonConst.HandleLowMemoryWarning) = (60, 60, true);
+        (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt) = (50, 25);
+        HardWareQuality.mLowQuality = new();
+        client.Dispose();
+        LuaScriptMgr.Instance.Destroy();
+    }
+
+    void SignalLowMemory()
+    {
+        client.Stage.Window.RunLowOnMemory();
+        client.Stage.Step();
+    }
+
+    int Unloads => client.LogLines.Count(line => line == "KeyPath: Do UnloadUnusedAssets!");
+
+    [Fact]
+    public void Low_memory_empties_the_caches_at_most_once_in_its_interval()
+    {
+        CommonConst.TemplateFactoryCacheTime = 20;
+        client.Stage.Step(delta: 100);
+        SignalLowMemory();
+        Assert.Equal(0, Unloads);
+
+        client.Stage.Step(delta: 300);
+        SignalLowMemory();
+        client.Stage.Step(delta: 10);
+        SignalLowMemory();
+        Assert.Equal(1, Unloads);
+        Assert.Equal((15, 30, 90), (CommonConst.TemplateFactoryCacheTime, CommonConst.ModelResCacheTime, HardWareQuality.GetQualityInfo().mWornTime));
+        Assert.Equal((40, 20), (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt));
+
+        CommonConst.HandleLowMemoryWarning = false;
+        int lines = client.LogLines.Length;
+        SignalLowMemory();
+        Assert.Equal(lines + 1, client.LogLines.Length);
+    }
+
+    [Fact]
+    public void Marked_assets_wait_for_the_next_look_which_comes_at_long_intervals()
+    {
+        yClientProxy.UnloadUnusedAssets(1);
+        client.Stage.Step(delta: 2999);
+        yClientProxy.CheckUnloadUnusedAssets();
+        Assert.Equal(0, Unloads);
+        client.Stage.Step(delta: 2);
+        yClientProxy.CheckUnloadUnusedAssets();
+        Assert.Equal(1, Unloads);
+        client.Stage.Step(delta: 3001);
+        yClientProxy.CheckUnloadUnusedAssets();
+        Assert.Equal(1, Unloads);
+    }
+}

@@ -1,0 +1,200 @@
+using Client.Core;
+using Client.Script;
+using Scripting;
+
+namespace Core.Tests;
+
+public sealed class SavedSettingsTests : IDisposable
+{
+    readonly Installation client = new();
+    readonly LuaState lua = LuaScriptMgr.Instance.lua;
+    readonly CookieManager store;
+
+    public SavedSettingsTests()
+    {
+        lua.OnError = error => Assert.Fail(error);
+        CookieManager.DestroyInstance();
+        store = CookieManager.Instance;
+    }
+
+    public void Dispose()
+    {
+        CookieManager.DestroyInstance();
+        LuaScriptMgr.Instance.Destroy();
+        client.Dispose();
+    }
+
+    object? Get(string expression) => lua.DoString("return " + expression)![0];
+    string Folder => client.Writable + "/cookies";
+
+    /// <summary>As in a new run: an empty store, and whatever the files hold.</summary>
+    void Restart(params string[] names)
+    {
+        CookieSaves.WaitForAll();
+        CookieManager.DestroyInstance();
+        foreach (string name in names) CookieManager.Instance.CreateCookie(name, null);
+    }
+
+    [Fact]
+    public void Whatever_a_script_may_keep_comes_back_in_the_next_run()
+    {
+        lua.DoString("""
+            Cookies.common = { [1] = 1/3, [-2.5] = true, name = 'a"b\\c\nd\re\0f\255界', deep = { deeper = { x = 1e300 } } }
+            Cookies.common.huge, Cookies.common.none = 1/0, 0/0
+            Cookies.common.long = 1234567890123456
+            Cookies.common.deep.skipped = 1
+            rawset(Cookies.common.deep, "skipped", print)
+            """);
+        store.WriteSingleCookie("Common", null, null);
+        Restart("COMMON");
+        Assert.Equal(true, Get("""Cookies.common.name == 'a"b\\c\nd\re\0f\255界' and Cookies.common[-2.5] and Cookies.common.deep.deeper.x == 1e300"""));
+        Assert.Equal(0.333333333333333, Get("Cookies.common[1]"));
+        Assert.Equal(1234567890123460.0, Get("Cookies.common.long"));
+        Assert.Equal(true, Get("Cookies.common.huge == 1/0 and Cookies.common.none ~= Cookies.common.none and Cookies.common.deep.skipped == nil"));
+        Assert.Equal([Folder + "/common.cfg"], Directory.GetFiles(Folder));
+    }
+
+    [Fact]
+    public void The_file_is_as_long_as_its_text_and_is_plain_source_inside()
+    {
+        lua.DoString("Cookies.a = { b = { [1] = true } }");
+        store.WriteSingleCookie("f", "a.b", null);
+        Restart();
+        const string Text = """
+            Cookies = Cookies or {}
+            Cookies["a"] = Cookies["a"] or {}
+            Cookies["a"]["b"] = Cookies["a"]["b"] or {}
+            Cookies["a"]["b"][1] = true
+
+            """;
+        Assert.Equal(Text, System.Text.Encoding.UTF8.GetString(CookieFile.Read(Folder + "/f.cfg", out _)!));
+        byte[] file = File.ReadAllBytes(Folder + "/f.cfg");
+        Assert.Equal(12 + Text.Length, file.Length);
+        Assert.Equal([0x4B, 0x4F, 0x4F, 0x43, 1, 0, 0, 0, (byte)Text.Length], file[..9]);
+    }
+
+    [Fact]
+    public void Text_that_resists_compression_is_saved_all_the_same()
+    {
+        byte[] noise = new byte[100_000];
+        new Random(1).NextBytes(noise);
+        LuaStack.Push(lua.L, "noise");
+        LuaNative.PushBytes(lua.L, noise);
+        LuaNative.RawSet(lua.L, LuaNative.GlobalsIndex);
+        lua.DoString("Cookies.common = { noise = noise }");
+        store.WriteSingleCookie("common", "common", null);
+        Restart("common");
+        Assert.Equal(true, Get("Cookies.common.noise == noise"));
+    }
+
+    [Theory]
+    [InlineData("Cookies.x = print", false)]
+    [InlineData("Cookies[true] = 1", false)]
+    [InlineData("Cookies.x = { y = { [true] = 1 } }", false)]
+    [InlineData("Cookies.x = { y = { z = print } }", false)]
+    [InlineData("local t = {} t.t = t Cookies.x = t", false)]
+    [InlineData("local t = {} for i = 1, 51 do t[i] = {} end Cookies.x = t", false)]
+    [InlineData("local t = {} for i = 1, 50 do t[i] = {} end Cookies.x = t", true)]
+    [InlineData("Cookies.x = {} Cookies.x.y = {} Cookies.x.y.z = false", true)]
+    public void Only_what_a_file_can_hold_gets_into_the_store(string script, bool accepted)
+    {
+        lua.DoString(script);
+        Assert.Equal(accepted, Get("next(Cookies) ~= nil"));
+        Assert.Equal(accepted, client.LogLines.Length == 0);
+    }
+
+    [Theory]
+    [InlineData("cut"), InlineData("header only"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
+    public void A_damaged_file_is_one_error_and_the_backup_of_a_save_that_was_cut_short_takes_its_place(string damage)
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        Restart();
+        string path = Folder + "/common.cfg";
+        byte[] file = File.ReadAllBytes(path);
+        File.Copy(path, Folder + "/common_bak.cfg");
+        byte[] damaged = damage switch
+        {
+            "cut" => file[..30],
+            "header only" => file[..12],
+            "version" => [.. file[..4], 2, .. file[5..]],
+            "huge" => [.. file[..8], 255, 255, 255, 127, .. file[12..]],
+            "noise" => [.. file[..12], .. file[12..].Reverse()],
+            _ => [],
+        };
+        File.WriteAllBytes(path, damaged);
+        CookieManager.Instance.CreateCookie("common", null);
+        Assert.Equal(1.0, Get("Cookies.common.kept"));
+        Assert.StartsWith("Read cookie failed , error : ", Assert.Single(client.LogLines));
+        Assert.False(File.Exists(path));
+    }
+
+    [Fact]
+    public void A_settings_file_reaches_nothing_but_the_settings()
+    {
+        Directory.CreateDirectory(Folder);
+        byte[] text = "Cookies.common = { found = tostring } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
+        File.WriteAllBytes(Folder + "/common.cfg", CookieFile.Encode(text)!);
+        store.CreateCookie("common", null);
+        Assert.Equal(true, Get("print ~= nil and Cookies.common.found == nil"));
+    }
+
+    [Fact]
+    public void Saves_of_one_file_end_in_the_order_in_which_they_were_asked_for()
+    {
+        lua.DoString("Cookies.common = {}");
+        for (int i = 1; i <= 50; i++)
+        {
+            lua.DoString($"Cookies.common.n = {i}");
+            store.WriteSingleCookie("common", null, null);
+        }
+        store.CreateCookie("common", null);
+        Assert.Equal(50.0, Get("Cookies.common.n"));
+    }
+
+    [Fact]
+    public void Files_outside_the_writable_folder_are_neither_written_nor_deleted()
+    {
+        string other = Path.GetFullPath(client.Writable + "/../other");
+        File.WriteAllText(other + ".cfg", "not ours");
+        File.WriteAllText(other + "_bak.cfg", "not ours either");
+        lua.DoString("Cookies.common = {}");
+        store.WriteSingleCookie("../../other", null, null);
+        CookieSaves.WaitForAll();
+        client.Stage.Step(); // brings the worker's log lines
+        Assert.Contains("out of the writable folder", client.LogLines[^1]);
+        store.CreateCookie("../../other", null);
+        Assert.Equal(["not ours", "not ours either"], new[] { ".cfg", "_bak.cfg" }.Select(end => File.ReadAllText(other + end)));
+    }
+
+    [Fact]
+    public void Automatic_saves_take_five_files_at_a_time_and_pass_over_what_they_cannot_read()
+    {
+        for (int i = 0; i < 6; i++) store.WriteAutoCookie("bad" + i, "a,b", null);
+        for (int i = 0; i < 7; i++)
+        {
+            lua.DoString($"Cookies.t{i} = {{}}");
+            store.WriteAutoCookie("t" + i, "t" + i, null);
+            store.WriteAutoCookie("t" + i, "common", null);
+        }
+        foreach (int expected in (int[])[5, 7, 7])
+        {
+            for (int frame = 0; frame < 3600; frame++) CookieManager.Update();
+            foreach (int i in Enumerable.Range(0, 7)) store.CreateCookie("t" + i, null);
+            Assert.Equal(expected, Directory.GetFiles(Folder).Length);
+        }
+    }
+
+    [Fact]
+    public void Without_a_table_there_is_no_file_and_without_a_file_an_empty_table()
+    {
+        store.WriteSingleCookie("common", null, null);
+        lua.DoString("Cookies.common = { old = 1 }  Cookies.other = { 1 }  Cookies.number = 5  rawset(Cookies.common, 'self', Cookies.common)");
+        store.WriteAllCookie(null);
+        Restart("Common", "other");
+        Assert.Equal(true, Get("next(Cookies.common) == nil and Cookies.other[1] == 1"));
+        lua.DoString("Cookies.common.f = print");
+        Assert.Equal(true, Get("Cookies.common.f == nil"));
+        Assert.Equal([Folder + "/other.cfg"], Directory.GetFiles(Folder));
+    }
+}

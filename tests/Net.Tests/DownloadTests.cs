@@ -1,0 +1,203 @@
+using Client.Core;
+using Client.Net;
+using Client.Update;
+using TestServer;
+using static Client.Update.DownloadResult;
+
+namespace Net.Tests;
+
+public sealed class DownloadTests : IDisposable
+{
+    readonly Downloads downloads = new();
+    WebServer Server => downloads.Server;
+    public void Dispose() => downloads.Dispose();
+
+    string Side(DownResInfo file) => file.OutputPath + ".version";
+    string? LastRange => Server.Requests[^1].Headers.GetValueOrDefault("Range");
+
+    /// <summary>What an earlier run left of a large file.</summary>
+    static void Leave(DownResInfo file, byte[] part, string? version = "7")
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file.OutputPath)!);
+        File.WriteAllBytes(file.OutputPath, part);
+        if (version is not null) File.WriteAllText(file.OutputPath + ".version", version);
+    }
+
+    byte[] Content(DownResInfo file)
+    {
+        using var plain = new HttpClient();
+        return plain.GetByteArrayAsync($"{Server.Url}/res{file.Path}").Result;
+    }
+
+    [Fact]
+    public void Hundreds_of_files_arrive_whole_over_a_line_and_a_server_that_fail_all_the_time()
+    {
+        var wishes = Enumerable.Range(0, 300).ToDictionary(n => $"/f/{n}.bin", n => downloads.Offer($"/f/{n}.bin", 1000 + n * 200));
+        Server.Misbehave = request => (request.Number % 3, request.Number / 3 % 8) switch
+        {
+            (0, _) => new Trouble { CutAfter = request.Number * 97 % 30_000 },
+            (1, 0) => new Trouble { Status = 503 },
+            (1, 1) => new Trouble { NoRanges = true },
+            (1, 2) => new Trouble { ExtraBytes = 100 },
+            (1, 3) => new Trouble { ExtraBytes = -100 },
+            (1, 4) => new Trouble { Refuse = true },
+            (1, 5) => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
+            (1, 6) => new Trouble { Pause = TimeSpan.FromMilliseconds(2), NoRanges = true, CutAfter = 9000 },
+            _ => null,
+        };
+
+        foreach (var wish in wishes.Values) downloads.Downloader.StartRequestGetEx(wish);
+        var (attempts, frames, missing) = (0, 0, wishes.Count);
+        while (missing > 0)
+            foreach (var record in downloads.Wait(eachFrame: RestartNowAndThen))
+            {
+                attempts++;
+                var wish = wishes[record.Path];
+                if (record.Result == SUCCESS)
+                {
+                    Assert.Equal((wish.md5, wish.size), (Util.Md5file(wish.OutputPath), (int)new FileInfo(wish.OutputPath).Length));
+                    Assert.Equal((7, wish.md5), downloads.Records[record.Path]);
+                    missing--;
+                }
+                else downloads.Downloader.StartRequestGetEx(wish);
+            }
+        Assert.True(attempts > 350, $"only {attempts} attempts");
+        Assert.Empty(Directory.GetFiles(Util.GetWritablePath("f"), "*.version"));
+
+        void RestartNowAndThen()
+        {
+            if (++frames % 100 == 50) downloads.Downloader.SetThreadStartFlag(false);
+            if (frames % 100 == 60) downloads.Downloader.Start(6);
+        }
+    }
+
+    [Fact]
+    public void A_large_download_that_was_cut_goes_on_where_it_stopped()
+    {
+        var wish = downloads.Offer("/map.bin", 50_000);
+        Server.Misbehave = _ => new Trouble { CutAfter = 20_000 };
+        var cut = downloads.Fetch(wish);
+        Assert.Equal((FAILED, 4), (cut.Result, cut.RetryTime));
+        Assert.Equal("7", File.ReadAllText(Side(wish)));
+
+        Server.Misbehave = null;
+        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
+        Assert.Equal("bytes=20000-", LastRange);
+        Assert.Equal(wish.md5, Util.Md5file(wish.OutputPath));
+        Assert.False(File.Exists(Side(wish)));
+    }
+
+    [Theory]
+    [InlineData("7", true), InlineData("6", false), InlineData("", false), InlineData("77", false), InlineData(null, false)]
+    public void A_part_counts_only_when_its_side_file_names_the_version(string? version, bool goesOn)
+    {
+        var wish = downloads.Offer("/map.bin", 50_000);
+        Leave(wish, Content(wish)[..30_000], version);
+        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
+        Assert.Equal(goesOn ? "bytes=30000-" : "bytes=0-", LastRange);
+        Assert.Equal(wish.md5, Util.Md5file(wish.OutputPath));
+    }
+
+    [Fact]
+    public void A_file_that_is_there_already_is_only_verified()
+    {
+        var wish = downloads.Offer("/map.bin", 50_000);
+        byte[] content = Content(wish);
+        int requests = Server.Requests.Count;
+        Leave(wish, content);
+        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
+        Leave(wish, [.. content, 1]);
+        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(wish).Result);
+        Assert.False(File.Exists(wish.OutputPath));
+        Assert.Equal(0, downloads.Records[wish.Path].Version);
+        Assert.Equal(requests, Server.Requests.Count);
+    }
+
+    [Fact]
+    public void What_a_server_sends_besides_the_rest_does_not_get_into_the_file()
+    {
+        var wish = downloads.Offer("/map.bin", 50_000);
+        byte[] content = Content(wish);
+        foreach (var (answer, result, left) in new[]
+        {
+            (WebReply.Text("<html>please log in</html>"), FAILED, 30_000),
+            (new WebReply(206, content) { Headers = { ["Content-Range"] = "bytes 0-49999/50000" } }, FAILED, 30_000),
+            (WebReply.Text("too far", 416), FAILED, 0),
+            (new WebReply(200, content), SUCCESS, 50_000),
+        })
+        {
+            Leave(wish, content[..30_000]);
+            Server.Answer("/res/map.bin", answer);
+            Assert.Equal(result, downloads.Fetch(wish).Result);
+            Assert.Equal(left, new FileInfo(wish.OutputPath).Length);
+        }
+    }
+
+    [Fact]
+    public void Stopping_the_threads_ends_a_large_download_and_leaves_what_has_come()
+    {
+        var wish = downloads.Offer("/map.bin", 50_000);
+        Server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(10) };
+        downloads.Downloader.StartRequestGetEx(wish);
+        Assert.True(SpinWait.SpinUntil(() => downloads.Downloader.GetDownloadSizeForSpeed() > 8000, 5000));
+        downloads.Downloader.SetThreadStartFlag(false);
+        var stopped = (WWWDownloader2.DownResInfoEx)downloads.Wait()[0];
+        Assert.Equal((FAILED, "download stopped"), (stopped.Result, stopped.Error));
+        Assert.True(File.Exists(Side(wish)) && new FileInfo(wish.OutputPath).Length >= 8000);
+    }
+
+    [Fact]
+    public void Without_a_check_of_digests_files_are_taken_as_they_come_but_scripts_and_bundles_are_not()
+    {
+        downloads.BCheckMd5 = false;
+        var (small, large) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000));
+        string md5 = small.md5;
+        small.md5 = large.md5 = "";
+        var taken = downloads.Fetch(small);
+        Assert.Equal((SUCCESS, md5, 100), (taken.Result, taken.md5, taken.Buffer!.Length));
+        Assert.Equal(SUCCESS, downloads.Fetch(large).Result);
+        foreach (string path in (string[])["/scriptspak/android/c.pak", "/misc/c.lua", "/assetbundle/android/c.ebon3d"])
+        {
+            var executed = downloads.Offer(path, 100);
+            executed.md5 = "";
+            Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(executed).Result);
+            Assert.False(File.Exists(executed.OutputPath));
+        }
+
+        File.Delete(large.OutputPath);
+        Server.Misbehave = _ => new Trouble { ExtraBytes = -1 };
+        Assert.Equal(FAILED, downloads.Fetch(large).Result);
+        Server.Misbehave = _ => new Trouble { ExtraBytes = 1 };
+        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(large).Result);
+    }
+
+    [Fact]
+    public void Archives_and_the_database_of_resources_go_to_their_own_places_and_retries_to_the_backup_server()
+    {
+        var (archive, database) = (downloads.Offer("/a.zip", 100), downloads.Offer("/data_res.jwdb", 100));
+        archive.FileType = FileType.ZipFile;
+        archive.RetryTime = 1;
+        (archive.OutputPath, database.OutputPath) = (Util.GetWritablePath("to/a"), Util.GetWritablePath("to/b"));
+        Assert.Equal(SUCCESS, downloads.Fetch(archive).Result);
+        Assert.Equal("/backup/a.zip", Server.Requests[^1].Path);
+        Assert.Equal(SUCCESS, downloads.Fetch(database).Result);
+        Assert.Equal([100, 100], ((string[])[archive.OutputPath, database.OutputPath]).Select(file => new FileInfo(file).Length));
+        Assert.Equal(["/data_res.jwdb"], downloads.Records.Keys);
+        archive.OutputPath = Util.GetWritablePath("../escaped");
+        Assert.Equal(FAILED, downloads.Fetch(archive).Result);
+    }
+
+    [Fact]
+    public void A_silent_server_and_an_untrusted_one_fail_the_download()
+    {
+        downloads.ResDownloadTimeoutSecond = 1;
+        var wish = downloads.Offer("/a.bin", 100);
+        Server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromSeconds(3) };
+        Assert.Equal(FAILED, downloads.Fetch(wish).Result);
+        using var untrusted = new WebServer(secure: true);
+        untrusted.Put("/a.bin", new byte[100]);
+        ClientInfo.resRoot = untrusted.Url;
+        Assert.Equal(FAILED, downloads.Fetch(wish).Result);
+        Assert.Empty(untrusted.Requests);
+    }
+}

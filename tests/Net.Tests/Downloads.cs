@@ -1,0 +1,82 @@
+using Client.Core;
+using Client.Net;
+using Client.Update;
+using TestServer;
+
+namespace Net.Tests;
+
+/// <summary>A downloader with its owner and a server of resources. Files above 20,000 bytes count as large.</summary>
+public sealed class Downloads : IDownloadOwner, IDisposable
+{
+    readonly Installation client = new();
+    readonly WWWDownloader2 downloader;
+    readonly List<DownResInfo> finished = [];
+
+    public Downloads()
+    {
+        WWWDownloader2.sizeAllowResumeDownload = 20_000;
+        ClientInfo.resRoot = Server.Url + "/res";
+        ClientInfo.resRootBak = Server.Url + "/backup";
+        downloader = new(this);
+        downloader.Start(6);
+    }
+
+    public WebServer Server { get; } = new();
+    public WWWDownloader2 Downloader => downloader;
+    public string[] LogLines => client.LogLines;
+    public bool BCheckMd5 { get; set; } = true;
+    public int ResDownloadTimeoutSecond { get; set; } = 5;
+    public int MaxRetryTime => 3;
+    /// <summary>Version and MD5 by path.</summary>
+    public Dictionary<string, (int Version, string Md5)> Records { get; } = [];
+
+    /// <summary>Offers a file of random bytes and returns the wish for it.</summary>
+    public DownResInfo Offer(string path, int size)
+    {
+        var content = new byte[size];
+        new Random(size).NextBytes(content);
+        foreach (string root in (string[])["/res", "/backup"]) Server.Put(root + path, content);
+        return new() { Path = path, size = size, version = 7, md5 = Util.MD5Buffer(content), OutputPath = Util.GetWritablePath(path) };
+    }
+
+    /// <summary>Runs frames until that many downloads have come back.</summary>
+    public DownResInfo[] Wait(int count = 1, Action? eachFrame = null)
+    {
+        finished.Clear();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            downloader.OnUpdate();
+            eachFrame?.Invoke();
+            return finished.Count >= count;
+        }, 20_000), $"{finished.Count} of {count} downloads came back");
+        client.Stage.Step();
+        return [.. finished];
+    }
+
+    public DownResInfo Fetch(DownResInfo wish)
+    {
+        downloader.StartRequestGetEx(wish);
+        return Wait()[0];
+    }
+
+    public void Dispose()
+    {
+        downloader.OnDestroy();
+        WWWDownloader2.sizeAllowResumeDownload = 10 * 1024 * 1024;
+        Server.Dispose();
+        client.Dispose();
+    }
+
+    void IDownloadOwner.UpdateRes(string path, int version, string md5)
+    {
+        lock (Records) Records[path] = (version, md5);
+    }
+
+    bool IDownloadOwner.UpdateResData(string path, int version, string md5, byte[] data)
+    {
+        lock (Records) Records[path] = (version, md5);
+        return FileHelperEx.WriteFile(data, Util.GetWritablePath(path), false);
+    }
+
+    void IDownloadOwner.HttpDownloadComplete(DownResInfo record) => finished.Add(record);
+}

@@ -1,0 +1,191 @@
+using System.Text;
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using Client.Script;
+using EbonEngine;
+using TestServer;
+
+namespace Net.Tests;
+
+public sealed class ScriptRequestTests : IDisposable
+{
+    const string Key = "0123456789abcdef0123456789abcdef", Vector = "fedcba9876543210";
+    readonly Scripts scripts = new();
+    readonly WebServer server = new();
+
+    public ScriptRequestTests()
+    {
+        foreach (string name in (string[])["HttpManager", "UploadFile"])
+            LuaClasses.Pending.Single(c => c.Name == name).Register!(LuaScriptMgr.Instance.GetL());
+        HttpAccessor.DestroyInstance();
+        HttpAccessor.Instance.Start();
+        scripts.Run($$"""
+            server = '{{server.Url}}'
+            function request(path, parameters)
+                local it = HttpManager.New()
+                it:SetUrl(server .. path)
+                it:SetConnectTimeOut(5)
+                it:SetCallBackFunc(function(...) hear(path, ...) end)
+                for i = 1, #(parameters or {}), 2 do it:SetParams(parameters[i], parameters[i + 1]) end
+                return it
+            end
+            """);
+    }
+
+    public void Dispose()
+    {
+        (ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (false, false);
+        HttpAccessor.Instance.OnDestroy();
+        server.Dispose();
+        scripts.Dispose();
+    }
+
+    /// <summary>Runs frames until scripts have noted that many things.</summary>
+    string[] Hear(int count = 1)
+    {
+        var heard = new List<string>();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            HttpAccessor.Instance.OnUpdate();
+            scripts.Host.Stage.Step();
+            heard.AddRange(scripts.Heard);
+            return heard.Count >= count;
+        }, 10_000), string.Join("; ", heard));
+        return [.. heard];
+    }
+
+    [Fact]
+    public void Parameters_go_out_in_their_order_as_a_query_or_a_form()
+    {
+        server.Answer("/a", WebReply.Text("你好"));
+        server.Answer("/none", new WebReply(204, []));
+        scripts.Run("local it = request('/a', {'a', '1', 'b', 'x&y#z %2B', 'a', '3'}) it:AsyncHttpRequest() it:SetIsPost(true) it:AsyncHttpRequest() request('/none'):AsyncHttpRequest()");
+        Assert.Equal(["/a,1,你好,2,true", "/a,1,你好,2,true", "/none,-1,,0,true"], Hear(3));
+        Assert.Equal("/a?a=3&b=x%26y%23z%20%2B", server.Requests[0].Target);
+        Assert.Equal(("/a", "3", "x&y#z %2B"), (server.Requests[1].Target, server.Requests[1].Form["a"], server.Requests[1].Form["b"]));
+        Assert.DoesNotContain(scripts.Log, line => line.Contains("%26"));
+
+        scripts.Run("local it = request('/a?x=1', {'a', '1'}) it:SetParams(nil, 'b') it:AsyncHttpRequest()");
+        Hear();
+        Assert.Equal("/a?x=1?a=1", server.Requests[^1].Target);
+    }
+
+    [Fact]
+    public void An_answer_can_be_saved_and_success_means_that_it_was()
+    {
+        server.Put("/dl/a.zip", [1, 2, 3]);
+        scripts.Run("""
+            for _, folder in ipairs({'dl', '../dl'}) do
+                local it = request('/dl/a.zip')
+                it:SetWriteFileMode(true)
+                it:SetDownloadPath(folder)
+                it:AsyncHttpRequest()
+            end
+            local missing = request('/missing.zip')
+            missing:SetWriteFileMode(true)
+            missing:AsyncHttpRequest()
+            """);
+        Assert.Equal(["/dl/a.zip,-1,a.zip could not be written,26,false", "/dl/a.zip,1,a.zip,5,true", "/missing.zip,-1,404 Error,9,false"], Hear(3).Order(StringComparer.Ordinal));
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(Util.GetWritablePath("dl/a.zip")));
+    }
+
+    [Fact]
+    public void Enciphered_parameters_reach_the_gateway_and_each_answer_is_read_as_its_request_was_sent()
+    {
+        (ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (true, true);
+        (ConfuseParamUtil.myKey, ConfuseParamUtil.myIV) = (Key, Vector);
+        server.Answer("/api/gateway_v2.php", static request => new WebReply(200, request.Body)); // it speaks the same cipher
+        server.Answer("/fail/api/gateway_v2", WebReply.Text("no", 500));
+        server.Answer("/plain", WebReply.Text("plain"));
+        scripts.Run("""
+            local it = request('/fail/api/login')
+            it:AsyncHttpRequest()
+            it:SetUrl(server .. '/plain')
+            it:AsyncHttpRequest()
+            request('/api/login.php?v=1', {'name', 'a"b&c=d\\', 'name2', 'ü'}):AsyncHttpRequest()
+            """);
+        var heard = Hear(3);
+        Assert.Equal(["/fail/api/login,-1,500 Error,9,true", "/fail/api/login,1,plain,5,true"], heard[..2]);
+        Assert.StartsWith("""/api/login.php?v=1,1,{"ts_module":"login","v":"1","name":"a\"b&c=d\\","name2":"ü",""", heard[2]);
+        Assert.All(server.Requests.Where(request => request.Path != "/plain"), request => Assert.Equal(("POST", false), (request.Method, request.Target.Contains('?'))));
+
+        ConfuseParamUtil.myKey = "";
+        scripts.Run("request('/api/login.php', {'password', 'x'}):AsyncHttpRequest()");
+        Assert.StartsWith("/api/login.php,-1,the parameters could not be enciphered", Hear()[0]);
+        Assert.Equal(3, server.Requests.Count);
+    }
+
+    [Fact]
+    public void The_host_can_ask_in_the_client_s_place()
+    {
+        server.Answer("/a", WebReply.Text("from the host"));
+        _ = new GameObject("GameMain");
+        PlatformMsgHandler.Init();
+        scripts.Run("request('/a', {'b', '2'}):AsyncHttpGetRequest()");
+        Assert.Equal(["/a,1,from the host,13,true"], Hear());
+        Assert.Equal("2", server.Requests[0].Query["b"]);
+    }
+
+    [Fact]
+    public void An_upload_is_given_up_when_another_answer_comes()
+    {
+        Directory.CreateDirectory(Application.Folders.Writable);
+        string file = Util.GetWritablePath("voice.amr");
+        File.WriteAllText(file, "sound");
+        server.Answer("/up", WebReply.Text("stored"));
+        server.Answer("/a", WebReply.Text("a"));
+        scripts.Run($$"""
+            upload = request('/up', {'id', '7', 'ID', '8'})
+            upload:SetContentType('audio/amr')
+            upload:SetUpLoadPath('voice', '{{file}}')
+            upload:StartToUploadFile()
+            """);
+        Assert.Equal(["/up,1,stored,6,true"], Hear());
+        Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
+
+        server.Misbehave = request => request.Path == "/up" ? new Trouble { Delay = TimeSpan.FromMilliseconds(400) } : null;
+        scripts.Run("upload:StartToUploadFile() upload:SetUrl(server .. '/a') upload:AsyncHttpRequest()");
+        Assert.Equal(["/up,1,a,1,true"], Hear());
+        Thread.Sleep(500);
+        HttpAccessor.Instance.OnUpdate();
+        Assert.Empty(scripts.Heard);
+    }
+
+    [Fact]
+    public void Pictures_are_sent_under_one_name_and_saved_in_the_form_that_was_asked_for()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        string folder = Application.Folders.Writable + "/heads";
+        Directory.CreateDirectory(folder);
+        byte[] picture = new Image(3, 2).EncodePng();
+        File.WriteAllBytes(folder + "/mine.png", picture);
+        server.Answer("/up", WebReply.Text("stored"));
+        server.Put("/head.png", picture);
+        server.Put("/text", [1, 2, 3]);
+        scripts.Run($$"""
+            function told(name) return function(...) hear(name, ...) end end
+            pictures = UploadFile.New()
+            pictures:SetParams('user', 'a&b')
+            pictures:StartUploadFile(server .. '/up', '{{folder}}/mine.png', told('up'))
+            """);
+        Assert.Equal(["up,true,stored"], Hear());
+        Assert.Equal([("user", null, "a&b"), ("myFile", "head.jpg", Encoding.UTF8.GetString(picture))], server.Requests[0].Parts.Select(part => (part.Name, part.FileName, part.Text)));
+
+        scripts.Run($$"""
+            pictures:StartDownLoadFile(server .. '/head.png', told('jpg'), '{{folder}}/new/a.jpg')
+            pictures:StartDownLoadPngFile(server .. '/head.png', told('png'), '{{folder}}/new/a.png')
+            pictures:StartDownLoadFile(server .. '/text', told('text'), '{{folder}}/b.jpg')
+            pictures:StartDownLoadFile(server .. '/missing', told('missing'), '{{folder}}/c.jpg')
+            pictures:StartDownLoadFile(server .. '/head.png', told('unwritable'), '{{folder}}/mine.png/d.jpg')
+            pictures:StartUploadFile(server .. '/up', '{{folder}}/nothing', told('none'))
+            """);
+        Assert.Equal([
+            "jpg,true", "missing,false,404 Error", "png,true", "text,false,the answer is no picture",
+            $"unwritable,false,{folder}/mine.png/d.jpg could not be written",
+        ], Hear(5).Order(StringComparer.Ordinal));
+        Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(folder + "/new/a.jpg")[..2]);
+        Assert.Equal(3, Image.Decode(File.ReadAllBytes(folder + "/new/a.png"), "").Width);
+        Assert.Equal("a&b", server.Requests[1].Query["user"]);
+    }
+}

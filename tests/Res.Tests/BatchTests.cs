@@ -1,0 +1,151 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Res.Tests;
+
+public sealed class BatchTests : IDisposable
+{
+    readonly PackedGame game = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Notes a finished batch by its name and gives its bundles back.</summary>
+    void Hear(WWWLoaderBatch batch)
+    {
+        heard.Add(batch.GetBatchName());
+        batch.BatchRefCount--;
+    }
+
+    [Fact]
+    public void A_bundle_that_two_batches_use_opens_once_and_closes_three_frames_after_the_last_has_gone()
+    {
+        game.Pack("a", "b");
+        var first = game.Load(static _ => { }, false, "a", "b");
+        var second = game.Load(static _ => { }, false, "a");
+        game.StepUntil(() => first.DetectIsBatchLoadCompleted() && second.DetectIsBatchLoadCompleted());
+        var loader = second.dependentLoaderQueue[0];
+        Assert.Same(loader, first.FindDependentLoaderInQueue("assetbundle/android//a.ebon3d"));
+        Assert.Equal(2, loader.WWWLoaderRefCount);
+        var (bundle, text) = (loader.assetBundle!, (TextAsset)loader.Load("a")!);
+
+        first.BatchRefCount--;
+        game.Step(10);
+        Assert.True(bundle != null);
+        second.BatchRefCount--;
+        game.Step(3);
+        Assert.True(bundle != null);
+        game.Step();
+        Assert.True(bundle == null);
+        Assert.Equal("a", text.Text);
+    }
+
+    [Fact]
+    public void Waiting_bundles_open_by_priority_and_then_in_their_order()
+    {
+        game.Pack("a", "b", "c", "d", "e");
+        CommonConst.MaxConcurrentWWWCnt = 1;
+        var batch = game.Batches.CreateBatchLoader(Hear, null, false);
+        foreach (var (name, priority) in new[] { ("a", AssetPRI.DownloadPRI_Low), ("b", AssetPRI.DownloadPRI_Max), ("c", AssetPRI.DownloadPRI_Common),
+            ("d", AssetPRI.DownloadPRI_Necessary), ("e", AssetPRI.DownloadPRI_Common) })
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, loader => heard.Add(Path.GetFileName(loader.url)[..1]), priority, false);
+        batch.CmpInsertElementToBatch();
+        game.StepUntil(() => heard.Count == 6);
+        Assert.Equal(["a", "d", "c", "e", "b", ""], heard);
+    }
+
+    [Fact]
+    public void Finished_batches_are_delivered_one_per_frame_and_immediate_ones_in_the_call_that_ends_them()
+    {
+        game.Pack("a");
+        game.Load(null, false, "a");
+        game.StepUntil(() => game.Batches.CreateBatchLoader(null, null, false) is var batch
+            && game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf("a"), null, null, 0, false)!.isDone);
+        for (int i = 0; i < 3; i++) game.Load(Hear, false, "a");
+        Assert.Empty(heard);
+        for (int i = 1; i <= 3; i++)
+        {
+            game.Step();
+            Assert.Equal(i, heard.Count);
+        }
+        game.Load(Hear, true, "a");
+        Assert.Equal(4, heard.Count);
+    }
+
+    [Fact]
+    public void After_a_return_to_the_app_immediate_batches_wait_for_their_frame()
+    {
+        game.Pack("a");
+        var layout = game.Batches.CreateBatchLoader(null, null, false);
+        Assert.True(game.Batches.AddDependentLoaderToBatch(layout, PackedGame.PathOf("a"), null, null, AssetPRI.DownloadPRI_Layout, false)!.isDone);
+
+        game.Client.Stage.Window.SetVisible(false);
+        game.Client.Stage.Step();
+        game.Client.Stage.Window.SetVisible(true);
+        game.Client.Stage.Step();
+        game.Load(Hear, true, "a");
+        Assert.Empty(heard);
+        game.Step();
+        Assert.Single(heard);
+        game.Step();
+        game.Load(Hear, true, "a");
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void A_cancelled_batch_is_never_heard_of_not_even_by_the_next_user_of_its_place()
+    {
+        game.Online.Offer(PackedGame.PathOf("stale"), PackedGame.Bundle("stale"));
+        game.Pack("a", "b");
+        CommonConst.MaxConcurrentWWWCnt = 1;
+        var open = game.Load(null, true, "a");
+        game.StepUntil(open.IsBatchQueueCompleted);
+        string[] names = ["a", "b", "stale"];
+        WWWLoaderBatch[] cancelled = [.. names.Select(name => game.Load(_ => heard.Add(name), false, name))];
+        foreach (var batch in cancelled) WWWLoaderBatch.ClearBatch(batch);
+        for (int i = 0; i < 3; i++) game.Batches.OnLateUpdate();
+
+        WWWLoaderBatch[] next = [.. Enumerable.Range(0, 8).Select(_ =>
+            game.Batches.CreateBatchLoader(_ => heard.Add("done"), (_, url) => heard.Add(url), true))];
+        Assert.All(cancelled, batch => Assert.Contains(batch, next));
+        game.StepUntil(() => game.Online.Server.Requests.Count > 0);
+        game.Step(20);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void A_batch_with_a_missing_bundle_ends_too_and_says_that_it_is_of_no_use()
+    {
+        game.Pack("a");
+        bool? valid = null;
+        int left = 0;
+        game.Load(_ => throw new InvalidOperationException("a caller's mistake"), false, "missing", "a");
+        game.Load(batch =>
+        {
+            valid = WWWLoaderBatch.CheckBatchValid(batch);
+            left = batch.BatchRefCount;
+            Assert.Equal("error", batch.dependentLoaderQueue[0].error);
+            Assert.Null(batch.dependentLoaderQueue[0].Load("a"));
+        }, false, "missing");
+        game.StepUntil(() => valid is not null);
+        Assert.Equal((false, 0), (valid!.Value, left));
+        Assert.Contains("Batch Invalid:Batch name = missing ", game.Client.LogLines);
+        Assert.False(WWWLoaderBatch.CheckBatchValid(null));
+    }
+
+    [Fact]
+    public void Open_bundles_cost_an_idle_frame_nothing()
+    {
+        string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"b{i}")];
+        game.Pack(names);
+        game.Load(Hear, true, names);
+        var kept = game.Load(null, true, names);
+        game.StepUntil(() => heard.Count == 1 && kept.IsBatchQueueCompleted());
+        game.Step(10);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++) game.Batches.OnLateUpdate();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.All(kept.dependentLoaderQueue, static loader => Assert.True(loader.assetBundle != null));
+    }
+}

@@ -1,0 +1,86 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using TestServer;
+
+namespace Res.Tests;
+
+public sealed class BundleLoaderTests : IDisposable
+{
+    readonly PackedGame game = new();
+
+    public void Dispose()
+    {
+        TextEncrypt.Enabled = CommonConst.OpenOBB = false;
+        game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_window_s_layout_is_open_within_the_call_and_anything_else_later(bool enciphered)
+    {
+        game.Pack("a", "b");
+        if (enciphered)
+        {
+            (TextEncrypt.Enabled, TextEncrypt.Key) = (true, 77);
+            foreach (string name in (string[])["a", "b"]) DataEncrypt.EncryptFile(game.Client.Package + PackedGame.PathOf(name));
+        }
+        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a").dependentLoaderQueue[0];
+        var other = game.Load(null, false, AssetPRI.DownloadPRI_High, "b").dependentLoaderQueue[0];
+        Assert.Equal((true, false), (layout.isDone, other.isDone));
+        game.StepUntil(() => other.isDone);
+        Assert.Equal(("a", "b"), (((TextAsset)layout.Load("a")!).Text, ((TextAsset)other.LoadAll()![0]).Text));
+    }
+
+    [Fact]
+    public void A_bundle_opens_out_of_the_app_s_expansion_file()
+    {
+        game.Pack("a", "b");
+        CommonConst.OpenOBB = true;
+        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a");
+        var other = game.Load(null, false, "b");
+        game.StepUntil(other.IsBatchQueueCompleted);
+        Assert.False(layout.isErrorLoaderExist || other.isErrorLoaderExist);
+    }
+
+    [Fact]
+    public void A_stale_bundle_is_downloaded_first_and_holds_up_no_other()
+    {
+        game.Online.Pack(PackedGame.PathOf("a"), PackedGame.Bundle("old"));
+        game.Online.Offer(PackedGame.PathOf("a"), PackedGame.Bundle("new"));
+        game.Online.Offer(PackedGame.PathOf("b"), PackedGame.Bundle("b"));
+        game.Pack("local", "local2");
+        game.Online.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(50) };
+        CommonConst.MaxConcurrentWWWCnt = 1;
+
+        var missing = new List<string>();
+        var batch = game.Batches.CreateBatchLoader(null, (_, url) => missing.Add(url), false);
+        foreach (string name in (string[])["a", "b"])
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, null, AssetPRI.DownloadPRI_Common, false);
+        batch.CmpInsertElementToBatch();
+        var local = game.Load(null, false, "local", "local2");
+        Assert.Equal([PackedGame.PathOf("a")], missing);
+        game.StepUntil(local.DetectIsBatchLoadCompleted);
+        Assert.False(batch.dependentLoaderQueue.Exists(static loader => loader.isDone));
+        game.StepUntil(batch.DetectIsBatchLoadCompleted);
+        Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
+    }
+
+    /// <summary>What lies in the writable folder where a download of version 1 was recorded, and which copy is used instead.</summary>
+    [Theory]
+    [InlineData(null, true, false, "packed"), InlineData("damaged", true, false, "packed")]
+    [InlineData(null, false, true, "offered"), InlineData("damaged", false, true, "offered"), InlineData(null, true, true, "offered")]
+    public void A_download_that_is_gone_or_damaged_gives_way_to_the_package_s_copy_or_comes_again(string? found, bool packed, bool offered, string used)
+    {
+        string path = PackedGame.PathOf("a");
+        if (packed) game.Online.Pack(path, PackedGame.Bundle("packed"));
+        if (offered) game.Online.Offer(path, PackedGame.Bundle("offered"));
+        game.Open();
+        game.Online.Service.UpdateRes(path, 2, "");
+        if (found is not null) Installation.Put(game.Client.Writable, path[1..], found);
+
+        var loader = game.Load(null, false, "a").dependentLoaderQueue[0];
+        game.StepUntil(() => loader.isDone);
+        Assert.Equal(used, loader.assetBundle?.Name);
+    }
+}

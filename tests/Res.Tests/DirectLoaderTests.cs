@@ -1,0 +1,104 @@
+using Client.Actor;
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+
+namespace Res.Tests;
+
+public sealed class DirectLoaderTests : IDisposable
+{
+    readonly PackedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static Texture Picture(string name, int size) => new(size, size) { Name = name };
+
+    [Fact]
+    public void An_asset_comes_within_the_call_and_its_bundle_closes_some_frames_later()
+    {
+        game.PackAssets("tree", GameObject.NewTemplate("tree"));
+        var bundle = SyncResLoader.LoadBundle("tree.ebon3d", out bool missing)!;
+        Assert.False(missing);
+        bundle.Close(keepLoaded: true);
+
+        Assert.Equal("tree", SyncResLoader.LoadGameObjectFromBundle("tree.ebon3d")!.Name);
+        Assert.Null(SyncResLoader.LoadMaterialFromBundle("tree.ebon3d", false));
+        Assert.Null(SyncResLoader.LoadTextureFromBundle("stone.ebon3d"));
+        Assert.Equal("SyncResLoader: LoadTextureFromBundle Failed. filePath = stone.ebon3d", game.Client.LogLines[^1]);
+        Assert.Null(SyncResLoader.LoadGameObjectFromBundle(""));
+    }
+
+    [Fact]
+    public void A_damaged_download_gives_way_to_the_package_s_copy()
+    {
+        game.Pack("a");
+        Assert.True(game.Online.Service.UpdateResData(PackedGame.PathOf("a"), 2, "", PackedGame.Bundle("a")[..20]));
+        Assert.Equal("a", SyncResLoader.LoadBundle("a.ebon3d", out _)?.Name);
+    }
+
+    [Fact]
+    public void Materials_and_textures_are_loaded_once()
+    {
+        game.PackAssets("bark", new Material(Shader.Find("Unlit")) { Name = "bark" });
+        game.PackAssets("sky", Picture("sky", 4));
+        game.PackAssets("table", new TextAsset("table", new byte[2 * 3 * 8]));
+        var copy = SyncResLoader.LoadMaterialFromBundle("bark.ebon3d", true);
+        Assert.NotSame(copy, SyncResLoader.LoadMaterialFromBundle("bark.ebon3d", true));
+        Assert.Same(SyncResLoader.LoadMaterialFromBundle("bark.ebon3d", false), SyncResLoader.LoadMaterialFromBundle("bark.ebon3d", false));
+        Assert.Same(SyncResLoader.LoadTextureFromBundle("sky.ebon3d"), SyncResLoader.LoadTextureFromBundle("sky.ebon3d"));
+
+        Assert.Null(SyncResLoader.LoadTextureFromBytes("table.ebon3d", 3, 3, TextureFormat.RgbaHalf));
+        var table = SyncResLoader.LoadTextureFromBytes("table.ebon3d", 2, 3, TextureFormat.RgbaHalf)!;
+        Assert.Equal((2, 3, false), (table.Width, table.Height, table.Readable));
+    }
+
+    [Fact]
+    public void Picture_files_become_textures()
+    {
+        game.Online.Pack("/misc/dot.png", new Image(3, 2).EncodePng());
+        game.Open();
+        var dot = SyncResLoader.LoadTexture("dot.png")!;
+        Assert.Equal((3, 2, false), (dot.Width, dot.Height, dot.Readable));
+        Assert.Same(dot, SyncResLoader.LoadTexture("dot.png"));
+        Assert.NotSame(dot, SyncResLoader.LoadTextureFromPng("misc/dot.png"));
+        game.Online.Pack("/misc/dot.png", "no picture");
+        Assert.Null(SyncResLoader.LoadTextureFromPng("misc/dot.png"));
+        Assert.Equal("SyncResLoader: LoadTextureFromPng Failed. filePath = /misc/dot.png", game.Client.LogLines[^1]);
+    }
+
+    [Fact]
+    public void Several_textures_arrive_together_in_the_order_of_their_names_whatever_became_of_each()
+    {
+        game.PackAssets("icon/a", Picture("a", 1));
+        game.PackAssets("icon/b", Picture("b", 2));
+        ModelResourceManager.instance.AddCommTexture2D("kept", Picture("kept", 3));
+        string[] names = ["icon/a.ebon3d", "kept", "icon/missing.ebon3d", "icon/b.ebon3d"];
+        Texture?[]? arrived = null;
+        AsyncResLoader.AsyncLoadCommTexFromEngine(names, (textures, _) => arrived = textures, null);
+        Assert.Null(arrived);
+        game.StepUntil(() => arrived is not null);
+        Assert.Equal([1, 3, null, 2], arrived!.Select(static texture => texture?.Width));
+    }
+
+    [Fact]
+    public void Scripts_load_textures_and_find_shaders()
+    {
+        game.PackAssets("icon/a", Picture("a", 1));
+        game.PackAssets("icon/b", Picture("b", 2));
+        var scripts = LuaScriptMgr.Instance;
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(scripts.GetL());
+        LuaBinder.Bind(scripts.GetL());
+        LuaBinder.RegisterAll();
+        scripts.DoString("""
+            kept = SyncResLoader.LoadTextureFromBundle("icon/b.ebon3d")
+            none = ShaderManager.GetInstance():FindShader("no such shader")
+            AsyncResLoader.AsyncLoadCommTexFromLua({"icon/a.ebon3d", "icon/missing.ebon3d", "icon/b.ebon3d"}, function(a, missing, b)
+                heard = a.Width == 1 and missing == nil and b == kept and none == nil
+            end)
+            """);
+        game.StepUntil(() => scripts.DoString("return heard")?[0] is not null);
+        Assert.Equal(true, scripts.DoString("return heard")![0]);
+    }
+}

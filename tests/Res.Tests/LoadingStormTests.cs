@@ -1,0 +1,88 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using TestServer;
+
+namespace Res.Tests;
+
+/// <summary>Everything that can go wrong while bundles load, at once and in random order.</summary>
+public sealed class LoadingStormTests : IDisposable
+{
+    const int Bundles = 300, Batches = 3000;
+
+    readonly PackedGame game = new();
+    readonly Random random = new(8);
+    readonly int[] answers = new int[Batches], wishes = new int[Batches];
+    readonly HashSet<int> cancelled = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Thousands_of_batches_each_end_once_and_leave_nothing_behind()
+    {
+        Prepare();
+        for (int i = 0; i < Batches; i++)
+        {
+            Ask(i);
+            if (random.Next(3) == 0) game.Step();
+            if (random.Next(300) == 0) game.Online.Service.StopDownloadThread();
+            if (random.Next(300) == 0) game.Online.Service.StopDownloadOrWriteFile();
+            if (random.Next(300) == 0) game.Online.Service.Start();
+        }
+        game.StepUntil(() => Enumerable.Range(0, Batches).All(i => answers[i] > 0 || cancelled.Contains(i)));
+        game.StepUntil(() => LoadersInUse == 0);
+        Assert.All(Enumerable.Range(0, Batches), i => Assert.Equal(cancelled.Contains(i) ? 0 : 1, answers[i]));
+        Assert.All(wishes, static heard => Assert.Equal(1, heard));
+        Assert.DoesNotContain(game.Client.LogLines, static line => line.StartsWith("ObjectPool"));
+        Assert.Equal((0, 0), (game.Batches.wwwDownloadingAssetCnt, game.Batches.LayoutLoadingAssetCnt));
+    }
+
+    int LoadersInUse => game.Batches.Transform.Children.Count(static loader => loader.GameObject.Active);
+
+    /// <summary>Bundles of nine kinds: packed, damaged, stale, new, missing, downloaded, lost, spoilt after their download, slow.</summary>
+    void Prepare()
+    {
+        byte[] damaged = PackedGame.Bundle("damaged");
+        damaged[9] ^= 0x40;
+        for (int i = 0; i < Bundles; i++)
+        {
+            string path = PackedGame.PathOf($"{i}");
+            byte[] bundle = PackedGame.Bundle($"{i}");
+            int kind = i % 9;
+            if (kind is 0 or 1 or 2) game.Online.Pack(path, kind == 1 ? damaged : bundle);
+            if (kind is 2 or 3 or > 4) game.Online.Offer(path, bundle);
+        }
+        game.Open();
+        for (int i = 0; i < Bundles; i++)
+        {
+            if (i % 9 is 5 or 7) game.Online.Service.UpdateResData(PackedGame.PathOf($"{i}"), 2, "", i % 9 == 5 ? PackedGame.Bundle($"{i}") : damaged);
+            if (i % 9 == 6) game.Online.Service.UpdateRes(PackedGame.PathOf($"{i}"), 2, "");
+        }
+        game.Online.Misbehave = path => Random.Shared.Next(8) switch
+        {
+            0 => new Trouble { Status = 503 },
+            1 => new Trouble { CutAfter = 5 },
+            2 => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
+            _ => null,
+        };
+    }
+
+    void Ask(int number)
+    {
+        var batch = game.Batches.CreateBatchLoader(done =>
+        {
+            answers[number]++;
+            WWWLoaderBatch.CheckBatchValid(done);
+            done.BatchRefCount--;
+            if (number % 50 == 0) throw new InvalidOperationException("a caller's mistake");
+        }, null, random.Next(4) > 0);
+        batch.SetBatchName($"{number}");
+        for (int i = random.Next(4); i >= 0; i--)
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf($"{random.Next(Bundles)}"), null,
+                i == 0 ? _ => wishes[number]++ : null, (AssetPRI)random.Next(9), false);
+        batch.CmpInsertElementToBatch();
+        if (answers[number] > 0 || random.Next(10) > 0) return;
+        cancelled.Add(number);
+        WWWLoaderBatch.ClearBatch(batch);
+    }
+}

@@ -1,0 +1,125 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using static Client.Res.TexDecodePriority;
+using static Client.Res.TextureCategory;
+
+namespace Res.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    static readonly byte[] picture = Picture(200, 200);
+    readonly Installation client = new();
+    readonly List<(string Key, string Name, bool Succeeded)> answers = [];
+
+    public void Dispose()
+    {
+        CommonConst.UIWebpScale = 1;
+        TexDecoder.Instance.OnDestroy();
+        TexDecoder.DestroyInstance();
+        client.Dispose();
+    }
+
+    /// <summary>A lossless picture, blue with a red bottom row.</summary>
+    static byte[] Picture(int width, int height, byte alpha = 255)
+    {
+        var image = new Image(width, height);
+        for (int i = 0; i < width * height; i++)
+            ((ReadOnlySpan<byte>)(i < width ? [255, 0, 0, alpha] : [0, 0, 255, alpha])).CopyTo(image.Pixels.AsSpan(i * 4));
+        return image.EncodeWebP();
+    }
+
+    [Theory]
+    [InlineData(128, true, "ff000080", "0000ff80")]
+    [InlineData(255, false, "ff0000", "0000ff")]
+    [InlineData(255, true, "00f8", "1f00")] // as a device reads 16 bits on this machine
+    public void A_picture_becomes_a_texture_with_its_bottom_row_first(byte alpha, bool useRGB565, string bottom, string above)
+    {
+        var texture = WebPConvert.ConvertTextureImmediately(Picture(5, 3, alpha), UITexture, useRGB565, nolongerReadable: false)!;
+        string pixels = Convert.ToHexStringLower(texture.GetPixels());
+        Assert.Equal(string.Concat(Enumerable.Repeat(bottom, 5)) + string.Concat(Enumerable.Repeat(above, 10)), pixels);
+        Assert.False(WebPConvert.ConvertTextureImmediately(Picture(5, 3, alpha), UITexture, useRGB565, nolongerReadable: true)!.Readable);
+    }
+
+    [Fact]
+    public void Pictures_are_scaled_by_what_they_are_for_and_refused_when_they_are_missing_damaged_or_too_large()
+    {
+        CommonConst.UIWebpScale = 0.5f;
+        var scaled = WebPConvert.ConvertTextureImmediately(Picture(513, 1), UITexture, false, false)!;
+        Assert.Equal((256, 1), (scaled.Width, scaled.Height));
+        Assert.True(WebPConvert.HaveAlpha(Picture(1, 1, alpha: 0)));
+
+        Assert.NotNull(WebPConvert.ConvertTextureImmediately(Picture(1024, 1024), OtherTexture, false, false));
+        Assert.Null(WebPConvert.ConvertTextureImmediately(Picture(1024, 1025), OtherTexture, false, false));
+        Assert.Null(WebPConvert.ConvertTextureImmediately(null, OtherTexture, false, false));
+        Assert.Throws<InvalidDataException>(() => WebPConvert.ConvertTextureImmediately([1, 2, 3], OtherTexture, false, false));
+        Assert.Throws<InvalidDataException>(() => WebPConvert.ConvertTextureImmediately(Picture(64, 64)[..^20], OtherTexture, false, false));
+    }
+
+    [Theory]
+    [InlineData(256, 256, "_MainTex", false, TextureFormat.Rgb565)]
+    [InlineData(256, 256, "_NormalMap", false, TextureFormat.Rgb24)]
+    [InlineData(256, 256, "", true, TextureFormat.Rgb24)]
+    [InlineData(256, 128, "", false, TextureFormat.Rgb24)]
+    public void Large_pictures_without_alpha_take_16_bits_a_pixel_unless_it_would_show(int width, int height, string property, bool lossless, TextureFormat format)
+    {
+        var response = WebPConvert.ConvertTextureByThread("key", new() { Jpg_buf = Picture(width, height), mainTxtPropertyName = property, lossless = lossless });
+        Assert.Equal(format, response.Format);
+    }
+
+    [Fact]
+    public void Decoded_pictures_come_one_a_frame_by_priority_and_in_the_order_of_their_key()
+    {
+        Material[] materials = [.. Enumerable.Range(0, 4).Select(_ => Material.Create(null))];
+        Add("scene", "1", materials[0], SceneTexture);
+        Add("scene", "2", materials[1], SceneTexture);
+        Add("atlas", "3", materials[2], UITexture);
+        Add("atlas", "4", materials[3], UITexture);
+        TexDecoder.StartMultiDecode("scene", TexDecodeType.WebP, SCENE);
+        TexDecoder.StartMultiDecode("atlas", TexDecodeType.WebP, UI);
+        TexDecoder.Instance.Start();
+        WaitFor(4);
+        Assert.Equal(["3", "4", "1", "2"], answers.Select(answer => answer.Name));
+        Assert.All(materials, material => Assert.Equal((200, false), (material.MainTexture!.Width, material.MainTexture.Readable)));
+        Assert.Equal(("scene", WrapMode.Clamp), (materials[0].MainTexture!.Name, materials[0].MainTexture!.Wrap));
+    }
+
+    [Fact]
+    public void Each_request_is_answered_once_whatever_comes_of_it()
+    {
+        TexDecoder.Instance.Start();
+        TexDecoder.Instance.SetDecodeTextureThreadCount(4);
+        var (taken, gone) = (Material.Create(null), Material.Create(null));
+        taken.MainTexture = Texture.White;
+        EngineObject.DestroyNow(gone);
+        for (int i = 0; i < 100; i++)
+        {
+            Add($"{i}", "damaged", Material.Create(null), UITexture, [1, 2, 3]);
+            Add($"{i}", "missing", Material.Create(null), UITexture, null);
+            Add($"{i}", "taken", taken, UITexture);
+            Add($"{i}", "gone", gone, SceneTexture);
+            Add($"{i}", "good", Material.Create(null), ModelTexture);
+            TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, (TexDecodePriority)(i % 5));
+        }
+        WaitFor(500);
+        Assert.Equal(500, answers.Distinct().Count());
+        Assert.All(answers, answer => Assert.Equal(answer.Name == "good", answer.Succeeded));
+    }
+
+    void Add(string key, string name, Material? material, TextureCategory category) => Add(key, name, material, category, picture);
+
+    void Add(string key, string name, Material? material, TextureCategory category, byte[]? picture) => TexDecoder.AddMultiDecodeInfo(
+        key, name, material, "_MainTex", picture, "", null, category, (done, response) => answers.Add((done, response.Request.Tex_name, response.Succeeded)));
+
+    void WaitFor(int count)
+    {
+        int before = answers.Count;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            TexDecoder.Instance.OnUpdate();
+            Assert.InRange(answers.Count - before, 0, 1);
+            before = answers.Count;
+            return before >= count;
+        }, 20_000), $"{answers.Count} of {count} pictures came back");
+    }
+}

@@ -1,0 +1,218 @@
+using Client.Core;
+using Client.Res;
+using Client.Update;
+using EbonEngine;
+using TestServer;
+using static Client.Res.AssetPRI;
+using static Client.Update.DownloadResult;
+
+namespace Res.Tests;
+
+public sealed class ResDownloadTests : IDisposable
+{
+    readonly OnlineGame game = new();
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Urgent_files_come_first_and_one_download_serves_all_who_ask()
+    {
+        foreach (char name in "abcde") game.Offer($"/{name}", $"{name}{name}");
+        game.Open();
+        int others = 0;
+        DownloadFileCompleteCallback other = _ => others++;
+        game.Ask("a", DownloadPRI_Common);
+        game.Ask("/b", DownloadPRI_Superlative);
+        game.Ask("/c", DownloadPRI_Common);
+        game.Ask("/d", DownloadPRI_Bottom);
+        game.Ask("/e", DownloadPRI_Bottom);     // the background rests
+        game.Ask("/d", DownloadPRI_High);       // no longer in the background
+        game.Ask("/a", DownloadPRI_Superlative); // keeps its place, and who asks twice hears once
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_Low, other);
+        game.Service.CreateNewLoadQuest("//a", DownloadPRI_Low, other);
+        game.Run(() => game.Answers.Count == 4, "the last answer");
+        Assert.Equal(["/b", "/d", "/a", "/c"], game.Begun);
+        Assert.Equal(1, others);
+        Assert.Equal(["/a", "/b", "/c", "/d"], game.Answers.Select(answer => answer.Path).Order());
+        Assert.All(game.Answers, answer => Assert.Equal(SUCCESS, answer.Result));
+        Assert.Equal(("aa", false), (File.ReadAllText(Util.GetWritablePath("a")), game.Service.CheckIsNeedUpdate("/a")));
+    }
+
+    [Fact]
+    public void A_failing_download_is_tried_four_times_and_answered_once()
+    {
+        game.Offer("/a", "a");
+        game.Open();
+        game.Misbehave = _ => new Trouble { Status = 503 };
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal(["/res/a", "/backup/a", "/backup/a", "/backup/a"], game.Asked);
+        Assert.Equal([("/a", FAILED)], game.Answers);
+
+        game.Misbehave = path => path.StartsWith("/res") ? new Trouble { ExtraBytes = 1 } : null;
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 1, "the second answer");
+        Assert.Equal(("/a", SUCCESS), game.Answers.Last());
+    }
+
+    [Theory]
+    [InlineData("/../outside"), InlineData("a/../../outside"), InlineData(@"/..\outside"), InlineData("/a\0b"), InlineData("/..")]
+    public void A_path_of_a_hostile_list_is_refused(string path)
+    {
+        game.Offer(path, "x");
+        game.Open();
+        game.Ask(path, DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal(FAILED, game.Answers.Single().Result);
+        Assert.Empty(game.Server.Requests);
+        Assert.False(game.Service.UpdateResData(path, 2, "", [1]));
+        Assert.False(File.Exists(Path.Combine(game.Client.Writable, "../outside")));
+    }
+
+    [Fact]
+    public void After_a_stop_those_who_load_for_the_game_are_told_and_new_requests_start_the_threads_again()
+    {
+        foreach (string path in (string[])["/a", "/b", "/c", "/update"]) game.Offer(path, path);
+        game.Open();
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Ask("/a", DownloadPRI_High);
+        game.Run(() => game.Server.Requests.Count == 1, "the first request");
+        game.Ask("/b", DownloadPRI_Common);
+        game.Service.CreateNewLoadQuest(new() { Path = "/update", priority = 1, Callback = _ => Assert.Fail("the update is told of its own stop") });
+        game.Ask("/c", DownloadPRI_VeryLow);
+        game.Service.StopDownloadOrWriteFile();
+        Assert.Empty(game.Answers);
+        game.Service.Update(0);
+        Assert.Equal([("/a", FAILED), ("/b", FAILED)], game.Answers);
+
+        game.Ask("/a", DownloadPRI_High); // perhaps still under way
+        game.Ask("/c", DownloadPRI_High);
+        game.Run(() => game.Answers.Count == 4, "the answers after the stop");
+        Assert.Equal([("/a", SUCCESS), ("/c", SUCCESS)], game.Answers.Skip(2).Order());
+    }
+
+    [Fact]
+    public void What_was_under_way_at_a_stop_does_not_answer_for_a_newer_version()
+    {
+        game.Offer("/a", "old");
+        game.Open();
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_Necessary, null);
+        game.Run(() => game.Server.Requests.Count == 1, "the first request");
+        game.Service.StopDownloadOrWriteFile();
+        game.Offer("/a", "new", version: 3);
+        game.Open();
+        game.Ask("/a", DownloadPRI_Necessary);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal((SUCCESS, "new"), (game.Answers.Single().Result, File.ReadAllText(Util.GetWritablePath("/a"))));
+    }
+
+    [Fact]
+    public void An_answer_may_stop_the_downloads_and_no_file_is_lost_by_it()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        foreach (string path in (string[])["/a", "/b"]) game.Offer(path, path);
+        game.Open();
+        game.Service.StartDownLoadResSilence(1);
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_High, _ => game.Service.StopDownloadOrWriteFile());
+        game.Ask("/b", DownloadPRI_VeryLow);
+        game.Service.Update(0);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            JLog.Log("both are under way"); // brings the lines of other threads
+            return game.Client.LogLines.Count(static line => line.Contains("Response Enqueue")) == 2;
+        }, 20_000));
+        game.Service.Update(0);
+        game.Ask("/b", DownloadPRI_High);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+    }
+
+    [Fact]
+    public void A_database_goes_to_its_own_place_whatever_its_path()
+    {
+        game.Offer("/pack/some.jwdb", "no database");
+        game.Open();
+        game.Ask("/pack/some.jwdb", DownloadPRI_Necessary);
+        game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal("no database", File.ReadAllText(ResService.DataDatabasePath));
+        Assert.False(File.Exists(Util.GetWritablePath("/pack/some.jwdb")));
+    }
+
+    [Fact]
+    public void The_background_fetches_what_is_missing_until_the_package_is_full_also_after_a_stop()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false; // no client comes up, only its routines go on
+        CommonConst.BackGDownloadCntPerF = 1;
+        for (int i = 0; i < 30; i++)
+        {
+            game.Offer($"/{i}", $"{i}");
+            if (i % 3 == 0) game.Pack($"/{i}", $"{i}");
+        }
+        game.Open();
+        for (int i = 0; i < 15; i++) game.Service.UpdateRes($"/{i}", 2, ""); // are here already
+        Installation.Put(game.Client.Package, "misc/android/res_priority.json", """["/29", "/28", null]""");
+
+        game.Service.StartDownLoadResSilence(2);
+        RunWithEngine(() => game.Server.Requests.Count >= 3);
+        Assert.Equal(["/29", "/28"], game.Begun.Take(2));
+        game.Service.StopDownloadOrWriteFile();
+        Assert.False(ClientInfo.IsFullPackage);
+
+        game.Service.StartDownLoadResSilence(2);
+        RunWithEngine(() => ClientInfo.IsFullPackage);
+        Assert.DoesNotContain(Enumerable.Range(0, 30), i => game.Service.CheckIsNeedUpdate($"/{i}"));
+        CommonConst.BackGDownloadCntPerF = 10;
+
+        void RunWithEngine(Func<bool> until) => game.Run(() =>
+        {
+            game.Client.Stage.Step();
+            return until();
+        }, "the background's work");
+    }
+
+    [Fact]
+    public void A_package_that_lacks_nothing_becomes_a_full_one()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        for (int i = 0; i < 25; i++) game.Offer($"/{i}", "");
+        game.Open();
+        game.Service.ReloadRemainFileJson();
+        for (int i = 0; i < 24; i++) game.Service.UpdateRes($"/{i}", 2, "");
+        game.Service.CheckRemainFileComplete();
+        game.Client.Stage.Step(5);
+        Assert.False(ClientInfo.IsFullPackage);
+        game.Service.UpdateRes("/24", 2, "");
+        game.Service.CheckRemainFileComplete();
+        game.Client.Stage.Step(5);
+        Assert.True(ClientInfo.IsFullPackage);
+    }
+
+    [Fact]
+    public void Thousands_of_requests_are_each_answered_once_through_failures_and_restarts()
+    {
+        const int files = 400, requests = 4000;
+        for (int i = 0; i < files; i++) game.Offer($"/{i}", new string('x', i * 10));
+        game.Open();
+        var random = new Random(5);
+        game.Misbehave = path => (path.GetHashCode() & 15, Random.Shared.Next(8)) switch
+        {
+            (0, _) => new Trouble { Status = 404 },
+            (1, _) => new Trouble { ExtraBytes = 3 },
+            (_, 0) => new Trouble { CutAfter = 5 },
+            (_, 1) => new Trouble { Delay = TimeSpan.FromMilliseconds(5) },
+            _ => null,
+        };
+        int[] answers = new int[requests];
+        for (int i = 0; i < requests; i++)
+        {
+            int request = i;
+            game.Service.CreateNewLoadQuest($"/{random.Next(files)}", (AssetPRI)random.Next(1, 6), _ => answers[request]++);
+            if (random.Next(3) == 0) game.Service.Update(0);
+            if (random.Next(200) == 0) game.Service.StopDownloadThread();
+            if (random.Next(400) == 0) game.Service.StopDownloadOrWriteFile();
+            if (random.Next(200) == 0) game.Service.Start();
+            if (random.Next(500) == 0) game.Service.Reset();
+        }
+        game.Run(() => !answers.Contains(0), "an answer");
+        Assert.All(answers, count => Assert.Equal(1, count));
+    }
+}

@@ -1,0 +1,121 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Res.Tests;
+
+public sealed class ShaderRegistryTests : IDisposable
+{
+    const string Table = "shader/shaderEX", Plain = "J/Scene/SpriteOrder2", Late = "J/Late", Text = "Unlit/Transparent Colored";
+
+    readonly PackedGame game = new();
+    readonly List<string> heard = [];
+    ShaderManager Shaders => ShaderManager.Instance;
+
+    public void Dispose()
+    {
+        ShaderManager.DestroyInstance();
+        AllShaderLoadManagerEx.DestroyInstance();
+        game.Dispose();
+    }
+
+    static Shader Make(string name) => Shader.Parse($"shader \"{name}\"\nfragment\n    void main() {{ outColor = vec4(1.0); }}", name);
+
+    /// <summary>A game with the shader bundle, and an effect whose shader lies in a bundle of its own.</summary>
+    void PackShaders()
+    {
+        string[] names = [Plain, Text, "J/Scene/SpriteAlphaOrder5", "J/Scene/SpriteAlphaOrder6", "J/Model/Scene/ToonTransparent", Late];
+        var table = new ShaderEXConfig { Name = "ShaderEXConfig", shaderNames = names, shaderPaths = names };
+        game.PackAssets(Table, [table, .. names.Select(Make)]);
+        game.PackAssets("shader/glow", Make("J/Glow"));
+        foreach (string list in (string[])["""effect.json {"m_ResourcesInfo": {"Shader": ["glow"]}}""", """model_shader.json {"shader": ["glow"]}"""])
+            game.Online.Pack("/misc/android/" + list[..list.IndexOf(' ')], list[list.IndexOf(' ')..]);
+        game.Open();
+    }
+
+    AssetBundle Open(string name) => AssetBundle.Open(game.Client.Package + PackedGame.PathOf(name));
+
+    void Load(bool isClear = true) => Shaders.LoadShaderBundle(() => heard.Add("load"), () => heard.Add("update"), isClear);
+
+    [Fact]
+    public void Once_the_bundle_has_come_every_shader_is_at_hand_and_stays_when_the_bundle_has_closed()
+    {
+        PackShaders();
+        var glow = Open("shader/glow");
+        game.PackAssets("effect/lamp", new Material((Shader)glow.Main!) { Name = "lamp" });
+        glow.Close(keepLoaded: false);
+
+        Load();
+        Assert.Null(Shaders.FindShader(Plain));
+        game.StepUntil(() => heard.Count > 0);
+        Assert.Equal(["update"], heard);
+        Assert.True(Shaders.CheckAllShaderLoadComplete());
+        Assert.Equal(3, CommonConst.MaxConcurrentWWWCnt);
+        Assert.Null(Shaders.FindShaderWithoutDefault(Late));
+        Assert.Equal(Late, Shaders.FindShader(Late)!.Name);
+        Assert.Same(Shaders.FindShader("J/Model/Scene/ToonTransparent"), Shaders.GetTransparentVersion(Shaders.FindShader(Late)));
+        Assert.Null(Shaders.GetTransparentVersion(null));
+
+        game.StepUntil(() => game.Client.LogLines.Any(static line => line.StartsWith("Load All ShaderEx complete")));
+        Assert.NotNull(Shaders.FindShaderWithoutDefault("J/Scene/SpriteAlphaOrder6"));
+        Assert.Null(Shaders.FindShader("J/Nothing"));
+        Assert.Equal("J/Glow", ((Material)Open("effect/lamp").Main!).Shader.Name);
+    }
+
+    [Fact]
+    public void A_shader_bundle_that_does_not_load_is_asked_for_until_it_does()
+    {
+        PackShaders();
+        string file = game.Client.Package + PackedGame.PathOf(Table);
+        File.Move(file, file + ".away");
+        Load();
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("asked for again")) == 2);
+        File.Move(file + ".away", file);
+        game.StepUntil(() => heard.Count > 0);
+        Assert.NotNull(Shaders.FindShader(Late));
+    }
+
+    [Fact]
+    public void A_load_that_starts_over_completes_once_and_keeps_the_present_shaders_until_then()
+    {
+        PackShaders();
+        Load();
+        game.StepUntil(() => heard.Count > 0);
+        var present = Shaders.FindShader(Plain);
+        for (int i = 0; i < 4; i++)
+        {
+            Load(isClear: false);
+            game.Step(i % 2);
+        }
+        Assert.Same(present, Shaders.FindShader(Plain));
+        game.StepUntil(() => heard.Count > 1);
+        game.Step(50);
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void The_shaders_come_again_although_somebody_else_still_holds_the_bundle_of_the_last_time()
+    {
+        PackShaders();
+        game.Load(null, false, Table);
+        for (int i = 1; i <= 2; i++)
+        {
+            Load();
+            game.StepUntil(() => heard.Count == i);
+            Assert.NotNull(Shaders.FindShader(Late));
+        }
+    }
+
+    [Fact]
+    public void The_first_shader_of_a_name_counts_but_for_those_of_texts_and_pictures_the_last()
+    {
+        Shader[] plain = [Make(Plain), Make(Plain)], text = [Make(Text), Make(Text)];
+        foreach (var shader in (Shader[])[.. plain, .. text]) Shaders.AddShader(shader);
+        Assert.Same(plain[0], Shaders.FindShaderWithoutDefault(Plain));
+        Assert.Same(text[1], Shaders.FindShaderWithoutDefault(Text));
+        Assert.Null(Shaders.FindShaderWithoutDefault(Plain.ToLowerInvariant()));
+        Assert.Single(game.Client.LogLines, static line => line.StartsWith("Shader have been contained"));
+        Shaders.SetSingleShaderLOD(Plain, 100);
+        Assert.Equal(100, plain[0].MaxDetail);
+    }
+}

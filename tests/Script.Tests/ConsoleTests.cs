@@ -1,0 +1,53 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Client.Core;
+using Client.Script;
+
+namespace Script.Tests;
+
+public sealed class ConsoleTests : IDisposable
+{
+    readonly GameScripts scripts = new();
+
+    public void Dispose() => scripts.Dispose();
+
+    [Fact]
+    public async Task A_tool_on_this_device_sends_lua_that_the_next_frame_runs()
+    {
+        TCPRemoteServer.Port = 0;
+        Util.EnableRemoteDebug();
+        int port = TCPRemoteServer.Port;
+        Util.EnableRemoteDebug();
+        Assert.Equal(port, TCPRemoteServer.Port);
+
+        using (var tool = await Connect()) await Send(tool, "ran = 'first' nothing()");
+        using var next = await Connect();
+        await Send(next, "ran = 'second \u00e9'");
+        Assert.Contains(scripts.LuaLog, line => line.Contains("attempt to call global 'nothing'"));
+        TCPRemoteServer.SendBackMsg("answer");
+        byte[] answer = new byte[6];
+        await next.GetStream().ReadExactlyAsync(answer, TestContext.Current.CancellationToken);
+        Assert.Equal("answer", Encoding.ASCII.GetString(answer));
+
+        async Task<TcpClient> Connect()
+        {
+            var client = new TcpClient();
+            await client.ConnectAsync(IPAddress.Loopback, port);
+            return client;
+        }
+
+        // Frames pass until the text has run.
+        async Task Send(TcpClient tool, string lua)
+        {
+            await tool.GetStream().WriteAsync(Encoding.Latin1.GetBytes(lua));
+            string expected = lua.Split('\'')[1].Replace('\u00e9', '?');
+            for (int frame = 0; !expected.Equals(scripts.Get("ran")); frame++)
+            {
+                Assert.True(frame < 1000, "the text has not run");
+                await Task.Delay(5);
+                scripts.Host.Update();
+            }
+        }
+    }
+}

@@ -1,0 +1,77 @@
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Script.Tests;
+
+public sealed class EngineClassesTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly LuaState lua = new() { OnError = error => Assert.Fail(error) };
+
+    public EngineClassesTests()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(lua.L);
+        LuaBinder.Bind(lua.L);
+        LuaBinder.RegisterAll();
+    }
+
+    public void Dispose()
+    {
+        lua.Dispose();
+        stage.Dispose();
+    }
+
+    object? Run(string text) => lua.DoString("local E = EbonEngine " + text) is [var first, ..] ? first : null;
+
+    [Fact]
+    public void A_script_builds_a_scene_and_takes_it_apart()
+    {
+        Run("""
+            post = E.GameObject.Create("post")
+            lamp = E.GameObject.Create("lamp", post.Transform)
+            lamp.Transform.LocalPosition = Vector3.New(0, 2, 0)
+            post.Transform:Rotate(Vector3.New(0, 0, 90))
+            lamp:Add("Light").Intensity = 3
+            """);
+        var lamp = GameObject.Find("post/lamp")!;
+        Assert.Equal(-2, lamp.Transform.Position.X, 0.001f);
+        Assert.Equal(3, lamp.Get<Light>()!.Intensity);
+        Assert.Equal("lamp", Run("return post.Transform.Children[0].Name"));
+        Assert.Equal(1.0, Run("return post:GetAllInChildren(E.Light.GetClassType()).Count"));
+        Run("lamp:DestroyNow()");
+        Assert.Null(Run("return E.GameObject.Find('lamp')"));
+    }
+
+    [Fact]
+    public void A_script_gives_materials_values_by_name()
+    {
+        Run("""
+            local box = E.GameObject.Create("box")
+            box:Add("MeshFilter").Mesh = E.Mesh.CreateCube()
+            local material = E.Material.Create(nil)
+            material:Set("_Color", Color.New(1, 0, 0))
+            material.Keywords:Add("NIGHT")
+            box:Add("MeshRenderer").SharedMaterials = { material }
+            E.Shader.Globals:Set("_Warmth", 0.5)
+            """);
+        var material = GameObject.Find("box")!.Get<MeshRenderer>()!.SharedMaterials[0]!;
+        Assert.Equal(new Color(1, 0, 0), material.Color);
+        Assert.True(material.Keywords.Contains("NIGHT"));
+        Assert.Equal(0.5f, Shader.Globals.GetFloat("_Warmth"));
+    }
+
+    [Fact]
+    public void A_ray_gives_a_script_what_it_hit()
+    {
+        var hit = Run("""
+            local wall = E.GameObject.Create("wall")
+            wall.Transform.Position = Vector3.New(0, 0, 5)
+            wall:Add("BoxCollider").Size = Vector3.New(2, 2, 2)
+            local found, hit = E.Physics.Raycast(Ray.New(Vector3.New(), Vector3.New(0, 0, 1)), nil)
+            return found and hit.GameObject.Name .. " " .. hit.Distance
+            """);
+        Assert.Equal("wall 4", hit);
+    }
+}
