@@ -73,7 +73,7 @@ public sealed class InputState
         int id = 0;
         while (HasId(id)) id++;
         fingers[touchCount] = new() { Key = finger, Latest = position };
-        touches[touchCount++] = new(id, TouchPhase.Began, position, lastTapCount);
+        touches[touchCount++] = new(id, TouchPhase.Began, position, lastTapCount, finger == MouseFinger);
         if (id == 0) { MousePosition = position; KeyDown((int)KeyCode.Mouse0); }
     }
 

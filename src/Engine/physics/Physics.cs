@@ -28,10 +28,17 @@ public static class Physics
         Nearest(new(from, to - from), Vector3.Distance(from, to), layers, flat: false, out hit);
 
     /// <summary>Puts all hits into the list, the nearest first, one for each collider.</summary>
-    public static void RaycastAll(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers)
+    public static void RaycastAll(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
+        All(ray, hits, distance, layers, flat: false);
+
+    /// <summary>The same for <see cref="BoxCollider2D"/>s.</summary>
+    public static void RaycastAll2D(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
+        All(ray, hits, distance, layers, flat: true);
+
+    static void All(Ray ray, List<RayHit> hits, float distance, int layers, bool flat)
     {
         hits.Clear();
-        Cast(ray, distance, layers, flat: false, hits, out _);
+        Cast(ray, distance, layers, flat, hits, out _);
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 

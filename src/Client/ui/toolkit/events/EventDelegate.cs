@@ -1,0 +1,175 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// A callback that bundles can carry: a component's method by name, with values for its parameters. In a running game it
+/// may also be a plain callback or a script function. Controls keep lists of them and run these on their events.
+/// </summary>
+public partial class EventDelegate
+{
+    public delegate void Callback();
+
+    [Stored] Component? mTarget;
+    [Stored] string? mMethodName;
+    [Stored] Parameter[]? mParameters;
+    /// <summary>Runs once and leaves its list.</summary>
+    [Stored] public bool oneShot;
+    Callback? mCachedCallback;
+    /// <summary>The parameters' values, fetched anew for each call.</summary>
+    object?[] mArgs = [];
+
+    public EventDelegate() { }
+    public EventDelegate(Callback call) => Set(call);
+    public EventDelegate(Component target, string methodName) => Set(target, methodName);
+
+    /// <summary>A callback that is itself a component's method ends with the component.</summary>
+    public Component? target { get => mCachedCallback?.Target as Component ?? mTarget; set => Set(value, mMethodName); }
+    public string? methodName { get => IsMethod ? mCachedCallback?.Method.Name ?? mMethodName : null; set => Set(mTarget, value); }
+    public Parameter[]? parameters => mParameters;
+
+    /// <summary>Belongs to a component, as opposed to a callback that only this delegate knows.</summary>
+    bool IsMethod => mCachedCallback is null || mCachedCallback.Target is Component;
+
+    public bool isValid => IsMethod ? target != null && (mCachedCallback is not null || !string.IsNullOrEmpty(mMethodName)) : mCachedCallback is not null;
+    public bool isEnabled => isValid && target is not Behaviour { Enabled: false };
+
+    public void Set(Callback? call)
+    {
+        Clear();
+        mCachedCallback = call;
+    }
+
+    public void Set(Component? target, string? methodName)
+    {
+        Clear();
+        (mTarget, mMethodName) = (target, methodName);
+    }
+
+    /// <summary>False when nothing ran: the target has gone, or has no such method.</summary>
+    public bool Execute()
+    {
+        if (!isValid) return false;
+        if (mCachedCallback is { } callback)
+        {
+            callback();
+            return true;
+        }
+        int count = mParameters?.Length ?? 0;
+        if (mArgs.Length != count) mArgs = new object?[count];
+        for (int i = 0; i < count; i++) mArgs[i] = mParameters![i].value;
+        return mTarget!.CallByName(mMethodName!, mArgs);
+    }
+
+    public void Clear() => (mTarget, mMethodName, mParameters, mCachedCallback, oneShot) = (null, null, null, null, false);
+
+    public override bool Equals(object? obj) => obj switch
+    {
+        null => !isValid,
+        Callback call => mCachedCallback is not null ? mCachedCallback == call : call.Target is Component target && IsMethodOf(target, call.Method.Name),
+        EventDelegate { mCachedCallback: { } call } => Equals(call),
+        EventDelegate other => IsMethodOf(other.mTarget, other.mMethodName),
+        _ => false,
+    };
+
+    bool IsMethodOf(Component? other, string? name) => IsMethod && ReferenceEquals(target, other) && methodName == name;
+
+    /// <summary>One for all, since what a delegate calls may change while it lies in a list.</summary>
+    public override int GetHashCode() => s_Hash;
+    static readonly int s_Hash = nameof(EventDelegate).GetHashCode(StringComparison.Ordinal);
+
+    public override string? ToString() => !IsMethod ? "[delegate]" : target is { } owner ? $"{owner.GetType().Name}/{methodName}" : null;
+
+    /// <summary>Runs all; one that fails is logged and keeps nobody else from running. They may change the list.</summary>
+    public static void Execute(List<EventDelegate>? list)
+    {
+        for (int i = 0; i < list?.Count;)
+        {
+            var (running, next) = (list[i], i + 1 < list.Count ? list[i + 1] : null);
+            try { running?.Execute(); }
+            catch (Exception e) { Log.Exception(e, running!.target); }
+
+            if (i >= list.Count) return;
+            if (!ReferenceEquals(list[i], running))
+            {
+                // It has left by itself, and the next one may have taken its place.
+                if (next is null || !ReferenceEquals(list[i], next)) i++;
+            }
+            else if (running is { oneShot: true }) list.RemoveAt(i);
+            else i++;
+        }
+    }
+
+    public static bool IsValid(List<EventDelegate>? list) => list?.Exists(static del => del is { isValid: true }) == true;
+
+    public static EventDelegate? Set(List<EventDelegate>? list, Callback callback)
+    {
+        if (list is null) return null;
+        var del = new EventDelegate(callback);
+        list.Clear();
+        list.Add(del);
+        return del;
+    }
+
+    public static void Set(List<EventDelegate>? list, EventDelegate del)
+    {
+        if (list is null) return;
+        list.Clear();
+        list.Add(del);
+    }
+
+    /// <summary>A callback that is in the list already is not added again.</summary>
+    public static EventDelegate? Add(List<EventDelegate>? list, Callback callback) => Add(list, callback, false);
+    public static EventDelegate? Add(List<EventDelegate>? list, Callback callback, bool oneShot) => Add(list, new EventDelegate(callback), oneShot);
+    public static void Add(List<EventDelegate>? list, EventDelegate ev) => Add(list, ev, ev.oneShot);
+
+    public static EventDelegate? Add(List<EventDelegate>? list, EventDelegate ev, bool oneShot)
+    {
+        if (list is null)
+        {
+            JLog.Log("Attempting to add a callback to a list that's null");
+            return null;
+        }
+        if (list.Find(ev.Equals) is { } present) return present;
+        var added = new EventDelegate
+        {
+            mTarget = ev.mTarget, mMethodName = ev.mMethodName, mCachedCallback = ev.mCachedCallback,
+            mParameters = ev.mParameters?.ToArray(), oneShot = oneShot,
+        };
+        list.Add(added);
+        return added;
+    }
+
+    public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
+    public static bool Remove(List<EventDelegate>? list, EventDelegate ev) => RemoveFirst(list, ev);
+
+    static bool RemoveFirst(List<EventDelegate>? list, object wanted)
+    {
+        int at = list?.FindIndex(del => del is not null && del.Equals(wanted)) ?? -1;
+        if (at >= 0) list!.RemoveAt(at);
+        return at >= 0;
+    }
+
+    public static Callback FromLuaFunction(LuaFunction lf) => () => UIHelper.callLuaFunction?.Invoke(lf, []);
+
+    /// <summary>What a method is given: a value, or what a component has in a field or property when the call is made.</summary>
+    public partial class Parameter
+    {
+        [Stored] public EngineObject? obj;
+        [Stored] public string? field;
+        object? mValue;
+
+        public Parameter() { }
+        public Parameter(object? val) => mValue = val;
+        public Parameter(EngineObject obj, string field) => (this.obj, this.field) = (obj, field);
+
+        /// <summary>Without the name of a field it is the object itself.</summary>
+        public object? value
+        {
+            get => mValue ?? (string.IsNullOrEmpty(@field) ? obj.OrNull() : obj.OrNull() is Component owner && owner.ReadByName(@field, out var found) ? found : null);
+            set => mValue = value;
+        }
+    }
+}

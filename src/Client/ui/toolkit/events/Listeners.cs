@@ -1,0 +1,25 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Calls delegates that anybody may have joined: a listener that fails is logged and silences no other.</summary>
+static class Listeners
+{
+    public static void Tell(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(); } catch (Exception e) { Log.Exception(e); }
+    }
+
+    public static void Tell<T>(Action<T>? listeners, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(value); } catch (Exception e) { Log.Exception(e, value as EngineObject); }
+    }
+
+    public static void Tell<T, TValue>(Action<T, TValue>? listeners, T target, TValue value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { listener(target, value); } catch (Exception e) { Log.Exception(e, target as EngineObject); }
+    }
+}

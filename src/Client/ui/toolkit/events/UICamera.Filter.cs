@@ -1,0 +1,41 @@
+using Client.Core;
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+// A script may veto presses, such as while it guides a new player, but never for long: it might forget to stop.
+partial class UICamera
+{
+    const float FilterSeconds = 3;
+
+    static LuaFunction? _filter;
+    static float unlockTime;
+    static bool filterWarned;
+
+    /// <summary>Is asked for the object under each pointer whether it may be pressed. It ends after three seconds.</summary>
+    public static LuaFunction? filter
+    {
+        set
+        {
+            if (!ReferenceEquals(_filter, value)) _filter?.Dispose();
+            (_filter, unlockTime, filterWarned) = (value, RealTime.time, false);
+        }
+    }
+
+    static void UnlockInTime()
+    {
+        if (_filter == null || RealTime.time - unlockTime < FilterSeconds) return;
+        LuaScriptMgr.Instance.DoString("BaseUIPanel.__filter_ref = 0");
+        filter = null;
+    }
+
+    static bool PassesFilter(GameObject? target)
+    {
+        if (_filter == null) return true;
+        if (_filter!.Invoke<GameObject?, object>(target.OrNull()) is bool passes) return passes;
+        if (!filterWarned) JLog.Log("The event filter must return true or false; presses go on.");
+        return filterWarned = true;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Keyboard and controller: they act on the object that is selected.
+partial class UICamera
+{
+    const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisRest = 0.25f;
+    const int KeyboardTouch = -100;
+
+    static readonly KeyCode[] messages = [KeyCode.Tab, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow];
+
+    /// <summary>When a direction that is held counts again.</summary>
+    static float mNextEvent;
+    static KeyCode heldDirection;
+
+    void ProcessKeys()
+    {
+        (currentTouch, currentTouchID) = (controller, KeyboardTouch);
+        try
+        {
+            if (selectedObject is null) return;
+            Submit();
+            if (CancelsNow(cancelKey0)) SendKey(cancelKey0);
+            if (CancelsNow(cancelKey1)) SendKey(cancelKey1);
+            if (useKeyboard && GetAnyKeyDown())
+                foreach (var key in messages)
+                    if (GetKeyDown(key)) SendKey(key);
+            if (!inputHasFocus) Navigate();   // the letters of the axes are being typed
+        }
+        finally { (currentTouch, currentTouchID) = (null, NoTouch); }
+
+        bool CancelsNow(KeyCode key) => IsInUse(key) && GetKeyDown(key);
+    }
+
+    bool IsInUse(KeyCode key) => key != KeyCode.None && (key >= KeyCode.JoystickButton0 ? useController : useKeyboard);
+
+    /// <summary>The submit keys press the selected object as a finger does. A text field handles its return key itself.</summary>
+    void Submit()
+    {
+        bool pressed = Changed(submitKey0, GetKeyDown) || Changed(submitKey1, GetKeyDown);
+        bool released = controller.pressStarted && (Changed(submitKey0, GetKeyUp) || Changed(submitKey1, GetKeyUp));
+        if (inputHasFocus) pressed = false;
+        if (!pressed && !released) return;
+        controller.current = selectedObject;
+        controller.delta = Vector2.Zero;
+        ProcessTouch(pressed, released);
+        // A key chooses nothing new, and is no click that could be dragged away.
+
+        bool Changed(KeyCode key, Func<KeyCode, bool> how) => IsInUse(key) && how(key);
+    }
+
+    static void SendKey(KeyCode key)
+    {
+        if (selectedObject is not { } target) return;
+        Listeners.Tell(onKey, target, key);
+        Notify(target, "OnKey", key);
+    }
+
+    /// <summary>One step when a direction is pressed, and after a while one after the other.</summary>
+    void Navigate()
+    {
+        float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);
+        var direction = MathF.Abs(across) > MathF.Abs(up)
+            ? across > AxisRest ? KeyCode.RightArrow : across < -AxisRest ? KeyCode.LeftArrow : KeyCode.None
+            : up > AxisRest ? KeyCode.UpArrow : up < -AxisRest ? KeyCode.DownArrow : KeyCode.None;
+        bool changed = direction != heldDirection;
+        heldDirection = direction;
+        if (direction != KeyCode.None && (changed || RealTime.time > mNextEvent))
+        {
+            mNextEvent = RealTime.time + (changed ? FirstRepeat : NextRepeat);
+            if (selectedObject is { } target)
+            {
+                Listeners.Tell(onNavigate, target, direction);
+                Notify(target, "OnNavigate", direction);
+            }
+        }
+
+        var pan = new Vector2(Axis(horizontalPanAxisName), Axis(verticalPanAxisName));
+        if (pan == Vector2.Zero || selectedObject is not { } panned) return;
+        Listeners.Tell(onPan, panned, pan);
+        Notify(panned, "OnPan", pan);
+    }
+
+    static float Axis(string? name) => string.IsNullOrEmpty(name) ? 0 : GetAxis(name);
+}

@@ -1,0 +1,245 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Fingers and the mouse.
+partial class UICamera
+{
+    const int NoTouch = -100;
+    const float Moved = 0.001f;
+
+    /// <summary>Both stand in for the touch screen.</summary>
+    public static Func<int>? GetInputTouchCount;
+    public static Func<int, Touch>? GetInputTouch;
+
+    /// <summary>The finger's number; -1 to -3 for the left, right and middle button of the mouse; -100 between pointers.</summary>
+    public static int currentTouchID = NoTouch;
+    /// <summary>The pointer whose events are being told.</summary>
+    public static MouseOrTouch? currentTouch;
+
+    static readonly MouseOrTouch[] mMouse = [new() { key = KeyCode.Mouse0 }, new() { key = KeyCode.Mouse1 }, new() { key = KeyCode.Mouse2 }];
+    public static readonly MouseOrTouch controller = new();
+    public static readonly List<MouseOrTouch> activeTouches = [];
+    static readonly List<int> mTouchIDs = [];
+    static bool mUsingTouchEvents;
+    static Vector2 mLastPos;
+
+    public static MouseOrTouch GetMouse(int button) => mMouse[button];
+    public static MouseOrTouch? GetTouch(int id) => GetTouch(id, false);
+    public static MouseOrTouch? GetTouch(int id, bool createIfMissing)
+    {
+        if (id is < 0 and >= -3) return mMouse[-id - 1];
+        int at = mTouchIDs.IndexOf(id);
+        if (at >= 0) return activeTouches[at];
+        if (!createIfMissing) return null;
+        var touch = new MouseOrTouch { pressTime = RealTime.time };
+        activeTouches.Add(touch);
+        mTouchIDs.Add(id);
+        return touch;
+    }
+    public static void RemoveTouch(int id)
+    {
+        int at = mTouchIDs.IndexOf(id);
+        if (at < 0) return;
+        activeTouches.RemoveAt(at);
+        mTouchIDs.RemoveAt(at);
+    }
+
+    /// <summary>Fingers on the screen, and buttons of the mouse that are held.</summary>
+    public static int touchCount => CountInputSources();
+    public static int CountInputSources()
+    {
+        int count = activeTouches.Count;
+        foreach (var button in mMouse)
+            if (button.pressStarted) count++;
+        return count;
+    }
+
+    /// <summary>Pointers that drag something.</summary>
+    public static int dragCount
+    {
+        get
+        {
+            int count = 0;
+            foreach (var touch in activeTouches)
+                if (touch.dragStarted) count++;
+            foreach (var button in mMouse)
+                if (button.dragStarted) count++;
+            return count;
+        }
+    }
+
+    /// <summary>Whether a pointer holds the object.</summary>
+    public static bool IsPressed(GameObject go)
+    {
+        foreach (var touch in activeTouches)
+            if (touch.pressed == go) return true;
+        foreach (var button in mMouse)
+            if (button.pressed == go) return true;
+        return controller.pressed == go;
+    }
+
+    /// <summary>Where the last pointer was; with a controller, where the object is that it has chosen.</summary>
+    public static Vector2 lastEventPosition
+    {
+        get
+        {
+            if (currentScheme != ControlScheme.Controller || hoveredObject is not { } chosen) return mLastPos;
+            if (PentoTools.FindCameraForLayer(chosen.Layer) is not { } camera) return mLastPos;
+            var middle = camera.WorldToScreen(PentoMath.CalculateAbsoluteWidgetBounds(chosen.Transform).Center);
+            return new(middle.X, middle.Y);
+        }
+    }
+    public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
+
+    /// <summary>Something of a UI lies under the pointer.</summary>
+    public static bool isOverUI
+    {
+        get
+        {
+            if (currentTouch is not null) return IsUI(currentTouch.current);
+            foreach (var touch in activeTouches)
+                if (IsUI(touch.pressed)) return true;
+            return IsUI(mMouse[0].current) || IsUI(controller.pressed);
+        }
+    }
+    static bool IsUI(GameObject? go) => go != null && go != fallThrough && go.GetInParents<UIRoot>() is not null;
+
+    void ProcessTouches()
+    {
+        bool replaced = GetInputTouchCount is not null && GetInputTouch is not null, touched = false;
+        int count = replaced ? GetInputTouchCount!() : Input.TouchCount;
+        for (int i = 0; i < count && (allowMultiTouch || !touched); i++)
+        {
+            if (replaced)
+            {
+                var made = GetInputTouch!(i);
+                ProcessFinger(made.fingerId, made.phase, made.position, made.tapCount);
+            }
+            else
+            {
+                var touch = Input.GetTouch(i);
+                if (touch.IsMouse && useMouse) continue;   // it is more than a finger, and has a way of its own
+                ProcessFinger(touch.FingerId, touch.Phase, touch.Position, touch.TapCount);
+            }
+            touched = true;
+        }
+        ReleaseLostFingers();
+
+        if (touched)
+        {
+            mUsingTouchEvents = true;
+            PlaceMouse(Input.MousePosition);   // it follows the first finger
+        }
+        else if (mUsingTouchEvents) mUsingTouchEvents = false;
+        else if (useMouse) ProcessMouse();
+    }
+
+    void ProcessFinger(int finger, TouchPhase phase, Vector2 position, int tapCount)
+    {
+        currentTouchID = allowMultiTouch ? finger : 1;
+        var touch = currentTouch = GetTouch(currentTouchID, true)!;
+        bool pressed = phase == TouchPhase.Began || touch.touchBegan;
+        bool released = phase is TouchPhase.Ended or TouchPhase.Cancelled;
+        touch.touchBegan = false;
+        touch.frame = Time.Frame;
+        MoveTo(touch, position, begins: pressed);
+        currentKey = KeyCode.None;
+        Raycast(touch);
+        ChooseCamera(touch, pressed);
+        if (tapCount > 1) touch.clickTime = RealTime.time;
+        ProcessTouch(pressed, released);
+        if (released) RemoveTouch(currentTouchID);
+        currentTouch = null;
+    }
+
+    /// <summary>Nobody has told of their end, such as when a film took the input over. What they hold must not stay pressed.</summary>
+    void ReleaseLostFingers()
+    {
+        for (int i = activeTouches.Count - 1; i >= 0; i--)
+        {
+            if (i >= activeTouches.Count || activeTouches[i] is not { } touch || touch.frame == Time.Frame) continue;
+            (currentTouchID, currentTouch) = (mTouchIDs[i], touch);
+            touch.clickNotification = ClickNotification.None;
+            ProcessTouch(false, true);
+            RemoveTouch(currentTouchID);
+            currentTouch = null;
+        }
+    }
+
+    static void MoveTo(MouseOrTouch touch, Vector2 position, bool begins)
+    {
+        touch.lastPos = touch.pos;
+        touch.delta = begins || touch.ignoreDelta > 0 ? Vector2.Zero : position - touch.pos;
+        if (touch.ignoreDelta > 0) touch.ignoreDelta--;
+        touch.pos = position;
+    }
+
+    /// <summary>What is held stays with the camera that saw it pressed.</summary>
+    static void ChooseCamera(MouseOrTouch touch, bool pressed)
+    {
+        if (pressed) touch.pressedCam = currentCamera;
+        else if (touch.pressed != null) currentCamera = touch.pressedCam;
+    }
+
+    /// <summary>The mouse is there without having moved.</summary>
+    static void PlaceMouse(Vector2 position)
+    {
+        foreach (var button in mMouse) (button.pos, button.lastPos, button.delta) = (position, position, Vector2.Zero);
+    }
+
+    void ProcessMouse()
+    {
+        var pointer = mMouse[0];
+        var position = Input.MousePosition;
+        bool moved = Vector2.DistanceSquared(position, pointer.pos) > Moved;
+        bool held = false, pressed = false;
+        for (int i = 0; i < mMouse.Length; i++)
+        {
+            held |= IsHeld(i);
+            pressed |= WentDown(i);
+        }
+        if (moved || pressed) currentKey = KeyCode.Mouse0;
+
+        foreach (var button in mMouse) MoveTo(button, position, begins: !moved);
+        (currentTouch, currentTouchID) = (pointer, -1);
+        if (moved)
+        {
+            Listeners.Tell(onMouseMove, pointer.delta);
+            mTooltipTime = RealTime.time + tooltipDelay;
+            if (!stickyTooltip) HideTooltip();
+        }
+        if (currentScheme == ControlScheme.Mouse) Raycast(pointer);
+        mMouse[1].current = mMouse[2].current = pointer.current;
+        if (!held && !pressed && currentScheme == ControlScheme.Mouse) hoveredObject = pointer.current;
+
+        var seenBy = currentCamera;
+        for (int i = 0; i < mMouse.Length; i++)
+        {
+            currentCamera = seenBy;
+            ProcessButton(i);
+        }
+        (currentTouch, currentTouchID) = (null, NoTouch);
+    }
+
+    /// <summary>A click may begin and end between two frames, and so may the pause between two clicks.</summary>
+    void ProcessButton(int i)
+    {
+        var button = currentTouch = mMouse[i];
+        currentTouchID = -1 - i;
+        bool pressed = WentDown(i), held = IsHeld(i), wasHeld = button.pressStarted;
+        bool released = wasHeld && (pressed || !held || Input.GetMouseButtonUp(i));
+        if (!pressed && !wasHeld) return;
+
+        currentKey = button.key;
+        ChooseCamera(button, pressed: false);
+        if (wasHeld) ProcessTouch(false, released);
+        if (!pressed) return;
+        ChooseCamera(button, pressed: true);
+        ProcessTouch(true, !held);
+    }
+
+    static bool IsHeld(int button) => Input.GetMouseButton(button);
+    static bool WentDown(int button) => Input.GetMouseButtonDown(button);
+}

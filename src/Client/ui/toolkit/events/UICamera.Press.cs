@@ -1,0 +1,166 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// A press, what becomes of it, and its end.
+partial class UICamera
+{
+    const float DoubleClickSeconds = 0.35f;
+
+    /// <summary>A pointer drags something just now.</summary>
+    public static bool isDragging;
+
+    /// <summary>A pointer stays with what it has pressed.</summary>
+    public static bool stickyPress => true;
+
+    /// <summary>One frame of <see cref="currentTouch"/>: it went down in it, or it went up, or both, or neither.</summary>
+    public void ProcessTouch(bool pressed, bool released)
+    {
+        var touch = currentTouch!;
+        if (pressed) mTooltipTime = RealTime.time + tooltipDelay;
+        else StayWithPressed(touch);
+
+        if (PassesFilter(touch.current))
+        {
+            if (pressed) Press(touch);
+            else if (touch.pressed != null) Hold(touch);
+        }
+        if (released) Release(touch);
+        touch.last = touch.current;
+    }
+
+    float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
+    float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold : touchClickThreshold;
+
+    /// <summary>
+    /// A button shrinks and a list glides under a finger that rests: it still presses what it has pressed, until it moves
+    /// away itself.
+    /// </summary>
+    void StayWithPressed(MouseOrTouch touch)
+    {
+        bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= mouseDragThreshold * mouseDragThreshold;
+        if (rests && PentoTools.GetActive(touch.pressed)) touch.current = touch.pressed;
+    }
+
+    void Press(MouseOrTouch touch)
+    {
+        HideTooltip();
+        touch.pressStarted = true;
+        touch.pressTime = RealTime.time;
+        touch.pressed = touch.dragged = touch.last = touch.current;
+        touch.clickNotification = ClickNotification.BasedOnDelta;
+        touch.totalDelta = Vector2.Zero;
+        touch.dragStarted = false;
+        if (touch.pressed is { } target)
+        {
+            Listeners.Tell(onPress, target, true);
+            Notify(target, "OnPress", true);
+        }
+        if (selectedObject != touch.pressed) Select(touch.pressed);
+    }
+
+    /// <summary>The pointer is down, and may have moved.</summary>
+    void Hold(MouseOrTouch touch)
+    {
+        bool moved = touch.delta != Vector2.Zero, elsewhere = touch.current != touch.last;
+        touch.totalDelta += touch.delta;
+        float way = touch.totalDelta.LengthSquared();
+
+        if (touch.dragStarted) Drag(touch, moved, elsewhere);
+        else if (elsewhere || way > DragThreshold * DragThreshold) StartDrag(touch);
+
+        if (touch.clickNotification == ClickNotification.BasedOnDelta && way > ClickThreshold * ClickThreshold)
+            touch.clickNotification = ClickNotification.None;
+
+        bool stays = !touch.dragStarted && touch.current == touch.pressed && touch.clickNotification != ClickNotification.None;
+        if (stays && RealTime.time - touch.pressTime > tooltipDelay) LongPress(touch);
+    }
+
+    static void StartDrag(MouseOrTouch touch)
+    {
+        touch.dragStarted = isDragging = true;
+        if (touch.dragged is { } dragged)
+        {
+            Listeners.Tell(onDragStart, dragged);
+            Notify(dragged, "OnDragStart");
+        }
+        DragOver(touch);
+    }
+
+    static void Drag(MouseOrTouch touch, bool moved, bool elsewhere)
+    {
+        isDragging = true;
+        if (moved && touch.dragged is { } dragged)
+        {
+            Listeners.Tell(onDrag, dragged, touch.delta);
+            Notify(dragged, "OnDrag", touch.delta);
+        }
+        if (!elsewhere) return;
+        DragOut(touch);
+        DragOver(touch);
+    }
+
+    static void DragOver(MouseOrTouch touch)
+    {
+        if (touch.current is not { } over) return;
+        Listeners.Tell(onDragOver, over, touch.dragged);
+        Notify(over, "OnDragOver", touch.dragged);
+    }
+
+    static void DragOut(MouseOrTouch touch)
+    {
+        if (touch.last is not { } left) return;
+        Listeners.Tell(onDragOut, left, touch.dragged);
+        Notify(left, "OnDragOut", touch.dragged);
+    }
+
+    void LongPress(MouseOrTouch touch)
+    {
+        mTooltipTime = 0;
+        touch.clickNotification = ClickNotification.None;
+        if (longPressTooltip) ShowTooltip(touch.pressed);
+        Notify(touch.pressed, "OnLongPress");
+    }
+
+    void Release(MouseOrTouch touch)
+    {
+        if (touch.dragStarted)
+        {
+            DragOut(touch);
+            if (touch.dragged is { } dragged)
+            {
+                Listeners.Tell(onDragEnd, dragged);
+                Notify(dragged, "OnDragEnd");
+            }
+        }
+        if (touch.pressed is { } pressed)
+        {
+            Listeners.Tell(onPress, pressed, false);
+            Notify(pressed, "OnPress", false);
+            if (currentScheme == ControlScheme.Mouse && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
+
+            if (touch.current == pressed) Click(touch, pressed);
+            else if (touch.dragStarted && touch.current is { } target)
+            {
+                Listeners.Tell(onDrop, target, touch.dragged);
+                Notify(target, "OnDrop", touch.dragged);
+            }
+        }
+        touch.pressStarted = touch.dragStarted = isDragging = false;
+        touch.pressed = touch.dragged = null;
+    }
+
+    static void Click(MouseOrTouch touch, GameObject target)
+    {
+        if (touch.clickNotification == ClickNotification.None) return;
+        float now = RealTime.time;
+        bool again = now - touch.clickTime is >= 0 and < DoubleClickSeconds;
+        touch.clickTime = now;
+        Listeners.Tell(onClick, target);
+        Notify(target, "OnClick");
+        if (!again) return;
+        Listeners.Tell(onDoubleClick, target);
+        Notify(target, "OnDoubleClick");
+    }
+}

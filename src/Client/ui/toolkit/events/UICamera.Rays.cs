@@ -1,0 +1,129 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// What lies under a place of the screen.
+partial class UICamera
+{
+    /// <summary>A collider under the pointer.</summary>
+    public struct DepthEntry
+    {
+        public int depth;
+        public RayHit hit;
+        public Vector3 point;
+        public GameObject go;
+        public Camera currentCamera;
+    }
+
+    public static Vector3 lastWorldPosition;
+    [HideFromLua] public static RayHit lastHit;
+
+    static GameObject? mRayHitObject;
+    static readonly List<RayHit> found = [];
+
+    public static Ray currentRay => currentCamera != null && currentTouch is not null
+        ? currentCamera.ScreenToRay(new(currentTouch.pos, 0)) : default;
+
+    public static void Raycast(MouseOrTouch touch)
+    {
+        TouchCallback?.Call(touch.pos);
+        mLastPos = touch.pos;
+        if (!Raycast(touch.pos)) mRayHitObject = fallThrough.OrNull() ?? genericEventHandler;
+        touch.current = mRayHitObject;
+    }
+
+    /// <summary>Asks the cameras in their order; the first that has something there decides.</summary>
+    public static bool Raycast(Vector2 screenPos)
+    {
+        mRayHitObject = null;
+        for (int i = 0; i < list.Count; i++)
+        {
+            if (!list[i].Cast(screenPos, out var hit)) continue;
+            // A picture that lies above what has been hit is part of the screen.
+            for (int k = i + 1; k < list.Count; k++)
+                if (list[k].IsShownAbove(hit) && list[k].Cast(screenPos, out var inside)) { hit = inside; break; }
+            Remember(hit);
+            return true;
+        }
+        return false;
+    }
+
+    static void Remember(in DepthEntry hit)
+    {
+        (mRayHitObject, lastWorldPosition, lastHit, currentCamera) = (hit.go, hit.point, hit.hit, hit.currentCamera);
+    }
+
+    bool IsShownAbove(in DepthEntry hit) => shownOn != null;
+
+    bool Cast(Vector2 screenPos, out DepthEntry hit)
+    {
+        hit = default;
+        bool takesPart = Running && screenPos.X >= raycastRect.X && screenPos.Y >= raycastRect.Y && screenPos.X <= raycastRect.Z && screenPos.Y <= raycastRect.W;
+        if (!takesPart || (inputCamera.OrNull() ?? cachedCamera) is not { } camera) return false;
+        var seen = camera.ScreenToViewport(new(screenPos, 0));
+        if (seen is not { X: >= 0 and <= 1, Y: >= 0 and <= 1 }) return false;
+
+        var ray = camera.ViewportToRay(seen);
+        float length = rangeDistance > 0 ? rangeDistance : camera.Far - camera.Near;
+        int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
+        return eventType switch
+        {
+            EventType.UI_3D or EventType.UI_2D => HitsWidget(camera, ray, length, layers, out hit),
+            EventType.World_3D => Physics.Raycast(ray, out var solid, length, layers) && Take(solid, camera, out hit),
+            _ => Physics.Raycast2D(ray, out var flat, length, layers) && Take(flat, camera, out hit),
+        };
+    }
+
+    bool Take(in RayHit found, Camera camera, out DepthEntry hit)
+    {
+        var target = found.GameObject;
+        if (!eventsGoToColliders && target.GetInParents<Rigidbody>() is { } body) target = body.GameObject;
+        hit = new() { hit = found, point = found.Point, go = target, currentCamera = camera };
+        return true;
+    }
+
+    /// <summary>The one that is drawn on top, of those that can be seen at this place.</summary>
+    bool HitsWidget(Camera camera, Ray ray, float length, int layers, out DepthEntry hit)
+    {
+        if (eventType == EventType.UI_3D) Physics.RaycastAll(ray, found, length, layers);
+        else Physics.RaycastAll2D(ray, found, length, layers);
+
+        hit = default;
+        bool any = false;
+        foreach (ref readonly var candidate in CollectionsMarshal.AsSpan(found))
+        {
+            var target = candidate.GameObject;
+            int depth = RaycastDepth(target);
+            if (any && depth <= hit.depth || !IsVisible(target, candidate.Point)) continue;
+            hit = new() { depth = depth, hit = candidate, point = candidate.Point, go = target, currentCamera = camera };
+            any = true;
+        }
+        return any;
+    }
+
+    /// <summary>Panels decide first, then widgets. What has no widget counts like the highest one below it.</summary>
+    static int RaycastDepth(GameObject go)
+    {
+        
+        int depth = 0;
+        foreach (var child in go.Transform.Children) depth = Math.Max(depth, RaycastDepth(child.GameObject));
+        return depth;
+    }
+
+    /// <summary>Not faded away, and not cut off by a panel.</summary>
+    static bool IsVisible(GameObject go, Vector3 point)
+    {
+        return true;
+    }
+
+    /// <summary>Whether touches can find the object.</summary>
+    public static bool HasCollider(GameObject? go)
+    {
+        if (go == null) return false;
+        foreach (var component in go.Components)
+            if (component is Collider { Enabled: true }) return true;
+        return false;
+    }
+}

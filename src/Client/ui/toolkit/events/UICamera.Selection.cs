@@ -1,0 +1,122 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// What the mouse is over, what has been chosen, and by which device.
+partial class UICamera
+{
+    static KeyCode mCurrentKey = KeyCode.Mouse0;
+    static GameObject? mHover, mSelected;
+    static bool mInputFocus, mDisableController;
+
+    /// <summary>The key or button that acted last; none for a finger.</summary>
+    public static KeyCode currentKey
+    {
+        get => mCurrentKey;
+        set
+        {
+            var before = currentScheme;
+            mCurrentKey = value;
+            if (currentScheme == before) return;
+            HideTooltip();
+            if (currentScheme == ControlScheme.Touch) hoveredObject = null;   // a finger hovers over nothing
+            Listeners.Tell(onSchemeChange);
+        }
+    }
+
+    /// <summary>The kind of device that acted last.</summary>
+    public static ControlScheme currentScheme
+    {
+        get => mCurrentKey == KeyCode.None ? ControlScheme.Touch : mCurrentKey >= KeyCode.JoystickButton0 ? ControlScheme.Controller : ControlScheme.Mouse;
+        set => currentKey = value switch
+        {
+            ControlScheme.Mouse => KeyCode.Mouse0,
+            ControlScheme.Touch => KeyCode.None,
+            _ => KeyCode.JoystickButton0,
+        };
+    }
+
+    /// <summary>Keys are left to others, unless a list waits to be chosen from.</summary>
+    public static bool disableController { get => mDisableController; set => mDisableController = value; }
+
+    /// <summary>Text goes into a field.</summary>
+    public static bool inputHasFocus => mInputFocus && selectedObject is not null;
+
+    public static GameObject? hoveredObject
+    {
+        get => PentoTools.GetActive(mHover) ? mHover : mHover = null;
+        set
+        {
+            if (value == mHover) return;
+            HideTooltip();
+            var left = mHover.OrNull();
+            mHover = value;
+            if (left is not null) Hover(left, false);
+            if (value != null) Hover(value, true);
+        }
+    }
+
+    static void Hover(GameObject go, bool isOver)
+    {
+        Listeners.Tell(onHover, go, isOver);
+        Notify(go, "OnHover", isOver);
+    }
+
+    /// <summary>Whether the object shows that it is the one to be pressed.</summary>
+    public static bool IsHighlighted(GameObject go) => hoveredObject == go;
+
+    /// <summary>The object that keys act on.</summary>
+    public static GameObject? controllerNavigationObject
+    {
+        get => PentoTools.GetActive(controller.current) ? controller.current : null;
+        set
+        {
+            controller.current = value;
+            if (currentScheme == ControlScheme.Controller) hoveredObject = value;
+        }
+    }
+
+    /// <summary>Chosen by the last press, or by a script: text fields take what is typed while they are.</summary>
+    public static GameObject? selectedObject
+    {
+        get
+        {
+            if (mSelected is null || PentoTools.GetActive(mSelected)) return mSelected;
+            mInputFocus = false;
+            return mSelected = null;
+        }
+        set
+        {
+            if (selectedObject == value) return;
+            HideTooltip();
+            var (camera, touch) = (current, currentTouch);
+            if (currentScheme == ControlScheme.Controller)
+            {
+                currentTouch = controller;
+                if (value != null) current = FindCameraForLayer(value.Layer) ?? (list.Count > 0 ? list[0] : null);
+            }
+            try
+            {
+                Select(value);
+                if (currentTouch is not null) currentTouch.clickNotification = ClickNotification.None;
+            }
+            finally { (current, currentTouch) = (camera, touch); }
+        }
+    }
+
+    static void Select(GameObject? go)
+    {
+        var left = mSelected.OrNull();
+        mSelected = go.OrNull();
+        mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is not null;
+        if (mSelected?.Get<UIKeyNavigation>() is not null) controllerNavigationObject = mSelected;
+        if (left is not null) TellSelected(left, false);
+        if (ReferenceEquals(go, mSelected) && go != null) TellSelected(go, true);   // the one that was left may have chosen another
+    }
+
+    static void TellSelected(GameObject go, bool selected)
+    {
+        Listeners.Tell(onSelect, go, selected);
+        Notify(go, "OnSelect", selected);
+    }
+}

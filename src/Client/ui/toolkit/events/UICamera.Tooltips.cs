@@ -1,0 +1,42 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// A word about what the mouse rests on.
+partial class UICamera
+{
+    public static bool showTooltips = true;
+
+    static GameObject? mTooltip;
+    /// <summary>When the next one is due; 0 when none is.</summary>
+    static float mTooltipTime;
+
+    /// <summary>The object that shows one.</summary>
+    public static GameObject? tooltipObject => mTooltip.OrNull();
+
+    /// <summary>Shows that of this object in place of the one before. False when nothing changes.</summary>
+    public static bool ShowTooltip(GameObject? go)
+    {
+        if (mTooltip == go) return false;
+        var before = mTooltip.OrNull();
+        mTooltip = go.OrNull();
+        mTooltipTime = 0;
+        if (before is not null) TellTooltip(before, false);
+        if (go != null) TellTooltip(go, true);
+        return true;
+    }
+
+    public static bool HideTooltip() => ShowTooltip(null);
+
+    static void TellTooltip(GameObject go, bool show)
+    {
+        Listeners.Tell(onTooltip, go, show);
+        Notify(go, "OnTooltip", show);
+    }
+
+    static void ShowTooltipInTime(GameObject hovered)
+    {
+        if (!showTooltips || mTooltipTime == 0) return;
+        if (mTooltipTime < RealTime.time || GetKey(KeyCode.LeftShift) || GetKey(KeyCode.RightShift)) ShowTooltip(hovered);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Tells scripts and native code what happens to one object of the UI: each notice of the event camera goes to the
+/// native delegate first and then to the script function, as long as the object can be touched.
+/// </summary>
+public partial class UIEventListener : ScriptBehaviour
+{
+    const int ClicksToHideDebug = 10;
+
+    /// <summary>For the owner's use.</summary>
+    [HideFromLua] public object? parameter;
+
+    [HideFromLua] public Action<GameObject>? onSubmit, onClick, onDoubleClick, onDragStart, onDragOver, onDragOut, onDragEnd;
+    [HideFromLua] public Action<GameObject, bool>? onHover, onPress, onSelect, onTooltip;
+    [HideFromLua] public Action<GameObject, float>? onScroll;
+    [HideFromLua] public Action<GameObject, Vector2>? onDrag;
+    [HideFromLua] public Action<GameObject, GameObject?>? onDrop;
+    [HideFromLua] public Action<GameObject, KeyCode>? onKey;
+
+    public LuaFunction? on_submit, on_click, on_doubleClick, on_hover, on_press, on_select, on_scroll, on_dragStart, on_drag, on_dragOver,
+        on_dragOut, on_dragEnd, on_drop, on_key, on_tooltip;
+    /// <summary>Ten clicks with three fingers call it.</summary>
+    public LuaFunction? on_hideDebug;
+
+    /// <summary>Where the two fingers of a pinch are; null until each has moved.</summary>
+    readonly Vector2?[] posArray = new Vector2?[2];
+    /// <summary>Between the fingers, -1 while there is no pinch.</summary>
+    float preDis = -1;
+    int hideDebugCall;
+
+    public static UIEventListener Get(GameObject go) => go.GetOrAdd<UIEventListener>();
+
+    /// <summary>The window in pixels, and in the virtual pixels of the UI.</summary>
+    public static Vector2 RealSize => PentoTools.screenSize;
+    public static Vector2 WindowSize
+    {
+        get
+        {
+            var screen = PentoTools.screenSize;
+            var root = UIRoot.list.Count > 0 ? UIRoot.list[0].camera.OrNull()?.GameObject.GetInParents<UIRoot>() : null;
+            return root is null ? screen : screen * root.GetPixelSizeAdjustment((int)screen.Y);
+        }
+    }
+    public static Vector2 ConvertPosition(Vector2 screenPos) => screenPos * (WindowSize / RealSize);
+
+    /// <summary>Lets go of everybody who listens; for objects that are used again.</summary>
+    public void Clear()
+    {
+        Release(ref on_submit);
+        Release(ref on_click);
+        Release(ref on_doubleClick);
+        Release(ref on_hover);
+        Release(ref on_press);
+        Release(ref on_select);
+        Release(ref on_scroll);
+        Release(ref on_dragStart);
+        Release(ref on_drag);
+        Release(ref on_dragOver);
+        Release(ref on_dragOut);
+        Release(ref on_dragEnd);
+        Release(ref on_drop);
+        Release(ref on_key);
+        Release(ref on_tooltip);
+        Release(ref on_hideDebug);
+        onSubmit = onClick = onDoubleClick = onDragStart = onDragOver = onDragOut = onDragEnd = null;
+        onHover = onPress = onSelect = onTooltip = null;
+        (onScroll, onDrag, onDrop, onKey) = (null, null, null, null);
+
+        static void Release(ref LuaFunction? function)
+        {
+            function?.Dispose();
+            function = null;
+        }
+    }
+
+    protected override void OnDestroyed() => Clear();
+
+    bool CanBeTouched => UICamera.HasCollider(GameObject);
+
+    void OnSubmit() => Forward(onSubmit, on_submit);
+    void OnDoubleClick() => Forward(onDoubleClick, on_doubleClick);
+    void OnHover(bool isOver) => Forward(onHover, on_hover, isOver);
+    void OnSelect(bool selected) => Forward(onSelect, on_select, selected);
+    void OnScroll(float delta) => Forward(onScroll, on_scroll, delta);
+    void OnDragStart() => Forward(onDragStart, on_dragStart);
+    void OnDragOver() => Forward(onDragOver, on_dragOver);
+    void OnDragOut() => Forward(onDragOut, on_dragOut);
+    void OnDragEnd() => Forward(onDragEnd, on_dragEnd);
+    void OnDrop(GameObject? go) => Forward(onDrop, on_drop, go);
+    void OnKey(KeyCode key) => Forward(onKey, on_key, key);
+    void OnTooltip(bool show) => Forward(onTooltip, on_tooltip, show);
+
+    void OnClick()
+    {
+        if (!CanBeTouched) return;
+        CountHiddenGesture();
+        Forward(onClick, on_click);
+        if (UIHelper.is_open_hook) LuaScriptMgr.Instance.CallLuaFunction("HookOnClickHelp", GameObject);
+    }
+
+    void CountHiddenGesture()
+    {
+        int fingers = UICamera.touchCount;
+        if (fingers == 1) hideDebugCall = 0;
+        if (fingers != 3 || ++hideDebugCall < ClicksToHideDebug || on_hideDebug == null) return;
+        hideDebugCall = 0;
+        on_hideDebug!.Call();
+    }
+
+    void OnPress(bool isPressed)
+    {
+        // The finger that leaves is still counted.
+        if (!isPressed && UICamera.touchCount <= 2) EndPinch();
+        Forward(onPress, on_press, isPressed);
+    }
+
+    void OnDrag(Vector2 delta)
+    {
+        if (IsPinch()) Pinch(UICamera.currentTouchID);
+        else Forward(onDrag, on_drag, delta);
+    }
+
+    static bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
+        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && first.current == second.current;
+
+    /// <summary>Two fingers turn the wheel: apart is forward.</summary>
+    void Pinch(int finger)
+    {
+        posArray[finger] = ConvertPosition(UICamera.lastEventPosition);
+        if (posArray is not [{ } first, { } second]) return;
+        float distance = Vector2.Distance(first, second);
+        if (preDis > 0) OnScroll((distance - preDis) * 0.01f);
+        preDis = distance;
+    }
+
+    void EndPinch()
+    {
+        Array.Clear(posArray);
+        preDis = -1;
+    }
+
+    // A native listener that fails does not keep the script from hearing.
+
+    void Forward(Action<GameObject>? native, LuaFunction? script)
+    {
+        if (!CanBeTouched) return;
+        Listeners.Tell(native, GameObject);
+        script?.Call(GameObject);
+    }
+
+    void Forward<T>(Action<GameObject, T>? native, LuaFunction? script, T value)
+    {
+        if (!CanBeTouched) return;
+        Listeners.Tell(native, GameObject, value);
+        script?.Call(GameObject, value);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Text;
+
+namespace Client.Toolkit;
+
+/// <summary>Rows of texts between commas. Quotes hold a text together; inside them a quote is written twice.</summary>
+static class CommaTable
+{
+    public static List<string[]> Read(string text)
+    {
+        var rows = new List<string[]>();
+        var row = new List<string>();
+        var cell = new StringBuilder();
+        bool quoted = false;
+        for (int i = 0; i < text.Length; i++)
+        {
+            char c = text[i];
+            if (c == '"')
+            {
+                if (quoted && i + 1 < text.Length && text[i + 1] == '"') { cell.Append('"'); i++; }
+                else quoted = !quoted;
+            }
+            else if (quoted) cell.Append(c);
+            else if (c == ',') EndCell();
+            else if (c == '\n') EndRow();
+            else if (c != '\r') cell.Append(c);
+        }
+        if (cell.Length > 0 || row.Count > 0) EndRow();
+        return rows;
+
+        void EndCell()
+        {
+            row.Add(cell.ToString().Replace("\\n", "\n"));
+            cell.Clear();
+        }
+
+        void EndRow()
+        {
+            EndCell();
+            if (row.Count > 1 || row[0].Length > 0) rows.Add([.. row]);
+            row.Clear();
+        }
+    }
+}

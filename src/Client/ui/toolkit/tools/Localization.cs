@@ -1,0 +1,178 @@
+using System.Text;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Texts by key, in the player's language. They come from the text file "Localization", whose first row names the
+/// languages, or from one file for each language.
+/// </summary>
+public static class Localization
+{
+    const string Preference = "Language", AllLanguages = "Localization";
+
+    /// <summary>Gives the bytes of a text file by name, in place of the package's own.</summary>
+    public static Func<string, byte[]?>? loadFunction;
+    /// <summary>Another language, or new texts: whatever shows some should ask again.</summary>
+    public static event Action? onLocalize;
+    public static bool localizationHasBeenSet { get; private set; }
+
+    static string[]? mLanguages;
+    static readonly Dictionary<string, string> mOldDictionary = [];
+    static readonly Dictionary<string, string[]> mDictionary = [];
+    static readonly Dictionary<string, string> mReplacement = [];
+    /// <summary>The column of the language, -1 until somebody asks.</summary>
+    static int mLanguageIndex = -1;
+    static string mLanguage = "";
+
+    /// <summary>Kept for the next start.</summary>
+    public static string language
+    {
+        get => mLanguage.Length > 0 ? mLanguage : mLanguage = Preferences.GetText(Preference, "English");
+        set
+        {
+            if (value == mLanguage && localizationHasBeenSet) return;
+            Preferences.SetText(Preference, value);
+            Clear();
+            mLanguage = value;
+            Load();
+            Tell();
+        }
+    }
+
+    public static IReadOnlyList<string>? knownLanguages
+    {
+        get
+        {
+            if (!localizationHasBeenSet) Load();
+            return mLanguages;
+        }
+    }
+
+    /// <summary>The text of a key; the key itself when it has none, and null while there are no texts at all.</summary>
+    public static string? Get(string key)
+    {
+        if (!localizationHasBeenSet) Load();
+        if (mDictionary.Count == 0 && mOldDictionary.Count == 0 && mReplacement.Count == 0)
+        {
+            JLog.Log("No localization data present");
+            return null;
+        }
+        string? suffix = UICamera.currentScheme switch
+        {
+            UICamera.ControlScheme.Touch => " Mobile",
+            UICamera.ControlScheme.Controller => " Controller",
+            _ => null,
+        };
+        return (suffix is null ? null : Find(key + suffix)) ?? Find(key) ?? key;
+    }
+
+    public static string? Localize(string key) => Get(key);
+    public static string Format(string key, params object?[] parameters) => string.Format(Get(key) ?? key, parameters);
+
+    public static bool Exists(string key)
+    {
+        if (!localizationHasBeenSet) Load();
+        return Find(key) is not null || Find(key + " Mobile") is not null;
+    }
+
+    /// <summary>Wins over what the files say, in every language.</summary>
+    public static void ReplaceKey(string key, string? value)
+    {
+        if (string.IsNullOrEmpty(value)) mReplacement.Remove(key);
+        else mReplacement[key] = value;
+    }
+    public static void ClearReplacements() => mReplacement.Clear();
+
+    /// <summary>Takes a table of all languages.</summary>
+    /// <param name="merge">Adds to the texts that are there; languages are matched by name.</param>
+    public static bool LoadCSV(byte[] bytes, bool merge = false)
+    {
+        if (!TakeTable(bytes, merge)) return false;
+        Tell();
+        return true;
+    }
+
+    static string? Find(string key)
+    {
+        if (mReplacement.TryGetValue(key, out var replaced)) return replaced;
+        if (mDictionary.TryGetValue(key, out var texts))
+        {
+            int column = Column();
+            if (column < texts.Length && texts[column] is { Length: > 0 } text) return text;
+            if (texts.Length > 0) return texts[0];
+        }
+        return mOldDictionary.GetValueOrDefault(key);
+    }
+
+    static int Column()
+    {
+        if (mLanguageIndex >= 0) return mLanguageIndex;
+        mLanguageIndex = Array.IndexOf(mLanguages ?? [], language);
+        if (mLanguageIndex >= 0) return mLanguageIndex;
+        JLog.Log("Language not found: " + language);
+        return mLanguageIndex = 0;
+    }
+
+    static void Load()
+    {
+        localizationHasBeenSet = true;
+        if (Read(AllLanguages) is { } table && TakeTable(table, merge: false)) return;
+        if (Read(language) is { } texts) TakeLanguage(texts);
+    }
+
+    static byte[]? Read(string name) => loadFunction is { } load ? load(name) : FileHelperEx.ReadAllBytes($"{name}.txt");
+
+    static bool TakeTable(byte[] bytes, bool merge)
+    {
+        var rows = CommaTable.Read(TextOf(bytes));
+        if (rows.Count == 0 || rows[0].Length < 2) return false;
+        string[] languages = rows[0][1..];
+        if (!merge || mLanguages is null)
+        {
+            mDictionary.Clear();
+            mLanguages = languages;
+        }
+        mLanguageIndex = -1;
+        // Where each column of this table belongs among the languages that are known.
+        mLanguages = [.. mLanguages.Union(languages)];
+        int[] places = [.. languages.Select(name => Array.IndexOf(mLanguages, name))];
+        foreach (string[] row in rows.Skip(1))
+        {
+            if (row[0].Length == 0) continue;
+            var texts = mDictionary.GetValueOrDefault(row[0]) ?? [];
+            Array.Resize(ref texts, mLanguages.Length);
+            for (int i = 0; i < places.Length; i++) texts[places[i]] = i + 1 < row.Length ? row[i + 1] : texts[places[i]] ?? "";
+            mDictionary[row[0]] = texts;
+        }
+        return localizationHasBeenSet = true;
+    }
+
+    /// <summary>Lines of "key = text"; those that begin with "//" are comments.</summary>
+    static void TakeLanguage(byte[] bytes)
+    {
+        foreach (string line in TextOf(bytes).Split('\n'))
+        {
+            int equals = line.IndexOf('=');
+            if (equals > 0 && !line.StartsWith("//", StringComparison.Ordinal))
+                mOldDictionary[line[..equals].Trim()] = line[(equals + 1)..].Trim().Replace("\\n", "\n");
+        }
+    }
+
+    static string TextOf(byte[] bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
+
+    static void Clear()
+    {
+        mLanguages = null;
+        mLanguageIndex = -1;
+        mOldDictionary.Clear();
+        mDictionary.Clear();
+    }
+
+    static void Tell()
+    {
+        onLocalize?.Invoke();
+        UIRoot.Broadcast("OnLocalize");
+    }
+}

@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Numbers, angles, colours and springs for widgets and scripts.</summary>
+public static partial class PentoMath
+{
+    /// <summary>Not held between the ends.</summary>
+    public static float Lerp(float from, float to, float factor) => from * (1 - factor) + to * factor;
+
+    public static int ClampIndex(int val, int max) => val < 0 ? 0 : val < max ? val : Math.Max(max - 1, 0);
+    /// <summary>After the last index comes the first.</summary>
+    public static int RepeatIndex(int val, int max) => max < 1 ? 0 : (val % max + max) % max;
+
+    /// <summary>The same direction between -180 and 180 degrees.</summary>
+    public static float WrapAngle(float angle)
+    {
+        angle %= 360;
+        return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
+    }
+
+    public static float Wrap01(float val) => val - MathF.Floor(val);
+
+    /// <summary>0 for what is no hexadecimal digit.</summary>
+    public static int HexToDecimal(char ch) => char.IsAsciiHexDigit(ch) ? Convert.ToInt32(ch.ToString(), 16) : 0;
+    public static string DecimalToHex8(int num) => (num & 0xFF).ToString("X2", CultureInfo.InvariantCulture);
+    public static string DecimalToHex24(int num) => (num & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);
+    public static string DecimalToHex32(int num) => num.ToString("X8", CultureInfo.InvariantCulture);
+
+    /// <summary>Red in the highest byte, alpha in the lowest.</summary>
+    public static int ColorToInt(Color c)
+    {
+        Color32 bytes = c;
+        return bytes.R << 24 | bytes.G << 16 | bytes.B << 8 | bytes.A;
+    }
+    public static Color IntToColor(int val) => new Color32((byte)(val >> 24), (byte)(val >> 16), (byte)(val >> 8), (byte)val);
+    public static Color HexToColor(uint val) => IntToColor((int)val);
+
+    /// <summary>From pixels counted from the top left to texture coordinates counted from the bottom left.</summary>
+    /// <param name="needWepbScale">The texture may be stored smaller than it was drawn; the rectangle is that of the drawing.</param>
+    public static Rect ConvertToTexCoords(Rect rect, int width, int height, bool needWepbScale = false)
+    {
+        if (width == 0 || height == 0) return rect;
+        if (needWepbScale && CommonConst.UIWebpScale is var scale and > 0 and < 1) (width, height) = (FullSize(width, scale), FullSize(height, scale));
+        return new(rect.X / width, 1 - rect.Top / height, rect.Width / width, rect.Height / height);
+
+        static int FullSize(int stored, float scale)
+        {
+            int full = (int)(stored / scale);
+            return full + (full & 1);
+        }
+    }
+
+    /// <summary>The way back from <see cref="ConvertToTexCoords"/>.</summary>
+    public static Rect ConvertToPixels(Rect rect, int width, int height, bool round)
+    {
+        var (left, right) = (rect.X * width, rect.Right * width);
+        var (top, bottom) = ((1 - rect.Top) * height, (1 - rect.Y) * height);
+        if (round) (left, right, top, bottom) = (MathF.Round(left), MathF.Round(right), MathF.Round(top), MathF.Round(bottom));
+        return Rect.Between(new(left, top), new(right, bottom));
+    }
+
+    /// <summary>The nearest rectangle with whole edges.</summary>
+    public static Rect MakePixelPerfect(Rect rect) =>
+        Rect.Between(new(MathF.Round(rect.X), MathF.Round(rect.Y)), new(MathF.Round(rect.Right), MathF.Round(rect.Top)));
+    /// <summary>The nearest texture coordinates that begin and end between two pixels.</summary>
+    public static Rect MakePixelPerfect(Rect rect, int width, int height) =>
+        ConvertToTexCoords(ConvertToPixels(rect, width, height, true), width, height);
+
+    /// <summary>How far a rectangle must move to lie within an area, or, where it is the larger one, about its middle.</summary>
+    public static Vector2 ConstrainRect(Vector2 minRect, Vector2 maxRect, Vector2 minArea, Vector2 maxArea)
+    {
+        return new(Along(minRect.X, maxRect.X, minArea.X, maxArea.X), Along(minRect.Y, maxRect.Y, minArea.Y, maxArea.Y));
+
+        static float Along(float min, float max, float from, float to)
+        {
+            if (max - min > to - from) return (from + to - min - max) / 2;
+            return min < from ? from - min : max > to ? to - max : 0;
+        }
+    }
+
+    /// <summary>
+    /// Lets a speed die away and gives the way made meanwhile. The speed is a distance for each sixtieth of a second, and
+    /// loses <paramref name="strength"/> thousandths in each millisecond, however the time is cut into frames.
+    /// </summary>
+    public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)
+    {
+        float seconds = Math.Min(deltaTime, 1), left = PartLeft(strength, seconds), rate = 1000 * MathF.Log(PartLeft(strength, 0.001f));
+        float effective = rate == 0 ? seconds : (left - 1) / rate;
+        var moved = velocity * (60 * effective);
+        velocity *= left;
+        return moved;
+    }
+    public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
+    {
+        var speed = new Vector3(velocity, 0);
+        var moved = SpringDampen(ref speed, strength, deltaTime);
+        velocity = new(speed.X, speed.Y);
+        return new(moved.X, moved.Y);
+    }
+
+    /// <summary>The part of the way to its goal that a spring makes: <paramref name="strength"/> thousandths of what is left in each millisecond.</summary>
+    public static float SpringLerp(float strength, float deltaTime) => 1 - PartLeft(strength, Math.Min(deltaTime, 1));
+    public static float SpringLerp(float from, float to, float strength, float deltaTime) => from + (to - from) * SpringLerp(strength, deltaTime);
+    public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) => Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
+    public static Vector3 SpringLerp(Vector3 from, Vector3 to, float strength, float deltaTime) => Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
+    public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
+        Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
+
+    static float PartLeft(float strength, float seconds) => MathF.Pow(1 - Math.Clamp(strength * 0.001f, 0, 0.999f), seconds * 1000);
+
+    /// <summary>Along the shorter way, in radians, by no more than <paramref name="maxAngle"/>.</summary>
+    public static float RotateTowards(float from, float to, float maxAngle)
+    {
+        float way = MathF.IEEERemainder(to - from, MathF.Tau);
+        return from + Math.Clamp(way, -maxAngle, maxAngle);
+    }
+
+    /// <summary>Height of a UI in virtual pixels, made to look as large as on a screen with 96 dots an inch; always even.</summary>
+    public static int AdjustByDPI(float height)
+    {
+        float dpi = Screen.Dpi == 0 ? 96 : Screen.Dpi;
+        int adjusted = (int)MathF.Round(height * 96 / dpi);
+        return adjusted + (adjusted & 1);
+    }
+}

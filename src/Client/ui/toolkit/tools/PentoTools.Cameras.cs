@@ -1,0 +1,43 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// What a camera sees, as places in the world or in somebody's own space.
+public static partial class PentoTools
+{
+    static readonly Vector2[] middles = [new(0, 0.5f), new(0.5f, 1), new(1, 0.5f), new(0.5f, 0)];
+    static readonly Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
+    /// <summary>Valid until the next call.</summary>
+    static readonly Vector3[] mSides = new Vector3[4];
+
+    /// <summary>The camera of the UI on that layer, else the first that draws it.</summary>
+    public static Camera? FindCameraForLayer(int layer)
+    {
+        if (UICamera.FindCameraForLayer(layer)?.cachedCamera is { } camera) return camera;
+        if (Camera.Main is { } main && Draws(main, layer)) return main;
+        foreach (var other in Camera.All)
+            if (Draws(other, layer)) return other;
+        return null;
+    }
+
+    static bool Draws(Camera camera, int layer) => (camera.LayerMask & 1 << layer) != 0;
+
+    /// <summary>The middles of the left, upper, right and lower edge of the view, halfway into its depth.</summary>
+    public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
+    public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
+
+    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    public static Vector3[] GetWorldCorners(Camera cam, Transform? relativeTo = null) => GetWorldCorners(cam, (cam.Near + cam.Far) / 2, relativeTo);
+    public static Vector3[] GetWorldCorners(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, corners, depth, relativeTo);
+
+    static Vector3[] Places(Camera cam, Vector2[] points, float depth, Transform? relativeTo)
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            var place = cam.ViewportToWorld(new(points[i], depth));
+            mSides[i] = relativeTo == null ? place : relativeTo.ToLocalPoint(place);
+        }
+        return mSides;
+    }
+}

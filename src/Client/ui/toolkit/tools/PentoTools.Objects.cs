@@ -1,0 +1,105 @@
+using System.Numerics;
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Scene objects: making, finding, switching and ending them.
+public static partial class PentoTools
+{
+    /// <summary>An object below the parent, at its place and on its layer.</summary>
+    public static GameObject AddChild(GameObject? parent) => Adopt(new GameObject(), parent);
+    /// <summary>A copy of a template, placed in the same way.</summary>
+    public static GameObject AddChild(GameObject? parent, GameObject prefab) => Adopt(prefab.Clone(), parent);
+
+    /// <summary>Carries a component of that type and its name without "UI".</summary>
+    public static T AddChild<T>(GameObject? parent) where T : Component, new()
+    {
+        var child = AddChild(parent);
+        child.Name = GetTypeName<T>();
+        return child.Add<T>();
+    }
+
+    /// <summary>Carries a component of the class of that name, and the name; none when there is no such class.</summary>
+    public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
+    public static Component? AddChildComp(string className) => AddChildComp(className, null);
+    public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
+
+    static Component? Equip(GameObject child, string className)
+    {
+        child.Name = className;
+        return EbonInterfaceNew.AddChildComp(className, child);
+    }
+
+    static GameObject Adopt(GameObject child, GameObject? parent)
+    {
+        if (parent == null) return child;
+        var place = child.Transform;
+        place.SetParent(parent.Transform, keepWorld: false);
+        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        child.Layer = parent.Layer;
+        return child;
+    }
+
+    public static string GetTypeName<T>() => WithoutPrefix(typeof(T).Name);
+    public static string GetTypeName(object? obj) => obj is null ? "Null" : WithoutPrefix(obj.GetType().Name);
+    static string WithoutPrefix(string name) => name.StartsWith("UI", StringComparison.Ordinal) ? name[2..] : name;
+
+    /// <summary>The names from the top of the hierarchy down to the object, with backslashes between them.</summary>
+    public static string GetHierarchy(GameObject? obj)
+    {
+        if (obj == null) return "";
+        string path = obj.Name;
+        for (var above = obj.Transform.Parent; above is not null; above = above.Parent) path = above.Name + "\\" + path;
+        return path;
+    }
+
+    public static GameObject GetRoot(GameObject go) => go.Transform.Root.GameObject;
+    public static T? FindInParents<T>(GameObject? go) where T : Component => go.OrNull()?.GetInParents<T>();
+    public static T? FindInParents<T>(Transform? trans) where T : Component => trans.OrNull()?.GameObject.GetInParents<T>();
+    /// <summary>True for the parent itself as well.</summary>
+    public static bool IsChild(Transform? parent, Transform? child) => parent != null && child != null && child.IsChildOf(parent);
+
+    /// <summary>The object and everything below it.</summary>
+    public static void SetLayer(GameObject go, int layer)
+    {
+        go.Layer = layer;
+        SetChildLayer(go.Transform, layer);
+    }
+    public static void SetChildLayer(Transform t, int layer)
+    {
+        foreach (var child in t.Children) SetLayer(child.GameObject, layer);
+    }
+
+    public static bool GetActive(Behaviour? mb) => mb is { Running: true };
+    public static bool GetActive(GameObject? go) => go != null && go.ActiveInHierarchy;
+    public static void SetActive(GameObject? go, bool state) { if (go != null) go.Active = state; }
+    public static void SetActiveChildren(GameObject go, bool state)
+    {
+        foreach (var child in go.Transform.Children.ToArray()) SetActive(child.GameObject, state);
+    }
+
+    /// <summary>Parts from its parent at once, so that nothing counts it among the children any more, and ends with the frame.</summary>
+    public static void Destroy(EngineObject? obj)
+    {
+        if (obj == null) return;
+        if (obj is Transform place) obj = place.GameObject;
+        if (obj is GameObject go)
+        {
+            go.Active = false;
+            go.Transform.SetParent(null);
+        }
+        EngineObject.Destroy(obj);
+    }
+    public static void DestroyImmediate(EngineObject? obj) => EngineObject.DestroyNow(obj);
+    public static void DestroyChildren(Transform t)
+    {
+        foreach (var child in t.Children.ToArray()) Destroy(child);
+    }
+
+    /// <summary>To every UI there is.</summary>
+    public static void Broadcast(string funcName) => UIRoot.Broadcast(funcName);
+    public static void Broadcast(string funcName, object? param) => UIRoot.Broadcast(funcName, param);
+
+    public static Vector3 Round(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z));
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// The top of a UI hierarchy. It scales everything below so that one unit is one virtual pixel, of which the screen is
+/// <see cref="activeHeight"/> high whatever its real size.
+/// </summary>
+public partial class UIRoot : ScriptBehaviour
+{
+    public enum Scaling { Flexible, Constrained, ConstrainedOnMobiles }
+    public enum Constraint { Fit, Fill, FitWidth, FitHeight }
+
+    /// <summary>Those that are enabled, in the order in which they were.</summary>
+    public static readonly List<UIRoot> list = [];
+
+    Camera? mCamera;
+    [Stored] public Scaling scalingStyle;
+    [Stored] public int manualWidth = 1136;
+    [Stored] public int manualHeight = 640;
+    [Stored] public int minimumHeight = 320;
+    [Stored] public int maximumHeight = 1536;
+    [Stored] public bool fitWidth;
+    [Stored] public bool fitHeight = true;
+    [Stored] public bool adjustByDPI;
+    [Stored] public bool shrinkPortraitUI;
+    Transform? mTrans;
+
+    /// <summary>The first that is there to be seen.</summary>
+    public static UIRoot? ActiveMainRoot
+    {
+        get
+        {
+            foreach (var root in list)
+                if (root.Running) return root;
+            return null;
+        }
+    }
+
+    public Camera? camera => mCamera == null ? mCamera = GameObject.GetInChildren<UICamera>(includeInactive: true)?.Get<Camera>() : mCamera;
+
+    public Constraint constraint => (fitWidth, fitHeight) switch
+    {
+        (true, true) => Constraint.Fit,
+        (true, false) => Constraint.FitWidth,
+        (false, true) => Constraint.FitHeight,
+        _ => Constraint.Fill,
+    };
+
+    public Scaling activeScaling => scalingStyle == Scaling.ConstrainedOnMobiles ? Scaling.Constrained : scalingStyle;
+
+    /// <summary>The height of the screen in virtual pixels.</summary>
+    public int activeHeight
+    {
+        get
+        {
+            var screen = PentoTools.screenSize;
+            return activeScaling == Scaling.Flexible ? FlexibleHeight(screen) : ConstrainedHeight(screen.X / screen.Y);
+        }
+    }
+
+    int FlexibleHeight(Vector2 screen)
+    {
+        float aspect = screen.X / screen.Y;
+        float height = screen.Y < minimumHeight ? minimumHeight : Math.Min(screen.Y, maximumHeight), width = aspect * height;
+        int rounded = (int)MathF.Round(shrinkPortraitUI && height > width ? height / aspect : height);
+        return adjustByDPI ? PentoMath.AdjustByDPI(rounded) : rounded;
+    }
+
+    int ConstrainedHeight(float aspect)
+    {
+        float design = (float)manualWidth / manualHeight;
+        bool byWidth = constraint switch
+        {
+            Constraint.FitWidth => true,
+            Constraint.FitHeight => false,
+            Constraint.Fit => design > aspect,
+            _ => aspect > design,
+        };
+        return byWidth ? (int)MathF.Round(manualWidth / aspect) : manualHeight;
+    }
+
+    /// <summary>Virtual pixels for each pixel of the screen.</summary>
+    public float pixelSizeAdjustment => (int)MathF.Round(PentoTools.screenSize.Y) is not -1 and var height ? GetPixelSizeAdjustment(height) : 1;
+
+    public float GetPixelSizeAdjustment(int height)
+    {
+        height = Math.Max(2, height);
+        if (activeScaling == Scaling.Constrained) return (float)activeHeight / height;
+        if (height < minimumHeight) return (float)minimumHeight / height;
+        return height > maximumHeight ? (float)maximumHeight / height : 1;
+    }
+
+    /// <summary>1 for what is below no root.</summary>
+    public static float GetPixelSizeAdjustment(GameObject? go) => go.OrNull()?.GetInParents<UIRoot>()?.pixelSizeAdjustment ?? 1;
+
+    protected override void OnCreated() => mTrans = Transform;
+    protected override void OnEnabled() => list.Add(this);
+    protected override void OnDisabled() => list.Remove(this);
+
+    protected override void OnStart() => UpdateScale(false);
+    protected override void OnUpdate() => UpdateScale();
+
+    public void UpdateScale(bool updateAnchors = true)
+    {
+        int height = activeHeight;
+        if (mTrans == null || height <= 0) return;
+        var scale = new Vector3(2f / height);
+        if (mTrans.LocalScale == scale) return;
+        mTrans.LocalScale = scale;
+        if (updateAnchors) GameObject.Broadcast("UpdateAnchors");
+    }
+
+    /// <summary>Sends the message to everything below every root.</summary>
+    public static void Broadcast(string funcName)
+    {
+        foreach (var root in list.ToArray()) root.OrNull()?.GameObject.Broadcast(funcName);
+    }
+
+    public static void Broadcast(string funcName, object? param)
+    {
+        if (param is null)
+        {
+            JLog.Log("SendMessage is bugged when you try to pass 'null' in the parameter field. It behaves as if no parameter was specified.");
+            return;
+        }
+        foreach (var root in list.ToArray()) root.OrNull()?.GameObject.Broadcast(funcName, param);
+    }
+}
