@@ -28,7 +28,7 @@ sealed class MessageWriter(INamedTypeSymbol type, StringBuilder text)
         if (readable.Count == 0) return;
         text.Append("    public override bool ReadByName(string member, out object value)\n    {\n        switch (member)\n        {\n");
         foreach (var member in readable)
-            text.Append($"            case \"{member.Name}\": value = {StoredField.Escape(member.Name)}; return true;\n");
+            text.Append($"            case \"{member.Name}\": value = this.{StoredField.Escape(member.Name)}; return true;\n");
         text.Append("        }\n        return base.ReadByName(member, out value);\n    }\n");
     }
 

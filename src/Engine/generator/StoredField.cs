@@ -18,12 +18,12 @@ sealed class StoredField(IFieldSymbol field, string kind, bool several)
 
     public string Copy()
     {
-        string name = Escape(field.Name), source = "from." + name;
+        string name = "this." + Escape(field.Name), source = "from." + Escape(field.Name);
         if (!several && kind is "Value" or "Text") return $"{name} = {source};";
         return $"{name} = {EngineTypes.Cloner}.{Method}({source});";
     }
 
-    public string Visit() => $"visitor.{Method}(\"{field.Name}\", ref {Escape(field.Name)});";
+    public string Visit() => $"visitor.{Method}(\"{field.Name}\", ref this.{Escape(field.Name)});";
 
     string Method => several ? kind + "s" : kind;
 
