@@ -25,7 +25,9 @@ public sealed partial class Engine : IDisposable
     internal readonly SceneLoader SceneLoader = new();
     internal readonly string[] LayerNames = [.. Enumerable.Repeat("", 32)];
     internal readonly CameraList Cameras = new();
+    internal readonly BoneBuffer Bones = new();
     internal readonly RenderTexturePool Targets = new();
+    internal Texture?[] LightMaps = [];
     internal readonly PictureCopier Copier = new();
     /// <summary>Every shader that can be found by name.</summary>
     public ShaderLibrary Shaders { get; } = new();

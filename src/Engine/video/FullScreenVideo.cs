@@ -73,9 +73,9 @@ public sealed class FullScreenVideo
         if (!Ended) Obey(engine.Input);
         if (Ended) return;
 
-        engine.Device.SetTarget(null, Drawing.AreaOf(null));
+        engine.Device.SetTarget(DrawTarget.Whole(null));
         engine.Device.Clear(ClearMode.Color, background);
-        if (player.Picture is { } picture) engine.Copier.Copy(picture, null, AreaOf(picture));
+        if (player.Picture is { } picture) engine.Copier.Copy(picture, new(null, AreaOf(picture)));
         engine.Device.Present(engine.Window);
     }
 

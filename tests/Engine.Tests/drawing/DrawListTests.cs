@@ -39,6 +39,34 @@ public class DrawListTests
     }
 
     [Fact]
+    public void Transparent_things_keep_the_order_that_was_asked_for_however_they_are_tilted()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        Add("third", 2, "Sprite").OrderInQueue = 7;
+        Add("first", 5, "Sprite").OrderInQueue = -1;
+        Add("second", 9, "Sprite").OrderInQueue = 0;
+        Add("by distance", 1, "Sprite");
+        stage.Step();
+        Assert.Equal(["by distance", "first", "second", "third"], Drawn(stage));
+    }
+
+    [Fact]
+    public void Renderers_with_their_own_parts_of_one_light_map_are_one_call_and_clones_keep_theirs()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        RenderSettings.LightMaps = [new Texture(4, 4), new Texture(4, 4)];
+        var paint = new Material(Shader.Find("Lit"));
+        var first = Add("a", 5, material: paint);
+        (first.LightMapIndex, first.LightMapPlace) = (1, new(0.5f, 0.5f, 0, 0));
+        first.GameObject.Clone().Get<MeshRenderer>()!.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
+        Add("without", 5, material: paint);
+        stage.Step();
+        Assert.Equal([(2, RenderSettings.LightMaps[1]), (1, null)], stage.Draws.Select(d => (d.Places.Length, d.Call.LightMap)));
+    }
+
+    [Fact]
     public void Neighbours_with_one_mesh_and_material_are_one_call()
     {
         using var stage = new Stage();

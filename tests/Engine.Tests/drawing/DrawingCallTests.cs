@@ -27,6 +27,17 @@ public sealed partial class Tint : ScriptBehaviour
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => Drawing.Copy(source, destination, Material);
 }
 
+public sealed partial class FailingEffect : ScriptBehaviour
+{
+    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => throw new InvalidOperationException("No effect.");
+}
+
+public sealed partial class AfterRender : ScriptBehaviour
+{
+    public Action? Act;
+    protected override void OnAfterRender() => Act?.Invoke();
+}
+
 public class DrawingCallTests
 {
     [Fact]
@@ -63,6 +74,38 @@ public class DrawingCallTests
         stage.Step();
         Assert.Equal(["Mirror", "Eye"], stage.Draws.Select(d => d.Camera!.Name));
         Assert.Null(Camera.Current);
+    }
+
+    [Fact]
+    public void A_camera_that_draws_another_one_goes_on_in_its_own_target()
+    {
+        using var stage = new Stage();
+        var eye = new GameObject("Eye").Add<Camera>();
+        var mirror = new GameObject("Mirror").Add<Camera>();
+        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        AddBody();
+        var seen = new List<object?>();
+        eye.GameObject.Add<AfterRender>().Act = () =>
+        {
+            var view = Shader.Globals.GetVector("_ScreenSize");
+            mirror.Render();
+            seen.AddRange([Drawing.Target, Shader.Globals.GetVector("_ScreenSize") == view]);
+        };
+        stage.Step();
+        Assert.Equal([null, true], seen);
+    }
+
+    [Fact]
+    public void An_image_effect_that_fails_hands_the_picture_on()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject("Eye").Add<Camera>();
+        AddBody();
+        camera.GameObject.Add<Tint>();   // without its material
+        camera.GameObject.Add<FailingEffect>();
+        Assert.Single(stage.ErrorsOf(() => stage.Step()));
+        Assert.Equal(["Body", "Copy", "Copy"], stage.Draws.Select(d => d.Material.Name));
+        Assert.Null(stage.Draws[^1].Target);
     }
 
     [Fact]

@@ -175,6 +175,69 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
+    public void Vertices_follow_their_bones_and_each_copy_its_own()
+    {
+        var bones = new Texture(1024, 1, TextureFormat.RgbaFloat) { Filter = FilterMode.Point };
+        Matrix4x4[] matrices = [Matrix4x4.CreateTranslation(8, 0, 0), Matrix4x4.CreateTranslation(0, 4, 0), Matrix4x4.CreateTranslation(0, 0, 2)];
+        System.Runtime.InteropServices.MemoryMarshal.AsBytes(matrices.AsSpan()).CopyTo(bones.GetPixels());
+        Shader.Globals.Set("_Bones", bones);
+        var mesh = Triangle();
+        mesh.SetStream(VertexStream.BoneIndices, Three(new Vector2(0, 1)));
+        mesh.SetStream(VertexStream.BoneWeights, Three(new Vector2(0.25f, 0.75f)));
+
+        Assert.Equal(new(2, 3, 0, 1), Placed(firstBone: 0));
+        Assert.Equal(new(0, 1, 1.5f, 1), Placed(firstBone: 1));
+
+        Vector4 Placed(int firstBone)
+        {
+            var (material, target) = (SeenMaterial("vec4(toWorld(vec3(0.0)), 1.0)"), new RenderTexture(1, 1, TextureFormat.RgbaHalf));
+            var device = EbonEngine.Engine.Current.Device;
+            device.SetTarget(DrawTarget.Whole(target));
+            var call = new DrawCall(mesh, 0, material, material.Shader, 0, null, 0, 1, false) { BonesPerVertex = 2 };
+            device.Draw([call], [Matrix4x4.Identity], [new(default, firstBone)]);
+            return PixelOf(target);
+        }
+    }
+
+    [Fact]
+    public void A_camera_may_put_colours_and_depths_into_textures_apart()
+    {
+        var (colors, depths) = (new RenderTexture(8, 8, TextureFormat.R11G11B10Float), new RenderTexture(8, 8, TextureFormat.Depth));
+        var camera = new GameObject("Camera").Add<Camera>();
+        (camera.Enabled, camera.ColorBuffer, camera.DepthBuffer, camera.Near, camera.Far, camera.Orthographic) = (false, colors, depths, 0, 10, true);
+        // The nearer one is drawn first and must hide the other.
+        foreach (var (distance, color) in new[] { (2.5f, Color.Red), (5f, Color.Blue) })
+        {
+            var wall = new GameObject("Wall");
+            (wall.Transform.Position, wall.Transform.LocalScale) = (new(0, 0, distance), new(50, 50, 1));
+            wall.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
+            wall.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { Color = color };
+        }
+        camera.Render();
+        Assert.Equal(new(1, 0, 0, 1), PixelOf(colors));
+        var copy = new RenderTexture(8, 8, TextureFormat.RHalf);
+        Drawing.Copy(depths, copy);
+        Assert.Equal(0.25f, PixelOf(copy).X, 0.001f);
+        foreach (var wall in GameObject.FindAll<MeshRenderer>()) EngineObject.DestroyNow(wall.GameObject);
+        EngineObject.DestroyNow(camera.GameObject);
+    }
+
+    [Fact]
+    public void A_shader_with_more_textures_than_a_device_may_have_is_refused()
+    {
+        var names = Enumerable.Range(0, 17).Select(i => $"_T{i}").ToList();
+        var shader = Shader.Parse($"""
+            shader "Many"
+            {string.Join("\n", names.Select(name => $"property {name} texture"))}
+            vertex
+                void main() {'{'} gl_Position = vec4(inPosition, 1.0); {'}'}
+            fragment
+                void main() {'{'} outColor = {string.Join(" + ", names.Select(name => $"texture({name}, vec2(0.0))"))}; {'}'}
+            """, "many.shader");
+        Assert.False(shader.Supported);
+    }
+
+    [Fact]
     public void A_shader_loaded_between_two_draws_does_not_get_into_the_second()
     {
         var (material, target) = (new Material(Shader.Find("Unlit")) { Color = Color.Red }, new RenderTexture(1, 1, TextureFormat.RgbaHalf));
@@ -265,9 +328,11 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         Seen(Triangle(), "vec4(0.0)", FormattableString.Invariant($"texture(_MainTex, vec2({x:0.0}, {y:0.0}))"), texture);
 
     /// <summary>What a vertex expression has become when it comes out of the fragment stage.</summary>
-    static Vector4 Seen(Mesh mesh, string vertex, string fragment = "value", Texture? texture = null)
-    {
-        var material = new Material(Shader.Parse($$"""
+    static Vector4 Seen(Mesh mesh, string vertex, string fragment = "value", Texture? texture = null) =>
+        Draw(mesh, SeenMaterial(vertex, fragment, texture), new RenderTexture(1, 1, TextureFormat.RgbaHalf));
+
+    static Material SeenMaterial(string vertex, string fragment = "value", Texture? texture = null) =>
+        new(Shader.Parse($$"""
             shader "Seen"
             property _MainTex texture
             both
@@ -277,13 +342,16 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
             fragment
                 void main() { outColor = {{fragment}}; }
             """, "seen.shader")) { MainTexture = texture ?? Texture.White };
-        return Draw(mesh, material, new RenderTexture(1, 1, TextureFormat.RgbaHalf));
-    }
 
     static Vector4 Draw(Mesh mesh, Material material, RenderTexture target)
     {
-        EbonEngine.Engine.Current.Device.SetTarget(target, new(0, 0, 1, 1));
+        EbonEngine.Engine.Current.Device.SetTarget(DrawTarget.Whole(target));
         Drawing.DrawMesh(mesh, Matrix4x4.Identity, material);
+        return PixelOf(target);
+    }
+
+    static Vector4 PixelOf(RenderTexture target)
+    {
         var pixel = new Texture(1, 1, TextureFormat.RgbaHalf);
         pixel.ReadFrom(target);
         var halves = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Half>(pixel.GetPixels());

@@ -23,6 +23,7 @@ sealed class MeshKind() : AssetKind<Mesh>("mesh", anyThread: true)
         mesh.SetSubMeshCount(file.Int(0, 255));
         for (int i = 0; i < mesh.SubMeshCount; i++) mesh.SetTriangles(file.Values<int>(), i);
         mesh.Bounds = file.Value<Bounds>();
+        if (file.Left > 0) mesh.BindPoses = file.Values<Matrix4x4>();
         return mesh;
     }
 
@@ -38,5 +39,6 @@ sealed class MeshKind() : AssetKind<Mesh>("mesh", anyThread: true)
         file.Int(asset.SubMeshCount);
         for (int i = 0; i < asset.SubMeshCount; i++) file.Values(asset.GetTriangles(i));
         file.Value(asset.Bounds);
+        if (asset.BindPoses.Length > 0) file.Values<Matrix4x4>(asset.BindPoses);
     }
 }

@@ -5,7 +5,7 @@ sealed class TextureKind() : AssetKind<Texture>("texture", anyThread: true)
     protected override Texture ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
         var (width, height) = (file.Int(1, Image.MaxSide), file.Int(1, Image.MaxSide));
-        var format = (TextureFormat)file.Int(0, (int)TextureFormat.Alpha8);
+        var format = (TextureFormat)file.Int(0, (int)TextureFormat.RgbaFloat);
         if (format is TextureFormat.Depth) throw file.Damaged("a stored texture has no depth format");
         var texture = new Texture(width, height, format, mipmaps: file.Bool())
         {

@@ -19,10 +19,19 @@ public sealed partial class Camera : Behaviour
     [Stored] public int Samples = 1;
     /// <summary>Keeps colours brighter than white until the image effects have seen them.</summary>
     [Stored] public bool Hdr;
+    /// <summary>Draws into a texture of its own even where nothing else asks for that, and then into its target.</summary>
+    [Stored] public bool DrawsApart;
     [Stored] float ownAspect;
 
     /// <summary>Set, they stand in for the matrices that placement and lens give.</summary>
     public Matrix4x4? OwnView, OwnProjection;
+
+    /// <summary>
+    /// Set, the picture is made in this texture and stays there; image effects take it from there to the target. Its depths
+    /// go into <see cref="DepthBuffer"/> where that is set, and can be read as a texture if it has the format for depths.
+    /// </summary>
+    public RenderTexture? ColorBuffer { get; set; }
+    public RenderTexture? DepthBuffer { get; set; }
 
     /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
     public float[]? LayerDistances { get; set; }
@@ -52,15 +61,17 @@ public sealed partial class Camera : Behaviour
     }
 
     /// <summary>The part of its target that the camera fills, counted from the lower left.</summary>
-    public Rect PixelArea
+    public Rect PixelArea => AreaIn(Target.OrNull());
+
+    internal Rect AreaIn(RenderTexture? texture)
     {
-        get
-        {
-            var (_, _, width, height) = Drawing.AreaOf(Target.OrNull());
-            float left = MathF.Round(Viewport.X * width), bottom = MathF.Round(Viewport.Y * height);
-            return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
-        }
+        var (_, _, width, height) = Drawing.AreaOf(texture);
+        float left = MathF.Round(Viewport.X * width), bottom = MathF.Round(Viewport.Y * height);
+        return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
     }
+
+    /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
+    public void Render() => Engine.Current.Cameras.Render(this);
 
     /// <summary>World to camera: x to the right, y up, z the distance ahead.</summary>
     public Matrix4x4 View => OwnView ??

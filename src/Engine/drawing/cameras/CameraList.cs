@@ -4,7 +4,8 @@ namespace EbonEngine;
 sealed class CameraList
 {
     readonly List<Camera> cameras = [];
-    readonly List<DrawList> lists = [];
+    /// <summary>One for each camera that draws while another one does.</summary>
+    readonly List<CameraPass> passes = [];
     List<Renderer> seenBefore = [];
     Camera[] drawing = [];
     int nesting;
@@ -54,7 +55,7 @@ sealed class CameraList
     }
 
     /// <summary>Whether a camera draws on over what the others have left in a target, and needs to know how far away that is.</summary>
-    public bool AnyGoesOn(RenderTexture? target)
+    public bool AnyKeepsPicture(RenderTexture? target)
     {
         foreach (var camera in cameras)
             if (camera.Clear == ClearMode.Nothing && ReferenceEquals(camera.Target.OrNull(), target)) return true;
@@ -63,7 +64,7 @@ sealed class CameraList
 
     public void Draw(GraphicsDevice device)
     {
-        device.SetTarget(null, new(0, 0, Screen.Width, Screen.Height));
+        device.SetTarget(DrawTarget.Whole(null));
         device.Clear(ClearMode.Color, Color.Black);
 
         Light.SetGlobals(Lights);
@@ -79,15 +80,28 @@ sealed class CameraList
         Engine.Current.Targets.ReleaseIdle();
     }
 
-    /// <summary>A camera may draw while another one does: each level has a list of its own.</summary>
-    public DrawList Begin(Camera camera, out Camera? outer)
+    /// <summary>Whoever draws at the time goes on afterwards as if nothing had happened.</summary>
+    public void Render(Camera camera)
     {
-        (outer, Current) = (Current, camera);
-        if (lists.Count == nesting) lists.Add(new DrawList());
-        return lists[nesting++];
+        if (camera.PixelArea is not { Width: >= 1, Height: >= 1 }) return;
+        if (passes.Count == nesting) passes.Add(new());
+        var pass = passes[nesting++];
+        var outer = Current;
+        var (target, view) = outer is null ? default : (Engine.Current.Device.Target, CameraView.Current);
+        Current = camera;
+        try { pass.Run(camera); }
+        finally
+        {
+            pass.End();
+            nesting--;
+            Current = outer;
+            if (outer is not null)
+            {
+                Engine.Current.Device.SetTarget(target);
+                CameraView.Current = view;
+            }
+        }
     }
-
-    public void End(Camera? outer) => (Current, nesting) = (outer, nesting - 1);
 
     void TellVisibility()
     {

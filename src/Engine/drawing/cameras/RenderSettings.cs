@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>The surroundings that lit shaders take into account. They are global shader values and nothing else.</summary>
+/// <summary>The surroundings that lit shaders take into account. Most are global shader values.</summary>
 public static class RenderSettings
 {
     static readonly PropertyId skyId = "_AmbientSky", groundId = "_AmbientGround", fogColorId = "_FogColor", fogRangeId = "_FogRange";
@@ -17,6 +17,9 @@ public static class RenderSettings
     public static float FogStart { get => FogRange.X; set => FogRange = FogRange with { X = value }; }
     public static float FogEnd { get => FogRange.Y; set => FogRange = FogRange with { Y = value }; }
     static Vector4 FogRange { get => Shader.Globals.GetVector(fogRangeId); set => Shader.Globals.Set(fogRangeId, value); }
+
+    /// <summary>Baked light, which renderers refer to by its place here. The list is replaced as a whole.</summary>
+    public static Texture?[] LightMaps { get => Engine.Current.LightMaps; set => Engine.Current.LightMaps = value ?? []; }
 
     internal static void Reset(PropertySet globals)
     {

@@ -3,14 +3,17 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// What one camera sees, in order: sorting order, render queue, then materials for solid things and distance, farthest
-/// first, for transparent ones; whatever is still equal keeps the order of its making. Equal neighbours become one call.
+/// What one camera sees, in order: sorting order, render queue, then materials for solid things; for transparent ones
+/// the distance, farthest first, or the order that was asked for. Whatever is still equal keeps the order of its making.
+/// Equal neighbours become one call.
 /// Hot: bench/DrawingBench watches it with 10,000 moving quads.
 /// </summary>
 sealed class DrawList
 {
     /// <summary>Queues above this one are drawn from back to front.</summary>
     public const int LastSolidQueue = 2500;
+    /// <summary>Of the ranks within a transparent queue; the first half is for distances.</summary>
+    const uint LastHalf = 1u << 31;
 
     struct Item
     {
@@ -26,10 +29,12 @@ sealed class DrawList
     int[] order = [], spareOrder = [];
     DrawCall[] calls = [];
     Matrix4x4[] places = [];
-    int visibleCount, itemCount, callCount, placeCount;
+    DrawDetail[] details = [];
+    int visibleCount, itemCount, callCount, placeCount, detailCount;
 
     public ReadOnlySpan<DrawCall> Calls => calls.AsSpan(0, callCount);
     public ReadOnlySpan<Matrix4x4> Places => places.AsSpan(0, placeCount);
+    public ReadOnlySpan<DrawDetail> Details => details.AsSpan(0, detailCount);
 
     /// <summary>Finds the visible renderers and tells each of their objects that it will be drawn.</summary>
     public void Collect(Camera camera)
@@ -65,7 +70,7 @@ sealed class DrawList
     /// <summary>Reads meshes and materials, which scripts may have changed up to now.</summary>
     public void SortAndMerge(Camera camera)
     {
-        itemCount = callCount = placeCount = 0;
+        itemCount = callCount = placeCount = detailCount = 0;
         var view = camera.View;
         for (int i = 0; i < visibleCount; i++)
         {
@@ -85,10 +90,11 @@ sealed class DrawList
                 items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, SubMesh = subMesh };
                 uint rank;
                 if (queue <= LastSolidQueue) rank = (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF;
+                else if (renderer.OrderInQueue is { } place) rank = LastHalf | Ascending(place);
                 else
                 {
                     if (float.IsNaN(distance)) distance = Ahead(renderer.Bounds.Center, view);
-                    rank = ~Ascending(distance);
+                    rank = ~Ascending(distance) >> 1;
                 }
                 order[itemCount] = itemCount;
                 keys[itemCount++] = (ulong)(ushort)(Math.Clamp(renderer.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
@@ -105,7 +111,7 @@ sealed class DrawList
         Array.Clear(visible, 0, visibleCount);
         Array.Clear(items, 0, itemCount);
         Array.Clear(calls, 0, callCount);
-        visibleCount = itemCount = callCount = placeCount = 0;
+        visibleCount = itemCount = callCount = placeCount = detailCount = 0;
     }
 
     void Merge(Shader? replacement, string? tag)
@@ -118,6 +124,8 @@ sealed class DrawList
             var shader = replacement ?? first.Material.Shader.Usable;
             var overrides = first.Renderer.Overrides;
             bool mirrored = Place(start);
+            var lightMap = LightMapOf(first.Renderer);
+            bool hasBones = first.Renderer.FirstBone >= 0;
             // Where several passes lie over each other, every transparent thing is finished before the next one.
             bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
             int end = start + 1;
@@ -125,17 +133,39 @@ sealed class DrawList
             {
                 ref readonly var next = ref items[order[end]];
                 if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
-                    || next.SubMesh != first.SubMesh || !ReferenceEquals(next.Renderer.Overrides, overrides) || Place(end) != mirrored) break;
+                    || next.SubMesh != first.SubMesh || !ReferenceEquals(next.Renderer.Overrides, overrides)
+                    || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.FirstBone >= 0 != hasBones || Place(end) != mirrored) break;
             }
+            int firstDetail = detailCount;
+            if (hasBones || lightMap is not null) AddDetails(start, end);
             for (int pass = 0; pass < shader.Passes.Count; pass++)
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
-                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, end - start, mirrored);
+                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, end - start, mirrored)
+                {
+                    LightMap = lightMap, BonesPerVertex = hasBones ? first.Mesh.BonesPerVertex : 0, FirstDetail = firstDetail,
+                };
             }
             start = end;
         }
         placeCount = itemCount;
+    }
+
+    void AddDetails(int start, int end)
+    {
+        if (detailCount + end - start > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + end - start) * 2));
+        for (int i = start; i < end; i++)
+        {
+            var renderer = items[order[i]].Renderer;
+            details[detailCount++] = new(renderer.LightMapPlace, renderer.FirstBone);
+        }
+    }
+
+    static Texture? LightMapOf(Renderer renderer)
+    {
+        var all = RenderSettings.LightMaps;
+        return (uint)renderer.LightMapIndex < all.Length ? all[renderer.LightMapIndex].OrNull() : null;
     }
 
     /// <summary>Writes where an item stands; true when it is mirrored there.</summary>
@@ -185,4 +215,7 @@ sealed class DrawList
         int bits = BitConverter.SingleToInt32Bits(number + 0f);
         return (uint)(bits < 0 ? ~bits : bits ^ int.MinValue);
     }
+
+    /// <summary>31 bits; the largest numbers of all are equal.</summary>
+    static uint Ascending(int number) => (uint)(Math.Clamp(number, -(1 << 30), (1 << 30) - 1) + (1 << 30));
 }

@@ -8,6 +8,12 @@ public static class Drawing
     /// <summary>Draws back sides for front sides until it is switched off again.</summary>
     public static bool InvertCulling { get => Engine.Current.Device.InvertCulling; set => Engine.Current.Device.InvertCulling = value; }
 
+    /// <summary>What is drawn into at this moment; null is the window. A camera that draws sets its own.</summary>
+    public static RenderTexture? Target { get => Engine.Current.Device.Target.Color; set => Engine.Current.Device.SetTarget(DrawTarget.Whole(value.OrNull())); }
+
+    /// <summary>Wipes the target.</summary>
+    public static void Clear(ClearMode mode, Color color) => Engine.Current.Device.Clear(mode, color);
+
     /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
     public static void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
@@ -23,7 +29,7 @@ public static class Drawing
     /// texture. The target stays active.
     /// </summary>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
-        Engine.Current.Copier.Copy(source, target, AreaOf(target), material, pass);
+        Engine.Current.Copier.Copy(source, DrawTarget.Whole(target), material, pass);
 
     internal static Rect AreaOf(RenderTexture? target) =>
         target is null ? new(0, 0, Screen.Width, Screen.Height) : new(0, 0, target.Width, target.Height);

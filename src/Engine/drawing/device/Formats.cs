@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace EbonEngine;
 
 /// <summary>What a camera wipes before it draws.</summary>
@@ -7,7 +9,7 @@ public enum FilterMode { Point, Bilinear, Trilinear }
 public enum WrapMode { Repeat, Clamp }
 
 /// <summary>How pixels lie in memory, in the order of their names.</summary>
-public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth, Alpha8 }
+public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth, Alpha8, RgbaFloat }
 
 public static class TextureFormats
 {
@@ -17,6 +19,7 @@ public static class TextureFormats
         TextureFormat.Rgb565 or TextureFormat.RHalf => 2,
         TextureFormat.Rgb24 => 3,
         TextureFormat.RgbaHalf or TextureFormat.DefaultHdr => 8,
+        TextureFormat.RgbaFloat => 16,
         _ => 4,
     };
 
@@ -40,6 +43,7 @@ public static class TextureFormats
                 BitConverter.TryWriteBytes(at[4..], (Half)color.B);
                 BitConverter.TryWriteBytes(at[6..], (Half)color.A);
                 break;
+            case TextureFormat.RgbaFloat: MemoryMarshal.Write(at, color); break;
             case TextureFormat.RHalf: BitConverter.TryWriteBytes(at, (Half)color.R); break;
             default: throw new NotSupportedException($"Pixels of the format {format} are written by the device only.");
         }

@@ -7,7 +7,20 @@ namespace EbonEngine;
 /// place turns the front sides round.
 /// </summary>
 public readonly record struct DrawCall(
-    Mesh Mesh, int SubMesh, Material Material, Shader Shader, int Pass, PropertySet? Overrides, int FirstPlace, int Count, bool Mirrored);
+    Mesh Mesh, int SubMesh, Material Material, Shader Shader, int Pass, PropertySet? Overrides, int FirstPlace, int Count, bool Mirrored)
+{
+    /// <summary>The baked light on all copies.</summary>
+    public Texture? LightMap { get; init; }
+    /// <summary>How many bones move each vertex: none to four.</summary>
+    public int BonesPerVertex { get; init; }
+    /// <summary>With a light map or bones, where the copies' values begin in the list of details.</summary>
+    public int FirstDetail { get; init; }
+
+    internal bool HasDetails => BonesPerVertex > 0 || LightMap is not null;
+}
+
+/// <summary>What a copy has beside its place: its part of the light map, and where its bones begin.</summary>
+public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone);
 
 /// <summary>
 /// The only boundary to the graphics library. It takes the engine's own meshes, materials and textures and uploads
@@ -24,15 +37,23 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>Draws back sides for front sides, as mirror images need it.</summary>
     public bool InvertCulling { get; set; }
 
-    /// <summary>Null draws into the window. The area is in pixels, counted from the lower left.</summary>
-    public abstract void SetTarget(RenderTexture? target, Rect area);
+    /// <summary>What is drawn into now.</summary>
+    public DrawTarget Target { get; private set; }
+
+    public void SetTarget(in DrawTarget target)
+    {
+        Target = target;
+        Use(target);
+    }
+
+    protected abstract void Use(in DrawTarget target);
     public abstract void Clear(ClearMode mode, Color color);
     /// <summary>A camera's whole list at once: its places are one upload.</summary>
-    public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places);
+    public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default);
     /// <summary>Copies pixels as they are; null is the window on either side.</summary>
     public abstract void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target);
-    /// <summary>Fills an area of a target, or of the window, with the depths of a source of that size.</summary>
-    public abstract void CopyDepths(RenderTexture source, RenderTexture? target, Rect area);
+    /// <summary>Fills the target with the depths of a source of that size.</summary>
+    public abstract void CopyDepths(RenderTexture source, in DrawTarget target);
     public abstract void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into);
     public abstract void Present(Window window);
 

@@ -20,14 +20,13 @@ public sealed class RecordingDevice : GraphicsDevice
     }
 
     Frame current = new(), last = new();
-    RenderTexture? target;
 
     /// <summary>In the order of drawing.</summary>
     public IReadOnlyList<RecordedDraw> LastFrame => last.Draws;
 
-    public override void SetTarget(RenderTexture? target, Rect area) => this.target = target;
+    protected override void Use(in DrawTarget target) { }
 
-    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places)
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default)
     {
         int first = current.PlaceCount;
         current.PlaceCount += places.Length;
@@ -35,7 +34,7 @@ public sealed class RecordingDevice : GraphicsDevice
         if (current.PlaceCount > current.Places.Length) Array.Resize(ref current.Places, Math.Max(64, current.PlaceCount * 2));
         places.CopyTo(current.Places.AsSpan(first));
         foreach (var call in calls)
-            current.Draws.Add(new(Camera.Current, target, call, current.Places.AsMemory(first + call.FirstPlace, call.Count)));
+            current.Draws.Add(new(Camera.Current, Target.Color, call, current.Places.AsMemory(first + call.FirstPlace, call.Count)));
     }
 
     public override void Present(Window window)
@@ -47,7 +46,7 @@ public sealed class RecordingDevice : GraphicsDevice
 
     public override void Clear(ClearMode mode, Color color) { }
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) { }
-    public override void CopyDepths(RenderTexture source, RenderTexture? target, Rect area) { }
+    public override void CopyDepths(RenderTexture source, in DrawTarget target) { }
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) => into.Clear();
     public override void Compile(Shader shader) { }
     public override void Upload(Texture texture) => texture.MarkUploaded();

@@ -45,6 +45,15 @@ public sealed partial class Mesh : EngineObject
     internal int TrianglesVersion { get; private set; }
     internal bool Dropped { get; private set; }
 
+    /// <summary>
+    /// For each bone the matrix from the mesh at rest into the bone's own space. Vertices name up to four bones in
+    /// <see cref="VertexStream.BoneIndices"/>, with weights that make 1.
+    /// </summary>
+    public Matrix4x4[] BindPoses { get; set; } = [];
+
+    /// <summary>As many as the elements of the stream have numbers.</summary>
+    internal int BonesPerVertex => Streams[(int)VertexStream.BoneIndices] is { Count: > 0, Floats: var number } ? number : 0;
+
     public int VertexCount => Streams[0].Count;
     public int SubMeshCount => subMeshes.Length;
 

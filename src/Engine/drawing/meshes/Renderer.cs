@@ -9,7 +9,8 @@ namespace EbonEngine;
 public abstract partial class Renderer : Behaviour
 {
     [Stored] Material?[] materials = [];
-    [Stored] int sortingOrder;
+    [Stored] int sortingOrder, lightMapIndex = -1;
+    [Stored] Vector4 lightMapPlace = new(1, 1, 0, 0);
 
     // The box of the last look, and what it was computed from.
     Bounds bounds;
@@ -39,6 +40,20 @@ public abstract partial class Renderer : Behaviour
     /// <summary>Comes before the render queue of the materials.</summary>
     public int SortingOrder { get => sortingOrder; set => sortingOrder = value; }
 
+    /// <summary>
+    /// The place among transparent things of the same sorting order and queue. Those that have one come after those that
+    /// leave it to their distance, and equals keep the order of their making.
+    /// </summary>
+    public int? OrderInQueue { get; set; }
+
+    /// <summary>Which of <see cref="RenderSettings.LightMaps"/> lies on the surface; -1 for none.</summary>
+    public int LightMapIndex { get => lightMapIndex; set => lightMapIndex = value; }
+    /// <summary>The part of the light map that is this renderer's: scale in x and y, offset in z and w.</summary>
+    public Vector4 LightMapPlace { get => lightMapPlace; set => lightMapPlace = value; }
+
+    /// <summary>Where this frame's matrices begin in the <see cref="BoneBuffer"/>; -1 for what has no bones.</summary>
+    internal int FirstBone = -1;
+
     /// <summary>Values for this renderer alone, above those of its materials.</summary>
     public PropertySet? Overrides { get; set; }
 
@@ -63,7 +78,7 @@ public abstract partial class Renderer : Behaviour
     /// <summary>Where the mesh stands in the world.</summary>
     internal virtual Matrix4x4 Place => Transform.LocalToWorld;
 
-    /// <summary>For shapes that depend on who looks.</summary>
+    /// <summary>The last moment before a camera draws: for shapes that depend on who looks, and for bones.</summary>
     internal virtual void Face(Camera camera) { }
 
     internal override void Join() => Engine.Current.Cameras.Add(this);

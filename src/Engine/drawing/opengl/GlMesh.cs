@@ -8,6 +8,7 @@ sealed unsafe class GlMesh : GlResource
 {
     /// <summary>The first of the four columns that say where a copy stands.</summary>
     const uint PlaceLocation = 10;
+    const uint LightMapLocation = 14, BoneLocation = 15;
 
     struct Stream
     {
@@ -48,12 +49,36 @@ sealed unsafe class GlMesh : GlResource
         if (trianglesVersion != mesh.TrianglesVersion) UploadTriangles(mesh);
     }
 
-    public void Draw(Mesh mesh, int subMesh, uint places, int placesStart, int count)
+    /// <summary>Where the copies stand, in a buffer of places.</summary>
+    public void UsePlaces(uint buffer, int start)
     {
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, places);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         for (uint column = 0; column < 4; column++)
-            gl.VertexAttribPointer(PlaceLocation + column, 4, VertexAttribPointerType.Float, false, 64, (void*)(placesStart + 16 * column));
+            gl.VertexAttribPointer(PlaceLocation + column, 4, VertexAttribPointerType.Float, false, 64, (void*)(start + 16 * column));
+    }
 
+    /// <summary>What the copies have for themselves beside their places.</summary>
+    public void UseDetails(uint buffer, int start)
+    {
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.VertexAttribPointer(LightMapLocation, 4, VertexAttribPointerType.Float, false, (uint)sizeof(DrawDetail), (void*)start);
+        gl.VertexAttribPointer(BoneLocation, 1, VertexAttribPointerType.Float, false, (uint)sizeof(DrawDetail), (void*)(start + 16));
+        foreach (uint location in (ReadOnlySpan<uint>)[LightMapLocation, BoneLocation])
+        {
+            gl.EnableVertexAttribArray(location);
+            gl.VertexAttribDivisor(location, 1);
+        }
+    }
+
+    /// <summary>The buffer may be gone by the next draw, so nothing refers to it.</summary>
+    public void ForgetDetails()
+    {
+        gl.DisableVertexAttribArray(LightMapLocation);
+        gl.DisableVertexAttribArray(BoneLocation);
+    }
+
+    public void Draw(Mesh mesh, int subMesh, int count)
+    {
         int first = 0;
         for (int i = 0; i < subMesh; i++) first += mesh.IndexCount(i);
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)mesh.IndexCount(subMesh), DrawElementsType.UnsignedInt,

@@ -18,16 +18,26 @@ sealed unsafe partial class GlProgram
         public Vector2 Size;
     }
 
+    /// <summary>The bits of a variant above those of the keywords.</summary>
+    public const ulong WithLightMap = 1ul << 32;
+    public const int BonesShift = 33;
+    /// <summary>What OpenGL promises for a fragment stage.</summary>
+    const int MostTextures = 16;
+
+    static readonly PropertyId lightMapId = "_LightMap";
+
     readonly GL gl;
     readonly Number[] numbers;
     readonly Sampler[] samplers;
     (int Material, int Overrides, int Globals, PropertySet Defaults) applied;
 
-    public GlProgram(GL gl, Shader shader, ShaderPass pass, string head, uint variant)
+    public GlProgram(GL gl, Shader shader, ShaderPass pass, string head, ulong variant)
     {
         this.gl = gl;
         for (int i = 0; i < shader.Keywords.Count; i++)
-            if ((variant & 1u << i) != 0) head += $"#define {shader.Keywords[i]}\n";
+            if ((variant & 1ul << i) != 0) head += $"#define {shader.Keywords[i]}\n";
+        if (variant >> BonesShift is > 0 and var bones) head += $"#define BONES {bones}\n";
+        if ((variant & WithLightMap) != 0) head += "#define LIGHTMAP\n";
         uint vertex = Compile(shader, ShaderType.VertexShader, head + pass.Vertex);
         uint fragment = Compile(shader, ShaderType.FragmentShader, head + pass.Fragment);
         Handle = gl.CreateProgram();
@@ -39,6 +49,9 @@ sealed unsafe partial class GlProgram
         if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)
             throw new ShaderException($"{shader.Files[0]}: {Described(shader, gl.GetProgramInfoLog(Handle))}");
         (numbers, samplers) = FindUniforms();
+        if (samplers.Length <= MostTextures) return;
+        gl.DeleteProgram(Handle);
+        throw new ShaderException($"{shader.Files[0]}: it reads {samplers.Length} textures, and a device may stop at {MostTextures}.");
     }
 
     public uint Handle { get; }
@@ -63,7 +76,8 @@ sealed unsafe partial class GlProgram
         for (int unit = 0; unit < samplers.Length; unit++)
         {
             ref var sampler = ref samplers[unit];
-            var texture = sampler.Texture.TryGetTarget(out var last) && last != null ? last : Texture.White;
+            var texture = sampler.Id == lightMapId ? call.LightMap.OrNull() : sampler.Texture.TryGetTarget(out var last) ? last : null;
+            if (texture == null) texture = Texture.White;
             device.BindTexture(unit, texture);
             var size = new Vector2(texture.Width, texture.Height);
             if (sampler.SizeLocation < 0 || sampler.Size == size) continue;

@@ -8,6 +8,10 @@ sealed unsafe class GlTarget : GlTexture
     readonly GL gl;
     readonly uint frame, smoothFrame, smoothColor, depth;
     readonly (uint Width, uint Height) size;
+    readonly bool isDepth;
+    readonly FramebufferAttachment depthAttachment;
+    GlTarget? otherDepths;
+    uint mixedFrame;
     bool smoothIsNewer;
 
     public GlTarget(GL gl, DeletionQueue deletions, RenderTexture texture) : base(gl, deletions)
@@ -15,7 +19,7 @@ sealed unsafe class GlTarget : GlTexture
         this.gl = gl;
         size = ((uint)texture.Width, (uint)texture.Height);
         var layout = LayoutOf(texture.Format);
-        bool isDepth = texture.Format == TextureFormat.Depth;
+        isDepth = texture.Format == TextureFormat.Depth;
         int samples = isDepth ? 1 : Math.Min(texture.Samples, gl.GetInteger(GLEnum.MaxSamples));
 
         gl.BindTexture(TextureTarget.Texture2D, Handle);
@@ -33,10 +37,9 @@ sealed unsafe class GlTarget : GlTexture
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame);
             smoothColor = AddBuffer(layout.Storage, samples, FramebufferAttachment.ColorAttachment0);
         }
+        depthAttachment = texture.DepthBits > 16 && !isDepth ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment;
         if (texture.DepthBits > 0 && !isDepth)
-            depth = texture.DepthBits > 16
-                ? AddBuffer(InternalFormat.Depth24Stencil8, samples, FramebufferAttachment.DepthStencilAttachment)
-                : AddBuffer(InternalFormat.DepthComponent16, samples, FramebufferAttachment.DepthAttachment);
+            depth = AddBuffer(texture.DepthBits > 16 ? InternalFormat.Depth24Stencil8 : InternalFormat.DepthComponent16, samples, depthAttachment);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"{texture}: the device cannot draw into {texture.Format} ({status}).");
     }
@@ -44,8 +47,24 @@ sealed unsafe class GlTarget : GlTexture
     /// <summary>What draws go into.</summary>
     public uint Frame => smoothFrame != 0 ? smoothFrame : frame;
 
-    /// <summary>The caller draws into it next.</summary>
-    public void MarkDrawn() => smoothIsNewer = smoothFrame != 0;
+    /// <summary>The caller draws into it next, or into <see cref="FrameWith"/>.</summary>
+    public void MarkDrawn(bool apart) => smoothIsNewer = smoothFrame != 0 && !apart;
+
+    /// <summary>For draws whose depths go into another texture's buffer. These have one sample.</summary>
+    public uint FrameWith(GlTarget depths)
+    {
+        if (ReferenceEquals(depths, otherDepths)) return mixedFrame;
+        otherDepths = depths;
+        if (mixedFrame == 0) mixedFrame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, mixedFrame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Handle, 0);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, 0);
+        if (depths.isDepth) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depths.Handle, 0);
+        else gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, depths.depthAttachment, RenderbufferTarget.Renderbuffer, depths.depth);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete) Log.Error($"The device cannot draw colours and depths into these two textures ({status}).");
+        return mixedFrame;
+    }
 
     /// <summary>What pixels are read from.</summary>
     public uint FinishedFrame { get { Merge(); return frame; } }
@@ -88,6 +107,7 @@ sealed unsafe class GlTarget : GlTexture
         base.Delete(gl);
         gl.DeleteFramebuffer(frame);
         if (smoothFrame != 0) gl.DeleteFramebuffer(smoothFrame);
+        if (mixedFrame != 0) gl.DeleteFramebuffer(mixedFrame);
         if (smoothColor != 0) gl.DeleteRenderbuffer(smoothColor);
         if (depth != 0) gl.DeleteRenderbuffer(depth);
     }

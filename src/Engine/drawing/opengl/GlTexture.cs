@@ -19,6 +19,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         TextureFormat.Rgb565 => new(InternalFormat.Rgb, PixelFormat.Rgb, PixelType.UnsignedShort565),
         TextureFormat.Alpha8 => new(InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         TextureFormat.RgbaHalf or TextureFormat.DefaultHdr => new(InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat, true),
+        TextureFormat.RgbaFloat => new(InternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, true),
         TextureFormat.RHalf => new(InternalFormat.R16f, PixelFormat.Red, PixelType.HalfFloat, true),
         TextureFormat.R11G11B10Float => new(InternalFormat.R11fG11fB10f, PixelFormat.Rgb, PixelType.UnsignedInt10f11f11fRev, true),
         TextureFormat.Depth => new(InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),

@@ -5,10 +5,10 @@ namespace EbonEngine;
 /// <summary>The programs of one pass, by the keywords that are on.</summary>
 sealed class GlVariants(GlResource.DeletionQueue deletions) : GlResource(deletions)
 {
-    readonly Dictionary<uint, GlProgram?> programs = [];
+    readonly Dictionary<ulong, GlProgram?> programs = [];
 
-    public void Add(uint variant, GlProgram? program) => programs[variant] = program;
-    public bool TryGet(uint variant, out GlProgram? program) => programs.TryGetValue(variant, out program);
+    public void Add(ulong variant, GlProgram? program) => programs[variant] = program;
+    public bool TryGet(ulong variant, out GlProgram? program) => programs.TryGetValue(variant, out program);
 
     protected override void Delete(GL gl)
     {

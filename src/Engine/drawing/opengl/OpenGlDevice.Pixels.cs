@@ -10,9 +10,9 @@ unsafe partial class OpenGlDevice
         Copy(source is null ? 0 : TargetOf(source).FinishedFrame, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
 
     /// <summary>Of several samples the device takes one.</summary>
-    public override void CopyDepths(RenderTexture source, RenderTexture? target, Rect area)
+    public override void CopyDepths(RenderTexture source, in DrawTarget target)
     {
-        if (target is not { DepthBits: 0 }) Copy(TargetOf(source).Frame, area with { X = 0, Y = 0 }, target, area, ClearBufferMask.DepthBufferBit);
+        if (target.Color is not { DepthBits: 0 }) Copy(TargetOf(source).Frame, target.Area with { X = 0, Y = 0 }, target.Color, target.Area, ClearBufferMask.DepthBufferBit);
     }
 
     void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)

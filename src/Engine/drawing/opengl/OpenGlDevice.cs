@@ -13,7 +13,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     readonly GL gl;
     readonly GlResource.DeletionQueue deletions = new();
     readonly GlState state;
-    readonly GlRing places;
+    readonly GlRing places, details;
     readonly GlQuads quads;
     readonly string head;
     readonly uint[] boundTextures = new uint[16];
@@ -23,7 +23,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public OpenGlDevice(Func<string, nint> getFunction)
     {
         gl = GL.GetApi(getFunction);
-        (state, places, quads) = (new(gl), new(gl, BufferTargetARB.ArrayBuffer), new(gl));
+        (state, quads) = (new(gl), new(gl));
+        (places, details) = (new(gl, BufferTargetARB.ArrayBuffer), new(gl, BufferTargetARB.ArrayBuffer));
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
@@ -40,15 +41,17 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public override string Version { get; }
     public override int MemorySize => gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(DedicatedMemory) >> 10 : 0;
 
-    public override void SetTarget(RenderTexture? target, Rect area)
+    protected override void Use(in DrawTarget target)
     {
-        if (target is null) gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        else
+        uint frame = 0;
+        if (target.Color is not null)
         {
-            var copy = TargetOf(target);
-            copy.MarkDrawn();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, copy.Frame);
+            var copy = TargetOf(target.Color);
+            copy.MarkDrawn(apart: target.Depth is not null);
+            frame = target.Depth is null ? copy.Frame : copy.FrameWith(TargetOf(target.Depth));
         }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        var area = target.Area;
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
     }
@@ -61,10 +64,11 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (mode == ClearMode.Color ? ClearBufferMask.ColorBufferBit : 0));
     }
 
-    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places)
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default)
     {
         if (calls.IsEmpty) return;
         int start = this.places.Write(MemoryMarshal.AsBytes(places));
+        int detailsStart = details.IsEmpty ? 0 : this.details.Write(MemoryMarshal.AsBytes(details));
         Span<int> wanted = stackalloc int[(int)PassState.Count];
         foreach (ref readonly var call in calls)
         {
@@ -84,7 +88,10 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
             var mesh = MeshOf(call.Mesh);
             mesh.Bind(call.Mesh);
-            mesh.Draw(call.Mesh, call.SubMesh, this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4), call.Count);
+            mesh.UsePlaces(this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4));
+            if (call.HasDetails) mesh.UseDetails(this.details.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
+            mesh.Draw(call.Mesh, call.SubMesh, call.Count);
+            if (call.HasDetails) mesh.ForgetDetails();
         }
     }
 
@@ -149,7 +156,9 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         var pass = call.Shader.Passes[call.Pass];
         var variants = VariantsOf(pass);
-        uint variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
+        ulong variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
+        variant |= (ulong)call.BonesPerVertex << GlProgram.BonesShift;
+        if (call.LightMap is not null) variant |= GlProgram.WithLightMap;
         if (variants.TryGet(variant, out var found)) return found;
         try { found = MakeProgram(call.Shader, pass, variant); }
         catch (ShaderException e) { Log.Error(e.Message); }
@@ -157,7 +166,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         return found;
     }
 
-    GlProgram MakeProgram(Shader shader, ShaderPass pass, uint variant)
+    GlProgram MakeProgram(Shader shader, ShaderPass pass, ulong variant)
     {
         program = 0;   // a new program makes itself the current one
         return new GlProgram(gl, shader, pass, head, variant);

@@ -1,4 +1,4 @@
-// A surface under the sun and the sky.
+// A surface under the sun and the sky, or under baked light where it has a light map.
 shader "Lit"
 queue solid
 property _MainTex texture white
@@ -10,6 +10,10 @@ both
     varying vec2 uv;
     varying vec3 position;
     varying vec3 normal;
+    #ifdef LIGHTMAP
+    uniform sampler2D _LightMap;
+    varying vec2 lightMapUv;
+    #endif
 
 vertex
     void main()
@@ -18,11 +22,19 @@ vertex
         position = toWorld(inPosition);
         normal = normalToWorld(inNormal);
         uv = placed(inUv0.xy, _MainTex_place);
+    #ifdef LIGHTMAP
+        lightMapUv = placed(inUv1.xy, inLightMapPlace);
+    #endif
     }
 
 fragment
     void main()
     {
         vec4 color = texture(_MainTex, uv) * _Color;
-        outColor = vec4(fogged(lit(color.rgb, normalize(normal), position, _Gloss), position), color.a);
+    #ifdef LIGHTMAP
+        vec3 seen = color.rgb * texture(_LightMap, lightMapUv).rgb;
+    #else
+        vec3 seen = lit(color.rgb, normalize(normal), position, _Gloss);
+    #endif
+        outColor = vec4(fogged(seen, position), color.a);
     }

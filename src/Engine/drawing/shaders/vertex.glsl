@@ -10,7 +10,42 @@ layout(location = 6) in vec4 inUv2;
 layout(location = 7) in vec4 inUv3;
 layout(location = 8) in vec4 inBoneWeights;
 layout(location = 9) in vec4 inBoneIndices;
+
+#ifdef BONES
+// How many each vertex follows. They lead from the mesh at rest straight into the world.
+layout(location = 15) in float inFirstBone;
+uniform highp sampler2D _Bones;
+
+mat4 bone(float index)
+{
+    int at = int(inFirstBone + index + 0.5);
+    ivec2 texel = ivec2(at % 256 * 4, at / 256);
+    return mat4(texelFetch(_Bones, texel, 0), texelFetch(_Bones, texel + ivec2(1, 0), 0), texelFetch(_Bones, texel + ivec2(2, 0), 0), texelFetch(_Bones, texel + ivec2(3, 0), 0));
+}
+
+mat4 placeByBones()
+{
+#if BONES == 1
+    return bone(inBoneIndices.x);
+#else
+    mat4 place = bone(inBoneIndices.x) * inBoneWeights.x + bone(inBoneIndices.y) * inBoneWeights.y;
+#if BONES > 2
+    place += bone(inBoneIndices.z) * inBoneWeights.z;
+#endif
+#if BONES > 3
+    place += bone(inBoneIndices.w) * inBoneWeights.w;
+#endif
+    return place;
+#endif
+}
+#define inPlace placeByBones()
+#else
 layout(location = 10) in mat4 inPlace;
+#endif
+
+#ifdef LIGHTMAP
+layout(location = 14) in vec4 inLightMapPlace;
+#endif
 
 uniform mat4 _View, _Projection, _ViewProjection;
 uniform vec4 _CameraPosition, _Time, _ScreenSize;
@@ -21,7 +56,8 @@ vec4 toClip(vec3 position) { return _ViewProjection * (inPlace * vec4(position, 
 // Holds for uneven and mirrored scales, too.
 vec3 normalToWorld(vec3 normal)
 {
-    vec3 x = inPlace[0].xyz, y = inPlace[1].xyz, z = inPlace[2].xyz;
+    mat4 place = inPlace;
+    vec3 x = place[0].xyz, y = place[1].xyz, z = place[2].xyz;
     vec3 across = cross(y, z);
     return normalize(mat3(across, cross(z, x), cross(x, y)) * normal) * sign(dot(x, across));
 }

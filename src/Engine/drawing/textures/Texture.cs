@@ -139,7 +139,7 @@ public class Texture : EngineObject
 
     internal override void End() => DeviceCopy?.Dispose();
 
-    void MarkRows(int first, int end) => ChangedRows =
+    internal void MarkRows(int first, int end) => ChangedRows =
         ChangedRows.End == 0 ? (first, end) : (Math.Min(first, ChangedRows.First), Math.Max(end, ChangedRows.End));
 
     static Texture Plain(ref Texture? texture, string name, Color32 color)
