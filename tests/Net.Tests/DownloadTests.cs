@@ -168,7 +168,32 @@ public sealed class DownloadTests : IDisposable
         Server.Misbehave = _ => new Trouble { ExtraBytes = -1 };
         Assert.Equal(FAILED, downloads.Fetch(large).Result);
         Server.Misbehave = _ => new Trouble { ExtraBytes = 1 };
-        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(large).Result);
+        Assert.Equal(FAILED, downloads.Fetch(large).Result);
+        Server.Misbehave = null;
+        Assert.Equal(SUCCESS, downloads.Fetch(large).Result);
+    }
+
+    [Fact]
+    public void A_login_page_in_the_server_s_place_spoils_no_file()
+    {
+        downloads.BCheckMd5 = false;
+        var (small, large) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000));
+        byte[] part = Content(large)[..30_000];
+        foreach (string page in (string[])["", "<html>please log in</html>", new('x', 60_000)])
+            foreach (bool hidesLength in (bool[])[false, true])
+            {
+                Server.Misbehave = _ => new Trouble { HidesLength = hidesLength };
+                foreach (string path in (string[])["/res/a.bin", "/res/b.bin"]) Server.Answer(path, WebReply.Text(page));
+                Leave(large, part);
+                Assert.NotEqual(SUCCESS, downloads.Fetch(small).Result);
+                Assert.False(File.Exists(small.OutputPath));
+                Assert.Equal(FAILED, downloads.Fetch(large).Result);
+                Assert.Equal(part, File.ReadAllBytes(large.OutputPath));
+            }
+
+        Server.Answer("/res/b.bin", new WebReply(200, Content(downloads.Offer("/c.bin", 50_000))));
+        Assert.Equal(SUCCESS, downloads.Fetch(large).Result);
+        Assert.Equal(large.md5, Util.Md5file(large.OutputPath));
     }
 
     [Fact]

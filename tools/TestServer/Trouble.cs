@@ -6,8 +6,14 @@ public sealed record Trouble
     /// <summary>The reply begins this much later.</summary>
     public TimeSpan Delay { get; init; }
 
-    /// <summary>The body comes in pieces of 4096 bytes with this pause before each.</summary>
+    /// <summary>The body comes in pieces with this pause before each.</summary>
     public TimeSpan Pause { get; init; }
+
+    /// <summary>The bytes of each piece.</summary>
+    public int Piece { get; init; } = 4096;
+
+    /// <summary>The reply does not tell its length: it ends where the connection does.</summary>
+    public bool HidesLength { get; init; }
 
     /// <summary>An error status in place of the answer.</summary>
     public int? Status { get; init; }

@@ -83,7 +83,7 @@ public sealed class WebServer : Listener
                 Reset(client);
                 return;
             }
-            if (request.Headers.GetValueOrDefault("Connection") is "close")
+            if (trouble.HidesLength || request.Headers.GetValueOrDefault("Connection") is "close")
                 return;
         }
     }
@@ -132,7 +132,9 @@ public sealed class WebServer : Listener
             Array.Resize(ref body, Math.Max(0, body.Length + trouble.ExtraBytes));
 
         var head = new StringBuilder($"HTTP/1.1 {reply.Status} {(reply.Status < 400 ? "OK" : "Error")}\r\n");
-        head.Append(CultureInfo.InvariantCulture, $"Content-Type: {reply.ContentType}\r\nContent-Length: {body.Length}\r\n");
+        head.Append(CultureInfo.InvariantCulture, $"Content-Type: {reply.ContentType}\r\n");
+        if (!trouble.HidesLength)
+            head.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
         foreach (var (name, value) in reply.Headers)
             head.Append($"{name}: {value}\r\n");
         await stream.WriteAsync(Encoding.UTF8.GetBytes(head.Append("\r\n").ToString()), stop);
@@ -140,7 +142,7 @@ public sealed class WebServer : Listener
         if (request.Method == "HEAD")
             return true;
         var end = Math.Min(body.Length, trouble.CutAfter ?? int.MaxValue);
-        var piece = trouble.Pause > TimeSpan.Zero ? Piece : int.MaxValue;
+        var piece = trouble.Pause > TimeSpan.Zero ? trouble.Piece : int.MaxValue;
         for (var sent = 0; sent < end; sent += Math.Min(piece, end - sent))
         {
             await Task.Delay(trouble.Pause, stop);

@@ -128,9 +128,9 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     /// <summary>The function hears a code (1, or -1 for a failure), the answer, its length, and true.</summary>
     static void HttpGetResponse(string response)
     {
-        JLog.Log("HttpGetResponse callback response = {0}", response);
-        bool failed = response is null or "" or "error";
-        string answer = failed ? "" : response!;
+        JLog.Log("HttpGetResponse callback response = {0}", PlatformSDK.LengthOf(response));
+        bool failed = response is "" or "error";
+        string answer = failed ? "" : response;
         call_back?.Call(failed ? -1 : 1, answer, answer.Length, true);
     }
 

@@ -71,7 +71,7 @@ sealed partial class ResService : IDownloadOwner
         Queue(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
-            OutputPath = Util.GetWritablePath(path), Callback = callback,
+            size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Util.GetWritablePath(path), Callback = callback,
         }, isTold: priority <= AssetPRI.DownloadPRI_Low);
     }
 

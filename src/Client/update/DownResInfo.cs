@@ -13,6 +13,8 @@ public class DownResInfo : DataInfo
     /// <summary>The full path of the file to write.</summary>
     public string OutputPath = "";
     public FileType FileType;
+    /// <summary>Fetched at one go, however large, since a failed attempt is to be followed by others. A large file is resumed otherwise.</summary>
+    public bool IsHeldWhole;
 }
 
 public delegate void DownloadFileCompleteCallback(DownResInfo finished);

@@ -1,4 +1,4 @@
-using System.Net.Http.Headers;
+using System.Globalization;
 using System.Text;
 
 namespace EbonEngine;
@@ -16,29 +16,32 @@ public sealed class WebForm
         fields.Add(new(name, value, fileName ?? name + ".dat", contentType));
 
     /// <summary>The body to post, with its type.</summary>
-    public HttpContent ToContent()
-    {
-        if (!fields.Exists(field => field.FileName is not null))
-            return new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, Encoding.UTF8.GetString(field.Value))));
+    public RequestBody ToBody() => fields.Exists(static field => field.FileName is not null) ? InParts() : InOneLine();
 
-        string boundary = "form-" + Guid.NewGuid().ToString("N");
+    RequestBody InOneLine()
+    {
+        var line = new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Name, Encoding.UTF8.GetString(field.Value))));
+        return new(line.ReadAsByteArrayAsync().Result, "application/x-www-form-urlencoded");
+    }
+
+    RequestBody InParts()
+    {
+        string boundary = new string('-', 27) + DateTime.Now.Ticks.ToString("x", CultureInfo.InvariantCulture);
         var body = new MemoryStream();
         foreach (var field in fields)
         {
-            body.Write(Encoding.UTF8.GetBytes($"--{boundary}\r\nContent-Disposition: form-data; name=\"{Quoted(field.Name)}\""));
-            if (field.FileName is not null)
-                body.Write(Encoding.UTF8.GetBytes($"; filename=\"{Quoted(field.FileName)}\"\r\nContent-Type: {field.ContentType}"));
-            body.Write("\r\n\r\n"u8);
+            Write($"\r\n--{boundary}\r\nContent-Disposition: form-data; name=\"{Quoted(field.Name)}\"");
+            if (field.FileName is not null) Write($"; filename=\"{Quoted(field.FileName)}\"\r\nContent-Type: {OneLine(field.ContentType!)}");
+            Write("\r\n\r\n");
             body.Write(field.Value);
-            body.Write("\r\n"u8);
         }
-        body.Write(Encoding.UTF8.GetBytes($"--{boundary}--\r\n"));
-        return new ByteArrayContent(body.GetBuffer(), 0, (int)body.Length)
-        {
-            Headers = { ContentType = new MediaTypeHeaderValue("multipart/form-data") { Parameters = { new("boundary", boundary) } } },
-        };
+        Write($"\r\n--{boundary}--\r\n");
+        return new(body.ToArray(), "multipart/form-data; boundary=" + boundary);
+
+        void Write(string text) => body.Write(Encoding.UTF8.GetBytes(text));
     }
 
     /// <summary>A name cannot end its quotes or its line, as browsers write it.</summary>
-    static string Quoted(string name) => name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A");
+    static string Quoted(string name) => OneLine(name).Replace("\"", "%22");
+    static string OneLine(string text) => text.Replace("\r", "%0D").Replace("\n", "%0A");
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using EbonEngine;
 
 namespace Host;
@@ -43,14 +44,21 @@ public sealed partial class HostActivity
         Send("CallScriptFunc", $"error@{operation}@{reason}");
     }
 
-    static readonly HttpClient web = new() { Timeout = TimeSpan.FromSeconds(30), MaxResponseContentBufferSize = 16 << 20 };
+    const int LongestAnswer = 16 << 20;
 
     /// <summary>Whatever goes wrong, the client hears "error".</summary>
     async Task Fetch(string address)
     {
         string answer;
-        try { answer = await web.GetStringAsync(address); }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException)
+        try
+        {
+            using var request = HttpReply.Request(address);
+            using var reply = await HttpReply.OpenAsync(request, patience: 30_000);
+            var body = new MemoryStream();
+            await reply.CopyBodyAsync(body, LongestAnswer);
+            answer = Encoding.UTF8.GetString(body.ToArray());
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or InvalidOperationException or UriFormatException or NotSupportedException)
         {
             answer = "error";
         }

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Net.Http.Headers;
 using Client.Core;
 using Client.Update;
+using EbonEngine;
 
 namespace Client.Net;
 
@@ -11,7 +12,7 @@ public sealed partial class WWWDownloader2
     /// <summary>An ordinary file: held whole, verified, then written once.</summary>
     DownloadResult FetchToMemory(DownResInfoEx record)
     {
-        var content = new MemoryStream(Math.Max(0, record.size));
+        var content = new MemoryStream(Math.Clamp(record.size, 0, sizeAllowResumeDownload));
         using (var message = new HttpRequestMessage(HttpMethod.Get, record.Url))
         using (var reply = Ask(message))
         {
@@ -20,11 +21,11 @@ public sealed partial class WWWDownloader2
                 JLog.Log("receive stream is null!!");
                 return DownloadResult.FAILED;
             }
-            Copy(reply, content);
+            Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.LongestBody);
         }
 
         byte[] bytes = content.Length == content.Capacity ? content.GetBuffer() : content.ToArray();
-        if (!Verify(record, Util.MD5Buffer(bytes))) return DownloadResult.MD5_NOT_MATCH;
+        if (!Verify(record, Util.MD5Buffer(bytes), sizeFits: record.size <= 0 || bytes.Length == record.size)) return DownloadResult.MD5_NOT_MATCH;
         (record.size, record.Buffer) = (bytes.Length, bytes);
         if (!Store(record, bytes)) return DownloadResult.FAILED;
         Interlocked.Add(ref _downloadSizeForProgress, record.size);
@@ -57,17 +58,14 @@ public sealed partial class WWWDownloader2
             ReplacingFile.Write(side, System.Text.Encoding.ASCII.GetBytes(version));
         }
 
-        long length;
-        using (var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0))
+        long length = File.Exists(path) ? new FileInfo(path).Length : 0;
+        if (length >= record.size) Interlocked.Add(ref _downloadSizeForProgress, (int)length);
+        else
         {
-            if (file.Length >= record.size) Interlocked.Add(ref _downloadSizeForProgress, (int)file.Length);
-            else
-            {
-                FetchRest(record, file);
-                if (file.Length < record.size) throw new IOException($"only {file.Length} of {record.size} bytes came");
-                File.Delete(side);
-            }
-            length = file.Length;
+            FetchRest(record, length);
+            length = new FileInfo(path).Length;
+            if (length < record.size) throw new IOException($"only {length} of {record.size} bytes came");
+            File.Delete(side);
         }
 
         string md5 = Util.Md5file(path);
@@ -81,32 +79,52 @@ public sealed partial class WWWDownloader2
         return DownloadResult.MD5_NOT_MATCH;
     }
 
-    void FetchRest(DownResInfoEx record, FileStream file)
+    /// <summary>
+    /// Asks for what is missing. Somebody else may answer in the server's place, such as the login page of a network, so only
+    /// what is sure to be of this file joins what is there already.
+    /// </summary>
+    void FetchRest(DownResInfoEx record, long start)
     {
-        long start = file.Length;
+        string path = record.OutputPath;
         using var message = new HttpRequestMessage(HttpMethod.Get, record.Url) { Headers = { Range = new RangeHeaderValue(start, null) } };
         try
         {
             using var reply = Ask(message);
+            bool isRest = reply.Status == 206;
             var range = reply.Headers.ContentRange;
-            // Somebody else may answer in the server's place, such as the login page of a network: that must not cost what is there.
-            if ((reply.Status == 206 ? range?.Length : reply.Headers.ContentLength) < record.size) throw new HttpFailure("the server has another file of that name");
-            if (reply.Status != 206) start = 0; // it sends the whole file
-            else if (range?.From != start) throw new HttpFailure($"the server goes on at {range?.From} instead of {start}");
-
-            file.SetLength(start);
-            file.Position = start;
-            Interlocked.Add(ref _downloadSizeForProgress, (int)start);
-            Copy(reply, file, countsAsProgress: true);
+            if (isRest && range?.From != start) throw new HttpFailure($"the server goes on at {range?.From} instead of {start}");
+            long? size = isRest ? range!.Length ?? range.To + 1 : reply.Headers.ContentLength;
+            if (size is null) FetchUnmeasured(record, reply);
+            else if (size != record.size) throw AnotherFile();
+            else
+            {
+                using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+                file.SetLength(isRest ? start : 0); // a server without ranges sends the whole file
+                file.Position = file.Length;
+                Interlocked.Add(ref _downloadSizeForProgress, (int)file.Length);
+                Copy(reply, file, size.Value - file.Length, countsAsProgress: true);
+            }
         }
         catch (HttpFailure e) when (e.Status == 416)
         {
-            file.SetLength(0); // its file ends before this one: nothing here can be trusted
+            File.WriteAllBytes(path, []); // its file ends before this one: nothing here can be trusted
             throw;
         }
     }
 
-    void Copy(HttpReply reply, Stream target, bool countsAsProgress = false)
+    /// <summary>A reply that does not tell its length shows only at its end whether it is the file. Until then it lies beside it.</summary>
+    void FetchUnmeasured(DownResInfoEx record, HttpReply reply)
+    {
+        using var whole = new ReplacingFile(record.OutputPath);
+        Copy(reply, whole.Stream, record.size, countsAsProgress: true);
+        if (whole.Stream.Length < record.size) throw AnotherFile();
+        whole.Commit();
+    }
+
+    static HttpFailure AnotherFile() => new("the server has another file of that name");
+
+    /// <param name="longest">Of what is still to come. A reply that goes on beyond that is not what was asked for.</param>
+    void Copy(HttpReply reply, Stream target, long longest, bool countsAsProgress = false)
     {
         byte[] buffer = ArrayPool<byte>.Shared.Rent(downloadBufferSize);
         try
@@ -114,6 +132,7 @@ public sealed partial class WWWDownloader2
             while (reply.Read(buffer, 0, buffer.Length) is > 0 and var read)
             {
                 if (countsAsProgress && !workers.IsRunning) throw new OperationCanceledException("download stopped");
+                if ((longest -= read) < 0) throw AnotherFile();
                 target.Write(buffer, 0, read);
                 Interlocked.Add(ref _downloadSizeForSpeed, read);
                 if (countsAsProgress) Interlocked.Add(ref _downloadSizeForProgress, read);

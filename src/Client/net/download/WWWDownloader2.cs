@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Update;
+using EbonEngine;
 
 namespace Client.Net;
 
@@ -56,7 +57,7 @@ public sealed partial class WWWDownloader2
         {
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
-            Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType,
+            Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsHeldWhole = request.IsHeldWhole,
             Id = GetRequestId(), Url = Util.GetHTTPDownloadPath(request.Path, request.version, request.RetryTime > 0),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.Shown(record.Url));
@@ -79,7 +80,7 @@ public sealed partial class WWWDownloader2
     void Download(DownResInfoEx record, int worker)
     {
         record.ThreadId = worker;
-        bool resumable = record.size > sizeAllowResumeDownload;
+        bool resumable = record.size > sizeAllowResumeDownload && !record.IsHeldWhole;
         try
         {
             record.Result = resumable ? FetchToFile(record) : FetchToMemory(record);
@@ -99,10 +100,10 @@ public sealed partial class WWWDownloader2
         workers.Finish(record);
     }
 
-    HttpReply Ask(HttpRequestMessage message) => new(message, owner.ResDownloadTimeoutSecond * 1000);
+    HttpReply Ask(HttpRequestMessage message) => HttpReply.Open(message, owner.ResDownloadTimeoutSecond * 1000);
 
-    /// <summary>Whether what came is what the list of files names. Without a check the size alone tells, where it matters.</summary>
-    bool Verify(DownResInfoEx record, string md5, bool sizeFits = true)
+    /// <summary>Whether what came is what the list of files names. Without a check the size alone tells.</summary>
+    bool Verify(DownResInfoEx record, string md5, bool sizeFits)
     {
         bool isChecked = owner.BCheckMd5 || IsExecuted(record.Path);
         if (isChecked ? md5 == record.md5.ToLowerInvariant() : sizeFits)

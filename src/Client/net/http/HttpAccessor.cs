@@ -1,5 +1,3 @@
-using System.IO.Compression;
-using System.Text;
 using Client.Core;
 using EbonEngine;
 
@@ -77,8 +75,8 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         try
         {
             using var message = Message(request);
-            using var reply = new HttpReply(message, request.Timeout);
-            Read(reply, result);
+            using var reply = HttpReply.Open(message, request.Timeout);
+            result.Buffer = Read(reply);
             (result.Url, result.Status) = (request.Url, reply.Status);
         }
         catch (Exception e)
@@ -92,31 +90,18 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
 
     static HttpRequestMessage Message(HttpRequestData request)
     {
-        var message = new HttpRequestMessage(HttpMethod.Get, request.Url);
-        message.Headers.TryAddWithoutValidation("Accept-Encoding", "gzip,deflate");
-        byte[]? body = request.EncryptedForm is { } encrypted
-            ? encrypted.needSendOutData ?? throw new InvalidOperationException("the parameters could not be enciphered")
-            : request.PostForm?.ToContent().ReadAsByteArrayAsync().Result;
-        if (body is null) return message;
-        message.Method = HttpMethod.Post;
-        message.Content = new RequestBody(body, "application/x-www-form-urlencoded");
-        if (request.EncryptedForm is not null) message.Headers.Add("Accept-EnVersion", ClientInfo.EncryptedVersion);
+        if (request.EncryptedForm is not { } encrypted) return HttpReply.Request(request.Url, request.PostForm?.ToBody());
+        byte[] body = encrypted.needSendOutData ?? throw new InvalidOperationException("the parameters could not be enciphered");
+        var message = HttpReply.Request(request.Url, new RequestBody(body, "application/x-www-form-urlencoded"));
+        message.Headers.Add("Accept-EnVersion", ClientInfo.EncryptedVersion);
         return message;
     }
 
-    static void Read(HttpReply reply, HttpRequestResult result)
+    static byte[] Read(HttpReply reply)
     {
-        string coding = string.Join(',', reply.Headers.ContentEncoding).ToLowerInvariant();
-        using Stream body = coding switch
-        {
-            "gzip" => new GZipStream(reply, CompressionMode.Decompress),
-            "deflate" => new ZLibStream(reply, CompressionMode.Decompress),
-            _ => reply,
-        };
         var content = new MemoryStream();
-        body.CopyTo(content);
-        result.Buffer = content.ToArray();
-        result.Content = Encoding.UTF8.GetString(result.Buffer);
+        reply.CopyBody(content);
+        return content.ToArray();
     }
 
     void AddToFinishQueue(HttpRequestResult result)

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Client.Net;
 
 /// <summary>What an attempt came to. A failed one has an <see cref="Error"/> and neither address nor content.</summary>
@@ -7,8 +9,9 @@ public sealed class HttpRequestResult
     public string Url = "";
     /// <summary>404 when the server gave none.</summary>
     public int Status;
-    public string Content = "";
     public byte[] Buffer = [];
+    /// <summary>The reply as a text.</summary>
+    public string Content => field ??= Encoding.UTF8.GetString(Buffer);
     public string Error = "";
     public required Action<HttpRequestResult> Callback;
     public required HttpRequestData Request;

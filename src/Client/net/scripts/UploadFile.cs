@@ -45,7 +45,7 @@ public sealed class UploadFile
     {
         yield return request;
         if (request.Error is { } error) JLog.Log("UploadFile error : {0}", error);
-        else JLog.Log("UploadFile : {0}", request.Text);
+        else JLog.Log("UploadFile : {0} bytes came back", request.Bytes.Length);
         callback?.Call(request.Error is null, request.Error ?? request.Text);
         callback?.Dispose();
     }

@@ -1,21 +1,21 @@
 using System.Net;
 using System.Net.Http.Headers;
 
-namespace Client.Net;
+namespace EbonEngine;
 
 /// <summary>What a request posts. It goes out in pieces and tells of each, so that a long upload over a slow line doesn't time out.</summary>
-sealed class RequestBody : HttpContent
+public sealed class RequestBody : HttpContent
 {
     const int Piece = 16 * 1024;
     readonly byte[] bytes;
 
-    public RequestBody(byte[] bytes, string contentType)
+    public RequestBody(byte[] bytes, string? contentType = null)
     {
         this.bytes = bytes;
-        Headers.ContentType = MediaTypeHeaderValue.Parse(contentType);
+        if (contentType is not null) Headers.ContentType = MediaTypeHeaderValue.Parse(contentType);
     }
 
-    public Action? PieceSent { get; set; }
+    internal Action? PieceSent { get; set; }
 
     protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
     {

@@ -1,0 +1,52 @@
+using System.IO.Compression;
+using EbonEngine;
+using TestServer;
+
+namespace Engine.Tests;
+
+public sealed class HttpReplyTests : IDisposable
+{
+    readonly WebServer server = new();
+    public void Dispose() => server.Dispose();
+
+    /// <summary>The length of the reply's body.</summary>
+    long Ask(string path, int longest = 1 << 20, int patience = 5000, RequestBody? body = null)
+    {
+        using var request = HttpReply.Request(server.Url + path, body);
+        using var reply = HttpReply.Open(request, patience);
+        var content = new MemoryStream();
+        reply.CopyBody(content, longest);
+        return content.Length;
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_request_goes_out_once_even_when_the_server_hangs_up_on_it(bool posted)
+    {
+        server.Put("/buy", [1]);
+        Ask("/buy"); // leaves a connection that the next request takes
+        server.Misbehave = _ => new Trouble { Refuse = true };
+        Assert.Throws<HttpFailure>(() => Ask("/buy", body: posted ? new([1, 2]) : null));
+        Assert.Equal(2, server.Requests.Count);
+        Assert.Equal(posted ? "POST" : "GET", server.Requests[^1].Method);
+    }
+
+    [Fact]
+    public void A_reply_that_unpacks_to_more_than_its_reader_expects_is_cut_off()
+    {
+        var packed = new MemoryStream();
+        using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) packer.Write(new byte[1_000_000]);
+        server.Answer("/bomb", new WebReply(200, packed.ToArray()) { Headers = { ["Content-Encoding"] = "gzip" } });
+        Assert.Equal(1_000_000, Ask("/bomb", longest: 1_000_000));
+        Assert.Contains("longer than 999999", Assert.Throws<HttpFailure>(() => Ask("/bomb", longest: 999_999)).Message);
+    }
+
+    [Fact]
+    public void A_server_that_answers_drop_by_drop_uses_up_the_patience_and_a_slow_one_does_not()
+    {
+        server.Put("/file", new byte[20_000]);
+        server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(100), Piece = 2000 };
+        Assert.Equal(20_000, Ask("/file", patience: 400));
+        server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(20), Piece = 1 };
+        Assert.Contains("too slow", Assert.Throws<HttpFailure>(() => Ask("/file", patience: 400)).Message);
+    }
+}
