@@ -19,8 +19,7 @@ public sealed class ConfigurationTests : IDisposable
         (JLog.m_out_to_file, JLog.m_log_by_agent, JLog.m_up_bug_log_level, JLog.m_out_to_console) = (true, true, false, false);
         (ClientInfo.LoginMode, ClientInfo.bSkipUpdate, ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (0, false, false, false);
         (ClientInfo.UpdateOption, Util.sound_path, Util.lua_key_path, CommonConst.IsIosShenhe) = (0, "sound", "", false);
-        HttpAccessor.threadNum = WWWDownloader2.threadNum = 1;
-        HttpAccessor.threadStackSize = WWWDownloader2.threadStackSize = 8_192_000;
+        (HttpAccessor.threadNum, HttpAccessor.threadStackSize) = (1, 8_192_000);
         client.Dispose();
     }
 
@@ -82,6 +81,19 @@ public sealed class ConfigurationTests : IDisposable
     {
         Configure("PlatformTable = { common = {} }", $"ConfigTable = {{ {setting} }}");
         Assert.Equal(isChecked, ResService.Instance.BCheckMd5);
+    }
+
+    [Theory]
+    [InlineData(-1, 1), InlineData(1, -1), InlineData(1_000_000, 2_000_000_000)]
+    public void Workers_run_whatever_the_settings_ask_for(int threads, int stack)
+    {
+        Configure("PlatformTable = { common = {} }", $"ConfigTable = {{ EngineModule = {{ http_thread = {threads} }}, thread_stack_size = {stack} }}");
+        using var ran = new ManualResetEventSlim();
+        var workers = new RequestWorkers<int, int>((_, _) => ran.Set());
+        workers.Start(HttpAccessor.threadNum, HttpAccessor.threadStackSize);
+        workers.Add(1);
+        Assert.True(ran.Wait(10_000));
+        workers.IsRunning = false;
     }
 
     [Fact]

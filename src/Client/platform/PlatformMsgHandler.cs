@@ -53,6 +53,8 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         Ebon3DHelper.openCrashReport();
     }
 
+    internal static void ReadSettings() => ClientInfo.ReadConfigBool("open_hostcrash", ref is_open_hostcrash);
+
     /// <summary>A missing entry is false. What cannot be read leaves the flag as it was.</summary>
     internal static void ReadPlatformConfigBool(string key, ref bool flag)
     {

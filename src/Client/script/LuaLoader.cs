@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Platform;
 using Client.Res;
+using Scripting;
 using Travix;
 
 namespace Client.Script;
@@ -17,6 +18,13 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     bool bInitFlag;
 
     static string Folder => $"scriptspak/{ClientInfo.GetOsType()}/";
+
+    /// <summary>Where the package keeps the archives' key file.</summary>
+    internal static void ReadSettings()
+    {
+        var config = LuaState.Current.Table("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
+        if (ClientInfo.TextOf(config, "lua_key_path") is { } path) Util.lua_key_path = path.Trim().Replace('\\', '/');
+    }
 
     /// <summary>Once, at the start. Reads no archive yet.</summary>
     public void Init()

@@ -9,6 +9,11 @@ public sealed partial class LuaScriptMgr
 {
     int snapshots;
 
+    internal static void ReadSettings()
+    {
+        if (CommonConst.LuaObjectStatistic) Instance.OpenLuaObjectStatistic();
+    }
+
     /// <summary>From now on every object handed to a script is recorded with a trace, which is slow. For developers.</summary>
     public void OpenLuaObjectStatistic() => lua.Objects.StartRecording(Traceback);
 

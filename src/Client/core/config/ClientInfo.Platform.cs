@@ -1,67 +1,50 @@
-using Client.Res;
-using Client.Net;
-using Client.Script;
+using Scripting;
 
 namespace Client.Core;
 
+// What the package says of itself, in the table "PlatformTable.common" of "platform/platform.lua".
 public static partial class ClientInfo
 {
-    /// <summary>
-    /// Reads the package's settings from "platform/platform.lua". An error in one of them ends the reading there: the
-    /// game goes on with those before it and the old values of the rest.
-    /// </summary>
-    public static void ReadPlatformConfig()
+    static void TakePlatformSettings(LuaTable common)
     {
-        const string file = "platform/platform.lua";
-        try
-        {
-            byte[]? script = ResService.Instance.BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
-            if (script is null) throw new FileNotFoundException("the package has no " + file);
-            LuaScriptMgr.Instance.DoFile(ref script, file);
-            var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new KeyNotFoundException("there is no table PlatformTable.common");
+        LoginMode = Number("login_mode");
+        DitchName = Text("ditch_name");
+        ConfigUrl = Text("config_url");
+        ConfigUrl2 = Text("config_url2");
+        IsPrivateCfuLink = Flag("is_sssprivate_link");
+        JLog.Log("The http about IsConfuseLink {0}.", IsPrivateCfuLink);
+        JLog.m_log_isConfusion = Flag("log_isConfusion");
+        JLog.Log("The Log is Confusion {0}.", JLog.m_log_isConfusion);
+        LocalSDKVersion = Text("sdk_version");
+        bSkipUpdate = Flag("skip_update");
+        IsHorizontal = false;
+        if (Has("is_horizontal")) IsHorizontal = Flag("is_horizontal");
+        JLog.Log("[Engine KeyPath] Game is " + (IsHorizontal ? "Horizontal Screen" : "Vertical Screen"));
+        if (Has("res_config_ver")) ResConfigVer = Number("res_config_ver");
+        StaticUrl = Text("plat_url_device_static");
+        bIsAppstore = Flag("appstore");
+        if (Text("sound_path") is { } sounds) Util.sound_path = sounds;
+        if (Has("opensdk_in_loading")) login_in_loading = Flag("opensdk_in_loading");
+        if (Has("nowifi_download_tips")) nowifi_download_tips = Flag("nowifi_download_tips");
+        if (Has("open_report_statics")) open_report_statics = Flag("open_report_statics");
+        if (Has("is_ios_shenhe")) CommonConst.IsIosShenhe = Flag("is_ios_shenhe");
+        if (Has("shenhe_end_time")) EndReviewAfter(Number("shenhe_end_time"), DateTime.Now);
+        if (common["plat_url"] is { } address) CommonConst.PlatUrl = Convert.ToString(address)!;
+        if (Flag("force_open_cfslinkl")) IsPrivateCfuLink = IsTimeCfuLink = true;
 
-            LoginMode = Number("login_mode");
-            DitchName = Text("ditch_name");
-            ConfigUrl = Text("config_url");
-            ConfigUrl2 = Text("config_url2");
-            IsPrivateCfuLink = Flag("is_sssprivate_link");
-            JLog.Log("The http about IsConfuseLink {0}.", IsPrivateCfuLink);
-            JLog.m_log_isConfusion = Flag("log_isConfusion");
-            JLog.Log("The Log is Confusion {0}.", JLog.m_log_isConfusion);
-            LocalSDKVersion = Text("sdk_version");
-            bSkipUpdate = Flag("skip_update");
-            IsHorizontal = false;
-            if (Has("is_horizontal")) IsHorizontal = Flag("is_horizontal");
-            JLog.Log("[Engine KeyPath] Game is " + (IsHorizontal ? "Horizontal Screen" : "Vertical Screen"));
-            if (Has("res_config_ver")) ResConfigVer = Number("res_config_ver");
-            StaticUrl = Text("plat_url_device_static");
-            bIsAppstore = Flag("appstore");
-            if (Text("sound_path") is { } sounds) Util.sound_path = sounds;
-            if (Has("opensdk_in_loading")) login_in_loading = Flag("opensdk_in_loading");
-            if (Has("nowifi_download_tips")) nowifi_download_tips = Flag("nowifi_download_tips");
-            if (Has("open_report_statics")) open_report_statics = Flag("open_report_statics");
-            if (Has("is_ios_shenhe")) CommonConst.IsIosShenhe = Flag("is_ios_shenhe");
-            if (Has("shenhe_end_time")) EndReviewAfter(Number("shenhe_end_time"), DateTime.Now);
-            if (common["plat_url"] is { } address) CommonConst.PlatUrl = Convert.ToString(address)!;
-            if (Flag("force_open_cfslinkl")) IsPrivateCfuLink = IsTimeCfuLink = true;
-            if (Text("link_key") is { } key) ConfuseParamUtil.myKey = key;
-            if (Text("link_vector") is { } vector) ConfuseParamUtil.myIV = vector;
-
-            bool Has(string key) => common[key] is not null;
-            int Number(string key) => Convert.ToInt32(common[key]);
-            bool Flag(string key) => Number(key) == 1;
-            string? Text(string key) => common[key] switch
-            {
-                null => null,
-                string text => text,
-                _ => throw new InvalidCastException($"{key} is no text"),
-            };
-        }
-        catch (Exception e)
-        {
-            JLog.Log("Load platform error, stop the game : {0}", e.Message);
-        }
+        bool Has(string key) => common[key] is not null;
+        int Number(string key) => Convert.ToInt32(common[key]);
+        bool Flag(string key) => Number(key) == 1;
+        string? Text(string key) => TextOf(common, key);
     }
+
+    /// <summary>None for a missing key; an error for what is no text.</summary>
+    internal static string? TextOf(LuaTable table, string key) => table[key] switch
+    {
+        null => null,
+        string text => text,
+        _ => throw new InvalidCastException($"{key} is no text"),
+    };
 
     /// <summary>Review mode lasts through the day given as the number yyyymmdd.</summary>
     internal static void EndReviewAfter(int lastDay, DateTime now)

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.Script;
+using Scripting;
 
 namespace Client.Core;
 
@@ -44,7 +44,7 @@ public static partial class ClientInfo
     /// <summary>Four numbers in a sub-table; without it the value stays.</summary>
     public static void ReadConfigVector4(string key, ref Vector4 value)
     {
-        if (LuaScriptMgr.Instance.GetLuaTable("ConfigTable." + key) is not { } table) return;
+        if (LuaState.Current.Table("ConfigTable." + key) is not { } table) return;
         try
         {
             value = new(Convert.ToSingle(table[1]), Convert.ToSingle(table[2]), Convert.ToSingle(table[3]), Convert.ToSingle(table[4]));
@@ -54,6 +54,9 @@ public static partial class ClientInfo
             LogFailure(e, key);
         }
     }
+
+    /// <summary>Whether the table has the key at all, for settings whose value without it is another than 0.</summary>
+    public static bool HasConfig(string key) => LuaState.Current.Table(GetTableName(ref key))?[key] is not null;
 
     /// <summary>The table that holds a key, which loses the table's part of its name.</summary>
     public static string GetTableName(ref string key)
@@ -70,7 +73,7 @@ public static partial class ClientInfo
         string name = GetTableName(ref key);
         try
         {
-            var table = LuaScriptMgr.Instance.GetLuaTable(name) ?? throw new KeyNotFoundException($"there is no table {name}");
+            var table = LuaState.Current.Table(name) ?? throw new KeyNotFoundException($"there is no table {name}");
             value = convert(table[key]);
             return true;
         }

@@ -26,6 +26,12 @@ public sealed partial class yClientProxy
     /// <summary>The host ends the process and starts it again.</summary>
     public void Restart() => HostBridge.Call("RebootApplication");
 
+    internal static void ReadSettings()
+    {
+        m_upload_native_error = false;
+        ClientInfo.ReadConfigBool("upload_native_error", ref m_upload_native_error);
+    }
+
     protected override void OnDisabled() => Log.Received -= HandleLog;
 
     /// <summary>Engine errors with their traces, so that they reach the log's files too.</summary>

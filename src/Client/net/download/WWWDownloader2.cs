@@ -11,8 +11,8 @@ namespace Client.Net;
 public sealed partial class WWWDownloader2
 {
     /// <summary>The number of workers unless the start names one.</summary>
-    public static int threadNum = 1;
-    public static int threadStackSize = 8_192_000;
+    public static int threadNum => HttpAccessor.threadNum;
+    public static int threadStackSize => HttpAccessor.threadStackSize;
     /// <summary>Larger files go straight to the disk, and a download that was cut goes on where it stopped.</summary>
     public static int sizeAllowResumeDownload = 10 * 1024 * 1024;
     public static int downloadBufferSize = 32 * 1024;

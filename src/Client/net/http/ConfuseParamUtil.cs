@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Unicode;
 using Client.Core;
+using Scripting;
 
 namespace Client.Net;
 
@@ -13,6 +14,13 @@ namespace Client.Net;
 public static class ConfuseParamUtil
 {
     internal static string myKey = "", myIV = "";
+
+    /// <summary>Takes the key and the vector from the package's settings, where they are there.</summary>
+    internal static void TakeSettings(LuaTable common)
+    {
+        myKey = ClientInfo.TextOf(common, "link_key") ?? myKey;
+        myIV = ClientInfo.TextOf(common, "link_vector") ?? myIV;
+    }
 
     /// <summary>The called interface, its parameters and the time, enciphered. None for an empty address.</summary>
     public static byte[]? EncryptLinkParametersPost(string? url)

@@ -9,6 +9,9 @@ namespace Client.Net;
 /// </summary>
 public sealed partial class HttpAccessor : Singleton<HttpAccessor>
 {
+    const int MostThreads = 32, LeastStackSize = 256 * 1024, LargestStackSize = 64 << 20;
+
+    /// <summary>Of these workers, and those of a downloader that is given no other number.</summary>
     public static int threadNum = 1;
     /// <summary>In bytes, for the other workers of the client as well.</summary>
     public static int threadStackSize = 8_192_000;
@@ -17,6 +20,19 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     int _requestId;
 
     public HttpAccessor() => workers = new(Attempt);
+
+    internal static void ReadThreadCount()
+    {
+        ClientInfo.ReadConfigNumber("EngineModule.http_thread", ref threadNum);
+        threadNum = Math.Clamp(threadNum, 1, MostThreads);
+    }
+
+    /// <summary>With too small a stack the first call on a thread ends the process, and one that is too large cannot be had.</summary>
+    internal static void ReadStackSize()
+    {
+        ClientInfo.ReadConfigNumber("thread_stack_size", ref threadStackSize);
+        threadStackSize = Math.Clamp(threadStackSize, LeastStackSize, LargestStackSize);
+    }
 
     /// <summary>Requests may be queued before.</summary>
     public void Start() => workers.Start(threadNum, threadStackSize);

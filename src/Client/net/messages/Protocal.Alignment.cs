@@ -8,6 +8,8 @@ namespace Client.Net;
 public partial class Protocal
 {
     internal static bool m_is_check_protocol_align;
+
+    internal static void ReadSettings() => m_is_check_protocol_align = CommonConst.IsCheckProtocolAlign;
     /// <summary>The formats that the message now being read was read with.</summary>
     internal static string m_align_string_fmt = "";
     /// <summary>The formats of the message now being written.</summary>

@@ -1,0 +1,21 @@
+using Client.Core;
+
+namespace Client.Res;
+
+sealed partial class ResService
+{
+    internal static void ReadSettings()
+    {
+        var service = Instance;
+        service.BResReadOutSide = ClientInfo.ReadConfigBool("read_out_res_first");
+        JLog.Log("ResService BResReadOutSide: {0}", service.BResReadOutSide);
+        // The package's own copy was read before; now the writable folder's counts.
+        if (service.BResReadOutSide) ClientInfo.ReadPlatformConfig();
+
+        // Unlike other switches this one is on when it is missing.
+        bool isChecked = true;
+        if (ClientInfo.HasConfig("check_md5")) ClientInfo.ReadConfigBool("check_md5", ref isChecked);
+        service.BCheckMd5 = isChecked;
+        service.ResDownloadTimeoutSecond = ClientInfo.ReadConfigNumber("res_download_timeout_second");
+    }
+}
