@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using Client.Core;
+using Client.Toolkit;
 using EbonEngine;
 using Travix;
 
@@ -39,6 +40,7 @@ sealed class Package
     {
         using var stage = new Stage();   // bundles are written from the engine's own objects
         GameLayers.SetNames();
+        ToolkitShaders.Offer();
         try
         {
             Kind("files", AddFiles);

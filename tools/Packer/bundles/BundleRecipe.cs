@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
 using Client.Res;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Packer;
@@ -85,18 +86,27 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
-    /// <summary>Every shader that the texts describe, under its own name.</summary>
+    /// <summary>Every shader that the texts describe, under its own name. "toolkit" stands for all those of the user interface.</summary>
     (string, EngineObject)[] Shaders(Words words)
     {
         var shaders = new List<(string, EngineObject)>();
         while (words.More)
         {
-            var (file, text) = words.TextFile(workshop);
-            text = ShaderIncludes.Join(text, file, workshop);
+            if (words.Option("toolkit"))
+                foreach (var (file, text) in ToolkitShaders.Texts) Add(text, file);
+            else
+            {
+                var (file, text) = words.TextFile(workshop);
+                Add(ShaderIncludes.Join(text, file, workshop), file);
+            }
+        }
+        return [.. shaders];
+
+        void Add(string text, string file)
+        {
             try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
             catch (FormatException e) { throw new SourceError(MarkedLine().Replace(e.Message, "$1:$2: ")); }
         }
-        return [.. shaders];
     }
 
     /// <summary>How shaders name the line of a mistake.</summary>

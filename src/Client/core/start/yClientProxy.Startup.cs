@@ -2,6 +2,7 @@ using Client.Net;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Core;
@@ -12,6 +13,7 @@ public sealed partial class yClientProxy
     protected override void OnCreated()
     {
         CommonConst.initLayers();
+        ToolkitShaders.Offer();
         Util.Initpath();
         Util.InitEncryptKey();
         ClientInfo.ReadPlatformFirstly();

@@ -13,7 +13,7 @@ public sealed class UILoader
 
     internal static UILoader? mLoader;
 
-    UILoader() => Engine.Current.Shaders.AddFrom(typeof(UILoader).Assembly);
+    UILoader() => ToolkitShaders.Offer();
 
     public static UILoader instance
     {

@@ -4,7 +4,7 @@ variant "Hidden/Unlit/Text 1" CLIP=1
 variant "Hidden/Unlit/Text 2" CLIP=2
 variant "Hidden/Unlit/Text 3" CLIP=3
 variant "Hidden/Unlit/Text 4" CLIP=4
-variant "Hidden/Unlit/Text (TextureClip)" CLIP=-1
+variant "Hidden/Unlit/Text (TextureClip)" CLIP=BY_TEXTURE
 queue transparent
 property _MainTex texture white
 property _AlphaSrcMode float 1

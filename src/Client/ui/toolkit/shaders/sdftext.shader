@@ -7,7 +7,7 @@ variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 1" CLIP=1
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 2" CLIP=2
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 3" CLIP=3
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 4" CLIP=4
-variant "Hidden/Glint/Mobile/SDF_Outline_Underlay (TextureClip)" CLIP=-1
+variant "Hidden/Glint/Mobile/SDF_Outline_Underlay (TextureClip)" CLIP=BY_TEXTURE
 queue transparent
 property _MainTex texture black
 property _FaceColor color 1 1 1 1

@@ -5,12 +5,12 @@ variant "Hidden/Unlit/CameraRender 1" CLIP=1 BORDER=0
 variant "Hidden/Unlit/CameraRender 2" CLIP=2 BORDER=0
 variant "Hidden/Unlit/CameraRender 3" CLIP=3 BORDER=0
 variant "Hidden/Unlit/CameraRender 4" CLIP=4 BORDER=0
-variant "Hidden/Unlit/CameraRender (TextureClip)" CLIP=-1 BORDER=0
+variant "Hidden/Unlit/CameraRender (TextureClip)" CLIP=BY_TEXTURE BORDER=0
 variant "Hidden/Unlit/CameraRenderAlphaBlend 1" CLIP=1 BORDER=1
 variant "Hidden/Unlit/CameraRenderAlphaBlend 2" CLIP=2 BORDER=1
 variant "Hidden/Unlit/CameraRenderAlphaBlend 3" CLIP=3 BORDER=1
 variant "Hidden/Unlit/CameraRenderAlphaBlend 4" CLIP=4 BORDER=1
-variant "Hidden/Unlit/CameraRenderAlphaBlend (TextureClip)" CLIP=-1 BORDER=1
+variant "Hidden/Unlit/CameraRenderAlphaBlend (TextureClip)" CLIP=BY_TEXTURE BORDER=1
 queue transparent
 property _MainTex texture black
 property _AlphaOffset vector 0 0 0 0

@@ -1,0 +1,32 @@
+// What the panels above a widget leave of it. CLIP is the number of regions that clip; each has a range, which turns a
+// place into -1 to 1 across it, and arguments: how sharp its edges are and the sine and cosine of its turn.
+#define BY_TEXTURE -1
+#define BY_PLACE -2
+uniform vec4 _ClipRange0, _ClipRange1, _ClipRange2, _ClipRange3;
+uniform vec4 _ClipArgs0, _ClipArgs1, _ClipArgs2, _ClipArgs3;
+uniform sampler2D _ClipTex;
+uniform vec4 _ClipSharpness;
+
+float leftBy(vec2 place, vec4 range, vec4 args)
+{
+    vec2 turned = vec2(place.x * args.w - place.y * args.z, place.x * args.z + place.y * args.w);
+    vec2 inside = (1.0 - abs(turned * range.zw + range.xy)) * args.xy;
+    return clamp(min(inside.x, inside.y), 0.0, 1.0);
+}
+
+float unclipped(vec2 place)
+{
+    float left = 1.0;
+    if (CLIP > 0) left *= leftBy(place, _ClipRange0, _ClipArgs0);
+    if (CLIP > 1) left *= leftBy(place, _ClipRange1, _ClipArgs1);
+    if (CLIP > 2) left *= leftBy(place, _ClipRange2, _ClipArgs2);
+    if (CLIP > 3) left *= leftBy(place, _ClipRange3, _ClipArgs3);
+    // The picture's alpha is what it leaves.
+    if (CLIP == BY_TEXTURE) left *= texture(_ClipTex, (place * _ClipRange0.zw + _ClipRange0.xy) * 0.5 + 0.5).a;
+    // The one region travels as the place of the main texture.
+    if (CLIP == BY_PLACE) left *= leftBy(place, vec4(_MainTex_place.zw, _MainTex_place.xy), vec4(_ClipSharpness.xy, 0.0, 1.0));
+    return left;
+}
+
+// Where the main texture is read.
+vec2 picturePlace(vec2 uv) { return CLIP == BY_PLACE ? uv : uv * _MainTex_place.xy + _MainTex_place.zw; }

@@ -1,0 +1,61 @@
+// Pictures of the user interface, coloured by their vertices, gray, or lit up by the colour of their vertices, and the
+// forms of each that panels clip.
+variant "Unlit/Transparent Colored" LOOK=PLAIN CLIP=0
+variant "Hidden/Unlit/Transparent Colored 1" LOOK=PLAIN CLIP=1
+variant "Hidden/Unlit/Transparent Colored 2" LOOK=PLAIN CLIP=2
+variant "Hidden/Unlit/Transparent Colored 3" LOOK=PLAIN CLIP=3
+variant "Hidden/Unlit/Transparent Colored 4" LOOK=PLAIN CLIP=4
+variant "Hidden/Unlit/Transparent Colored (TextureClip)" LOOK=PLAIN CLIP=BY_TEXTURE
+variant "Unlit/Transparent Colored (SoftClip)" LOOK=PLAIN CLIP=BY_PLACE
+variant "Unlit/Transparent Colored_Gray" LOOK=GRAY CLIP=0
+variant "Hidden/Unlit/Transparent Colored_Gray 1" LOOK=GRAY CLIP=1
+variant "Hidden/Unlit/Transparent Colored_Gray 2" LOOK=GRAY CLIP=2
+variant "Hidden/Unlit/Transparent Colored_Gray 3" LOOK=GRAY CLIP=3
+variant "Hidden/Unlit/Transparent Colored_Gray 4" LOOK=GRAY CLIP=4
+variant "Hidden/Unlit/Transparent Colored_Gray (TextureClip)" LOOK=GRAY CLIP=BY_TEXTURE
+variant "Unlit/Transparent Colored_Blink" LOOK=BLINK CLIP=0
+variant "Hidden/Unlit/Transparent Colored_Blink 1" LOOK=BLINK CLIP=1
+variant "Hidden/Unlit/Transparent Colored_Blink 2" LOOK=BLINK CLIP=2
+variant "Hidden/Unlit/Transparent Colored_Blink 3" LOOK=BLINK CLIP=3
+variant "Hidden/Unlit/Transparent Colored_Blink 4" LOOK=BLINK CLIP=4
+variant "Hidden/Unlit/Transparent Colored_Blink (TextureClip)" LOOK=BLINK CLIP=BY_TEXTURE
+variant "J/Default" LOOK=PLAIN CLIP=0
+variant "Hidden/J/Default 1" LOOK=PLAIN CLIP=1
+variant "Hidden/J/Default 2" LOOK=PLAIN CLIP=2
+variant "Hidden/J/Default 3" LOOK=PLAIN CLIP=3
+variant "Hidden/J/Default 4" LOOK=PLAIN CLIP=4
+variant "Hidden/J/Default (TextureClip)" LOOK=PLAIN CLIP=BY_TEXTURE
+queue transparent
+property _MainTex texture white
+property _AlphaSrcMode float 1
+property _AlphaDstMode float 10
+blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
+depthWrite off
+cull off
+
+both
+    #include "clip.glsl"
+    varying vec2 uv;
+    varying vec2 place;
+    varying vec4 color;
+
+vertex
+    void main()
+    {
+        gl_Position = toClip(inPosition);
+        uv = picturePlace(inUv0.xy);
+        place = inPosition.xy;
+        color = inColor;
+    }
+
+fragment
+    #define PLAIN 0
+    #define GRAY 1
+    #define BLINK 2
+    void main()
+    {
+        vec4 picture = texture(_MainTex, uv);
+        if (LOOK == GRAY) picture.rgb = vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11)));
+        outColor = LOOK == BLINK ? vec4(picture.rgb + color.rgb, picture.a * color.a) : picture * color;
+        outColor.a *= unclipped(place);
+    }
