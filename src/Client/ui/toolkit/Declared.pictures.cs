@@ -33,7 +33,7 @@ public partial class UISprite : UIBasicSprite
     internal bool fillCenter { get; set; }
     public void Clear() { }
     public UISpriteData? GetAtlasSprite() => null;
-    public static UISprite? Create(GameObject parent) => null;
+    public static new UISprite? Create(GameObject parent) => null;
     public static UISprite? Create(string name, GameObject parent) => null;
     public static UISprite? Create(string name, GameObject? parent, string atlas, string sprite) => null;
     internal virtual void InitAtlas() { }
@@ -59,7 +59,7 @@ public partial class UITexture : UIBasicSprite
     public void ChangeSprite(string name, string path) { }
     public void SetSize(int width, int height) { }
     public static UITexture? Create(string textureName, GameObject parent, string texturePath) => null;
-    public static UITexture? Create(GameObject parent) => null;
+    public static new UITexture? Create(GameObject parent) => null;
     public static UITexture? Create(string name, GameObject parent, string texturePath, int width, int height) => null;
     internal void GetTexture() { }
     internal void Clear() { }

@@ -108,7 +108,7 @@ public partial class UILabel : UIWidget
     [HideFromLua]
     public void PrintOverlay(int start, int end, UIGeometry? caret, UIGeometry? highlight, Color caretColor, Color highlightColor) { }
 
-    public static UILabel Create(GameObject parent) => new GameObject("Label", parent.Transform).Add<UILabel>();
+    public static new UILabel Create(GameObject parent) => new GameObject("Label", parent.Transform).Add<UILabel>();
     public static UILabel Create(GameObject parent, string text, int size) => Create(parent);
     public static UILabel Create(GameObject parent, string text, int size, string fontName) => Create(parent);
     /// <summary>Nothing is laid out before the label is drawn.</summary>

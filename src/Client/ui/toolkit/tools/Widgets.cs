@@ -17,6 +17,7 @@ public static partial class PentoTools
 
 public static partial class PentoMath
 {
+    public static Vector2 GetPivotOffset(UIWidget.Pivot pv) => new((int)pv % 3 * 0.5f, 1 - (int)pv / 3 * 0.5f);
     public static Bounds CalculateRelativeWidgetBounds(Transform trans) => default;
     public static Bounds CalculateRelativeWidgetBounds(Transform trans, bool considerInactive) => default;
     public static Bounds CalculateRelativeWidgetBounds(Transform? relativeTo, Transform? content, bool considerInactive = false) => default;

@@ -1,0 +1,146 @@
+namespace Client.Toolkit;
+
+/// <summary>How a list comes by its buffer and parts with it. With pooling on, every buffer goes back to the pool of its length.</summary>
+partial class BetterList<T>
+{
+    /// <summary>A pooled buffer. It is either a list's or idle, never both.</summary>
+    public sealed class BufferInfo
+    {
+        public required T[] buff;
+        public int size;
+        /// <summary>When it was given back, in seconds.</summary>
+        public float tm;
+    }
+
+    /// <summary>The idle buffers of one length, the newest last.</summary>
+    public sealed class BufferPair
+    {
+        public int size;
+        public readonly List<BufferInfo> emptyList = [];
+
+        public BufferInfo Get()
+        {
+            if (emptyList.Count == 0) return new BufferInfo { buff = new T[size], size = size };
+            var last = emptyList[^1];
+            emptyList.RemoveAt(emptyList.Count - 1);
+            return last;
+        }
+
+        /// <summary>Lets go of buffers that nobody has wanted for a while, a few at a time.</summary>
+        public void Age(float now)
+        {
+            int budget = emptyList.Count < 30 ? 1 : 10;
+            for (int i = emptyList.Count - 1; i >= 0 && budget > 0; i--)
+            {
+                if (now - emptyList[i].tm <= timeOut) continue;
+                emptyList.RemoveAt(i);
+                budget--;
+            }
+        }
+    }
+
+    // Each element type has its own pool.
+    public static readonly Dictionary<int, BufferPair> sPool = [];
+    public static bool UsePool;
+    /// <summary>For how many seconds an idle buffer is kept.</summary>
+    public static float timeOut = 3;
+
+    public static void AgePools()
+    {
+        float now = Now;
+        foreach (var pair in sPool.Values) pair.Age(now);
+    }
+
+    public static BufferInfo GetBufferFromPool(int size) => PairOf(size).Get();
+
+    public static void Push(BufferInfo? info)
+    {
+        if (info is null) return;
+        info.tm = Now;
+        PairOf(info.size).emptyList.Add(info);
+    }
+
+    static float Now => EbonEngine.Time.UnscaledNow;
+
+    static BufferPair PairOf(int size)
+    {
+        if (!sPool.TryGetValue(size, out var pair)) sPool[size] = pair = new BufferPair { size = size };
+        return pair;
+    }
+
+    public void AllocateMore() => Move(Math.Max(Capacity + step, step), Capacity);
+
+    /// <summary>Makes room for so many elements at once.</summary>
+    public void AllocateMoreWithSize(int n)
+    {
+        int wanted = UsePool ? GetMinSize(n) : Capacity;
+        if (!UsePool)
+        {
+            if (wanted < step) wanted = step;
+            if (wanted <= n) wanted += (n - wanted) / step * step + step;
+        }
+        if (buffer is null || wanted > Capacity) Move(wanted, Capacity);
+    }
+
+    /// <summary>The smallest number of whole steps that holds so many elements.</summary>
+    public int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
+
+    /// <summary>For few and large lists, which grow to powers of two and never take their buffers from the pool.</summary>
+    public void MakeLargerThan(int n)
+    {
+        int target = Math.Max(Math.Max(size, MinimumBufferSize), n);
+        if (Capacity >= target) return;
+        var larger = new T[System.Numerics.BitOperations.RoundUpToPowerOf2((uint)target)];
+        Used.CopyTo(larger);
+        GiveBack();
+        buffer = larger;
+    }
+
+    /// <summary>Drops what lies behind the elements that count.</summary>
+    public void Trim()
+    {
+        if (size <= 0)
+        {
+            GiveBack();
+            buffer = null;
+        }
+        else if (size < Capacity)
+        {
+            if (UIHelper.betterListTrimNeverDown) Array.Clear(buffer!, size, Capacity - size);
+            else Move(size, size);
+        }
+    }
+
+    public void Release()
+    {
+        size = 0;
+        Destroy();
+    }
+
+    /// <summary>Parts with the buffer; the caller sees to the size.</summary>
+    public void Destroy()
+    {
+        GiveBack();
+        buffer = null;
+    }
+
+    void Move(int capacity, int kept)
+    {
+        var (old, oldInfo) = (buffer, currentBufferInfo);
+        Adopt(capacity);
+        old.AsSpan(0, kept).CopyTo(buffer);
+        if (UsePool) Push(oldInfo);
+    }
+
+    void Adopt(int capacity)
+    {
+        currentBufferInfo = UsePool ? GetBufferFromPool(capacity) : null;
+        buffer = currentBufferInfo?.buff ?? new T[capacity];
+    }
+
+    void GiveBack()
+    {
+        if (UsePool) Push(currentBufferInfo);
+        currentBufferInfo = null;
+    }
+}

@@ -1,0 +1,126 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// The material of a draw call is its own copy of the widgets', with the form of their shader that cuts at as many clip
+/// regions as the panel has around it. It is made anew only when one of these changes.
+/// </summary>
+partial class UIDrawCall
+{
+    /// <summary>Of more nested regions, the innermost count.</summary>
+    const int MostClips = 4;
+    const string PlainShader = "Unlit/Transparent Colored";
+
+    static bool toldOfClips;
+
+    Material? mMaterial;
+    Texture? mTexture;
+    Shader? mShader;
+    Material? mDynamicMat;
+    int mClipCount;
+    bool mRebuildMat, mTextureClip, mLegacyShader;
+
+    /// <summary>The widgets' material.</summary>
+    public Material? baseMaterial
+    {
+        get => mMaterial.OrNull();
+        set { if (!ReferenceEquals(mMaterial, value)) { mMaterial = value; mRebuildMat = true; } }
+    }
+    public Texture? mainTexture
+    {
+        get => mTexture.OrNull();
+        set { if (!ReferenceEquals(mTexture, value)) { mTexture = value; mRebuildMat = true; } }
+    }
+    public Shader? shader
+    {
+        get => mShader.OrNull();
+        set { if (!ReferenceEquals(mShader, value)) { mShader = value; mRebuildMat = true; } }
+    }
+
+    /// <summary>What it is drawn with.</summary>
+    public Material? dynamicMaterial => mDynamicMat.OrNull();
+    public bool isClipped => mClipCount != 0;
+
+    int WantedClips => Math.Min(panel.OrNull()?.clipCount ?? 0, MostClips);
+    bool WantsTextureClip => panel != null && panel.clipping == Clipping.TextureMask;
+
+    void UpdateMaterials()
+    {
+        if (mRebuildMat || mDynamicMat == null || mClipCount != WantedClips || mTextureClip != WantsTextureClip) RebuildMaterial();
+        if (!ReferenceEquals(mRenderer.SharedMaterial, mDynamicMat)) mRenderer.SharedMaterial = mDynamicMat;
+    }
+
+    void RebuildMaterial()
+    {
+        bool wasClipped = isClipped;
+        DestroyNow(mDynamicMat);
+        mDynamicMat = CreateMaterial();
+        mDynamicMat.RenderQueue = mRenderQueue;
+        if (mTexture != null) mDynamicMat.MainTexture = mTexture;
+        mRebuildMat = false;
+        ForgetClipping();
+        if (panel is { IsScrollView: true }) BlendAlphasAsSum();
+        if (wasClipped && !isClipped) onClipChanged?.Invoke();
+    }
+
+    /// <summary>Alphas are added to those in the target: a picture of scrolled content is blended once more later.</summary>
+    internal void BlendAlphasAsSum() => SetAlphaBlending(BlendFactor.One, BlendFactor.One);
+
+    internal void RememberAlphaBlending()
+    {
+        SrcAlphaBlendMode = (BlendFactor)(mDynamicMat?.GetFloat(UIPanel.SrcAlphaBendModeID) ?? 0);
+        DstAlphaBlendMode = (BlendFactor)(mDynamicMat?.GetFloat(UIPanel.DstAlphaBendModeID) ?? 0);
+    }
+
+    internal void SetAlphaBlending(BlendFactor source, BlendFactor target)
+    {
+        mDynamicMat?.Set(UIPanel.SrcAlphaBendModeID, (float)source);
+        mDynamicMat?.Set(UIPanel.DstAlphaBendModeID, (float)target);
+    }
+
+    Material CreateMaterial()
+    {
+        mClipCount = WantedClips;
+        if (panel.OrNull()?.clipCount > MostClips && !toldOfClips)
+        {
+            toldOfClips = true;
+            JLog.Log("{0}: only the innermost {1} of its {2} clip regions cut", panel!.Name, MostClips, panel.clipCount);
+        }
+        mTextureClip = WantsTextureClip;
+        string name = PlainName(shader?.Name ?? baseMaterial?.Shader.Name ?? PlainShader);
+        var chosen = FindShader(name);
+
+        if (baseMaterial is not { } source) return new Material(chosen) { Name = "[Pento] " + (chosen?.Name ?? name) };
+        var material = new Material(source) { Name = "[Pento] " + source.Name };
+        if (chosen is not null) material.Shader = chosen;
+        else if (mClipCount > 0) JLog.Log("{0} shader doesn't have a clipped shader version for {1} clip regions", name, mClipCount);
+        return material;
+    }
+
+    /// <summary>The name of the form that doesn't clip.</summary>
+    static string PlainName(string name)
+    {
+        if (name == "GUI/Text Shader") name = "Unlit/Text";
+        if (name is [.., ' ', >= '1' and <= '9']) name = name[..^2];
+        if (name.StartsWith("Hidden/", StringComparison.Ordinal)) name = name["Hidden/".Length..];
+        return name.Replace(" (SoftClip)", "").Replace(" (TextureClip)", "");
+    }
+
+    Shader? FindShader(string name)
+    {
+        mLegacyShader = false;
+        if (mTextureClip) return Find($"Hidden/{name} (TextureClip)") ?? Find(PlainShader);
+        if (mClipCount == 0) return Find(name) ?? Find(PlainShader);
+        if ((Find($"Hidden/{name} {mClipCount}") ?? Find($"{name} {mClipCount}")) is { } clipped) return clipped;
+        if (mClipCount == 1 && Find(name + " (SoftClip)") is { } legacy)
+        {
+            mLegacyShader = true;
+            return legacy;
+        }
+        return Find(PlainShader);
+
+        static Shader? Find(string name) => ResCommon.instance.findShader?.Invoke(name);
+    }
+}

@@ -1,0 +1,127 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Draw calls in use stand below the object "DC Manager", the others below its inactive child, ready for their next use.</summary>
+partial class UIDrawCall
+{
+    static readonly BetterList<UIDrawCall> mActiveList = new(), mInactiveList = new();
+    static Transform? dcTransform, inactiveTrans;
+
+    /// <summary>Its place in whichever list it is in.</summary>
+    int poolIndex = -1;
+    bool inUse;
+
+    /// <summary>The object "DC Manager", which outlives every scene.</summary>
+    internal static Transform Root
+    {
+        get
+        {
+            if (dcTransform != null) return dcTransform;
+            var root = new GameObject("DC Manager") { KeptAcrossScenes = true };
+            inactiveTrans = new GameObject("Inactive", root.Transform) { Active = false }.Transform;
+            return dcTransform = root.Transform;
+        }
+    }
+
+    internal static UIDrawCall Create(UIPanel panel, Material? material, Texture? texture, Shader? shader) => Create(null, panel, material, texture, shader);
+
+    internal static UIDrawCall Create(string? name, UIPanel panel, Material? material, Texture? texture, Shader? shader)
+    {
+        var made = Create(name);
+        made.GameObject.Layer = panel.GameObject.Layer;
+        made.baseMaterial = material;
+        made.mainTexture = texture;
+        made.shader = shader;
+        made.renderQueue = panel.startingRenderQueue;
+        made.sortingOrder = panel.sortingOrder;
+        made.manager = made.panel = panel;
+        made.hasSetTrans = false;
+        made.rebuildBoundingBox = useConstBounds;
+        return made;
+    }
+
+    internal static UIDrawCall Create(string? name)
+    {
+        var root = Root;
+        UIDrawCall made;
+        if (mInactiveList.size > 0)
+        {
+            made = mInactiveList[mInactiveList.size - 1];
+            made.LeavePool();
+            made.cachedTransform.SetParent(root, keepWorld: false);
+            made.GameObject.Active = true;
+        }
+        else made = new GameObject("", root).Add<UIDrawCall>();
+        made.Name = name ?? "_UIDrawCall";
+        made.EnterPool(mActiveList);
+        made.mIsHudFollow = made.BatchHide = false;
+        made.mRendererEnable = true;
+        made.isActive = true;
+        return made;
+    }
+
+    /// <summary>Its widgets are without a draw call afterwards.</summary>
+    internal static void Destroy(UIDrawCall dc)
+    {
+        if (dc == null || !dc.inUse) return;
+        dc.Clear();
+        dc.isActive = false;
+        dc.LeavePool();
+        dc.EnterPool(mInactiveList);
+        dc.GameObject.Active = false;
+        dc.cachedTransform.SetParent(inactiveTrans, keepWorld: false);
+    }
+
+    void Clear()
+    {
+        foreach (var widget in widgets) widget.drawCall = null;
+        ReleaseStreams();
+        requireUV2 = requireUV3 = requireNormal = false;
+        onRender = null;
+        onRenderQueueChanged = null;
+        onClipChanged = null;
+    }
+
+    internal static void ClearAll()
+    {
+        for (int i = mActiveList.size - 1; i >= 0; i--) Destroy(mActiveList[i]);
+    }
+
+    internal static void ReleaseAll()
+    {
+        ClearAll();
+        ReleaseInactive();
+    }
+
+    internal static void ReleaseInactive()
+    {
+        for (int i = mInactiveList.size - 1; i >= 0; i--) DestroyNow(mInactiveList[i].GameObject);
+    }
+
+    internal static int Count(UIPanel panel)
+    {
+        int count = 0;
+        foreach (var dc in mActiveList)
+            if (ReferenceEquals(dc.manager, panel)) count++;
+        return count;
+    }
+
+    void EnterPool(BetterList<UIDrawCall> list)
+    {
+        poolIndex = list.size;
+        inUse = ReferenceEquals(list, mActiveList);
+        list.Add(this);
+    }
+
+    /// <summary>The last takes its place.</summary>
+    void LeavePool()
+    {
+        if (poolIndex < 0) return;
+        var list = inUse ? mActiveList : mInactiveList;
+        var last = list.Pop()!;
+        if (!ReferenceEquals(last, this)) (list[poolIndex], last.poolIndex) = (last, poolIndex);
+        poolIndex = -1;
+        inUse = false;
+    }
+}

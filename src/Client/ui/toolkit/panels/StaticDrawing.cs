@@ -1,0 +1,139 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// For panels whose picture has not changed for some seconds: runs of draw calls are photographed once, and one mesh shows
+/// the photograph in their place. The first change brings the draw calls back.
+/// </summary>
+sealed class StaticDrawing(UIPanel panel)
+{
+    const double QuietSeconds = 5;
+    /// <summary>Fewer draw calls in a row are not worth a photograph.</summary>
+    const int ShortestRun = 4;
+
+    /// <summary>For all panels; the configuration says whether this machine gains by it.</summary>
+    internal static bool EnableStaticBatch;
+
+    readonly List<DrawStat> staticDrawStat = [];
+    bool showStatic;
+
+    /// <summary>One photograph and what shows it.</summary>
+    sealed class DrawStat
+    {
+        public required GameObject drawObj;
+        public required Material drawMat;
+        public required Mesh drawMesh;
+        public RenderTexture? drawTex;
+        /// <summary>The first of those that it stands for; it has the same place in the drawing order.</summary>
+        public UIDrawCall? drawCall;
+
+        public void DestroyThis()
+        {
+            EngineObject.DestroyNow(drawObj);
+            EngineObject.DestroyNow(drawMat);
+            EngineObject.DestroyNow(drawMesh);
+            if (drawTex != null) drawTex.Return();
+        }
+    }
+
+    public void Update()
+    {
+        bool quiet = panel.CanStaticBatch && EnableStaticBatch && panel.drawCalls.size >= 2 && RealTime.time - panel.dirtyTime > QuietSeconds;
+        if (quiet) ShowStaticDraw();
+        else if (showStatic) ShowDrawCalls();
+    }
+
+    /// <summary>Ends the photographs' turn.</summary>
+    public void ShowDrawCalls()
+    {
+        if (!showStatic) return;
+        showStatic = false;
+        foreach (var stat in staticDrawStat) stat.drawObj.Active = false;
+        foreach (var drawCall in panel.drawCalls)
+        {
+            if (!drawCall.BatchHide) continue;
+            drawCall.BatchHide = false;
+            drawCall.EnableMeshRenderer();
+        }
+    }
+
+    public void TakeRenderQueues()
+    {
+        if (!showStatic) return;
+        foreach (var stat in staticDrawStat) stat.drawMat.RenderQueue = stat.drawCall!.renderQueue;
+    }
+
+    public void Destroy()
+    {
+        ShowDrawCalls();
+        foreach (var stat in staticDrawStat) stat.DestroyThis();
+        staticDrawStat.Clear();
+    }
+
+    void ShowStaticDraw()
+    {
+        if (showStatic || StaticStage.Find() is not { } stage) return;
+        showStatic = true;
+        int runs = 0, start = 0;
+        for (int i = 0; i <= panel.drawCalls.size; i++)
+        {
+            if (i < panel.drawCalls.size && CanBeStatic(panel.drawCalls[i])) continue;
+            if (i - start >= ShortestRun) BatchDrawCall(stage, runs++, start, i);
+            start = i + 1;
+        }
+        for (int i = staticDrawStat.Count - 1; i >= runs; i--)
+        {
+            staticDrawStat[i].DestroyThis();
+            staticDrawStat.RemoveAt(i);
+        }
+    }
+
+    static bool CanBeStatic(UIDrawCall drawCall)
+    {
+        foreach (var widget in drawCall.widgets)
+            if (!widget.canDynamicBatch) return false;
+        return true;
+    }
+
+    void BatchDrawCall(StaticStage stage, int nowIndex, int start, int end)
+    {
+        if (nowIndex == staticDrawStat.Count) staticDrawStat.Add(Make(stage));
+        var stat = staticDrawStat[nowIndex];
+        if (stat.drawTex is not { } picture || picture.Width != Screen.Width || picture.Height != Screen.Height)
+        {
+            stat.drawTex.OrNull()?.Return();
+            stat.drawTex = RenderTexture.Borrow(Screen.Width, Screen.Height, depthBits: 0);
+            stat.drawTex.Filter = FilterMode.Point;
+            stat.drawMat.MainTexture = stat.drawTex;
+        }
+
+        var run = panel.drawCalls.Used[start..end];
+        stage.Photograph(run, stat.drawTex, stat.drawMesh);
+        foreach (var drawCall in run)
+        {
+            drawCall.DisableMeshRenderer();
+            drawCall.BatchHide = true;
+        }
+        stat.drawCall = run[0];
+        stat.drawObj.Active = true;
+    }
+
+    DrawStat Make(StaticStage stage)
+    {
+        var shown = new GameObject(panel.Name + "_static", stage.Parent) { Layer = Layers.Find("UI") };
+        shown.Transform.Position = stage.Root.Position;
+        shown.Transform.Rotation = stage.Root.Rotation;
+        shown.Transform.LocalScale = stage.Root.LossyScale;
+        var stat = new DrawStat
+        {
+            drawObj = shown,
+            drawMat = new Material(ResCommon.instance.findShader?.Invoke("Hidden/Unlit/Transparent Colored Panel")),
+            drawMesh = new Mesh { Name = shown.Name },
+        };
+        shown.Add<MeshFilter>().Mesh = stat.drawMesh;
+        shown.Add<MeshRenderer>().SharedMaterial = stat.drawMat;
+        return stat;
+    }
+}

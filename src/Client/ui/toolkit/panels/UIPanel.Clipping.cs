@@ -1,0 +1,161 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>The region at which widgets are cut, and the question which of them lie in it.</summary>
+partial class UIPanel
+{
+    [Stored] Texture? mClipTexture;
+    [Stored] UIDrawCall.Clipping mClipping;
+    /// <summary>Centre and size, in the panel's space.</summary>
+    [Stored] Vector4 mClipRange = new(0, 0, 300, 200);
+    [Stored] Vector2 mClipSoftness = new(4, 4);
+    /// <summary>How far the content has been scrolled.</summary>
+    [Stored] Vector2 mClipOffset;
+
+    public OnClippingMoved? onClipMove;
+
+    /// <summary>Whether each widget must be asked anew if it can be seen.</summary>
+    bool mResized;
+    int mMatrixFrame = -1;
+    Vector2 mMin, mMax;
+    /// <summary>Centre and half the size, as the draw calls tell their shaders.</summary>
+    internal Vector4 drawCallClipRange;
+
+    public UIDrawCall.Clipping clipping
+    {
+        get => mClipping;
+        set
+        {
+            if (mClipping == value) return;
+            mClipping = value;
+            mResized = true;
+            mMatrixFrame = -1;
+        }
+    }
+
+    public bool hasClipping => mClipping is UIDrawCall.Clipping.SoftClip or UIDrawCall.Clipping.TextureMask;
+    public bool hasCumulativeClipping => clipCount != 0;
+    internal bool clipsChildren => hasCumulativeClipping;
+
+    /// <summary>How many regions cut the widgets: the panel's own and those of the panels above.</summary>
+    public int clipCount
+    {
+        get
+        {
+            int count = 0;
+            for (var panel = this; panel is not null; panel = panel.parentPanel)
+                if (panel.hasClipping) count++;
+            return count;
+        }
+    }
+
+    /// <summary>Centre and size, in the panel's space.</summary>
+    public Vector4 baseClipRegion
+    {
+        get => mClipRange;
+        set
+        {
+            var change = Vector4.Abs(mClipRange - value);
+            if (Math.Max(Math.Max(change.X, change.Y), Math.Max(change.Z, change.W)) <= 0.001f) return;
+            mClipRange = value;
+            mResized = true;
+            mMatrixFrame = -1;
+            Get<UIScrollView>()?.UpdatePosition();
+            onClipMove?.Invoke(this);
+        }
+    }
+
+    public Vector2 clipOffset
+    {
+        get => mClipOffset;
+        set
+        {
+            if (Math.Abs(mClipOffset.X - value.X) <= 0.001f && Math.Abs(mClipOffset.Y - value.Y) <= 0.001f) return;
+            mClipOffset = value;
+            InvalidateClipping();
+            onClipMove?.Invoke(this);
+        }
+    }
+
+    public Vector2 clipSoftness { get => mClipSoftness; set => mClipSoftness = value; }
+
+    /// <summary>For the clipping <see cref="UIDrawCall.Clipping.TextureMask"/>.</summary>
+    public Texture? clipTexture
+    {
+        get => mClipTexture.OrNull();
+        set
+        {
+            if (ReferenceEquals(mClipTexture, value)) return;
+            mClipTexture = value;
+            Invalidate(false);
+        }
+    }
+
+    /// <summary>Centre and size with the scrolling; without clipping, the whole view.</summary>
+    public Vector4 finalClipRegion
+    {
+        get
+        {
+            var size = GetViewSize();
+            return mClipping == UIDrawCall.Clipping.None ? new(0, 0, size.X, size.Y)
+                : new(mClipRange.X + mClipOffset.X, mClipRange.Y + mClipOffset.Y, size.X, size.Y);
+        }
+    }
+
+    void InvalidateClipping()
+    {
+        mResized = true;
+        mMatrixFrame = -1;
+        foreach (var child in mChildren)
+            if (child is UIPanel panel) panel.InvalidateClipping();
+    }
+
+    void UpdateTransformMatrix()
+    {
+        if (mMatrixFrame == currentFrame) return;
+        mMatrixFrame = currentFrame;
+        var half = GetViewSize() / 2;
+        var centre = new Vector2(mClipRange.X, mClipRange.Y) + mClipOffset;
+        (mMin, mMax) = (centre - half, centre + half);
+    }
+
+    /// <summary>Whether a part of the rectangle, given by its corners in the world, lies in the clip region.</summary>
+    public bool IsVisible(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        UpdateTransformMatrix();
+        var toPanel = cachedTransform.WorldToLocal;
+        a = Vector3.Transform(a, toPanel);
+        b = Vector3.Transform(b, toPanel);
+        c = Vector3.Transform(c, toPanel);
+        d = Vector3.Transform(d, toPanel);
+        Vector3 min = Vector3.Min(Vector3.Min(a, b), Vector3.Min(c, d)), max = Vector3.Max(Vector3.Max(a, b), Vector3.Max(c, d));
+        return max.X >= mMin.X && max.Y >= mMin.Y && min.X <= mMax.X && min.Y <= mMax.Y;
+    }
+
+    /// <summary>Whether no clip region from here up hides the widget.</summary>
+    public bool IsVisible(UIWidget w)
+    {
+        if (w.ignorCaculateVisible) return w.visibleByPanel;
+        bool visible = true;
+        var corners = w.worldCorners;
+        for (var panel = this; panel is not null && visible; panel = panel.parentPanel)
+            if (panel.hasClipping || w.hideIfOffScreen)
+                visible = panel.IsVisible(corners[0], corners[1], corners[2], corners[3]);
+        w.onVisibleChange?.Invoke(visible);
+        return visible;
+    }
+
+    /// <summary>Whether the panel's clip region cuts the widget.</summary>
+    public bool Affects(UIWidget? w)
+    {
+        if (w == null) return false;
+        for (var panel = w.panel.OrNull(); panel is not null; panel = panel.parentPanel)
+        {
+            if (ReferenceEquals(panel, this)) return true;
+            if (!panel.hasCumulativeClipping) return false;
+        }
+        return false;
+    }
+}

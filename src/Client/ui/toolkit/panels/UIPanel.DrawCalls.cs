@@ -1,0 +1,164 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>The panel's draw calls in their order: filling them from the widgets, and putting them in their places.</summary>
+partial class UIPanel
+{
+    internal static readonly PropertyId SrcAlphaBendModeID = "_AlphaSrcMode", DstAlphaBendModeID = "_AlphaDstMode";
+
+    internal readonly BetterList<UIDrawCall> drawCalls = new();
+    /// <summary>All widgets are to be grouped anew.</summary>
+    bool mRebuild;
+    bool hasPlacedDrawCalls;
+    readonly StaticDrawing staticDrawing;
+    int seenPlace;
+    Vector3 __pos, __scale;
+    Quaternion __rot;
+
+    public UIPanel() => staticDrawing = new(this);
+
+    public int drawCallCount => drawCalls.size;
+
+    /// <summary>Has all widgets grouped anew with the next update.</summary>
+    internal void Rebuild() => mRebuild = true;
+
+    /// <summary>For older scripts: nothing has to be grouped anew by hand.</summary>
+    public void RebuildAllDrawCalls() { }
+
+    /// <summary>Fills a draw call from its widgets. False when none of them can be seen any more.</summary>
+    bool FillDrawCall(UIDrawCall dc)
+    {
+        dc.isDirty = false;
+        dc.ClearStreams();
+        int vertices = 0;
+        foreach (var widget in dc.widgets)
+            if (widget.isDrawable) vertices += widget.geometry.verts.size;
+            else widget.drawCall = null;
+        if (vertices == 0) return false;
+
+        dc.isDirty = false;
+        dc.MakeRoom(vertices);
+        dc.onRender = null;
+        foreach (var widget in dc.widgets)
+        {
+            dc.Write(widget, generateNormals);
+            dc.onRender += widget.onRender;
+        }
+        dc.UpdateGeometry();
+        if (IsScrollView) dc.BlendAlphasAsSum();
+        return true;
+    }
+
+    /// <summary>Tells every draw call where it is, when it is drawn and what cuts it.</summary>
+    void UpdateDrawCalls()
+    {
+        drawCallClipRange = HalvedClipRegion();
+        bool moves = PlaceChanged();
+        bool inView = alwaysOnScreen && mClipping is UIDrawCall.Clipping.None or UIDrawCall.Clipping.ConstrainButDontClip;
+        for (int i = 0; i < drawCalls.size; i++)
+        {
+            var drawCall = drawCalls[i];
+            if (moves || !drawCall.hasSetTrans)
+            {
+                var place = drawCall.cachedTransform;
+                place.LocalPosition = __pos;
+                place.LocalRotation = __rot;
+                place.LocalScale = __scale;
+                drawCall.hasSetTrans = true;
+            }
+            drawCall.renderQueue = renderQueue == RenderQueue.Explicit ? startingRenderQueue : startingRenderQueue + i * mPerDrawcallRQStep;
+            drawCall.alwaysOnScreen = inView;
+            drawCall.sortingOrder = mSortingOrder;
+            drawCall.clipTexture = mClipTexture;
+        }
+        staticDrawing.TakeRenderQueues();
+    }
+
+    Vector4 HalvedClipRegion()
+    {
+        var region = mClipping == UIDrawCall.Clipping.None ? default : finalClipRegion;
+        float halfWidth = region.Z == 0 ? Screen.Width / 2f : region.Z / 2;
+        float halfHeight = region.W == 0 ? Screen.Height / 2f : region.W / 2;
+        return halfPixelOffset ? new(region.X - 0.5f, region.Y + 0.5f, halfWidth, halfHeight) : new(region.X, region.Y, halfWidth, halfHeight);
+    }
+
+    /// <summary>Works out where the draw calls belong, unless that is known from before.</summary>
+    bool PlaceChanged()
+    {
+        int place = cachedTransform.Version;
+        if (hasPlacedDrawCalls && place == seenPlace && mClipping == UIDrawCall.Clipping.None) return false;
+        hasPlacedDrawCalls = true;
+        seenPlace = place;
+
+        var to = cachedTransform.Position;
+        if (usedForUI)
+        {
+            to = cachedTransform.LocalPosition;
+            if (mClipping != UIDrawCall.Clipping.None) to = new(MathF.Round(to.X), MathF.Round(to.Y), to.Z);
+            if (cachedTransform.Parent is { } above) to = above.ToWorldPoint(to);
+            to += drawCallOffset;
+        }
+        var (turn, scale) = (cachedTransform.Rotation, cachedTransform.LossyScale);
+        if (to == __pos && turn == __rot && scale == __scale) return false;
+        (__pos, __rot, __scale) = (to, turn, scale);
+        return true;
+    }
+
+    /// <summary>A camera shows it; else it stands in the world.</summary>
+    public bool usedForUI => anchorCamera is not null;
+
+    /// <summary>Whether the device counts pixels from their corners; ours counts from their middles.</summary>
+    public bool halfPixelOffset => false;
+
+    /// <summary>In a window of an odd size the middle lies within a pixel. Half a pixel aside, edges are sharp again.</summary>
+    public Vector3 drawCallOffset
+    {
+        get
+        {
+            if (anchorCamera is not { Orthographic: true } camera || Screen.Height == 0) return default;
+            float halfPixel = camera.OrthographicSize / Screen.Height;
+            return new(Screen.Width % 2 == 1 ? -halfPixel : 0, Screen.Height % 2 == 1 ? halfPixel : 0, 0);
+        }
+    }
+
+    /// <summary>Around everything that is drawn, in the world. Things of the world that stand in the panel don't count.</summary>
+    public Bounds GetBoundingBox()
+    {
+        Bounds? all = null;
+        foreach (var drawCall in drawCalls)
+        {
+            if (drawCall.mesh is not { } mesh || HoldsThings(drawCall)) continue;
+            mesh.RecalculateBounds();
+            var bounds = mesh.Bounds.Transform(drawCall.cachedTransform.LocalToWorld);
+            all = all?.Union(bounds) ?? bounds;
+        }
+        if (drawBB) Core.JLog.Log("{0}: {1}", Name, all);
+        return all ?? new(cachedTransform.Position, default);
+
+        static bool HoldsThings(UIDrawCall drawCall)
+        {
+            foreach (var widget in drawCall.widgets)
+                if (widget is UIDepthHelper) return true;
+            return false;
+        }
+    }
+
+    /// <summary>For developers: the log tells each bounding box that somebody asks for.</summary>
+    public bool drawBB { get; set; }
+
+    /// <summary>With those of all panels below.</summary>
+    public int GetAllChildrenDrawCallCount()
+    {
+        int count = 0;
+        foreach (var panel in GameObject.GetAllInChildren<UIPanel>()) count += panel.drawCallCount;
+        return count;
+    }
+
+    void DestroyDrawCalls()
+    {
+        foreach (var drawCall in drawCalls) UIDrawCall.Destroy(drawCall);
+        drawCalls.Clear();
+    }
+}

@@ -1,0 +1,169 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Which widgets share a draw call: neighbours in the order of depths that are drawn with the same key. A widget that comes
+/// or goes only changes the runs beside it; everything is grouped anew when the panel is enabled and when it is asked for.
+/// </summary>
+partial class UIPanel
+{
+    /// <summary>Gives a widget that has none its draw call.</summary>
+    internal void FindDrawCall(UIWidget w)
+    {
+        if (hasBeenDestroyed || mRebuild || w == null || w.widgetType == UIWidget.WidgetType.Widget || !w.hasVertices) return;
+        var key = new DrawKey(w);
+        if (key.IsEmpty) return;
+
+        widgets.Settle();
+        var previous = Neighbour(w, -1);
+        if (previous is not null && CanMergeDc(previous, w)) return;
+        var next = previous is not null && ReferenceEquals(previous.drawCall, drawCalls[drawCalls.size - 1]) && IsLastOf(previous) ? null : Neighbour(w, 1);
+        if (next is not null && CanMergeDc(next, w)) return;
+
+        if (previous is not null && next is not null && ReferenceEquals(previous.drawCall, next.drawCall)) Split(previous.drawCall!, next);
+        var made = NewDrawCall(key);
+        w.drawCall = made;
+        InsertDrawCall(previous?.drawCall, made);
+    }
+
+    static bool IsLastOf(UIWidget widget)
+    {
+        var run = widget.drawCall!.widgets;
+        return ReferenceEquals(run[run.Count - 1], widget);
+    }
+
+    /// <summary>The nearest one before or behind a widget that is drawn.</summary>
+    UIWidget? Neighbour(UIWidget w, int direction)
+    {
+        for (int i = w.index + direction; i >= 0 && widgets.TryGet(i, out var widget); i += direction)
+            if (widget is { drawCall: not null, isDrawable: true }) return widget;
+        return null;
+    }
+
+    /// <summary>What follows from a widget on goes over to a draw call of its own.</summary>
+    void Split(UIDrawCall run, UIWidget first)
+    {
+        var rest = NewDrawCall(new DrawKey(first));
+        foreach (var widget in run.widgets)
+            if (widget.index >= first.index) widget.drawCall = rest;
+        InsertDrawCall(run, rest);
+    }
+
+    /// <summary>Takes the right widget into the left one's draw call if it can be drawn there.</summary>
+    internal static bool CanMergeDc(UIWidget left, UIWidget right)
+    {
+        if (left.drawCall is not { } drawCall) return false;
+        var key = new DrawKey(left);
+        if (left is UILabel leftLabel && right is UILabel rightLabel && key.IsSdf)
+        {
+            if (!CanMergeFontDc(leftLabel, rightLabel)) return false;
+            TakeMaterial(rightLabel, key.Material);
+        }
+        else if (key != new DrawKey(right)) return false;
+        right.drawCall = drawCall;
+        return true;
+    }
+
+    /// <summary>What text looks like is told by its vertices, so that all labels of a font can share a material.</summary>
+    static void TakeMaterial(UILabel label, Material? material)
+    {
+        if (ReferenceEquals(label.material, material)) return;
+        label.material = null;
+        label.material = material;
+    }
+
+    internal static bool CanMergeFontDc(UILabel left, UILabel right) =>
+        left.mFontName == right.mFontName && left.useBitmapFont == right.useBitmapFont;
+
+    UIDrawCall NewDrawCall(in DrawKey key)
+    {
+        var made = UIDrawCall.Create(this, key.Material, key.Texture, key.Shader);
+        made.rebuildBoundingBox = rebuildBoundingBox;
+        return made;
+    }
+
+    /// <summary>Behind another one, or at the front when that is none.</summary>
+    void InsertDrawCall(UIDrawCall? afterDc, UIDrawCall dc)
+    {
+        int at = drawCalls.size;
+        while (at > 0 && !ReferenceEquals(drawCalls[at - 1], afterDc)) at--;
+        drawCalls.Insert(at, dc);
+    }
+
+    /// <summary>Takes a widget out of its draw call. When it stood alone between two that are drawn alike, these become one.</summary>
+    void ReleaseDrawCall(UIWidget w)
+    {
+        if (w.drawCall is not { } run) return;
+        w.drawCall = null;
+        if (run.widgets.Count > 0) return;
+
+        int at = drawCalls.IndexOf(run);
+        if (at > 0 && at < drawCalls.size - 1)
+        {
+            UIDrawCall before = drawCalls[at - 1], behind = drawCalls[at + 1];
+            if (before.Shows(new(behind.baseMaterial, behind.mainTexture, behind.shader)))
+            {
+                foreach (var widget in behind.widgets) widget.drawCall = before;
+                RemoveDrawCall(behind);
+            }
+        }
+        RemoveDrawCall(run);
+    }
+
+    void RemoveDrawCall(UIDrawCall dc)
+    {
+        drawCalls.Remove(dc);
+        UIDrawCall.Destroy(dc);
+    }
+
+    /// <summary>
+    /// Groups all widgets anew. A draw call whose first widget still leads a run is kept, so that only what has changed is
+    /// filled again.
+    /// </summary>
+    protected virtual void FillAllDrawCalls()
+    {
+        var before = drawCalls.ToArray();
+        foreach (var drawCall in before) drawCall.isClaimed = false;
+        drawCalls.Clear();
+        widgets.Sort();
+
+        UIDrawCall? run = null;
+        DrawKey key = default;
+        UILabel? lastLabel = null;
+        for (int i = 0; widgets.TryGet(i, out var widget); i++)
+        {
+            if (widget is null) continue;
+            if (!widget.isDrawable)
+            {
+                widget.drawCall = null;
+                continue;
+            }
+            var own = new DrawKey(widget);
+            var label = widget as UILabel;
+            bool sameFont = label is not null && lastLabel is not null && key.IsSdf && CanMergeFontDc(lastLabel, label);
+            if (run is not null && (sameFont || own == key))
+            {
+                if (sameFont) TakeMaterial(label!, key.Material);
+            }
+            else if (own.IsEmpty)
+            {
+                widget.drawCall = null;
+                run = null;
+                continue;
+            }
+            else
+            {
+                key = own;
+                run = widget.drawCall is { isClaimed: false } led && led.Shows(own) ? led : NewDrawCall(own);
+                run.isClaimed = true;
+                drawCalls.Add(run);
+            }
+            widget.drawCall = run;
+            lastLabel = label;
+        }
+
+        foreach (var drawCall in before)
+            if (!drawCall.isClaimed) UIDrawCall.Destroy(drawCall);
+    }
+}

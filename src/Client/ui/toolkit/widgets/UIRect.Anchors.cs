@@ -1,0 +1,249 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+partial class UIRect
+{
+    public enum AnchorType { None, Unified, Advanced }
+
+    /// <summary>When the sides are placed anew.</summary>
+    public enum AnchorUpdate { OnEnable, OnUpdate, OnStart }
+
+    /// <summary>For scripts to read and set.</summary>
+    public static bool autoClearAnchor;
+
+    /// <summary>None leaves the sides where they are. Unified gives every side without a target the parent rect.</summary>
+    [Stored] public AnchorType anchorType;
+    [Stored] public AnchorPoint leftAnchor = new(), rightAnchor = new(1), bottomAnchor = new(), topAnchor = new(1);
+    /// <summary>A rect that is enabled with <see cref="AnchorUpdate.OnUpdate"/> goes over to <see cref="AnchorUpdate.OnEnable"/>; only a later write is kept.</summary>
+    [Stored] public AnchorUpdate updateAnchors;
+
+    /// <summary>Written again by each call that gives the sides of a plain place.</summary>
+    protected static readonly Vector3[] mSides = new Vector3[4];
+
+    protected bool mAnchorsCached;
+    bool mUpdateAnchors = true;
+    int mUpdateFrame = -1;
+    Camera? mCam;
+
+    /// <summary>The camera that shows the rect.</summary>
+    public Camera? anchorCamera
+    {
+        get
+        {
+            if (!mAnchorsCached) ResetAnchors();
+            return mCam.OrNull();
+        }
+    }
+
+    /// <summary>How far ahead of its camera the rect lies.</summary>
+    internal float cameraRayDistance
+    {
+        get
+        {
+            if (anchorCamera is not { } camera) return 0;
+            if (!camera.Orthographic)
+            {
+                var ahead = camera.Transform.Forward;
+                var facing = cachedTransform.Forward;
+                float slope = Vector3.Dot(ahead, facing);
+                if (slope != 0 && Vector3.Dot(cachedTransform.Position - camera.Transform.Position, facing) / slope is > 0 and var distance) return distance;
+            }
+            return (camera.Near + camera.Far) / 2;
+        }
+    }
+
+    public bool isAnchoredHorizontally => leftAnchor?.target != null || rightAnchor?.target != null;
+    public bool isAnchoredVertically => bottomAnchor?.target != null || topAnchor?.target != null;
+    public bool isFullyAnchored => leftAnchor?.target != null && rightAnchor?.target != null && topAnchor?.target != null && bottomAnchor?.target != null;
+    public virtual bool canBeAnchored => true;
+    public bool isAnchored => canBeAnchored && HasTargets;
+    bool HasTargets => isAnchoredHorizontally || isAnchoredVertically;
+
+    /// <summary>The middles of the left, top, right and lower side, in the world or in the given space.</summary>
+    public virtual Vector3[] GetSides(Transform? relativeTo)
+    {
+        if (anchorCamera is { } camera) return PentoTools.GetSides(camera, cameraRayDistance, relativeTo);
+        Array.Fill(mSides, relativeTo == null ? cachedTransform.Position : relativeTo.ToLocalPoint(cachedTransform.Position));
+        return mSides;
+    }
+
+    public void SetAnchor(Transform? target)
+    {
+        CheckAnchor();
+        leftAnchor.target = rightAnchor.target = topAnchor.target = bottomAnchor.target = target;
+        // Whoever names a target wants it to count.
+        if (target != null && anchorType == AnchorType.None) anchorType = AnchorType.Advanced;
+        ResetAnchors();
+        UpdateAnchors();
+    }
+
+    public void SetAnchor(GameObject? target) => SetAnchor(target.OrNull()?.Transform);
+
+    /// <param name="left">Pixels from the target's side of the same name, as the others.</param>
+    public void SetAnchor(GameObject? target, int left, int bottom, int right, int top)
+    {
+        CheckAnchor();
+        (leftAnchor.relative, leftAnchor.absolute) = (0, left);
+        (bottomAnchor.relative, bottomAnchor.absolute) = (0, bottom);
+        (rightAnchor.relative, rightAnchor.absolute) = (1, right);
+        (topAnchor.relative, topAnchor.absolute) = (1, top);
+        SetAnchor(target);
+    }
+
+    /// <summary>Looks again for the rects and cameras of the targets and for the rect's own camera.</summary>
+    public void ResetAnchors()
+    {
+        CheckAnchor();
+        mAnchorsCached = true;
+        Find(leftAnchor);
+        Find(bottomAnchor);
+        Find(rightAnchor);
+        Find(topAnchor);
+        mCam = PentoTools.FindCameraForLayer(cachedGameObject.Layer);
+
+        static void Find(AnchorPoint anchor)
+        {
+            var target = anchor.target.OrNull();
+            anchor.rect = target?.GameObject.Get<UIRect>();
+            anchor.targetCam = target is null || anchor.rect is not null ? null : PentoTools.FindCameraForLayer(target.GameObject.Layer);
+        }
+    }
+
+    public void ResetAndUpdateAnchors()
+    {
+        ResetAnchors();
+        UpdateAnchors();
+    }
+
+    /// <summary>Places the sides now.</summary>
+    public void UpdateAnchors()
+    {
+        if (!HasTargets) return;
+        mUpdateFrame = -1;
+        mUpdateAnchors = true;
+        UpdateAnchorsInternal(Time.Frame);
+    }
+
+    internal void UpdateRectAnchors(int frame)
+    {
+        if (!mAnchorsCached) ResetAnchors();
+        if (mUpdateFrame == frame || anchorType == AnchorType.None) return;
+        if (mUpdateAnchors || updateAnchors == AnchorUpdate.OnUpdate) UpdateAnchorsInternal(frame);
+    }
+
+    /// <summary>Targets come before those that hang on them.</summary>
+    void UpdateAnchorsInternal(int frame)
+    {
+        mUpdateFrame = frame;
+        mUpdateAnchors = false;
+        if (!mAnchorsCached) ResetAnchors();
+        UpdateTarget(leftAnchor.rect, frame);
+        UpdateTarget(bottomAnchor.rect, frame);
+        UpdateTarget(rightAnchor.rect, frame);
+        UpdateTarget(topAnchor.rect, frame);
+        if (anchorType != AnchorType.None) OnAnchor();
+
+        static void UpdateTarget(UIRect? target, int frame)
+        {
+            if (target != null && target.mUpdateFrame != frame) target.UpdateAnchorsInternal(frame);
+        }
+    }
+
+    /// <summary>Places the anchored sides.</summary>
+    protected abstract void OnAnchor();
+
+    /// <summary>
+    /// Where the anchors put the four sides, in the space of the rect's parent. A side without a target keeps the
+    /// coordinate that it comes with.
+    /// </summary>
+    /// <returns>False when the rect hangs on a place behind its camera.</returns>
+    protected bool FindSides(ref float left, ref float bottom, ref float right, ref float top)
+    {
+        CheckAnchor();
+        var above = cachedTransform.Parent;
+        if (leftAnchor.target != null && ReferenceEquals(leftAnchor.target, rightAnchor.target)
+            && ReferenceEquals(leftAnchor.target, bottomAnchor.target) && ReferenceEquals(leftAnchor.target, topAnchor.target)
+            && leftAnchor.GetSides(above) is null)
+        {
+            var place = GetLocalPos(leftAnchor, above);
+            left = place.X + leftAnchor.absolute;
+            bottom = place.Y + bottomAnchor.absolute;
+            right = place.X + rightAnchor.absolute;
+            top = place.Y + topAnchor.absolute;
+            return place.Z >= 0;
+        }
+        left = Side(leftAnchor, above, left, vertical: false);
+        right = Side(rightAnchor, above, right, vertical: false);
+        bottom = Side(bottomAnchor, above, bottom, vertical: true);
+        top = Side(topAnchor, above, top, vertical: true);
+        return true;
+    }
+
+    float Side(AnchorPoint anchor, Transform? above, float present, bool vertical)
+    {
+        if (anchor.target == null) return present;
+        if (anchor.GetSides(above) is { } sides)
+            return anchor.absolute + (vertical ? float.Lerp(sides[3].Y, sides[1].Y, anchor.relative) : float.Lerp(sides[0].X, sides[2].X, anchor.relative));
+        var place = GetLocalPos(anchor, above);
+        return anchor.absolute + (vertical ? place.Y : place.X);
+    }
+
+    /// <summary>Where the target of an anchor appears on the rect's own screen, in the given space.</summary>
+    protected Vector3 GetLocalPos(AnchorPoint anchor, Transform? above)
+    {
+        if (anchorCamera is not { } own || anchor.targetCam == null || anchor.target == null) return cachedTransform.LocalPosition;
+        var seen = anchor.targetCam.WorldToViewport(anchor.target.Position);
+        var view = anchor.targetCam.Viewport;
+        var place = own.ViewportToWorld(new(seen.X * view.Z + view.X, seen.Y * view.W + view.Y, seen.Z));
+        if (above != null) place = above.ToLocalPoint(place);
+        return new(MathF.Floor(place.X + 0.5f), MathF.Floor(place.Y + 0.5f), place.Z);
+    }
+
+    /// <summary>Lets anchored sides stay where they have been put, given in the space above.</summary>
+    protected void HoldAnchors(float left, float bottom, float right, float top)
+    {
+        if (!HasTargets) return;
+        var above = cachedTransform.Parent;
+        leftAnchor.Hold(above, left, vertical: false);
+        rightAnchor.Hold(above, right, vertical: false);
+        bottomAnchor.Hold(above, bottom, vertical: true);
+        topAnchor.Hold(above, top, vertical: true);
+    }
+
+    internal void CheckAnchor()
+    {
+        leftAnchor ??= new();
+        rightAnchor ??= new(1);
+        bottomAnchor ??= new();
+        topAnchor ??= new(1);
+    }
+
+    internal void ClearAnchor()
+    {
+        leftAnchor = rightAnchor = bottomAnchor = topAnchor = null!;
+        mCam = null;
+    }
+
+    /// <summary>Each enable places the sides once.</summary>
+    void AllowAnchoring()
+    {
+        mUpdateFrame = -1;
+        if (updateAnchors == AnchorUpdate.OnUpdate && isAnchored) updateAnchors = AnchorUpdate.OnEnable;
+        if (updateAnchors != AnchorUpdate.OnEnable) return;
+        mAnchorsCached = false;
+        mUpdateAnchors = true;
+    }
+
+    void AnchorToParent()
+    {
+        if (anchorType != AnchorType.Unified) return;
+        CheckAnchor();
+        if (parent?.cachedTransform is not { } above) return;
+        leftAnchor.target = leftAnchor.target.OrNull() ?? above;
+        rightAnchor.target = rightAnchor.target.OrNull() ?? above;
+        bottomAnchor.target = bottomAnchor.target.OrNull() ?? above;
+        topAnchor.target = topAnchor.target.OrNull() ?? above;
+    }
+}

@@ -1,0 +1,213 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// What the panel asks of a widget in each frame. A widget that has not changed answers from a few flags, and one that has
+/// only moved or faded keeps its quads and has their places or alphas written again.
+/// </summary>
+partial class UIWidget
+{
+    /// <summary>Only the alpha: the colours are written again, nothing is filled.</summary>
+    internal bool mAlphaChanged;
+    protected internal bool mMoved;
+    bool mIsVisibleByAlpha = true, mIsVisibleByPanel = true, mIsInFront = true;
+    protected float mLastAlpha;
+    Matrix4x4 mLocalToPanel;
+    int mAlphaFrameID = -1;
+    /// <summary>The transform's version when the panel last looked; 0 in a new panel.</summary>
+    int seenPlace;
+
+    internal virtual bool requireUV2 => false;
+    internal virtual bool requireUV3 => false;
+    internal virtual bool requireNormal => false;
+    /// <summary>For widgets whose vertices have alphas of their own: a change of the widget's alpha fills them anew.</summary>
+    internal virtual bool hasOwnAlphas => false;
+
+    /// <summary>Adds the widget's quads: lower left, upper left, upper right, lower right, in its own space.</summary>
+    internal virtual void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) { }
+    /// <summary>For widgets that require more streams; those that they don't are null.</summary>
+    internal virtual void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
+        BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? norms) { }
+
+    internal void UpdateSelf(int frame)
+    {
+        if (enableFollow) UpdateFollowTarget();
+        UpdateRectAnchors(frame);
+        if (mAlphaChanged) ReChangeAlpha(frame);
+        OnUpdate();
+    }
+
+    /// <summary>
+    /// Whether the widget has moved in the world or changed. Its quads only need new places when it has moved within its
+    /// panel: a dragged window and a scrolled list move as a whole.
+    /// </summary>
+    internal bool UpdateTransform()
+    {
+        if (!mMoved && !mChanged && panel!.widgetsAreStatic) return false;
+        int place = cachedTransform.Version;
+        if (place == seenPlace) return mMoved || mChanged;
+
+        seenPlace = place;
+        var localToPanel = PlaceInPanel();
+        if (localToPanel != mLocalToPanel)
+        {
+            mLocalToPanel = localToPanel;
+            mMoved = true;
+        }
+        onChange?.Invoke();
+        return true;
+    }
+
+    /// <summary>Worked out from the local places alone, so that it stays the same to the last bit when only the panel moves.</summary>
+    Matrix4x4 PlaceInPanel()
+    {
+        var top = panel!.cachedTransform;
+        var place = Matrix4x4.Identity;
+        for (var at = cachedTransform; at is not null && !ReferenceEquals(at, top); at = at.Parent)
+        {
+            var local = Matrix4x4.CreateScale(at.LocalScale) * Matrix4x4.CreateFromQuaternion(at.LocalRotation);
+            local.Translation = at.LocalPosition;
+            place *= local;
+        }
+        return place;
+    }
+
+    /// <summary>True when the widget has come or gone.</summary>
+    internal bool UpdateVisibility(bool byAlpha, bool byPanel)
+    {
+        if (mIsVisibleByAlpha == byAlpha && mIsVisibleByPanel == byPanel) return false;
+        mIsVisibleByAlpha = byAlpha;
+        mIsVisibleByPanel = byPanel;
+        mChanged = true;
+        return true;
+    }
+
+    /// <summary>Brings the quads up to date. True when the draw call has to take them again.</summary>
+    internal bool UpdateGeometry(int frame)
+    {
+        if (!(mChanged || mMoved || mAlphaChanged)) return false;
+        mLastAlpha = CalculateFinalAlpha(frame);
+        if (mAlphaChanged && hasOwnAlphas) mChanged = true;
+
+        bool had = geometry.hasVertices;
+        if (mChanged)
+        {
+            mChanged = false;
+            if (CanBeFilled)
+            {
+                if (fillGeometry) Fill();
+                mAlphaChanged = false;
+                if (!geometry.hasVertices) return had;
+                Place();
+                return true;
+            }
+            if (had)
+            {
+                if (fillGeometry) geometry.Clear();
+                mMoved = false;
+                return true;
+            }
+        }
+
+        bool written = false;
+        if (mAlphaChanged && had)
+        {
+            WriteAlpha();
+            written = true;
+        }
+        if (mMoved && had)
+        {
+            Place();
+            written = true;
+        }
+        mMoved = false;
+        return written;
+    }
+
+    bool CanBeFilled =>
+        mIsVisibleByAlpha && mIsVisibleByPanel && mLastAlpha > FaintestAlpha && widgetType != WidgetType.Widget && shader != null;
+
+    void Fill()
+    {
+        var g = geometry;
+        g.Clear();
+        bool uv2 = requireUV2, uv3 = requireUV3, normal = requireNormal;
+        if (uv2 || uv3 || normal) OnFill(g.verts, g.uvs, g.cols, uv2 ? g.uv2s : null, uv3 ? g.uv3s : null, normal ? g.norms : null);
+        else OnFill(g.verts, g.uvs, g.cols);
+    }
+
+    /// <summary>Puts the quads where the panel sees them.</summary>
+    void Place()
+    {
+        geometry.ApplyTransform(mLocalToPanel, panel!.generateNormals);
+        mMoved = false;
+    }
+
+    void WriteAlpha()
+    {
+        mAlphaChanged = false;
+        byte alpha = (byte)(Math.Clamp(mLastAlpha, 0, 1) * 255);
+        foreach (ref var vertex in geometry.cols.Used) vertex.A = alpha;
+    }
+
+    internal override void ReChangeAlpha(int frame)
+    {
+        mAlphaFrameID = -1;
+        if (!geometry.hasVertices || mDrawCall is null)
+        {
+            mAlphaChanged = false;
+            Invalidate(true);
+            return;
+        }
+        mAlphaChanged = true;
+        LookWhetherVisible(frame);
+        CalculateFinalAlpha(frame);
+        for (int i = 0; i < mChildren.size; i++) mChildren[i].ReChangeAlpha(frame);
+    }
+
+    public override void Invalidate(bool includeChildren)
+    {
+        mChanged = true;
+        mAlphaFrameID = -1;
+        if (panel != null)
+        {
+            LookWhetherVisible(Time.Frame);
+            CalculateFinalAlpha(Time.Frame);
+        }
+        if (includeChildren) InvalidateChildren();
+    }
+
+    void LookWhetherVisible(int frame)
+    {
+        if (panel == null) return;
+        bool mayBeCut = hideIfOffScreen || panel.hasCumulativeClipping;
+        UpdateVisibility(CalculateCumulativeAlpha(frame) > FaintestAlpha, !mayBeCut || panel.IsVisible(this));
+    }
+
+    internal override float CalculateFinalAlpha(int frame)
+    {
+        if (mAlphaFrameID == frame) return _finalAlpha;
+        mAlphaFrameID = frame;
+        return _finalAlpha = mIsVisibleByAlpha && mIsInFront ? CalculateCumulativeAlpha(frame) : 0;
+    }
+
+    /// <summary>The product of the alphas from here up, whether the widget is visible or not.</summary>
+    internal float CalculateCumulativeAlpha(int frame) => parent is { } above ? above.CalculateFinalAlpha(frame) * mColor.A : mColor.A;
+
+    /// <summary>Has the widget filled anew.</summary>
+    public virtual void MarkAsChanged()
+    {
+        if (!WidgetActived) return;
+        mChanged = true;
+        if (panel != null && fillGeometry && Running) SetDirty();
+    }
+
+    /// <summary>Has the draw call take the quads again; a drawable widget without one is given one.</summary>
+    internal void SetDirty()
+    {
+        if (mDrawCall is not null) mDrawCall.isDirty = true;
+        else if (isDrawable) panel.OrNull()?.FindDrawCall(this);
+    }
+}

@@ -1,0 +1,85 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>How a widget comes to its panel and to the draw call in which it appears.</summary>
+partial class UIWidget
+{
+    UIDrawCall? mDrawCall;
+    /// <summary>Stands in the list of those that no panel has been found for.</summary>
+    internal bool waitsForPanel;
+
+    /// <summary>Joining and leaving has both draw calls filled anew.</summary>
+    public UIDrawCall? drawCall
+    {
+        get => mDrawCall;
+        set
+        {
+            if (ReferenceEquals(mDrawCall, value)) return;
+            mDrawCall?.Leave(this);
+            mDrawCall = value;
+            value?.Join(this);
+            onDrawCallChanged?.Invoke(value);
+            OnDrawCallback?.Call(this);
+        }
+    }
+
+    /// <summary>Looks for the panel; without one the widget waits, and every frame looks again.</summary>
+    internal void CreatePanel()
+    {
+        if (!mStarted || panel != null || !Running || FindPanel() || waitsForPanel) return;
+        waitsForPanel = true;
+        UIPanel.creatingPanelList.Add(this);
+    }
+
+    internal bool TryCreatePanel() => FindPanel();
+
+    internal bool FindPanel()
+    {
+        if (!mStarted) return false;
+        if (panel != null) return true;
+        if (UIPanel.Find(cachedTransform) is not { } found) return false;
+        panel = found;
+        mParentFound = false;
+        seenPlace = 0;
+        found.AddWidget(this);
+        CheckLayer();
+        Invalidate(true);
+        return true;
+    }
+
+    /// <summary>After a change of material or texture: it finds its draw call anew.</summary>
+    internal void RebindPanel()
+    {
+        if (panel.OrNull() is not { } own) return;
+        own.RemoveWidget(this);
+        own.AddWidget(this);
+        MarkAsChanged();
+    }
+
+    internal void RemoveFromPanel()
+    {
+        if (waitsForPanel)
+        {
+            waitsForPanel = false;
+            UIPanel.creatingPanelList.Remove(this);
+        }
+        if (panel is null) return;
+        panel.RemoveWidget(this);
+        panel = null;
+    }
+
+    internal void CheckLayer()
+    {
+        if (panel == null || panel.GameObject.Layer == GameObject.Layer) return;
+        GameObject.Layer = panel.GameObject.Layer;
+    }
+
+    public override void ParentHasChanged()
+    {
+        base.ParentHasChanged();
+        if (panel is null || ReferenceEquals(UIPanel.Find(cachedTransform), panel)) return;
+        RemoveFromPanel();
+        CreatePanel();
+    }
+}

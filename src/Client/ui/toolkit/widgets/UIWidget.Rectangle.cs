@@ -1,0 +1,199 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Size and place. The pivot is the point of the rectangle that lies at the object's own place.</summary>
+partial class UIWidget
+{
+    readonly Vector3[] mCorners = new Vector3[4];
+
+    public virtual int minWidth => 2;
+    public virtual int minHeight => 2;
+
+    public virtual int width { get => mWidth; set => SetDimensions(value, mHeight); }
+    public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
+
+    bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
+    static int Nearest(float value) => (int)MathF.Round(value);
+
+    internal void SetDimensions(int w, int h)
+    {
+        (w, h) = Fit(w, h);
+        if (w == mWidth && h == mHeight) return;
+        Resize(w, h);
+        MarkAsChanged();
+    }
+
+    /// <summary>The nearest size that the aspect ratio and the smallest size allow.</summary>
+    (int Width, int Height) Fit(int w, int h)
+    {
+        if (KeepsAspect && keepAspectRatio == AspectRatioSource.BasedOnWidth) h = Nearest(w / aspectRatio);
+        else if (KeepsAspect) w = Nearest(h * aspectRatio);
+        return (Math.Max(w, minWidth), Math.Max(h, minHeight));
+    }
+
+    void Resize(int w, int h)
+    {
+        (mWidth, mHeight) = (w, h);
+        if (autoResizeBoxCollider) ResizeCollider();
+        onChange?.Invoke();
+    }
+
+    /// <summary>0 to 1 from the lower left.</summary>
+    public Vector2 pivotOffset => PentoMath.GetPivotOffset(mPivot);
+
+    /// <summary>Changes the pivot and leaves the object where it is, so that the rectangle moves.</summary>
+    public Pivot rawPivot
+    {
+        get => mPivot;
+        set
+        {
+            if (mPivot == value) return;
+            mPivot = value;
+            if (autoResizeBoxCollider) ResizeCollider();
+            MarkAsChanged();
+        }
+    }
+
+    /// <summary>Changes the pivot and leaves the rectangle where it is, so that the object moves.</summary>
+    public Pivot pivot
+    {
+        get => mPivot;
+        set
+        {
+            if (mPivot == value) return;
+            var before = worldCorners[0];
+            rawPivot = value;
+            cachedTransform.Position += before - worldCorners[0];
+        }
+    }
+
+    /// <summary>The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.</summary>
+    public Vector4 drawRegion
+    {
+        get => mDrawRegion;
+        set
+        {
+            if (mDrawRegion == value) return;
+            mDrawRegion = value;
+            if (autoResizeBoxCollider) ResizeCollider();
+            MarkAsChanged();
+        }
+    }
+
+    /// <summary>Left, bottom, right and top of what is drawn, from the object's place.</summary>
+    public virtual Vector4 drawingDimensions
+    {
+        get
+        {
+            var offset = pivotOffset;
+            var (left, bottom) = (-offset.X * mWidth, -offset.Y * mHeight);
+            return new(left + mDrawRegion.X * mWidth, bottom + mDrawRegion.Y * mHeight, left + mDrawRegion.Z * mWidth, bottom + mDrawRegion.W * mHeight);
+        }
+    }
+
+    public override Vector3[] localCorners
+    {
+        get
+        {
+            var offset = pivotOffset;
+            float left = -offset.X * mWidth, bottom = -offset.Y * mHeight, right = left + mWidth, top = bottom + mHeight;
+            mCorners[0] = new(left, bottom, 0);
+            mCorners[1] = new(left, top, 0);
+            mCorners[2] = new(right, top, 0);
+            mCorners[3] = new(right, bottom, 0);
+            return mCorners;
+        }
+    }
+
+    public override Vector3[] worldCorners
+    {
+        get
+        {
+            var place = cachedTransform.LocalToWorld;
+            var corners = localCorners;
+            foreach (ref var corner in corners.AsSpan()) corner = Vector3.Transform(corner, place);
+            return corners;
+        }
+    }
+
+    public virtual Vector2 localSize => new(mWidth, mHeight);
+    public Vector3 localCenter => new((0.5f - pivotOffset.X) * mWidth, (0.5f - pivotOffset.Y) * mHeight, 0);
+    public Vector3 worldCenter => cachedTransform.ToWorldPoint(localCenter);
+    /// <summary>The size, and 1 for each side that has none.</summary>
+    internal Vector2 relativeSize => new(mWidth > 0 ? mWidth : 1, mHeight > 0 ? mHeight : 1);
+
+    public override Vector3[] GetSides(Transform? relativeTo)
+    {
+        var center = localCenter;
+        var (x, y) = (mWidth / 2f, mHeight / 2f);
+        mCorners[0] = center with { X = center.X - x };
+        mCorners[1] = center with { Y = center.Y + y };
+        mCorners[2] = center with { X = center.X + x };
+        mCorners[3] = center with { Y = center.Y - y };
+        foreach (ref var side in mCorners.AsSpan())
+        {
+            side = cachedTransform.ToWorldPoint(side);
+            if (relativeTo != null) side = relativeTo.ToLocalPoint(side);
+        }
+        return mCorners;
+    }
+
+    /// <summary>In the space above. Anchored sides keep their targets and change their distances.</summary>
+    public override void SetRect(float x, float y, float width, float height)
+    {
+        var (w, h) = ((int)MathF.Floor(width + 0.5f), (int)MathF.Floor(height + 0.5f));
+        var offset = pivotOffset;
+        var place = cachedTransform.LocalPosition;
+        cachedTransform.LocalPosition = new(MathF.Floor(x + offset.X * w + 0.5f), MathF.Floor(y + offset.Y * h + 0.5f), place.Z);
+        SetDimensions(w, h);
+        HoldAnchors(x, y, x + w, y + h);
+    }
+
+    protected override void OnAnchor()
+    {
+        var place = cachedTransform.LocalPosition;
+        var offset = pivotOffset;
+        float left = place.X - offset.X * mWidth, bottom = place.Y - offset.Y * mHeight, right = left + mWidth, top = bottom + mHeight;
+        mIsInFront = FindSides(ref left, ref bottom, ref right, ref top) || !hideIfOffScreen;
+
+        var to = new Vector3(MathF.Round(float.Lerp(left, right, offset.X)), MathF.Round(float.Lerp(bottom, top, offset.Y)), place.Z);
+        var (w, h) = Fit((int)MathF.Floor(right - left + 0.5f), (int)MathF.Floor(top - bottom + 0.5f));
+        if (Vector3.DistanceSquared(place, to) > 0.001f)
+        {
+            cachedTransform.LocalPosition = to;
+            if (mIsInFront) mChanged = true;
+        }
+        if (w == mWidth && h == mHeight) return;
+        Resize(w, h);
+        if (mIsInFront) mChanged = true;
+    }
+
+    /// <summary>Subclasses take the size of their picture or text.</summary>
+    public virtual void MakePixelPerfect()
+    {
+        var place = cachedTransform.LocalPosition;
+        var scale = cachedTransform.LocalScale;
+        cachedTransform.LocalPosition = new(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z));
+        cachedTransform.LocalScale = new(MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), 1);
+    }
+
+    internal void ResizeCollider() => PentoTools.UpdateWidgetCollider(GameObject, false);
+
+    /// <summary>The box around the widget in the given space.</summary>
+    internal Bounds CalculateBounds(Transform? relativeTo = null)
+    {
+        var corners = worldCorners;
+        if (relativeTo != null)
+            foreach (ref var corner in corners.AsSpan()) corner = relativeTo.ToLocalPoint(corner);
+        return Bounds.Of(corners);
+    }
+
+    /// <summary>Above all other widgets of the panel.</summary>
+    public void BringtoFront()
+    {
+        if (panel == null) return;
+        depth = panel.nextUnusedDepth;
+    }
+}

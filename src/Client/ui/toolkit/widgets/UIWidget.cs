@@ -1,0 +1,243 @@
+using System.Numerics;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// The base of everything that is drawn: a rectangle with size, pivot, depth and colour, and the quads that it fills. It
+/// only notes what has changed; its panel looks once in each frame (<see cref="UIPanel.UpdatePanel"/>) and has it filled.
+/// </summary>
+public partial class UIWidget : UIRect
+{
+    public enum Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
+    public enum AspectRatioSource { Free, BasedOnWidth, BasedOnHeight }
+    /// <summary>A plain widget has no geometry.</summary>
+    public enum WidgetType { Widget, Sprite, Label, Texture, Polygon, Particle, Glint }
+
+    public delegate void OnVisibleChange(bool visible);
+    public delegate void OnDimensionsChanged();
+    public delegate void OnPostFillCallback(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols);
+    public delegate void OnDrawCallChanged(UIDrawCall? drawCall);
+    public delegate bool HitCheck(Vector3 worldPosition);
+
+    const int MinimumDepth = -999, MaximumDepth = 950;
+    /// <summary>What is fainter is not drawn.</summary>
+    internal const float FaintestAlpha = 0.001f;
+
+    [Stored] protected internal Color mColor = Color.White;
+    [Stored] protected internal Pivot mPivot = Pivot.Center;
+    [Stored] protected internal int mWidth = 100, mHeight = 100;
+    [Stored] protected internal int mDepth;
+    [Stored] protected Vector4 mDrawRegion = new(0, 0, 1, 1);
+
+    /// <summary><see cref="visibleByPanel"/> decides, and no clip region does.</summary>
+    [Stored] internal bool ignorCaculateVisible;
+    [Stored] internal bool visibleByPanel;
+    [Stored] internal bool canDynamicBatch = true;
+    [Stored] public bool useSpecialMatrix;
+    [Stored] public bool autoResizeBoxCollider;
+    /// <summary>Not drawn outside the clip regions above, even where panels do not clip.</summary>
+    [Stored] public bool hideIfOffScreen;
+    [Stored] internal AspectRatioSource keepAspectRatio;
+    /// <summary>Width divided by height.</summary>
+    [Stored] public float aspectRatio = 1;
+
+    /// <summary>Raised by each test of the panel, not only when the answer changes.</summary>
+    internal OnVisibleChange? onVisibleChange;
+    /// <summary>The size or the place has changed.</summary>
+    public OnDimensionsChanged? onChange;
+    internal OnPostFillCallback? onPostFill;
+    internal OnDrawCallChanged? onDrawCallChanged;
+    public HitCheck? hitCheck;
+
+    /// <summary>Scripts may note a number here.</summary>
+    public int LogicTag { get; set; }
+
+    /// <summary>The panel that draws it.</summary>
+    public UIPanel? panel;
+    internal UIGeometry geometry = new();
+    /// <summary>Off for a widget whose geometry somebody else writes.</summary>
+    internal bool fillGeometry = true;
+
+    // Where the panel and the draw call keep it; written by their lists alone.
+    internal int index = DepthList.Nowhere, drawIndex = DepthList.Nowhere;
+    /// <summary>Where its quads are in the draw call's mesh.</summary>
+    internal int meshStart, meshCount;
+    /// <summary>The panel's walks in which it has had its turn.</summary>
+    internal int resPass, selfPass;
+
+    public static UIWidget Create(GameObject parent) => PentoTools.AddChild<UIWidget>(parent);
+
+    // What it is drawn with. Neighbours that have the same three share a draw call.
+    internal virtual WidgetType widgetType => WidgetType.Widget;
+    [HideFromLua] public virtual Material? material { get => null; set { } }
+    [HideFromLua] public virtual Texture? mainTexture { get => material.OrNull()?.MainTexture; set { } }
+    [HideFromLua] public virtual Shader? shader { get => material.OrNull()?.Shader; set { } }
+
+    /// <summary>The border of the picture: left, bottom, right, top.</summary>
+    public virtual Vector4 border { get => default; set { } }
+
+    /// <summary>The drawing order inside the panel, -999 to 950.</summary>
+    public virtual int depth
+    {
+        get => mDepth;
+        set
+        {
+            value = Math.Clamp(value, MinimumDepth, MaximumDepth);
+            if (mDepth == value) return;
+            var from = panel.OrNull();
+            from?.RemoveWidget(this);
+            mDepth = value;
+            from?.AddWidget(this);
+        }
+    }
+
+    /// <summary>The drawing order among the widgets of all panels.</summary>
+    internal int raycastDepth
+    {
+        get
+        {
+            if (panel == null) CreatePanel();
+            return mDepth + (panel.OrNull()?.depth ?? 0) * 1000;
+        }
+    }
+
+    public Color color
+    {
+        get => mColor;
+        set
+        {
+            if (mColor == value) return;
+            bool alphaChanges = mColor.A != value.A;
+            mColor = value;
+            Invalidate(alphaChanges);
+        }
+    }
+
+    public override float alpha
+    {
+        get => mColor.A;
+        set
+        {
+            if (Math.Abs(mColor.A - value) <= FaintestAlpha) return;
+            mColor.A = value;
+            mAlphaChanged = true;
+        }
+    }
+
+    /// <summary>A callback with the material, each time before its draw call is drawn.</summary>
+    internal UIDrawCall.OnRenderCallback? onRender
+    {
+        get => mOnRender;
+        set
+        {
+            if (mOnRender == value) return;
+            if (mDrawCall is not null) mDrawCall.onRender = mDrawCall.onRender - mOnRender + value;
+            mOnRender = value;
+        }
+    }
+    UIDrawCall.OnRenderCallback? mOnRender;
+
+    /// <summary>Called with the widget whenever it changes its draw call.</summary>
+    public LuaFunction? OnDrawCallback
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value)) return;
+            field?.Dispose();
+            field = value;
+        }
+    }
+
+    /// <summary>Enabled, and neither faint nor outside the clip regions.</summary>
+    public bool isVisible => mIsVisibleByPanel && mIsVisibleByAlpha && mIsInFront && _finalAlpha > FaintestAlpha && Running;
+
+    internal bool hasVertices => geometry.hasVertices;
+    public bool hasBoxCollider => Get<BoxCollider>() is not null;
+
+    /// <summary>What is drawn: it has quads and can be seen.</summary>
+    internal bool isDrawable => geometry.hasVertices && isVisible;
+
+    internal void SetVisibleByPanel(bool visible) => visibleByPanel = visible;
+
+    internal void WriteToBuffers(BetterListVector3 v, BetterListVector2 u, BetterListColor32 c) => geometry.WriteToBuffers(v, u, c);
+    internal void WriteToBuffers(BetterListVector3 v, BetterListVector2 u, BetterListColor32 c,
+        BetterListVector2? uv2, BetterListVector4? uv3, BetterListVector3? normals) => geometry.WriteToBuffers(v, u, c, uv2, uv3, normals);
+    internal void WriteToBuffers(BetterListVector3 v, BetterListVector2 u, BetterListColor32 c, BetterListVector3 n, BetterList<Vector4> t) =>
+        geometry.WriteToBuffers(v, u, c, n, t);
+
+    /// <summary>By depth; those of one depth by material, so that they share draw calls.</summary>
+    internal static int PanelCompareFunc(UIWidget left, UIWidget right)
+    {
+        if (left.mDepth != right.mDepth) return left.mDepth < right.mDepth ? -1 : 1;
+        var (a, b) = (left.material.OrNull(), right.material.OrNull());
+        if (ReferenceEquals(a, b)) return 0;
+        if (a is null) return 1;
+        if (b is null) return -1;
+        return a.InstanceId < b.InstanceId ? -1 : 1;
+    }
+
+    internal static int FullCompareFunc(UIWidget left, UIWidget right)
+    {
+        int panels = UIPanel.CompareFunc(left.panel, right.panel);
+        return panels != 0 ? panels : PanelCompareFunc(left, right);
+    }
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        RemoveFromPanel();
+        mMoved = true;
+        // Old layouts tell the size as a scale.
+        if (mWidth == 100 && mHeight == 100 && cachedTransform.LocalScale.Length() > 8)
+        {
+            UpgradeFromOld();
+            cachedTransform.LocalScale = Vector3.One;
+        }
+    }
+
+    protected virtual void UpgradeFromOld()
+    {
+        var scale = cachedTransform.LocalScale;
+        (mWidth, mHeight) = ((int)MathF.Round(Math.Abs(scale.X)), (int)MathF.Round(Math.Abs(scale.Y)));
+        PentoTools.UpdateWidgetCollider(GameObject, true);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        CreatePanel();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        CreatePanel();
+    }
+
+    protected override void OnDisabled()
+    {
+        RemoveFromPanel();
+        base.OnDisabled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        geometry.Destroy();
+        onChange = null;
+        hitCheck = null;
+        onDrawCallChanged = null;
+        onVisibleChange = null;
+        OnDrawCallback = null;
+        OnRelease();
+    }
+
+    /// <summary>Subclasses give back what they were given by the game.</summary>
+    protected virtual void OnRelease() { }
+
+    /// <summary>A step in each frame, before anything is filled: subclasses ask for missing resources.</summary>
+    internal virtual void UpdateRes() { }
+}
