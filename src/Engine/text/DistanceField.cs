@@ -1,79 +1,111 @@
+using System.Numerics;
+
 namespace EbonEngine;
 
 /// <summary>
-/// Turns a character drawn large into a small picture of distances: 0.5 on the outline, more inside, and 0 or 1 as far
-/// away as the spread reaches.
+/// Turns a character's outline into a small picture of distances: 0.5 on the outline, more inside, and 0 or 1 as far away
+/// as the spread reaches. Distances are measured to the outline itself, so that it stays smooth however much it is enlarged.
 /// </summary>
 static class DistanceField
 {
-    const float Far = 1e10f;
-
-    /// <param name="scale">How many times larger than the result the character was drawn.</param>
-    /// <param name="spread">In pixels of the result, which is wider by it on every side.</param>
-    /// <param name="shift">Clear pixels of the drawing to add on the left and below, so that both grids meet.</param>
-    public static byte[] Compute(in GlyphImage glyph, int scale, int spread, (int X, int Y) shift, int width, int height)
+    /// <param name="outline">Closed contours in pixels of the picture, whose first row is the bottom one.</param>
+    /// <param name="spread">In pixels.</param>
+    /// <param name="outlineWidth">Of the outlines that the character is drawn with, in pixels. Half as wide ones are thought of, too.</param>
+    public static byte[] Compute(ReadOnlySpan<LineSegment> outline, int spread, float outlineWidth, int width, int height)
     {
-        int margin = spread * scale, fullWidth = width * scale, fullHeight = height * scale;
-        var (outside, inside) = (new float[fullWidth * fullHeight], new float[fullWidth * fullHeight]);
-        Array.Fill(outside, Far);
-        for (int y = 0; y < glyph.Height; y++)
-            for (int x = 0; x < glyph.Width; x++)
+        var distances = new float[width * height];
+        Array.Fill(distances, spread * spread);
+        foreach (var segment in outline) Measure(segment, distances, spread, width, height);
+        var crossings = new List<(float X, int Turn)>();
+        for (int y = 0; y < height; y++)
+        {
+            Cross(outline, y + 0.5f, crossings);
+            for (int x = 0, winding = 0, next = 0; x < width; x++)
             {
-                // A pixel that is covered in part lies that part across the outline.
-                float covered = glyph.Coverage[y * glyph.Width + x] / 255f, beyond = covered - 0.5f;
-                int at = (y + shift.Y + margin) * fullWidth + x + shift.X + margin;
-                outside[at] = covered == 0 ? Far : beyond >= 0 ? 0 : beyond * beyond;
-                inside[at] = covered == 1 ? Far : beyond <= 0 ? 0 : beyond * beyond;
+                while (next < crossings.Count && crossings[next].X < x + 0.5f) winding += crossings[next++].Turn;
+                ref float distance = ref distances[y * width + x];
+                distance = winding == 0 ? MathF.Sqrt(distance) : -MathF.Sqrt(distance);
             }
-        SpreadOut(outside, fullWidth, fullHeight);
-        SpreadOut(inside, fullWidth, fullHeight);
+        }
+        if (outlineWidth > 0)
+        {
+            CloseGaps(distances, outlineWidth / 2, width);
+            CloseGaps(distances, outlineWidth, width);
+        }
 
         var field = new byte[width * height];
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++)
-            {
-                float sum = 0;
-                for (int row = 0; row < scale; row++)
-                    for (int column = 0; column < scale; column++)
-                    {
-                        int at = (y * scale + row) * fullWidth + x * scale + column;
-                        sum += MathF.Sqrt(inside[at]) - MathF.Sqrt(outside[at]);
-                    }
-                float distance = sum / (scale * scale) / scale;
-                field[y * width + x] = (byte)Math.Clamp(MathF.Round((0.5f + distance / (2 * spread)) * 255), 0, 255);
-            }
+        for (int i = 0; i < field.Length; i++) field[i] = (byte)MathF.Round(Math.Clamp(0.5f - distances[i] / (2 * spread), 0, 1) * 255);
         return field;
     }
 
-    /// <summary>Gives every place the least of all squared distances plus what stands there.</summary>
-    static void SpreadOut(float[] grid, int width, int height)
+    /// <summary>
+    /// Where strokes are close, an outline may leave a gap between them that is no more than a speck. The places in it come
+    /// so near that the outline covers them.
+    /// </summary>
+    static void CloseGaps(float[] distances, float outlineWidth, int width)
     {
-        int longest = Math.Max(width, height);
-        var (line, places, borders) = (new float[longest], new int[longest], new float[longest + 1]);
-        for (int x = 0; x < width; x++) SpreadLine(grid, x, width, height);
-        for (int y = 0; y < height; y++) SpreadLine(grid, y * width, 1, width);
-
-        // The lowest of all parabolas that stand on the line's places.
-        void SpreadLine(float[] grid, int start, int step, int length)
+        const float edge = 0.2f, speck = 0.45f;
+        float covered = outlineWidth * (1 - edge), open = outlineWidth + MathF.Max(1, outlineWidth * speck);
+        var seen = new bool[distances.Length];
+        var gap = new List<int>();
+        for (int first = 0; first < distances.Length; first++)
         {
-            for (int i = 0; i < length; i++) line[i] = grid[start + i * step];
-            (places[0], borders[0], borders[1]) = (0, -Far, Far);
-            int last = 0;
-            for (int i = 1; i < length; i++)
+            if (seen[first] || distances[first] <= covered) continue;
+            gap.Clear();
+            Enter(first);
+            float deepest = 0;
+            for (int i = 0; i < gap.Count; i++)
             {
-                float border;
-                while ((border = Border(i, places[last])) <= borders[last]) last--;
-                places[++last] = i;
-                (borders[last], borders[last + 1]) = (border, Far);
+                int at = gap[i];
+                deepest = MathF.Max(deepest, distances[at]);
+                if (at % width > 0) Enter(at - 1);
+                if (at % width < width - 1) Enter(at + 1);
+                Enter(at - width);
+                Enter(at + width);
             }
-            for (int i = 0, at = 0; i < length; i++)
-            {
-                while (borders[at + 1] < i) at++;
-                float away = i - places[at];
-                grid[start + i * step] = line[places[at]] + away * away;
-            }
+            if (deepest >= open) continue;
+            foreach (int at in gap) distances[at] = covered;
         }
 
-        float Border(int a, int b) => (line[a] - line[b] + (float)a * a - (float)b * b) / (2 * (a - b));
+        void Enter(int at)
+        {
+            if (at < 0 || at >= distances.Length || seen[at] || distances[at] <= covered) return;
+            seen[at] = true;
+            gap.Add(at);
+        }
+    }
+
+    /// <summary>Tells the pixels around a segment how far away it is.</summary>
+    static void Measure(in LineSegment segment, float[] nearest, int spread, int width, int height)
+    {
+        var (from, along) = (segment.From, segment.To - segment.From);
+        float length = MathF.Max(along.LengthSquared(), 1e-12f);
+        var low = Vector2.Min(segment.From, segment.To) - new Vector2(spread);
+        var high = Vector2.Max(segment.From, segment.To) + new Vector2(spread);
+        int left = Math.Max(0, (int)low.X), right = Math.Min(width - 1, (int)high.X);
+        for (int y = Math.Max(0, (int)low.Y), top = Math.Min(height - 1, (int)high.Y); y <= top; y++)
+            for (int x = left; x <= right; x++)
+            {
+                var away = new Vector2(x + 0.5f, y + 0.5f) - from;
+                float part = Math.Clamp(Vector2.Dot(away, along) / length, 0, 1);
+                ref float known = ref nearest[y * width + x];
+                known = MathF.Min(known, (away - along * part).LengthSquared());
+            }
+    }
+
+    /// <summary>Where a row crosses the outline, from left to right, and in which direction the outline goes there.</summary>
+    static void Cross(ReadOnlySpan<LineSegment> outline, float y, List<(float X, int Turn)> crossings)
+    {
+        crossings.Clear();
+        foreach (var (from, to) in outline)
+        {
+            if (from.Y <= y == to.Y <= y) continue;
+            float x = from.X + (y - from.Y) / (to.Y - from.Y) * (to.X - from.X);
+            crossings.Add((x, to.Y > from.Y ? 1 : -1));
+        }
+        crossings.Sort(static (a, b) => a.X.CompareTo(b.X));
     }
 }
+
+/// <summary>A straight piece of an outline.</summary>
+public readonly record struct LineSegment(Vector2 From, Vector2 To);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace EbonEngine;
@@ -12,7 +13,8 @@ public sealed class FontFace : IDisposable
 {
     readonly SKTypeface typeface;
     readonly SKFont font;
-    readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White };
+    /// <summary>Light text is drawn too heavy and dark text too thin; in between, pixels hold what the outline covers of them.</summary>
+    readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.Gray };
 
     /// <summary>Throws <see cref="InvalidDataException"/>, naming the font, when the file is none.</summary>
     public FontFace(ReadOnlySpan<byte> file, string name)
@@ -55,6 +57,56 @@ public sealed class FontFace : IDisposable
     {
         int[] offsets = typeface.GetKerningPairAdjustments([font.GetGlyph(first), font.GetGlyph(second)]);
         return offsets.Length == 0 ? 0 : (float)offsets[0] * size / typeface.UnitsPerEm;
+    }
+
+    /// <summary>
+    /// The contours of one character from the pen's place on the base line, y up, in straight pieces: curves are broken up so
+    /// finely that nobody sees it. Nothing is moved onto whole pixels.
+    /// </summary>
+    public LineSegment[] Outline(int codePoint, int size, out float advance)
+    {
+        using var exact = new SKFont(typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        ushort glyph = exact.GetGlyph(codePoint);
+        advance = exact.GetGlyphWidths([glyph])[0];
+        using var path = exact.GetGlyphPath(glyph);
+        var segments = new List<LineSegment>();
+        if (path is null) return [];
+        // Strokes that lie across each other become one body.
+        using var body = path.Simplify() ?? new SKPath(path);
+        using var steps = body.CreateRawIterator();
+        Span<SKPoint> points = stackalloc SKPoint[4];
+        Vector2 start = default, pen = default;
+        for (var step = steps.Next(points); step != SKPathVerb.Done; step = steps.Next(points))
+            switch (step)
+            {
+                case SKPathVerb.Move: start = pen = Place(points[0]); break;
+                case SKPathVerb.Line: Add(Place(points[1])); break;
+                case SKPathVerb.Quad or SKPathVerb.Conic: Bend(pen, Place(points[1]), Place(points[1]), Place(points[2]), isCubic: false); break;
+                case SKPathVerb.Cubic: Bend(pen, Place(points[1]), Place(points[2]), Place(points[3]), isCubic: true); break;
+                case SKPathVerb.Close: Add(start); break;
+            }
+        return [.. segments];
+
+        static Vector2 Place(SKPoint point) => new(point.X, -point.Y);
+
+        void Add(Vector2 next)
+        {
+            if (next != pen) segments.Add(new(pen, next));
+            pen = next;
+        }
+
+        void Bend(Vector2 from, Vector2 first, Vector2 second, Vector2 to, bool isCubic)
+        {
+            const float piece = 0.5f;
+            int pieces = Math.Clamp((int)MathF.Ceiling((Vector2.Distance(from, first) + Vector2.Distance(second, to)) / piece), 4, 64);
+            for (int i = 1; i < pieces; i++)
+            {
+                float t = (float)i / pieces, rest = 1 - t;
+                Add(isCubic ? rest * rest * rest * from + 3 * rest * rest * t * first + 3 * rest * t * t * second + t * t * t * to
+                    : rest * rest * from + 2 * rest * t * first + t * t * to);
+            }
+            Add(to);
+        }
     }
 
     /// <summary>Draws one character. A blank one has an advance and no pixels.</summary>

@@ -37,6 +37,7 @@ public sealed partial class SdfFont : DataAsset
     public SdfFace Face => face;
     public Material? Material { get => material; set => material = value; }
     public IReadOnlyList<SdfCharacter> Characters => characters;
+    public IReadOnlyList<SdfKerning> Kerning => kerning;
 
     public bool TryGetCharacter(int codePoint, out SdfCharacter character)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 
 namespace EbonEngine;
@@ -5,32 +6,31 @@ namespace EbonEngine;
 /// <summary>Makes distance fonts from outlines. Meant for the packer: a character takes about a millisecond.</summary>
 public static class SdfFontMaker
 {
-    /// <summary>Characters are drawn so many times larger than they are kept.</summary>
-    const int Detail = 8;
     const int FirstSide = 256, LongestSide = 4096, LastLatin = 0x24F;
 
     /// <param name="padding">How far the distances reach, in pixels: room for outlines and shadows.</param>
+    /// <param name="outlineWidth">Of the outlines that the text will mostly have, in pixels: these leave no specks between close strokes.</param>
     /// <returns>The font; its material and the material's main texture go into the same bundle.</returns>
-    public static SdfFont Make(string name, FontFace face, string text, int pointSize, int padding)
+    public static SdfFont Make(string name, FontFace face, string text, int pointSize, int padding, float outlineWidth = 0)
     {
         int[] codePoints = [.. text.EnumerateRunes().Select(static rune => rune.Value).Where(face.Has).Append(' ').Distinct().Order()];
         var atlas = new GlyphAtlas(name, FirstSide, LongestSide);
         var placed = new List<SdfCharacter>();
         foreach (int codePoint in codePoints)
         {
-            var large = face.Draw(codePoint, pointSize * Detail);
-            var (left, bottom) = ((int)MathF.Floor((float)large.Left / Detail), (int)MathF.Floor((float)large.Bottom / Detail));
-            var shift = (X: large.Left - left * Detail, Y: large.Bottom - bottom * Detail);
-            var (width, height) = ((shift.X + large.Width + Detail - 1) / Detail, (shift.Y + large.Height + Detail - 1) / Detail);
+            LineSegment[] outline = face.Outline(codePoint, pointSize, out float advance);
+            var (left, bottom, width, height) = BoxOf(outline);
             int x = 0, y = 0;
-            if (large.Width > 0)
+            if (width > 0)
             {
+                var corner = new Vector2(left - padding, bottom - padding);
+                for (int i = 0; i < outline.Length; i++) outline[i] = new(outline[i].From - corner, outline[i].To - corner);
                 var (outerWidth, outerHeight) = (width + 2 * padding, height + 2 * padding);
-                byte[] field = DistanceField.Compute(large, Detail, padding, shift, outerWidth, outerHeight);
+                byte[] field = DistanceField.Compute(outline, padding, outlineWidth, outerWidth, outerHeight);
                 while (!atlas.TryAdd(outerWidth, outerHeight, field, out x, out y))
                     if (!atlas.Grow()) throw new ArgumentException($"{name}: {codePoints.Length} characters of {pointSize} pixels fit on no texture.");
             }
-            placed.Add(new SdfCharacter(codePoint, x + padding, y + padding, width, height, left, bottom + height, large.Advance / Detail, 1, 1));
+            placed.Add(new SdfCharacter(codePoint, x + padding, y + padding, width, height, left, bottom + height, advance, 1, 1));
         }
 
         // Only now is it known how high the atlas has become, from whose top the places count.
@@ -41,6 +41,16 @@ public static class SdfFontMaker
         material.Set("_TextureWidth", texture.Width);
         material.Set("_TextureHeight", texture.Height);
         return new SdfFont(new SdfFace(pointSize, 1, padding, texture.Width, texture.Height), characters, Kerning(face, codePoints, pointSize), material) { Name = name };
+    }
+
+    /// <summary>The whole pixels that an outline lies in.</summary>
+    static (int Left, int Bottom, int Width, int Height) BoxOf(LineSegment[] outline)
+    {
+        if (outline.Length == 0) return default;
+        var (low, high) = (outline[0].From, outline[0].From);
+        foreach (var (from, _) in outline) (low, high) = (Vector2.Min(low, from), Vector2.Max(high, from));
+        var (left, bottom) = ((int)MathF.Floor(low.X), (int)MathF.Floor(low.Y));
+        return (left, bottom, (int)MathF.Ceiling(high.X) - left, (int)MathF.Ceiling(high.Y) - bottom);
     }
 
     static SdfKerning[] Kerning(FontFace face, int[] codePoints, int pointSize)

@@ -33,6 +33,47 @@ public sealed class SdfFontTests : IDisposable
     }
 
     [Fact]
+    public void A_diagonal_stroke_has_a_straight_edge()
+    {
+        var font = Make("/");
+        Assert.True(font.TryGetCharacter('/', out SdfCharacter stroke));
+        var texture = font.Material!.MainTexture!;
+        var edge = new List<float>();
+        for (int down = 3; down < stroke.Height - 3; down++)
+        {
+            int row = (texture.Height - 1 - (int)stroke.Y - down) * texture.Width, x = (int)stroke.X - 3;
+            while (texture.GetPixels()[row + x + 1] < 128) x++;
+            float before = texture.GetPixels()[row + x], after = texture.GetPixels()[row + x + 1];
+            edge.Add(x + (127.5f - before) / (after - before));
+        }
+        float lean = (edge[^1] - edge[0]) / (edge.Count - 1);
+        Assert.InRange(lean, -0.6f, -0.2f);
+        for (int i = 0; i < edge.Count; i++) Assert.InRange(edge[i] - (edge[0] + lean * i), -0.05f, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1.5f, false)]
+    public void An_outline_leaves_no_specks_between_close_strokes(float outlineWidth, bool isSpeckLeft)
+    {
+        using var face = new FontFace(file, "test");
+        var font = SdfFontMaker.Make("test", face, "笼", pointSize: 32, padding: 4, outlineWidth);
+        Assert.True(font.TryGetCharacter('笼', out SdfCharacter character));
+        var texture = font.Material!.MainTexture!;
+        byte covered = (byte)((0.5f - 1.5f / 8) * 255);
+        int specks = 0;
+        for (int y = 1; y < character.Height - 1; y++)
+            for (int x = 1; x < character.Width - 1; x++)
+            {
+                int at = (texture.Height - 1 - (int)character.Y - y) * texture.Width + (int)character.X + x;
+                if (IsOpen(at) && !IsOpen(at - 1) && !IsOpen(at + 1) && !IsOpen(at - texture.Width) && !IsOpen(at + texture.Width)) specks++;
+            }
+        Assert.Equal(isSpeckLeft, specks > 0);
+
+        bool IsOpen(int at) => texture.GetPixels()[at] < covered;
+    }
+
+    [Fact]
     public void Characters_kerning_and_material_survive_a_bundle()
     {
         var font = Make("山AV");

@@ -26,12 +26,14 @@ vertex
 fragment
     void main()
     {
-        float inside = texture(_MainTex, uv).a;
-        // How much a step to the next pixel changes. The distances themselves are too coarse to tell.
-        vec2 texel = uv * _MainTex_size.zw;
-        float pixel = (length(dFdx(texel)) + length(dFdy(texel))) * 0.35 / _GradientScale;
-        float face = clamp((inside - 0.5) / pixel + 0.5, 0.0, 1.0);
-        float whole = clamp((inside - 0.5 + _OutlineWidth) / pixel + 0.5, 0.0, 1.0);
+        vec2 right = dFdx(uv), up = dFdy(uv);
+        // How much the texture changes from one pixel to the next.
+        float step = max(length(right * _MainTex_size.zw), length(up * _MainTex_size.zw)) * 0.5 / _GradientScale;
+        // Four places in each pixel: small text has strokes thinner than one.
+        vec4 inside = vec4(texture(_MainTex, uv - 0.25 * (right + up)).a, texture(_MainTex, uv + 0.25 * (right - up)).a,
+            texture(_MainTex, uv - 0.25 * (right - up)).a, texture(_MainTex, uv + 0.25 * (right + up)).a) - 0.5;
+        float face = dot(clamp(inside * 2.0 / step + 0.5, 0.0, 1.0), vec4(0.25));
+        float whole = dot(clamp((inside + _OutlineWidth) * 2.0 / step + 0.5, 0.0, 1.0), vec4(0.25));
         // Without an outline the edge fades out in its own colour.
         vec4 line = _OutlineWidth > 0.0 ? vec4(_OutlineColor.rgb, _OutlineColor.a * color.a) : color;
         outColor = mix(line, color, face);
