@@ -1,5 +1,5 @@
 using BenchmarkDotNet.Attributes;
-using Client.Platform;
+using Client.Core;
 using Client.Script;
 using EbonEngine;
 using Host;

@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Client.Platform;
+using Client.Core;
 using EbonEngine;
 using Host;
 

@@ -1,5 +1,5 @@
 using System.Reflection;
-using Client.Platform;
+using Client.Core;
 using EbonEngine;
 
 namespace Host.Tests;

@@ -1,5 +1,5 @@
 using System.Buffers.Binary;
-using Client.Platform;
+using Client.Core;
 using EbonEngine;
 using SDL;
 using TestServer;

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Res;
 using EbonEngine;
 using Travix;
 
@@ -88,7 +89,7 @@ public class PackageTests
         try
         {
             (TextEncrypt.Enabled, TextEncrypt.Key) = (true, TextEncrypt.KeyOf("com.example.game"));
-            Assert.Equal("b", DataEncrypt.LoadBundleFromEncryptFile(file)!.Name);
+            Assert.Equal("b", BundleFiles.LoadBundleFromEncryptFile(file)!.Name);
         }
         finally { (TextEncrypt.Enabled, TextEncrypt.Key) = (enabled, key); }
     }

@@ -1,5 +1,4 @@
 using System.Text;
-using Client.Res;
 using EbonEngine;
 
 namespace Client.Core;
@@ -9,7 +8,7 @@ namespace Client.Core;
 /// value reads it anew, unless noted. What is worked out from other values here is worked out once.
 /// Times are seconds, counts are per frame. Main thread only.
 /// </summary>
-public class CommonConst
+public partial class CommonConst
 {
     // Scene layers, -1 until they are looked up and when the engine has none of that name.
     internal static int DefaultLayer = -1, UILayer = -1, UIUpLayer = -1, UIDownLayer = -1, UIUp2Layer = -1, UIDown2Layer = -1;
@@ -146,8 +145,6 @@ public class CommonConst
 
     public static float LuaUIWebpScale { set => UIWebpScale = value; }
     public static bool LuaOpenScrollViewTextureAntiAliasing { set => OpenScrollViewTextureAntiAliasing = value; }
-
-    public static void SetDecodeTextureThreadCount(int count) => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
 
     /// <summary>Looks the layers up, once.</summary>
     internal static void initLayers()

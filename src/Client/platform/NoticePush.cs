@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.Platform;
 
 /// <summary>Notifications that the host shows at their time.</summary>

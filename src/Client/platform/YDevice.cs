@@ -12,7 +12,7 @@ public partial class YDevice : Singleton<YDevice>
     public enum Platform { WINDOWS = 0, ANDROID = 3, IPHONE = 4, IPAD = 5, UNKNOW = 6 }
 
     /// <summary>Takes the place of the platform's name when it is set.</summary>
-    internal static string m_Platform = "";
+    internal static string m_Platform { get => ClientInfo.PlatformName; set => ClientInfo.PlatformName = value; }
 
     /// <summary>Scripts need it here: the loading view runs before the base class is registered.</summary>
     public static new YDevice GetInstance() => Instance;
@@ -22,7 +22,7 @@ public partial class YDevice : Singleton<YDevice>
 
     // The platform. Paths and protocols carry its name, so it is the same on a desktop.
     public Platform getTargetPlatform() => Platform.ANDROID;
-    public string GetPlatForm() => m_Platform.Length > 0 ? m_Platform : "android";
+    public string GetPlatForm() => ClientInfo.GetOsType();
     public string getDeviceSystemInfo() => Ebon3DHelper.getDeviceSystemInfo();
     public string? getSdkVersion() => Ebon3DHelper.getSdkVersion();
     public bool isWifiConnected() => Ebon3DHelper.isWifiConnected();

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Platform;
 using static Client.Res.LocalResourceStatus;
 
 namespace Client.Res;

@@ -43,7 +43,12 @@ sealed partial class ResService : IDownloadOwner
     /// <param name="IsTold">Also when all downloads are given up.</param>
     readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsTold);
 
-    public ResService() => m_downloader2 = new(this);
+    public ResService()
+    {
+        m_downloader2 = new(this);
+        ClientInfo.Resources = this;
+        SQLTools.StopWriting = StopWriteDB;
+    }
 
     public bool BCheckMd5 { get; set; } = true;
     public int ResDownloadTimeoutSecond { get; set => field = value < 1 ? 120 : value; } = 120;

@@ -2,8 +2,13 @@ using Client.Core;
 
 namespace Client.Res;
 
-sealed partial class ResService
+// What the configuration and the resource service tell each other.
+sealed partial class ResService : IInstalledResources
 {
+    int IInstalledResources.Version { get => GetGlobalVersion(); set => SetGlobalVersion(value); }
+    int IInstalledResources.Level { get => GetLocalLevel(); set => SetLocalLevel(value); }
+    bool IInstalledResources.LacksDatabase => !VerifyDataDB() && !NeverDownloadSqlite();
+
     internal static void ReadSettings()
     {
         var service = Instance;

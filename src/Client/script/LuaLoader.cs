@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Platform;
 using Client.Res;
 using Scripting;
 using Travix;

@@ -19,6 +19,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
 
     public LuaScriptMgr()
     {
+        Debugger.Traceback = Traceback;
         lua.SetGlobal("_LuaScriptMgr", 0);
         AddSearcher();
     }
@@ -39,6 +40,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     public void Destroy()
     {
         DestroyInstance();
+        Debugger.Traceback = null;
         updateFunc?.Dispose();
         LuaGC();
         fileList.Clear();

@@ -50,12 +50,10 @@ sealed class PreferenceFile(ApplicationState application)
                 (text, saving) = (JsonSerializer.SerializeToUtf8Bytes(values, format), version);
             }
             Directory.CreateDirectory(application.Folders.Writable);
-            using (var file = new FileStream(Path + ".new", FileMode.Create, FileAccess.Write))
-            {
-                file.Write(text);
-                file.Flush(flushToDisk: true);
-            }
-            File.Move(Path + ".new", Path, overwrite: true);
+            using var file = new ReplacingFile(Path);
+            file.Stream.Write(text);
+            file.Stream.Flush(flushToDisk: true);
+            file.Commit();
             savedVersion = saving;
         }
     }

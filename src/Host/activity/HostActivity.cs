@@ -1,5 +1,5 @@
 using System.Collections.Concurrent;
-using Client.Platform;
+using Client.Core;
 
 namespace Host;
 

@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
-using EbonEngine;
 using Travix;
 
 namespace Client.Core;
@@ -73,28 +72,6 @@ public static partial class DataEncrypt
         DecryptHashTableData(body, TextEncrypt.Key);
         fileBuffer = body;
         return true;
-    }
-
-    /// <summary>A bundle from a plain or an enciphered file; none, and an error in the log, when it does not open.</summary>
-    public static AssetBundle? LoadBundleFromEncryptFile(string path)
-    {
-        try
-        {
-            string file = Util.FindInPackage(path);
-            return LoadEncryptBufferByPath(file, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(file);
-        }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            JLog.LogError("bundle {0} does not open: {1}", path, e.Message);
-            return null;
-        }
-    }
-
-    /// <summary>The same in the background, deciphering included. An error is told by the request.</summary>
-    public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
-    {
-        string file = Util.FindInPackage(path);
-        return AssetBundle.OpenInBackground(file, () => LoadEncryptBufferByPath(file, out var body) ? body : null);
     }
 
     /// <summary>

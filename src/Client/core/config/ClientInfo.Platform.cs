@@ -23,7 +23,7 @@ public static partial class ClientInfo
         if (Has("res_config_ver")) ResConfigVer = Number("res_config_ver");
         StaticUrl = Text("plat_url_device_static");
         bIsAppstore = Flag("appstore");
-        if (Text("sound_path") is { } sounds) Util.sound_path = sounds;
+        if (Text("sound_path") is { } sounds) Locations.SoundFolder = sounds;
         if (Has("opensdk_in_loading")) login_in_loading = Flag("opensdk_in_loading");
         if (Has("nowifi_download_tips")) nowifi_download_tips = Flag("nowifi_download_tips");
         if (Has("open_report_statics")) open_report_statics = Flag("open_report_statics");

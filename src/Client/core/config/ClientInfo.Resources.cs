@@ -1,23 +1,27 @@
-using Client.Res;
-
 namespace Client.Core;
 
-// What follows from the resources installed. The resource service keeps the numbers.
+/// <summary>What the resource service keeps about the installation. It hands itself over when it is made.</summary>
+interface IInstalledResources
+{
+    int Version { get; set; }
+    int Level { get; set; }
+    /// <summary>The data database is worth its download.</summary>
+    bool LacksDatabase { get; }
+}
+
+// What follows from the resources installed.
 public static partial class ClientInfo
 {
     const int FullLevel = 40;
 
-    public static int localResVersion
+    internal static IInstalledResources Resources
     {
-        get => ResService.Instance.GetGlobalVersion();
-        set => ResService.Instance.SetGlobalVersion(value);
+        private get => field ?? throw new InvalidOperationException("there is no resource service yet");
+        set;
     }
 
-    public static int ResLevel
-    {
-        get => ResService.Instance.GetLocalLevel();
-        set => ResService.Instance.SetLocalLevel(value);
-    }
+    public static int localResVersion { get => Resources.Version; set => Resources.Version = value; }
+    public static int ResLevel { get => Resources.Level; set => Resources.Level = value; }
 
     public static bool IsFullPackage { get => ResLevel == FullLevel; set => ResLevel = value ? FullLevel : 0; }
     public static bool IsMiniPackage => ResLevel == 1;
@@ -29,8 +33,7 @@ public static partial class ClientInfo
     // As the configuration server is told
     public static int LevelForRequest => IsFullPackage ? ResLevel : 0;
     public static int VersionForRequest => IsFullPackage ? localResVersion : 0;
-    public static int AllowDownloadSqlite =>
-        ResLevel < 0 && !ResService.Instance.VerifyDataDB() && !ResService.Instance.NeverDownloadSqlite() ? 1 : 0;
+    public static int AllowDownloadSqlite => ResLevel < 0 && Resources.LacksDatabase ? 1 : 0;
 
     public static void SetIsFullPackage(bool full) => IsFullPackage = full;
     public static void SetResLevel(int level) => ResLevel = level;

@@ -1,5 +1,3 @@
-using Client.Platform;
-
 namespace Client.Core;
 
 /// <summary>
@@ -51,8 +49,11 @@ public static partial class ClientInfo
     /// <summary>As the scripts report it.</summary>
     public static int PlayerLevel;
 
-    /// <summary>The platform folder's name in paths and requests.</summary>
-    public static string GetOsType() => YDevice.Instance.GetPlatForm();
+    /// <summary>Takes the place of the platform's name when it is set.</summary>
+    internal static string PlatformName = "";
+
+    /// <summary>The platform folder's name in paths and requests. It is the same on a desktop.</summary>
+    public static string GetOsType() => PlatformName.Length > 0 ? PlatformName : "android";
 }
 
 public enum ForceUpdateOption { NO_UPDATE, NEED_CONFIRM_UPDATE, FORCE_UPDATE }

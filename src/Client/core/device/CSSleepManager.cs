@@ -1,4 +1,3 @@
-using Client.Platform;
 using EbonEngine;
 using Scripting;
 

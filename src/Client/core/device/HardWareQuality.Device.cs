@@ -1,4 +1,3 @@
-using Client.Platform;
 using EbonEngine;
 
 namespace Client.Core;

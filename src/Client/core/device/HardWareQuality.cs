@@ -59,7 +59,7 @@ public partial class HardWareQuality
         }
     }
 
-    internal static void SetQualityRelateProperty() => yClientProxy.SetGCWeightThreshold(GetGCWeightThreshold());
+    internal static void SetQualityRelateProperty() => UnusedAssets.Threshold = GetGCWeightThreshold();
 
     /// <summary>The record of the current level.</summary>
     public static QualityInfo GetQualityInfo() => mPlayerQualityLevel switch

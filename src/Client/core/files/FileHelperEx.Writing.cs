@@ -44,16 +44,16 @@ public static partial class FileHelperEx
         WriteFile(ReadAllBytesInStreamingAsset(source_path), destination_path, needEncrypt);
 
     /// <summary>Copies a packaged file to its place in the writable folder.</summary>
-    public static bool ExportFile(string path, bool needEncrypt) => ExportFile(path, Util.GetWritablePath(path), needEncrypt);
+    public static bool ExportFile(string path, bool needEncrypt) => ExportFile(path, Locations.Writable(path), needEncrypt);
 
     public static void WriteAllBytes(string path, byte[] content) =>
-        Replace("WriteAllBytes {0} error: {1}", path, Util.GetWritablePath(path), content);
+        Replace("WriteAllBytes {0} error: {1}", path, Locations.Writable(path), content);
 
     public static void WriteAllBytesAbs(string path, byte[] content) =>
         Replace("WriteAllBytesAbs {0} error: {1}", path, path, content);
 
     public static void WriteAllText(string path, string content) =>
-        Replace("WriteAllText {0} error: {1}", path, Util.GetWritablePath(path), Encoding.UTF8.GetBytes(content));
+        Replace("WriteAllText {0} error: {1}", path, Locations.Writable(path), Encoding.UTF8.GetBytes(content));
 
     /// <summary>Makes the folder that will hold the file, and every missing one above it.</summary>
     public static bool CreateParentDirectory(string file) =>
@@ -149,7 +149,7 @@ public static partial class FileHelperEx
     /// <summary>Such as "/writable/../other".</summary>
     internal static bool LeadsOut(string file)
     {
-        string root = Util.m_persistent_data_path;
+        string root = Locations.WritableFolder;
         return root.Length > 0 && file.StartsWith(root + "/", StringComparison.Ordinal) && !Paths.IsBelow(root, file);
     }
 

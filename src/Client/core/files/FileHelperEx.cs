@@ -1,5 +1,4 @@
 using System.Text;
-using Client.Platform;
 
 namespace Client.Core;
 
@@ -13,7 +12,7 @@ public static partial class FileHelperEx
     {
         try
         {
-            string file = Util.GetWritablePath(path);
+            string file = Locations.Writable(path);
             if (File.Exists(file))
             {
                 byte[] bytes = File.ReadAllBytes(file);
@@ -32,7 +31,7 @@ public static partial class FileHelperEx
     public static string ReadAllTextInStreamingAsset(string path) => Decode(ReadAllBytesInStreamingAsset(path));
 
     /// <summary>The package's own copy; none when it holds no such file.</summary>
-    public static byte[]? ReadAllBytesInStreamingAsset(string path) => Ebon3DHelper.readBytesFromAssets(Util.StripFirstSplash(path));
+    public static byte[]? ReadAllBytesInStreamingAsset(string path) => Ebon3DHelper.readBytesFromAssets(Locations.WithoutSlash(path));
 
     static string Decode(byte[]? bytes) => bytes is null ? "" : Encoding.UTF8.GetString(bytes);
 }

@@ -87,7 +87,7 @@ sealed class LogFiles : IDisposable
         {
             string? last = File.Exists(record) ? File.ReadLines(record).FirstOrDefault() : null;
             bool stuck = !string.IsNullOrEmpty(last) && !TryMove(Path.Combine(folder, last), Path.Combine(folder, m_last_log_name));
-            ReplacingFile.Write(record, Encoding.UTF8.GetBytes(stuck ? last + Environment.NewLine + name : name));
+            EbonEngine.ReplacingFile.Write(record, Encoding.UTF8.GetBytes(stuck ? last + Environment.NewLine + name : name));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Client.Platform;
 using Travix;
 
 namespace Client.Core;

@@ -9,7 +9,7 @@ sealed partial class CookieHandler
     const int AutoSaveFrames = 3600, AutoSaveFiles = 5;
 
     readonly nint m_lua_state;
-    readonly string m_cookie_path = Path.Combine(Util.GetWritablePath(""), Define.COOKIE_FILE_PATH);
+    readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>By file name: the table path and the folder, with a comma between.</summary>
     readonly OrderedDictionary<string, string> m_auto_cookietask = [];
     int m_auto_time = AutoSaveFrames;

@@ -1,3 +1,5 @@
+using EbonEngine;
+
 namespace Client.Core;
 
 /// <summary>

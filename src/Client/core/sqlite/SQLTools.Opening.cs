@@ -23,7 +23,7 @@ public static partial class SQLTools
     /// </summary>
     public static bool OpenOrCreateDB(out sqlite3? db, string dbFileName, bool allowDeleteDB)
     {
-        string dbPath = Util.GetWritablePath(dbFileName);
+        string dbPath = Locations.Writable(dbFileName);
         return OpenOrCreate(out db, dbFileName, dbPath, out bool damaged)
             || damaged && allowDeleteDB && SetAside(dbPath) && OpenOrCreate(out db, dbFileName, dbPath, out _);
     }
@@ -106,7 +106,7 @@ public static partial class SQLTools
         catch (Exception e)
         {
             JLog.Log("[KeyPath] OpenOrCreateDB create directory error\tWritablePath[{0}]\tdbPath[{1}]\terror[{2}]",
-                Util.m_persistent_data_path, dbPath, e.Message);
+                Locations.WritableFolder, dbPath, e.Message);
             return false;
         }
     }

@@ -1,4 +1,3 @@
-using Client.Res;
 using SQLitePCL;
 using static Client.Core.SQLite3;
 
@@ -12,6 +11,9 @@ public static partial class SQLTools
 {
     const string schema = "CREATE TABLE update_file_info(path char(256),md5 char(32),version integer,data blob,data_len integer,PRIMARY KEY (path));"
         + "CREATE TABLE client_info(info_type char(256),info_value integer,PRIMARY KEY (info_type))";
+
+    /// <summary>Told before tables are dropped; the resource service fills it.</summary>
+    internal static Action? StopWriting;
 
     static SQLTools() => Batteries_V2.Init();
 
@@ -75,7 +77,7 @@ public static partial class SQLTools
     /// <summary>Makes both tables anew, empty.</summary>
     public static void RetDBTable(sqlite3 db)
     {
-        ResService.Instance.StopWriteDB();
+        StopWriting?.Invoke();
         DropTable(db);
         CreateTable(db);
     }

@@ -1,5 +1,4 @@
 using System.Runtime.Loader;
-using Client.Platform;
 using EbonEngine;
 
 namespace Client.Core;

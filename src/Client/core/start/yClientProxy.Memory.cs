@@ -1,31 +1,22 @@
-using Client.Platform;
 using Client.Script;
 using EbonEngine;
 
 namespace Client.Core;
 
-// Unloading what nothing refers to is costly, so whoever releases assets only marks it as needed. The mark is acted on
-// at long intervals; a shortage of memory brings it forward.
+// Assets that nothing refers to are unloaded at long intervals, if any were released; a shortage of memory brings it
+// forward.
 public sealed partial class yClientProxy
 {
     /// <summary>Seconds between two looks at the mark. Scripts that change the constant later do not move it.</summary>
     static readonly double mGCDelayTime = CommonConst.AutoHandleUnLoadUnusedAssetTime;
 
-    static bool mNeedUnloadUnusedAssets;
-    static int mNeedUnloadUnusedAssetsWeight;
-    static int mNeedUnloadUnusedAssetsThreshold = 100000;
     /// <summary>When assets were last unloaded, garbage collected or the mark looked at, in seconds since the start.</summary>
     internal static float mLastGcTime;
     internal static float mLastLowMemoryTime;
 
     /// <summary>Marks that there are assets to unload.</summary>
-    public static void UnloadUnusedAssets(int weight)
-    {
-        mNeedUnloadUnusedAssets = true;
-        mNeedUnloadUnusedAssetsWeight += weight;
-    }
-
-    public static void SetGCWeightThreshold(int threshold) => mNeedUnloadUnusedAssetsThreshold = threshold;
+    public static void UnloadUnusedAssets(int weight) => UnusedAssets.Mark(weight);
+    public static void SetGCWeightThreshold(int threshold) => UnusedAssets.Threshold = threshold;
 
     /// <summary>Once per frame.</summary>
     internal static void CheckUnloadUnusedAssets()
@@ -33,9 +24,9 @@ public sealed partial class yClientProxy
         float passed = Time.RealNow - mLastGcTime;
         if (passed < mGCDelayTime) return;
         mLastGcTime = Time.RealNow;
-        if (!mNeedUnloadUnusedAssets) return;
+        if (!UnusedAssets.Marked) return;
         JLog.LogWarning("KeyPath: yClientProxy update do UnloadUnusedAssets and GC, mNeedUnloadUnusedAssetsWeight = {0}, deltaTime = {1} s",
-            mNeedUnloadUnusedAssetsWeight, passed);
+            UnusedAssets.Weight, passed);
         DoUnloadUnusedAssets(false);
     }
 
@@ -63,7 +54,7 @@ public sealed partial class yClientProxy
 
     static void ClearMark()
     {
-        (mNeedUnloadUnusedAssets, mNeedUnloadUnusedAssetsWeight) = (false, 0);
+        UnusedAssets.ClearMark();
         mLastGcTime = Time.RealNow;
     }
 

@@ -1,6 +1,5 @@
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 using Client.Net;
-using Client.Platform;
 using Client.Res;
 using Client.Script;
 using EbonEngine;

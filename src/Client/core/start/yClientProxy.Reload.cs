@@ -92,8 +92,8 @@ public sealed partial class yClientProxy
         JLog.Log("Log Obfuscator : {0}", JLog.m_log_isConfusion);
         JLog.Log("Network MobileConfuseLink Obfuscator : {0}", ClientInfo.IsPrivateCfuLink);
         JLog.Log("Network OtherConfuseLink Obfuscator : {0}", ClientInfo.IsTimeCfuLink);
-        JLog.Log("Resource Obfuscator : {0}", Util.isConfuse);
-        JLog.Log("text Obfuscator decode switcher {0}, real text Obfuscator: {1}", TextEncrypt.Enabled, Util.isConfuse);
+        JLog.Log("Resource Obfuscator : {0}", NameMap.isConfuse);
+        JLog.Log("text Obfuscator decode switcher {0}, real text Obfuscator: {1}", TextEncrypt.Enabled, NameMap.isConfuse);
         JLog.Log("Native code Obfuscator : {0}", ClientInfo.IsConfuseNative);
         JLog.Log("Base library Obfuscator : {0}", ClientInfo.IsConfuseBaseLib);
         JLog.Log("ObfuscatorInfo End");

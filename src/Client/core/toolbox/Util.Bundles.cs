@@ -1,4 +1,5 @@
 using Client.Platform;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Core;
@@ -12,7 +13,7 @@ public partial class Util
     public static Texture? GetPlatformBundleTexture(string path, string key)
     {
         string file = GetReadOnlyPathForLoadFromFile(path);
-        var bundle = DataEncrypt.LoadBundleFromEncryptFile(file);
+        var bundle = BundleFiles.LoadBundleFromEncryptFile(file);
         var texture = EbonInterfaceAdapter.Load(bundle, key, typeof(Texture)) as Texture;
         if (texture == null) JLog.LogError("Load Texture From Bundle [" + file + "] get null");
         DelayToUnload(bundle);

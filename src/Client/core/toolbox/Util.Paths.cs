@@ -3,73 +3,37 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>
-/// The scripts' toolbox. This part turns relative resource names, with "/" between folders, into places: the writable
-/// folder, the package or the resource server. It composes texts only: whether something may be written there is tested
-/// where it is written.
-/// </summary>
+/// <summary>The scripts' toolbox. This part turns relative resource names into places; <see cref="Locations"/> has the rules.</summary>
 public partial class Util
 {
-    public static string m_data_path = "";
-    public static string m_persistent_data_path = "";
-    public static string m_streaming_assets_path = "";
-    /// <summary>The form of path under which bundles are opened inside the package.</summary>
-    public static string m_android_loadfromfile_path = "";
-    public static string m_temporary_cache_path = "";
+    public static string m_data_path { get => Locations.DataFolder; set => Locations.DataFolder = value; }
+    public static string m_persistent_data_path { get => Locations.WritableFolder; set => Locations.WritableFolder = value; }
+    public static string m_streaming_assets_path { get => Locations.PackageFolder; set => Locations.PackageFolder = value; }
+    public static string m_android_loadfromfile_path { get => Locations.BundleFolder; set => Locations.BundleFolder = value; }
+    public static string m_temporary_cache_path { get => Locations.CacheFolder; set => Locations.CacheFolder = value; }
+    public static string sound_path { get => Locations.SoundFolder; set => Locations.SoundFolder = value; }
     public static string m_lua_script_path = "";
-    /// <summary>The folder of the sound bundles.</summary>
-    public static string sound_path = "sound";
     /// <summary>Where the script archives' seed file lies.</summary>
     public static string lua_key_path = "";
     /// <summary>The platform folder's name as scripts set it; empty means "android".</summary>
     public static string m_Platform = "";
 
-    /// <summary>Takes over the engine's folders, at the start. The map of changed names belongs to them.</summary>
-    internal static void Initpath()
-    {
-        m_data_path = Application.Folders.Data;
-        m_persistent_data_path = Application.Folders.Writable;
-        m_streaming_assets_path = Application.Folders.Package;
-        m_android_loadfromfile_path = m_data_path + "!assets";
-        m_temporary_cache_path = Application.Folders.Cache;
-        (resConfuseDirMap, isCheckConfuse, isConfuse) = (null, false, false);
-    }
+    /// <summary>Takes over the engine's folders, at the start.</summary>
+    internal static void Initpath() => Locations.UseEngineFolders();
 
-    /// <summary>Begins with "/", and every "//" has become "/" in one pass.</summary>
-    public static string NormalizePath(string path) => (path.StartsWith('/') ? path : "/" + path).Replace("//", "/");
-
-    /// <summary>Without one leading "/", and every "//" has become "/" in one pass.</summary>
-    public static string StripFirstSplash(string path) => (path.StartsWith('/') ? path[1..] : path).Replace("//", "/");
-
-    public static string GetWritablePath(string url) => m_persistent_data_path + NormalizePath(url);
-
-    public static string GetReadOnlyPath(string url)
-    {
-        string name = HandlePath(url, out bool isNewPath);
-        string path = m_streaming_assets_path + NormalizePath(name);
-        if (isNewPath && !File.Exists(path)) JLog.LogError("找不到混淆后的资源路径 {0}，原路径为 {1}", name, url);
-        return path;
-    }
-
-    public static string GetReadOnlyPathForLoadFromFile(string url) =>
-        m_android_loadfromfile_path + NormalizePath(HandlePath(url, out _));
-
-    /// <summary>
-    /// The file behind a path for opening bundles. On a phone the package is one file, which "!assets" leads into; here it
-    /// is a folder.
-    /// </summary>
-    internal static string FindInPackage(string path) =>
-        path.StartsWith(m_android_loadfromfile_path, StringComparison.Ordinal)
-            ? m_streaming_assets_path + path[m_android_loadfromfile_path.Length..] : path;
-
-    public static string GetReadablePath(string url) => IsWritten(url, out string path) ? path : GetReadOnlyPath(url);
+    public static string NormalizePath(string path) => Locations.Normalize(path);
+    public static string StripFirstSplash(string path) => Locations.WithoutSlash(path);
+    public static string GetWritablePath(string url) => Locations.Writable(url);
+    public static string GetReadOnlyPath(string url) => Locations.Packaged(url);
+    public static string GetReadOnlyPathForLoadFromFile(string url) => Locations.PackagedBundle(url);
+    public static string GetReadablePath(string url) => Locations.Readable(url);
 
     public static string GetReadablePathForLoadFromFile(string url) =>
-        IsWritten(url, out string path) ? path : GetReadOnlyPathForLoadFromFile(url);
+        Locations.IsWritten(url, out string path) ? path : GetReadOnlyPathForLoadFromFile(url);
 
     public static string GetDownWritablePath(string url) => "file:///" + GetWritablePath(url);
     public static string GetDownReadOnlyPath(string url) => GetReadOnlyPath(url);
-    public static string GetDownStreamPath(string url) => IsWritten(url, out string path) ? "file:///" + path : GetReadOnlyPath(url);
+    public static string GetDownStreamPath(string url) => Locations.IsWritten(url, out string path) ? "file:///" + path : GetReadOnlyPath(url);
     public static string GetCachePath(string url) => Application.Folders.Cache + NormalizePath(url);
 
     /// <summary>
@@ -101,6 +65,4 @@ public partial class Util
         JLog.Log("AddSearchPath : {0}", m_persistent_data_path);
         LuaScriptMgr.Instance.AddSearchPath(m_persistent_data_path);
     }
-
-    static bool IsWritten(string url, out string path) => File.Exists(path = GetWritablePath(url));
 }

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Client.Platform;
 using EbonEngine;
 using Travix;
 

@@ -11,7 +11,7 @@ static class BundleFiles
     {
         if (!info.Exist()) return null;
         if (info.CanLoadWithPath())
-            return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFile(path) : null;
+            return info.GetPathForLoadfromfile() is { } path ? LoadBundleFromEncryptFile(path) : null;
         if (info.GetData() is not { } bytes) return null;
         try
         {
@@ -30,12 +30,34 @@ static class BundleFiles
     {
         if (!info.Exist()) return null;
         if (info.CanLoadWithPath())
-            return info.GetPathForLoadfromfile() is { } path ? DataEncrypt.LoadBundleFromEncryptFileAsync(path) : null;
+            return info.GetPathForLoadfromfile() is { } path ? LoadBundleFromEncryptFileAsync(path) : null;
         if (info.GetData() is not { } bytes) return null;
         return AssetBundle.OpenInBackground(info.Name, () =>
         {
             DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);
             return bytes;
         });
+    }
+
+    /// <summary>A bundle from a plain or an enciphered file; none, and an error in the log, when it does not open.</summary>
+    public static AssetBundle? LoadBundleFromEncryptFile(string path)
+    {
+        try
+        {
+            string file = Locations.FileOfBundle(path);
+            return DataEncrypt.LoadEncryptBufferByPath(file, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(file);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            JLog.LogError("bundle {0} does not open: {1}", path, e.Message);
+            return null;
+        }
+    }
+
+    /// <summary>The same in the background, deciphering included. An error is told by the request.</summary>
+    public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
+    {
+        string file = Locations.FileOfBundle(path);
+        return AssetBundle.OpenInBackground(file, () => DataEncrypt.LoadEncryptBufferByPath(file, out var body) ? body : null);
     }
 }

@@ -1,4 +1,4 @@
-namespace Client.Platform;
+namespace Client.Core;
 
 /// <summary>
 /// An object of the application that the client runs in. Its methods and fields are asked for by exact name, with plain

@@ -1,4 +1,4 @@
-namespace Client.Platform;
+namespace Client.Core;
 
 /// <summary>
 /// The way from the client to its host. A call blocks until the host has answered, and an error there reaches the caller.

@@ -1,10 +1,10 @@
-namespace Client.Core;
+namespace EbonEngine;
 
 /// <summary>
 /// A file written beside the one it replaces. <see cref="Commit"/> puts it in place in one step, so whoever looks, and
 /// whoever starts after the process died, finds the old content or the new one whole.
 /// </summary>
-sealed class ReplacingFile : IDisposable
+public sealed class ReplacingFile : IDisposable
 {
     readonly string path, written;
     bool committed;

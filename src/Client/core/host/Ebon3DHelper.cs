@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Client.Platform;
+namespace Client.Core;
 
 /// <summary>
 /// The device and the installation as the host knows them. Each operation is one call of the host, or a fixed answer

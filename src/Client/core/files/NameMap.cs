@@ -1,18 +1,26 @@
+using System.Security.Cryptography;
 using System.Text;
-using Client.Platform;
 
 namespace Client.Core;
 
-// A package may ship its files under changed names, with a map from the client's names to them. The map's own name is
-// the digest of the package's name.
-public partial class Util
+/// <summary>
+/// A package may ship its files under changed names, with a map from the client's names to them. The map's own name is
+/// the digest of the package's name. It is looked for once, before the first packaged file is read.
+/// </summary>
+static class NameMap
 {
-    static Dictionary<string, string>? resConfuseDirMap;
+    static Dictionary<string, string?>? resConfuseDirMap;
     /// <summary>The map was looked for; it was found.</summary>
-    internal static bool isCheckConfuse, isConfuse;
+    public static bool isCheckConfuse, isConfuse;
+
+    public static void Forget()
+    {
+        resConfuseDirMap = null;
+        isCheckConfuse = isConfuse = false;
+    }
 
     /// <summary>The name under which the package holds a file, and whether that differs from the given one.</summary>
-    internal static string HandlePath(string path, out bool isNewPath)
+    public static string HandlePath(string path, out bool isNewPath)
     {
         JLog.Log("HandlePath  in " + path);
         if (!isCheckConfuse && resConfuseDirMap is null) FindNameMap();
@@ -23,7 +31,7 @@ public partial class Util
         {
             string key = path.Replace('\\', '/');
             if (key.StartsWith('/')) key = key[1..];
-            name = resConfuseDirMap.GetValueOrDefault(key, path);
+            name = resConfuseDirMap.GetValueOrDefault(key) ?? path;
         }
         isNewPath = name != path;
         JLog.Log("HandlePath ret " + name);
@@ -31,7 +39,7 @@ public partial class Util
     }
 
     /// <summary>The packaged file of exactly that name.</summary>
-    internal static string GetReadOnlyConfuseJsonPath(string url) => m_streaming_assets_path + NormalizePath(url);
+    public static string GetReadOnlyConfuseJsonPath(string url) => Locations.PackageFolder + Locations.Normalize(url);
 
     static void FindNameMap()
     {
@@ -39,7 +47,7 @@ public partial class Util
         isCheckConfuse = true;
         string packageName = Ebon3DHelper.getPackageName() ?? "";
         JLog.Log("packageName:" + packageName);
-        string map = GetReadOnlyConfuseJsonPath(MD5Buffer(Encoding.UTF8.GetBytes(packageName)));
+        string map = GetReadOnlyConfuseJsonPath(Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(packageName))));
         JLog.Log("resJsonPath  " + map);
         if (!File.Exists(map))
         {
@@ -51,7 +59,7 @@ public partial class Util
         isConfuse = true;
         try
         {
-            resConfuseDirMap = JsonHelper.ToObjectByPath<Dictionary<string, string>>(map);
+            resConfuseDirMap = JsonHelper.ToObjectByPath<Dictionary<string, string?>>(map);
             JLog.Log("resConfuseDirMap.Count:" + resConfuseDirMap?.Count);
         }
         catch (Exception e)

@@ -1,0 +1,58 @@
+using EbonEngine;
+
+namespace Client.Core;
+
+/// <summary>
+/// Turns relative resource names, with "/" between folders, into places of the writable folder or the package. It composes
+/// texts only: whether something may be written there is tested where it is written.
+/// </summary>
+static class Locations
+{
+    // The engine's folders since the start. Scripts may set others.
+    public static string DataFolder = "", WritableFolder = "", PackageFolder = "", CacheFolder = "";
+    /// <summary>The form of path under which bundles are opened inside the package.</summary>
+    public static string BundleFolder = "";
+    /// <summary>The folder of the sound bundles.</summary>
+    public static string SoundFolder = "sound";
+
+    /// <summary>Takes over the engine's folders. The map of changed names belongs to them.</summary>
+    public static void UseEngineFolders()
+    {
+        var folders = Application.Folders;
+        DataFolder = folders.Data;
+        WritableFolder = folders.Writable;
+        PackageFolder = folders.Package;
+        CacheFolder = folders.Cache;
+        BundleFolder = DataFolder + "!assets";
+        NameMap.Forget();
+    }
+
+    /// <summary>Begins with "/", and every "//" has become "/" in one pass.</summary>
+    public static string Normalize(string name) => (name.StartsWith('/') ? name : "/" + name).Replace("//", "/");
+
+    /// <summary>Without one leading "/", and every "//" has become "/" in one pass.</summary>
+    public static string WithoutSlash(string name) => (name.StartsWith('/') ? name[1..] : name).Replace("//", "/");
+
+    public static string Writable(string name) => WritableFolder + Normalize(name);
+
+    public static string Packaged(string name)
+    {
+        string packed = NameMap.HandlePath(name, out bool isNewPath), path = PackageFolder + Normalize(packed);
+        if (isNewPath && !File.Exists(path)) JLog.LogError("找不到混淆后的资源路径 {0}，原路径为 {1}", packed, name);
+        return path;
+    }
+
+    public static string PackagedBundle(string name) => BundleFolder + Normalize(NameMap.HandlePath(name, out _));
+
+    /// <summary>The writable folder's copy if there is one, else the package's.</summary>
+    public static string Readable(string name) => IsWritten(name, out string path) ? path : Packaged(name);
+
+    public static bool IsWritten(string name, out string path) => File.Exists(path = Writable(name));
+
+    /// <summary>
+    /// The file behind a path for opening bundles. On a phone the package is one file, which "!assets" leads into; here it
+    /// is a folder.
+    /// </summary>
+    public static string FileOfBundle(string path) =>
+        path.StartsWith(BundleFolder, StringComparison.Ordinal) ? PackageFolder + path[BundleFolder.Length..] : path;
+}
