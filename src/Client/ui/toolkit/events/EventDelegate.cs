@@ -28,7 +28,7 @@ public partial class EventDelegate
     /// <summary>A callback that is itself a component's method ends with the component.</summary>
     public Component? target { get => mCachedCallback?.Target as Component ?? mTarget; set => Set(value, mMethodName); }
     public string? methodName { get => IsMethod ? mCachedCallback?.Method.Name ?? mMethodName : null; set => Set(mTarget, value); }
-    public Parameter[]? parameters => mParameters;
+    public Parameter[]? parameters { get => mParameters; set => mParameters = value; }
 
     /// <summary>Belongs to a component, as opposed to a callback that only this delegate knows.</summary>
     bool IsMethod => mCachedCallback is null || mCachedCallback.Target is Component;

@@ -7,7 +7,6 @@ namespace Client.Toolkit;
 partial class UICamera
 {
     const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisRest = 0.25f;
-    const int KeyboardTouch = -100;
 
     static readonly KeyCode[] messages = [KeyCode.Tab, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow];
 
@@ -17,7 +16,7 @@ partial class UICamera
 
     void ProcessKeys()
     {
-        (currentTouch, currentTouchID) = (controller, KeyboardTouch);
+        currentTouch = controller;
         try
         {
             if (selectedObject is null) return;
@@ -29,7 +28,7 @@ partial class UICamera
                     if (GetKeyDown(key)) SendKey(key);
             if (!inputHasFocus) Navigate();   // the letters of the axes are being typed
         }
-        finally { (currentTouch, currentTouchID) = (null, NoTouch); }
+        finally { currentTouch = null; }
 
         bool CancelsNow(KeyCode key) => IsInUse(key) && GetKeyDown(key);
     }
@@ -39,16 +38,13 @@ partial class UICamera
     /// <summary>The submit keys press the selected object as a finger does. A text field handles its return key itself.</summary>
     void Submit()
     {
-        bool pressed = Changed(submitKey0, GetKeyDown) || Changed(submitKey1, GetKeyDown);
-        bool released = controller.pressStarted && (Changed(submitKey0, GetKeyUp) || Changed(submitKey1, GetKeyUp));
-        if (inputHasFocus) pressed = false;
-        if (!pressed && !released) return;
+        bool pressed = !inputHasFocus && (Is(GetKeyDown, submitKey0) || Is(GetKeyDown, submitKey1));
+        bool held = Is(GetKey, submitKey0) || Is(GetKey, submitKey1);
+        if (!pressed && (!controller.pressStarted || held)) return;
         controller.current = selectedObject;
-        controller.delta = Vector2.Zero;
-        ProcessTouch(pressed, released);
-        // A key chooses nothing new, and is no click that could be dragged away.
+        ProcessTouch(pressed, !held);
 
-        bool Changed(KeyCode key, Func<KeyCode, bool> how) => IsInUse(key) && how(key);
+        bool Is(Func<KeyCode, bool> state, KeyCode key) => IsInUse(key) && state(key);
     }
 
     static void SendKey(KeyCode key)

@@ -44,6 +44,8 @@ partial class UICamera
     static bool Begin(ref GameObject? go)
     {
         if (mNotifying >= MaxNested) return false;
+        bool isRowOfOpenList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
+        if (isRowOfOpenList) go = UIPopupList.current!.GameObject;
         if (!PentoTools.GetActive(go)) return false;
         mNotifying++;
         return true;

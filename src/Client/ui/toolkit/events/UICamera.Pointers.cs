@@ -151,7 +151,7 @@ partial class UICamera
         if (tapCount > 1) touch.clickTime = RealTime.time;
         ProcessTouch(pressed, released);
         if (released) RemoveTouch(currentTouchID);
-        currentTouch = null;
+        (currentTouch, currentTouchID) = (null, NoTouch);
     }
 
     /// <summary>Nobody has told of their end, such as when a film took the input over. What they hold must not stay pressed.</summary>
@@ -164,7 +164,7 @@ partial class UICamera
             touch.clickNotification = ClickNotification.None;
             ProcessTouch(false, true);
             RemoveTouch(currentTouchID);
-            currentTouch = null;
+            (currentTouch, currentTouchID) = (null, NoTouch);
         }
     }
 

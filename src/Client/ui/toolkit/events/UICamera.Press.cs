@@ -138,7 +138,7 @@ partial class UICamera
         {
             Listeners.Tell(onPress, pressed, false);
             Notify(pressed, "OnPress", false);
-            if (currentScheme == ControlScheme.Mouse && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
+            if (currentTouchID is < 0 and > NoTouch && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
 
             if (touch.current == pressed) Click(touch, pressed);
             else if (touch.dragStarted && touch.current is { } target)

@@ -38,11 +38,11 @@ partial class UICamera
     public static bool Raycast(Vector2 screenPos)
     {
         mRayHitObject = null;
-        for (int i = 0; i < list.Count; i++)
+        for (int i = 0; i < list.size; i++)
         {
             if (!list[i].Cast(screenPos, out var hit)) continue;
             // A picture that lies above what has been hit is part of the screen.
-            for (int k = i + 1; k < list.Count; k++)
+            for (int k = i + 1; k < list.size; k++)
                 if (list[k].IsShownAbove(hit) && list[k].Cast(screenPos, out var inside)) { hit = inside; break; }
             Remember(hit);
             return true;
@@ -55,7 +55,7 @@ partial class UICamera
         (mRayHitObject, lastWorldPosition, lastHit, currentCamera) = (hit.go, hit.point, hit.hit, hit.currentCamera);
     }
 
-    bool IsShownAbove(in DepthEntry hit) => shownOn != null;
+    bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } picture && picture.raycastDepth > hit.depth;
 
     bool Cast(Vector2 screenPos, out DepthEntry hit)
     {
@@ -106,7 +106,7 @@ partial class UICamera
     /// <summary>Panels decide first, then widgets. What has no widget counts like the highest one below it.</summary>
     static int RaycastDepth(GameObject go)
     {
-        
+        if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
         int depth = 0;
         foreach (var child in go.Transform.Children) depth = Math.Max(depth, RaycastDepth(child.GameObject));
         return depth;
@@ -115,6 +115,9 @@ partial class UICamera
     /// <summary>Not faded away, and not cut off by a panel.</summary>
     static bool IsVisible(GameObject go, Vector3 point)
     {
+        if (go.Get<UIWidget>() is { } widget && (!widget.isVisible || widget.hitCheck?.Invoke(point) == false)) return false;
+        for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)
+            if (panel.hasClipping && !panel.IsVisible(point, point, point, point)) return false;
         return true;
     }
 

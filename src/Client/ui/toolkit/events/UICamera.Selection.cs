@@ -37,7 +37,7 @@ partial class UICamera
     }
 
     /// <summary>Keys are left to others, unless a list waits to be chosen from.</summary>
-    public static bool disableController { get => mDisableController; set => mDisableController = value; }
+    public static bool disableController { get => mDisableController && !UIPopupList.isOpen; set => mDisableController = value; }
 
     /// <summary>Text goes into a field.</summary>
     public static bool inputHasFocus => mInputFocus && selectedObject is not null;
@@ -93,7 +93,7 @@ partial class UICamera
             if (currentScheme == ControlScheme.Controller)
             {
                 currentTouch = controller;
-                if (value != null) current = FindCameraForLayer(value.Layer) ?? (list.Count > 0 ? list[0] : null);
+                if (value != null) current = FindCameraForLayer(value.Layer) ?? (list.size > 0 ? list[0] : null);
             }
             try
             {

@@ -36,7 +36,7 @@ partial class UICamera
 
     static void ShowTooltipInTime(GameObject hovered)
     {
-        if (!showTooltips || mTooltipTime == 0) return;
+        if (!showTooltips || mTooltipTime == 0 || UIPopupList.isOpen) return;
         if (mTooltipTime < RealTime.time || GetKey(KeyCode.LeftShift) || GetKey(KeyCode.RightShift)) ShowTooltip(hovered);
     }
 }

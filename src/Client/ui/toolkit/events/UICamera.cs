@@ -51,7 +51,7 @@ public partial class UICamera : ScriptBehaviour
     [HideFromLua] public UIWidget? shownOn;
 
     /// <summary>Those that are enabled, the one that draws last first.</summary>
-    public static readonly List<UICamera> list = [];
+    public static readonly BetterList<UICamera> list = new();
 
     /// <summary>Is given the place of each pointer before anybody looks what is there.</summary>
     public static LuaFunction? TouchCallback;
@@ -77,7 +77,7 @@ public partial class UICamera : ScriptBehaviour
     {
         get
         {
-            for (int i = 0; i < list.Count; i++)
+            for (int i = 0; i < list.size; i++)
                 if (list[i] is { Running: true } camera) return camera;
             return null;
         }
@@ -89,11 +89,11 @@ public partial class UICamera : ScriptBehaviour
     /// <summary>The one that draws objects of that layer.</summary>
     public static UICamera? FindCameraForLayer(int layer)
     {
-        for (int i = 0; i < list.Count; i++)
+        for (int i = 0; i < list.size; i++)
             if (list[i].cachedCamera is { } camera && (camera.LayerMask & 1 << layer) != 0) return list[i];
         return null;
     }
-    public static GameObject? FirstUICameraObject() => list.Count > 0 ? list[0].GameObject : null;
+    public static GameObject? FirstUICameraObject() => list.size > 0 ? list[0].GameObject : null;
 
     protected override void OnCreated()
     {

@@ -1,0 +1,97 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// From the press to the click.
+partial class UIButton
+{
+    const float PressSeconds = 0.1f, ReleaseSeconds = 0.2f, DragPixels = 10;
+
+    static readonly Vector3 from = Vector3.One, to = new(0.9f, 0.9f, 1);
+
+    /// <summary>Back from the pressed size, beyond the full one, and to rest.</summary>
+    static readonly Curve animationCurve = new(
+        new CurveKey(0, 0, -1.606284f, -1.606284f), new CurveKey(0.4998975f, -0.9955795f, -1.960803f, -1.960803f),
+        new CurveKey(0.5030023f, -0.9954962f, 3.801933f, 3.801933f), new CurveKey(1, 1, 4.453877f, 4.453877f));
+
+    TweenScale? mTweenScale;
+    [Stored] bool mEnableScale = true;
+    /// <summary>A press is under way that may still become a click.</summary>
+    bool mPressed;
+    /// <summary>The click of this press has been told.</summary>
+    bool mExcute;
+    /// <summary>There was a press whose click is still to be told.</summary>
+    bool multiClick;
+
+    public TweenScale? tweenScale => mTweenScale == null ? mTweenScale = Get<TweenScale>() : mTweenScale;
+
+    public void EnableScale() => SetScale(true);
+    public void DisableScale() => SetScale(false);
+    void SetScale(bool on) { if (tweenScale is not null) mEnableScale = on; }
+
+    TweenScale? Spring => mEnableScale ? tweenScale : null;
+
+    void OnPress(bool isPressed)
+    {
+        if (!Enabled) return;
+        if (isPressed) BeginPress();
+        else EndPress();
+    }
+
+    void BeginPress()
+    {
+        if (multiClick && !Click()) return;
+        if (tweenScale is { } tween) tween.onfinishedCallBack = null;
+        (mPressed, mExcute, multiClick) = (true, false, true);
+        if (Spring is { } spring)
+        {
+            (spring.from, spring.to, spring.duration, spring.method) = (from, to, PressSeconds, TweenType.Linear);
+            spring.PlayForward();
+        }
+        (onPlaySound ?? onPlayDefaultSound)?.Call(GameObject);
+        onPress?.Call(GameObject);
+    }
+
+    void EndPress()
+    {
+        var spring = Spring;
+        if (mPressed && spring is not null) spring.onfinishedCallBack = ClickAtRest;
+        else if (mPressed && !mExcute)
+        {
+            mExcute = true;
+            if (!Click()) return;
+            multiClick = false;
+        }
+        mPressed = false;
+        if (spring is not null)
+        {
+            (spring.duration, spring.method, spring.animationCurve) = (ReleaseSeconds, TweenType.None, animationCurve);
+            spring.PlayReverse();
+        }
+        onRelease?.Call(GameObject);
+    }
+
+    void ClickAtRest(bool forward)
+    {
+        if (forward || mExcute) return;
+        mExcute = true;
+        if (!Click()) return;
+        multiClick = false;
+        if (tweenScale is { } tween) tween.onfinishedCallBack = null;
+    }
+
+    /// <summary>Many small moves are a finger that trembles.</summary>
+    void OnDrag(Vector2 delta)
+    {
+        if (delta.LengthSquared() > DragPixels * DragPixels) mPressed = multiClick = false;
+    }
+
+    void OnDragStart() { }
+
+    /// <summary>A window that is hidden and shown again owes nobody an old click.</summary>
+    protected override void OnDisabled()
+    {
+        if (!GameObject.ActiveInHierarchy) mPressed = multiClick = false;
+    }
+}

@@ -1,0 +1,165 @@
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Turns the touches of a sprite into calls of script functions. It gives way under a finger and springs back, and the
+/// click comes when the spring is at rest; a quick second tap does not wait for it, and a drag is no click.
+/// </summary>
+public partial class UIButton : UIWidgetContainer
+{
+    /// <summary>The button whose <see cref="onClick"/> list is running.</summary>
+    public static UIButton? current;
+
+    /// <summary>The script function for buttons that have no sound of their own.</summary>
+    public static LuaFunction? onPlayDefaultSound
+    {
+        get;
+        set => Replace(ref field, value);
+    }
+
+    /// <summary>Another picture is shown in its own size.</summary>
+    [Stored] public bool pixelSnap;
+    /// <summary>The scripts' "OverallOnClickCall" hears of each click first.</summary>
+    [Stored] public bool isReaponseClose = true;
+    [Stored] public List<EventDelegate>? onClick = [];
+    UISprite? mSprite;
+    [Stored] string? mNormalSprite;
+    LuaFunction? onPress, onRelease, onPlaySound, mClickCallBack;
+    UILabel? mLabel;
+    [Stored] string? mAtlasName;
+
+    protected override void OnDestroyed() => ClearAllEvent();
+
+    public UISprite? sprite { get => mSprite == null ? mSprite = Get<UISprite>() : mSprite; set => mSprite = value; }
+
+    /// <summary>The one below the button, made when there is none.</summary>
+    public UILabel? label
+    {
+        get
+        {
+            if (mLabel == null) mLabel = GameObject.GetInChildren<UILabel>(includeInactive: true) ?? MakeLabel();
+            return mLabel;
+        }
+        set => mLabel = value;
+    }
+
+    UILabel MakeLabel()
+    {
+        var made = UILabel.Create(GameObject);
+        (made.FontName, made.text, made.overflowMethod) = (UILabel.DefaultFontName, "", UILabel.Overflow.ResizeFreely);
+        made.depth = PentoTools.CalculateNextDepth(GameObject);
+        return made;
+    }
+
+    public string? atlasName
+    {
+        get => mAtlasName;
+        set
+        {
+            mAtlasName = value;
+            if (sprite is { } picture) picture.AtlasName = value ?? "";
+        }
+    }
+
+    public virtual string? normalSprite
+    {
+        get
+        {
+            RefreshSprite();
+            return mNormalSprite;
+        }
+        set
+        {
+            if (sprite is { } picture)
+            {
+                picture.spriteName = value ?? "";
+                if (pixelSnap) picture.MakePixelPerfect();
+            }
+            RefreshSprite();
+            mNormalSprite = value;
+        }
+    }
+
+    void RefreshSprite()
+    {
+        if (sprite is not { } picture) return;
+        PentoTools.AddWidgetCollider(GameObject);
+        mNormalSprite = picture.spriteName;
+    }
+
+    /// <summary>Of the sprite; the label stands just above it.</summary>
+    public int depth
+    {
+        get => sprite?.depth ?? 0;
+        set
+        {
+            if (sprite is { } picture) picture.depth = value;
+            if (mLabel != null) mLabel.depth = value + 1;
+        }
+    }
+
+    public int LogicTag
+    {
+        get => sprite?.LogicTag ?? 0;
+        set { if (sprite is { } picture) picture.LogicTag = value; }
+    }
+
+    /// <summary>Whether it can be touched.</summary>
+    public bool isEnabled
+    {
+        get => Enabled && UICamera.HasCollider(GameObject);
+        set
+        {
+            if (isEnabled == value) return;
+            if (Get<Collider>() is { } collider) collider.Enabled = value;
+            else Enabled = value;
+        }
+    }
+
+    public LuaFunction? ClickEvent { get => mClickCallBack; set => Replace(ref mClickCallBack, value); }
+    public void BindClickEvent(LuaFunction? func) => ClickEvent = func;
+    public void UnBindClickEvent() => ClickEvent = null;
+    public void BindPressEvent(LuaFunction? func) => Replace(ref onPress, func);
+    public void UnBindPressEvent() => Replace(ref onPress, null);
+    public void BindReleaseEvent(LuaFunction? func) => Replace(ref onRelease, func);
+    public void UnBindReleaseEvent() => Replace(ref onRelease, null);
+    public void BindPlaySoundEvent(LuaFunction? func) => Replace(ref onPlaySound, func);
+    public void UnBindPlaySoundEvent() => Replace(ref onPlaySound, null);
+
+    public void ClearAllEvent()
+    {
+        UnBindClickEvent();
+        UnBindPressEvent();
+        UnBindReleaseEvent();
+        UnBindPlaySoundEvent();
+        onClick = null;
+    }
+
+    static void Replace(ref LuaFunction? function, LuaFunction? other)
+    {
+        if (ReferenceEquals(function, other)) return;
+        function?.Dispose();
+        function = other;
+    }
+
+    /// <summary>The event camera's click, for the list of delegates; scripts hear theirs through the touches.</summary>
+    void OnClick()
+    {
+        if (current != null || !isEnabled) return;
+        current = this;
+        try { EventDelegate.Execute(onClick); }
+        finally { current = null; }
+    }
+
+    /// <summary>Tells the scripts. False when that was the button's end.</summary>
+    bool Click()
+    {
+        if (mClickCallBack == null) return true;
+        if (isReaponseClose) LuaScriptMgr.Instance.CallLuaFunction("OverallOnClickCall", GameObject);
+        mClickCallBack?.Call(GameObject);
+        return this != null;
+    }
+}

@@ -1,0 +1,133 @@
+using System.Text;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// How the text changes.
+partial class UIInput
+{
+    int mSelectionStart, mSelectionEnd;
+
+    /// <summary>Where the next character goes; the selection reaches from its start to there.</summary>
+    public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
+    public int selectionStart { get => InText(mSelectionStart); set => Select(value, mSelectionEnd); }
+    public int selectionEnd { get => InText(mSelectionEnd); set => Select(mSelectionStart, value); }
+
+    int InText(int position) => isSelected ? Math.Clamp(position, 0, mValue.Length) : mValue.Length;
+
+    void Select(int start, int end)
+    {
+        if (!isSelected || mSelectionStart == start && mSelectionEnd == end) return;
+        (mSelectionStart, mSelectionEnd) = (Math.Clamp(start, 0, mValue.Length), Math.Clamp(end, 0, mValue.Length));
+        UpdateLabel();
+    }
+
+    public string GetLeftText() => mValue[..Math.Min(selectionStart, selectionEnd)];
+    public string GetRightText() => mValue[Math.Max(selectionStart, selectionEnd)..];
+    public string GetSelection() => mValue[Math.Min(selectionStart, selectionEnd)..Math.Max(selectionStart, selectionEnd)];
+
+    /// <summary>Puts characters in the place of the selection, as far as limit and validation let them.</summary>
+    public void Insert(string text)
+    {
+        string right = GetRightText();
+        var result = new StringBuilder(GetLeftText());
+        foreach (char c in text)
+        {
+            if (c == '\b')
+            {
+                if (result.Length > 0) result.Length--;
+                continue;
+            }
+            if (characterLimit > 0 && result.Length + right.Length >= characterLimit) break;
+            Append(result, c);
+        }
+        int caret = result.Length;
+        foreach (char c in right) Append(result, c);
+
+        mValue = result.ToString();
+        mSelectionStart = mSelectionEnd = caret;
+        ExecuteOnChange();
+    }
+
+    void Append(StringBuilder result, char c)
+    {
+        char passed = onValidate is not null ? onValidate(result.ToString(), result.Length, c)
+            : validation != Validation.None ? Validate(result.ToString(), result.Length, c) : c;
+        if (passed != 0) result.Append(passed);
+    }
+
+    /// <summary>Takes the selection away, or else the character before the caret.</summary>
+    public void DoBackspace()
+    {
+        if (mValue.Length == 0) return;
+        if (selectionStart == selectionEnd)
+        {
+            if (selectionStart < 1) return;
+            bool pair = selectionStart > 1 && char.IsLowSurrogate(mValue[selectionStart - 1]);
+            mSelectionStart = selectionStart - (pair ? 2 : 1);
+        }
+        Insert("");
+    }
+
+    void DoDelete()
+    {
+        if (selectionStart == selectionEnd)
+        {
+            if (selectionEnd >= mValue.Length) return;
+            bool pair = selectionEnd + 1 < mValue.Length && char.IsHighSurrogate(mValue[selectionEnd]);
+            mSelectionEnd = selectionEnd + (pair ? 2 : 1);
+        }
+        Insert("");
+    }
+
+    /// <summary>What is left of a text that comes as a whole.</summary>
+    public string Validate(string text)
+    {
+        var result = new StringBuilder(text.Length);
+        foreach (char c in text)
+        {
+            if (characterLimit > 0 && result.Length >= characterLimit) break;
+            Append(result, c);
+        }
+        return result.ToString();
+    }
+
+    /// <summary>The character as it may stand at that position; 0 when it may not.</summary>
+    protected char Validate(string text, int pos, char ch)
+    {
+        if (validation == Validation.None || !Enabled) return ch;
+        bool passes = validation switch
+        {
+            Validation.Integer => char.IsAsciiDigit(ch) || IsSign(),
+            Validation.Float => char.IsAsciiDigit(ch) || IsSign() || ch == '.' && !text.Contains('.'),
+            Validation.Alphanumeric => char.IsAsciiLetterOrDigit(ch),
+            Validation.Username => char.IsAsciiLetterOrDigit(ch),
+            Validation.Filename => !"\t\n\"*/:;<>\\^`|".Contains(ch),
+            _ => true,
+        };
+        if (!passes) return '\0';
+        return validation switch
+        {
+            Validation.Username => char.ToLowerInvariant(ch),
+            Validation.Name => AsInName(text, pos, ch),
+            _ => ch,
+        };
+
+        bool IsSign() => ch == '-' && pos == 0 && !text.Contains('-');
+    }
+
+    /// <summary>Each word begins with a capital, and so may what follows an apostrophe, of which there is one.</summary>
+    static char AsInName(string text, int pos, char ch)
+    {
+        char last = text.Length > 0 ? text[Math.Clamp(pos, 0, text.Length - 1)] : ' ';
+        char next = text.Length > 0 ? text[Math.Clamp(pos + 1, 0, text.Length - 1)] : '\n';
+        return ch switch
+        {
+            >= 'a' and <= 'z' => last == ' ' ? char.ToUpperInvariant(ch) : ch,
+            >= 'A' and <= 'Z' => last is ' ' or '\'' ? ch : char.ToLowerInvariant(ch),
+            '\'' => last is not (' ' or '\'') && next != '\'' && !text.Contains('\'') ? ch : '\0',
+            ' ' => last is not (' ' or '\'') && next is not (' ' or '\'') ? ch : '\0',
+            _ => '\0',
+        };
+    }
+}

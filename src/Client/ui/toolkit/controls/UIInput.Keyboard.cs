@@ -1,0 +1,167 @@
+using System.Globalization;
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A keyboard that slides over the screen and holds the text while it is being entered.</summary>
+public interface IScreenKeyboard
+{
+    /// <summary>Setting it to false closes the keyboard.</summary>
+    bool active { get; set; }
+    string text { get; set; }
+    /// <summary>Confirmed, or dismissed, by the player.</summary>
+    bool done { get; }
+    bool wasCanceled { get; }
+    /// <summary>What it covers, in pixels of the screen.</summary>
+    int akeyboardheight { get; }
+}
+
+// The keyboard on the screen, and the content that makes room for it.
+partial class UIInput
+{
+    const float MoveSeconds = 0.2f, Gap = 20;
+
+    /// <summary>Opens it with a text, for a secret or not, and in the mode of <see cref="akeyboardtype"/>. Null where a real keyboard types.</summary>
+    [HideFromLua] public static Func<string, bool, int, IScreenKeyboard>? openKeyboard;
+
+    /// <summary>1 for a keyboard that is taken to cover half of the screen until it tells its height.</summary>
+    public static int akeyboardtype = 1;
+
+    static IScreenKeyboard? mKeyboard;
+    /// <summary>Opened, and not there yet.</summary>
+    static bool mWaitForKeyboard;
+
+    /// <summary>The keyboard's height when it was last asked.</summary>
+    int akeyboardheight;
+    /// <summary>The keyboard's text when it was last read.</summary>
+    string mCached = "";
+    GameObject? mIOSMoveObj;
+    Vector3 cacheIOSMoveObjPos;
+    /// <summary>The content has moved out of the way.</summary>
+    bool keyBoardShow;
+
+    /// <summary>Longer texts and secrets are entered in the keyboard's own line.</summary>
+    public bool inputShouldBeHidden => hideInput && label is { multiLine: false } && inputType != InputType.Password;
+
+    /// <summary>The object that moves when the keyboard would cover the field.</summary>
+    public void BindInputMoveObj(GameObject? obj) => mIOSMoveObj = obj;
+
+    void OpenKeyboard()
+    {
+        if (!inputShouldBeHidden) mSelectionStart = mSelectionEnd;
+        mWaitForKeyboard = true;
+        JLog.Log("open android keyboard type={0}", akeyboardtype);
+        mKeyboard = openKeyboard!(mValue, inputType == InputType.Password, akeyboardtype);
+        mCached = mValue;
+        if (akeyboardtype != 1) return;
+        akeyboardheight = Screen.Height / 2;
+        OnKeyboardChangeHeight(akeyboardheight.ToString(CultureInfo.InvariantCulture));
+    }
+
+    static void CloseKeyboard()
+    {
+        if (mKeyboard is { active: true } open) open.active = false;
+        mKeyboard = null;
+    }
+
+    /// <summary>A text that comes from elsewhere must not be overwritten by the keyboard's.</summary>
+    void ShowOnKeyboard()
+    {
+        if (!isSelected || mKeyboard is null || mKeyboard.text == mValue) return;
+        mKeyboard.text = mCached = mValue;
+    }
+
+    void ReadKeyboard(IScreenKeyboard keyboard)
+    {
+        string typed = keyboard.text;
+        if (typed != mCached)
+        {
+            mCached = typed;
+            (mSelectionStart, mSelectionEnd) = (0, mValue.Length);
+            Insert(typed);
+            ShowOnKeyboard();
+        }
+        if (!isSelected) return;
+
+        mWaitForKeyboard &= !keyboard.active && !keyboard.done && !keyboard.wasCanceled;
+        if (!keyboard.active && !mWaitForKeyboard)
+        {
+            if (keyboard.done && !keyboard.wasCanceled) Submit();
+            JLog.Log("android keyboard Hide by update::");
+            OnKeyboardHide();
+        }
+        else if (keyboard.akeyboardheight is var height && height != akeyboardheight)
+        {
+            akeyboardheight = height;
+            JLog.Log("android keyboard height={0}", height);
+            OnKeyboardChangeHeight(height.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    /// <summary>The keyboard has gone: the content returns, and the field is left.</summary>
+    public void OnKeyboardHide()
+    {
+        MoveBack();
+        isSelected = false;
+    }
+
+    void MoveBack()
+    {
+        if (mIOSMoveObj != null)
+        {
+            JLog.Log("KeyboardWillHideFun  pos:{0}", cacheIOSMoveObjPos);
+            if (keyBoardShow) TweenPosition.Begin(mIOSMoveObj, MoveSeconds, cacheIOSMoveObjPos);
+        }
+        keyBoardShow = false;
+    }
+
+    /// <summary>The player has touched something else. Another field of the same content keeps it where it is.</summary>
+    void ReturnUnlessOthersType()
+    {
+        if (selection is { } other && other.mIOSMoveObj == mIOSMoveObj) keyBoardShow = false;
+        else MoveBack();
+    }
+
+    /// <param name="height">In pixels of the screen.</param>
+    public void OnKeyboardChangeHeight(string height)
+    {
+        if (selection == null) return;
+        JLog.Log("OnKeyboardChangeHeight  receiver:{0}", selection!.Name);
+        if (float.TryParse(height, NumberStyles.Float, CultureInfo.InvariantCulture, out float pixels) && float.IsFinite(pixels)) selection.OnChangeHeight(pixels);
+        else JLog.Log("\"{0}\" is no height of a keyboard.", height);
+    }
+
+    /// <summary>Brings the field's lower edge just above the keyboard.</summary>
+    void OnChangeHeight(float h)
+    {
+        if (label == null) return;
+        var lbRoot = label.root;
+        if (lbRoot == null || mIOSMoveObj == null || mIOSMoveObj.Transform.Parent is null)
+        {
+            JLog.Log("lbRoot == null || mIOSMoveObj == null || mIOSMoveObj.transform.parent == null  return");
+            return;
+        }
+        if (lbRoot.Get<UIPanel>() is not { } panel)
+        {
+            JLog.Log("lbRoot.GetComponent<UIPanel> () == null  return");
+            return;
+        }
+
+        var corners = panel.localCorners;
+        float rootHeight = corners[1].Y - corners[0].Y, keyboardHeight = rootHeight * h / Screen.Height;
+        JLog.Log("keyboard move msg:h={0} rootHeight= {1}, Screen.height = {2}, Screen.width = {3}", keyboardHeight, rootHeight, Screen.Height, Screen.Width);
+        float bottom = lbRoot.Transform.ToLocalPoint(label.worldCorners[0]).Y, top = keyboardHeight - rootHeight / 2;
+        var place = mIOSMoveObj.Transform.LocalPosition;
+        if (!keyBoardShow)
+        {
+            bool movedBefore = lastSelected != null && lastSelected!.mIOSMoveObj == mIOSMoveObj;
+            cacheIOSMoveObjPos = movedBefore ? lastSelected!.cacheIOSMoveObjPos : place;
+            keyBoardShow = true;
+        }
+        JLog.Log("keyboard move msg:{0} {1} {2} {3} {4}", place.X, place.Y, top, bottom, place.Z);
+
+        TweenPosition.Begin(mIOSMoveObj, MoveSeconds, place with { Y = place.Y + (top - bottom) + Gap });
+    }
+}

@@ -1,0 +1,195 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// From the moment the field is selected until it is left: keys, characters, the clipboard and the pointer.
+partial class UIInput
+{
+    const float FirstRepeat = 0.4f, NextRepeat = 0.04f;
+
+    /// <summary>The frame in which the field was selected, until typing begins in the next one; -1 afterwards.</summary>
+    int mSelectMe = -1;
+    static string mLastIME = "";
+    KeyCode repeating;
+    float repeatsAt;
+
+    public bool isSelected
+    {
+        get => ReferenceEquals(selection, this);
+        set
+        {
+            if (value == isSelected) return;
+            UICamera.selectedObject = value ? GameObject : null;
+            if (!value) Leave();   // the event camera does not know of a field that is no longer active
+        }
+    }
+    public bool selected { get => isSelected; set => isSelected = value; }
+    public void RemoveFocus() => isSelected = false;
+
+    /// <summary>From the event camera.</summary>
+    protected void OnSelect(bool isSelected)
+    {
+        if (!isSelected) Leave();
+        else if (!this.isSelected && Enabled)
+        {
+            selection = this;
+            mSelectMe = Time.Frame;
+        }
+    }
+
+    protected override void OnDisabled() => Leave();
+
+    /// <summary>What was typed in the frame of the selection was meant for somebody else.</summary>
+    void BeginTyping()
+    {
+        mSelectMe = -1;
+        mDrawStart = 0;
+        mSelectionEnd = mValue.Length;
+        mSelectionStart = selectAllTextOnFocus ? 0 : mSelectionEnd;
+        if (label != null) label.color = activeTextColor;
+        if (openKeyboard is null)
+        {
+            Input.ImeEnabled = true;
+            Input.ImeCursor = GetInputPos();
+        }
+        else OpenKeyboard();
+        UpdateLabel();
+    }
+
+    void Leave()
+    {
+        if (!isSelected) return;
+        selection = null;
+        lastSelected = this;
+        mSelectMe = -1;
+        mLastIME = "";
+        CloseKeyboard();
+        Input.ImeEnabled = false;
+        JLog.Log("android keyboard Hide by OnDeselectEvent");
+        SaveValue();
+        UpdateLabel();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isSelected)
+        {
+            if (keyBoardShow) ReturnUnlessOthersType();
+            return;
+        }
+        if (mSelectMe == Time.Frame) return;
+        if (mSelectMe >= 0) BeginTyping();
+        if (mKeyboard is not null) ReadKeyboard(mKeyboard);
+        else ReadKeys();
+        if (isSelected) Blink();
+    }
+
+    void ReadKeys()
+    {
+        string composition = Input.Composition;
+        if (composition.Length == 0) Edit();
+        if (isSelected) Take(Input.Typed);
+        if (!isSelected || composition == mLastIME) return;
+        mLastIME = composition;
+        UpdateLabel();
+    }
+
+    void Take(string typed)
+    {
+        int from = 0;
+        for (int i = 0; i < typed.Length; i++)
+        {
+            char c = typed[i];
+            if (c >= ' ' && c is not (>= '\uF700' and <= '\uF703')) continue;
+            if (i > from) Insert(typed[from..i]);
+            from = i + 1;
+            if (c == '\b') DoBackspace();
+            else if (c == '\n') Return();
+            if (!isSelected) return;   // a listener has ended it
+        }
+        if (from < typed.Length) Insert(typed[from..]);
+    }
+
+    static bool Control => UICamera.GetKey(KeyCode.LeftControl) || UICamera.GetKey(KeyCode.RightControl);
+    static bool Shift => UICamera.GetKey(KeyCode.LeftShift) || UICamera.GetKey(KeyCode.RightShift);
+
+    bool TakesLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
+        && label is { multiLine: true } && label.overflowMethod != UILabel.Overflow.ClampContent;
+
+    void Return()
+    {
+        if (TakesLines && !Control) Insert("\n");
+        else Submit();
+    }
+
+    void Edit()
+    {
+        if (Control) UseClipboard();
+        if (Hits(KeyCode.Delete)) DoDelete();
+        if (Hits(KeyCode.LeftArrow)) Step(-1);
+        if (Hits(KeyCode.RightArrow)) Step(1);
+        foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End])
+            if (Hits(key) && label != null) MoveCaret(mDrawStart + label.GetCharacterIndex(selectionEnd - mDrawStart, key));
+    }
+
+    void UseClipboard()
+    {
+        if (UICamera.GetKeyDown(KeyCode.A)) Select(0, mValue.Length);
+        bool cuts = UICamera.GetKeyDown(KeyCode.X);
+        if (cuts || UICamera.GetKeyDown(KeyCode.C))
+        {
+            if (inputType == InputType.Password || selectionStart == selectionEnd) return;
+            PentoTools.clipboard = GetSelection();
+            if (cuts) Insert("");
+        }
+        if (!UICamera.GetKeyDown(KeyCode.V)) return;
+        string text = PentoTools.clipboard.Replace("\r", "").Replace("\b", "");
+        Insert(TakesLines ? text : text.Replace('\n', ' '));
+    }
+
+    /// <summary>When the key goes down, and again and again while it is held.</summary>
+    bool Hits(KeyCode key)
+    {
+        bool first = UICamera.GetKeyDown(key);
+        if (!first && (repeating != key || !UICamera.GetKey(key) || RealTime.time < repeatsAt)) return false;
+        (repeating, repeatsAt) = (key, RealTime.time + (first ? FirstRepeat : NextRepeat));
+        return true;
+    }
+
+    void Step(int direction)
+    {
+        if (selectionStart != selectionEnd && !Shift)
+        {
+            MoveCaret(direction < 0 ? Math.Min(selectionStart, selectionEnd) : Math.Max(selectionStart, selectionEnd));
+            return;
+        }
+        int to = Math.Clamp(selectionEnd + direction, 0, mValue.Length);
+        bool insideOne = to > 0 && to < mValue.Length && char.IsLowSurrogate(mValue[to]) && char.IsHighSurrogate(mValue[to - 1]);
+        MoveCaret(insideOne ? to + direction : to);
+    }
+
+    /// <summary>The shift key leaves the selection's start where it is.</summary>
+    void MoveCaret(int position) => Select(Shift ? selectionStart : position, position);
+
+    // Messages of the event camera.
+
+    protected void OnPress(bool isPressed)
+    {
+        if (isPressed && isSelected && mSelectMe < 0) MoveCaret(PositionUnderPointer());
+    }
+
+    protected void OnDrag(Vector2 delta)
+    {
+        if (isSelected && mSelectMe < 0) Select(selectionStart, PositionUnderPointer());
+    }
+
+    int PositionUnderPointer() => label == null ? 0 : Math.Min(mDrawStart + label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
+
+    protected void OnKey(KeyCode key)
+    {
+        if (key == KeyCode.Tab && selectOnTab != null) UICamera.selectedObject = selectOnTab;
+        if (key == KeyCode.Escape) isSelected = false;
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Makes a label a field to type in. While it is selected it takes what the keyboard and the system's input method give,
+/// lets each character pass its validation, and tells of every change. Where the keyboard is part of the screen, it moves
+/// the content out of its way.
+/// </summary>
+public partial class UIInput : ScriptBehaviour
+{
+    public enum InputType { Standard, AutoCorrect, Password }
+    public enum Validation { None, Integer, Float, Alphanumeric, Username, Name, Filename }
+    public enum KeyboardType { Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress }
+    public enum OnReturnKey { Default, Submit, NewLine }
+    public enum EditboxAlign { TOP, CENTER, BOTTOM }
+    /// <summary>Gives the character to be added in place of the typed one; 0 for none.</summary>
+    public delegate char OnValidate(string text, int charIndex, char addedChar);
+
+    /// <summary>Every input that has started.</summary>
+    public static readonly List<UIInput> inputList = [];
+    /// <summary>The one whose change is being announced.</summary>
+    public static UIInput? current;
+    /// <summary>The one that is being typed into, and the one before.</summary>
+    public static UIInput? selection, lastSelected;
+
+    [Stored] public EditboxAlign editBoxAlign = EditboxAlign.CENTER;
+    [Stored] public UILabel? label;
+    [Stored] public InputType inputType;
+    [Stored] public OnReturnKey onReturnKey;
+    [Stored] public KeyboardType keyboardType;
+    /// <summary>The keyboard on the screen shows no line of its own.</summary>
+    [Stored] public bool hideInput;
+    [Stored] public bool selectAllTextOnFocus = true;
+    [Stored] public Validation validation;
+    /// <summary>0 for no limit.</summary>
+    [Stored] public int characterLimit;
+    /// <summary>The preference that keeps the text. Passwords are never kept.</summary>
+    [Stored] public string? savedAs;
+    /// <summary>Selected by the tab key.</summary>
+    [Stored] public GameObject? selectOnTab;
+    [Stored] public Color activeTextColor = Color.White, caretColor = new(1, 1, 1, 0.8f), selectionColor = new(1, 0.875f, 0.55f, 0.5f);
+    [Stored] public List<EventDelegate> onSubmit = [], onChange = [];
+    /// <summary>Called without arguments after every change.</summary>
+    public LuaFunction? onChangeCallBack;
+    public OnValidate? onValidate;
+
+    [Stored] string mValue = "";
+    string mDefaultText = "";
+    Color mDefaultColor = Color.White;
+    bool mDoInit = true, mLoadSavedValue = true;
+
+    protected override void OnStart()
+    {
+        inputList.Add(this);
+        Init();
+        if (mLoadSavedValue && !string.IsNullOrEmpty(savedAs)) LoadValue();
+        else value = mValue.Replace("\\n", "\n");
+    }
+
+    protected override void OnDestroyed()
+    {
+        inputList.Remove(this);
+        if (ReferenceEquals(selection, this)) selection = null;
+        if (ReferenceEquals(lastSelected, this)) lastSelected = null;
+        onChangeCallBack?.Dispose();
+        onChangeCallBack = null;
+    }
+
+    /// <summary>What the label shows at first is the text for an empty field.</summary>
+    void Init()
+    {
+        if (!mDoInit || label == null) return;
+        mDoInit = false;
+        mDefaultText = label.text.Replace("\\n", "\n");
+        mDefaultColor = label.color;
+        label.supportEncoding = false;
+        if (label.alignment != PentoText.Alignment.Justified) return;
+        label.alignment = PentoText.Alignment.Left;
+        JLog.Log("Input fields using labels with justified alignment are not supported at this time");
+    }
+
+    public string value
+    {
+        get
+        {
+            Init();
+            return mValue;
+        }
+        set
+        {
+            Init();
+            mLoadSavedValue = false;
+            value = Validate(value ?? "");
+            if (mValue == value) return;
+            mValue = value;
+            mSelectionStart = mSelectionEnd = value.Length;
+            ShowOnKeyboard();
+            ExecuteOnChange();
+        }
+    }
+    public string text { get => value; set => this.value = value; }
+
+    /// <summary>Shown while there is nothing else.</summary>
+    public string defaultText
+    {
+        get
+        {
+            Init();
+            return mDefaultText;
+        }
+        set
+        {
+            Init();
+            mDefaultText = value ?? "";
+            UpdateLabel();
+        }
+    }
+    public string startingText { get => defaultText; set => defaultText = value; }
+    public void SetHolderString(string holder) => defaultText = holder;
+
+    void ExecuteOnChange()
+    {
+        UpdateLabel();
+        Announce(onChange);
+        onChangeCallBack?.Call();
+    }
+
+    void Announce(List<EventDelegate> listeners)
+    {
+        if (current != null) return;
+        current = this;
+        try { EventDelegate.Execute(listeners); }
+        finally { current = null; }
+    }
+
+    /// <summary>As if the return key had been pressed.</summary>
+    public void Submit()
+    {
+        if (!PentoTools.GetActive(this)) return;
+        Announce(onSubmit);
+        SaveValue();
+        if (this != null) UICamera.Notify(GameObject, "OnSubmit", null);
+    }
+
+    bool IsKept => !string.IsNullOrEmpty(savedAs) && inputType != InputType.Password;
+
+    public void SaveValue()
+    {
+        if (!IsKept) return;
+        try { Preferences.SetText(savedAs!, mValue); }
+        catch (Exception) { JLog.Log("Could not store preference value"); }
+    }
+
+    public void LoadValue()
+    {
+        if (IsKept && Preferences.Has(savedAs!)) value = Preferences.GetText(savedAs!);
+    }
+
+    /// <summary>Shows the text of every input anew, such as after a change of fonts.</summary>
+    public static void UpdateAllInput()
+    {
+        foreach (var input in inputList.ToArray())
+            if (input != null) input.UpdateLabel();
+    }
+}

@@ -1,0 +1,213 @@
+using System.Numerics;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows a value between 0 and 1 as the part of a widget that is filled, and by the place of a thumb.</summary>
+public partial class UIProgressBar : UIWidgetContainer
+{
+    public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
+    public delegate void OnDragFinished();
+
+    /// <summary>The bar whose change is being announced.</summary>
+    public static UIProgressBar? current;
+
+    /// <summary>The player has let go of it.</summary>
+    public OnDragFinished? onDragFinished;
+    [Stored] public Transform? thumb;
+    [Stored] protected UIWidget? mBG, mFG;
+    [Stored] protected float mValue = 1;
+    [Stored] protected FillDirection mFill;
+    Transform? mTrans;
+    protected bool mIsDirty;
+    Camera? mCam;
+    /// <summary>Where the thumb was taken, measured from its middle.</summary>
+    protected float mOffset;
+    /// <summary>Above 1, the value moves in so many even steps.</summary>
+    [Stored] public int numberOfSteps;
+    [Stored] public List<EventDelegate> onChange = [];
+    LuaFunction? mValueChangeCallBack;
+
+    public Transform cachedTransform => mTrans ??= Transform;
+    public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
+
+    public UIWidget? foregroundWidget { get => mFG.OrNull(); set => Replace(ref mFG, value); }
+    public UIWidget? backgroundWidget { get => mBG.OrNull(); set => Replace(ref mBG, value); }
+
+    void Replace(ref UIWidget? part, UIWidget? other)
+    {
+        if (part == other) return;
+        part = other;
+        mIsDirty = true;
+    }
+
+    public FillDirection fillDirection
+    {
+        get => mFill;
+        set
+        {
+            if (mFill == value) return;
+            mFill = value;
+            ForceUpdate();
+        }
+    }
+    protected bool isHorizontal => mFill is FillDirection.LeftToRight or FillDirection.RightToLeft;
+    protected bool isInverted => mFill is FillDirection.RightToLeft or FillDirection.TopToBottom;
+
+    public float value { get => Stepped(mValue); set => SetValue(value); }
+
+    float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
+
+    void SetValue(float wanted)
+    {
+        wanted = Math.Clamp(wanted, 0, 1);
+        if (mValue == wanted) return;
+        float before = value;
+        mValue = wanted;
+        if (value != before)
+        {
+            ForceUpdate();
+            if (PentoTools.GetActive(this) && EventDelegate.IsValid(onChange)) Announce();
+        }
+        mValueChangeCallBack?.Call(mValue);
+    }
+
+    protected void Announce()
+    {
+        current = this;
+        try { EventDelegate.Execute(onChange); }
+        finally { current = null; }
+    }
+
+    /// <summary>Hears every change of the exact value, between the steps, too.</summary>
+    public LuaFunction? ValueChangeEvent
+    {
+        get => mValueChangeCallBack;
+        set
+        {
+            if (!ReferenceEquals(mValueChangeCallBack, value)) mValueChangeCallBack?.Dispose();
+            mValueChangeCallBack = value;
+        }
+    }
+    public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
+
+    /// <summary>Of the whole bar; one that has faded away cannot be touched.</summary>
+    public float alpha
+    {
+        get => foregroundWidget?.alpha ?? backgroundWidget?.alpha ?? 1;
+        set
+        {
+            Fade(foregroundWidget, value);
+            Fade(backgroundWidget, value);
+            Fade(thumb.OrNull()?.Get<UIWidget>(), value);
+        }
+    }
+
+    static void Fade(UIWidget? part, float alpha)
+    {
+        if (part is null) return;
+        part.alpha = alpha;
+        if (part.Get<Collider>() is { } collider) collider.Enabled = part.alpha > 0.001f;
+    }
+
+    protected override void OnStart()
+    {
+        Upgrade();
+        if (backgroundWidget is { } background) background.autoResizeBoxCollider = background.Get<BoxCollider>() is not null;
+        ListenToTouches();
+        ForceUpdate();
+    }
+
+    protected virtual void Upgrade() { }
+    /// <summary>A plain bar only shows its value.</summary>
+    protected virtual void ListenToTouches() { }
+
+    protected override void OnUpdate()
+    {
+        if (mIsDirty) ForceUpdate();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ValueChangeEvent = null;
+        onDragFinished = null;
+    }
+
+    /// <summary>The value that belongs to a place of the screen.</summary>
+    protected float ScreenToValue(Vector2 screenPos)
+    {
+        if (cachedCamera is not { } camera) return value;
+        var ray = camera.ScreenToRay(new(screenPos, 0));
+        var plane = cachedTransform.ToWorldDirection(Vector3.UnitZ);
+        float facing = Vector3.Dot(ray.Direction, plane);
+        if (facing == 0) return value;
+        var hit = ray.At(Vector3.Dot(cachedTransform.Position - ray.Origin, plane) / facing);
+        var local = cachedTransform.ToLocalPoint(hit);
+        return LocalToValue(new(local.X, local.Y));
+    }
+
+    protected virtual float LocalToValue(Vector2 localPos)
+    {
+        if (foregroundWidget is not { } widget) return value;
+        var (low, high) = ExtentOf(widget);
+        if (high == low) return value;
+        float part = ((isHorizontal ? localPos.X : localPos.Y) - low) / (high - low);
+        return isInverted ? 1 - part : part;
+    }
+
+    /// <summary>Along the bar's direction, in its own space.</summary>
+    protected (float Low, float High) ExtentOf(UIWidget widget)
+    {
+        var corners = widget.worldCorners;
+        Vector3 low = cachedTransform.ToLocalPoint(corners[0]), high = cachedTransform.ToLocalPoint(corners[2]);
+        return isHorizontal ? (low.X, high.X) : (low.Y, high.Y);
+    }
+
+    /// <summary>Brings the widgets in line with the value.</summary>
+    public virtual void ForceUpdate()
+    {
+        mIsDirty = false;
+        if (foregroundWidget is { } widget)
+        {
+            if (widget is UIBasicSprite { type: UIBasicSprite.Type.Filled } sprite)
+            {
+                if (sprite.fillDirection is UIBasicSprite.FillDirection.Horizontal or UIBasicSprite.FillDirection.Vertical)
+                    (sprite.fillDirection, sprite.invert) = (isHorizontal ? UIBasicSprite.FillDirection.Horizontal : UIBasicSprite.FillDirection.Vertical, isInverted);
+                sprite.fillAmount = value;
+            }
+            else Draw(widget, isInverted ? 1 - value : 0, isInverted ? 1 : value);
+        }
+        if (thumb != null && (foregroundWidget ?? backgroundWidget) is { } track) PlaceThumb(track, isInverted ? 1 - value : value);
+    }
+
+    /// <summary>Draws only a part of the widget along the bar, and nothing where that is nothing.</summary>
+    protected void Draw(UIWidget widget, float from, float to)
+    {
+        widget.drawRegion = isHorizontal ? new(from, 0, to, 1) : new(0, from, 1, to);
+        widget.Enabled = to - from > 0.001f;
+    }
+
+    protected void PlaceThumb(UIWidget track, float part)
+    {
+        var corners = track.worldCorners;
+        SetThumbPosition(isHorizontal
+            ? Vector3.Lerp((corners[0] + corners[1]) / 2, (corners[2] + corners[3]) / 2, part)
+            : Vector3.Lerp((corners[0] + corners[3]) / 2, (corners[1] + corners[2]) / 2, part));
+    }
+
+    protected void SetThumbPosition(Vector3 worldPos)
+    {
+        if (thumb?.Parent is not { } parent) return;
+        var place = PentoTools.Round(parent.ToLocalPoint(worldPos)) with { Z = 0 };
+        if (Vector3.DistanceSquared(thumb.LocalPosition, place) > 0.001f) thumb.LocalPosition = place;
+    }
+
+    /// <summary>A controller moves the value along the bar's direction.</summary>
+    public virtual void OnPan(Vector2 delta)
+    {
+        if (!Enabled) return;
+        float along = isHorizontal ? delta.X : delta.Y;
+        value = Math.Clamp(value + (isInverted ? -along : along), 0, 1);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A bar of a certain size that moves along its track: what part of a longer content can be seen, and which.</summary>
+public partial class UIScrollBar : UISlider
+{
+    [Stored] protected float mSize = 1;
+    [Stored] float mScroll;
+    [Stored] Direction mDir = Direction.Upgraded;
+
+    public float barSize
+    {
+        get => mSize;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (mSize == value) return;
+            mSize = value;
+            mIsDirty = true;
+            if (!PentoTools.GetActive(this)) return;
+            if (current == null && onChange is not null) Announce();
+            ForceUpdate();
+        }
+    }
+
+    protected override void Upgrade()
+    {
+        if (mDir == Direction.Upgraded) return;
+        mValue = mScroll;
+        mFill = mDir == Direction.Horizontal
+            ? mInverted ? FillDirection.RightToLeft : FillDirection.LeftToRight
+            : mInverted ? FillDirection.BottomToTop : FillDirection.TopToBottom;
+        mDir = Direction.Upgraded;
+    }
+
+    /// <summary>The bar's middle goes to that place, as far as its ends allow.</summary>
+    protected override float LocalToValue(Vector2 localPos)
+    {
+        if (backgroundWidget is not { } track) return base.LocalToValue(localPos);
+        var (low, high) = ExtentOf(track);
+        float length = high - low, way = length * (1 - mSize);
+        if (way <= 0) return value;
+        float part = Math.Clamp(((isHorizontal ? localPos.X : localPos.Y) - low - length * mSize / 2) / way, 0, 1);
+        return isInverted ? 1 - part : part;
+    }
+
+    public override void ForceUpdate()
+    {
+        if (foregroundWidget is not { } bar)
+        {
+            base.ForceUpdate();
+            return;
+        }
+        mIsDirty = false;
+        float part = isInverted ? 1 - value : value, from = part * (1 - mSize);
+        Draw(bar, from, from + mSize);
+        if (thumb != null) PlaceThumb(bar, from + mSize / 2);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A bar whose value the player sets: by touching it anywhere, by its thumb, or with the arrow keys.</summary>
+public partial class UISlider : UIProgressBar
+{
+    protected enum Direction { Horizontal, Vertical, Upgraded }
+
+    // What older layouts stored.
+    [Stored] Transform? foreground;
+    [Stored] float rawValue = 1;
+    [Stored] Direction direction = Direction.Upgraded;
+    [Stored] protected bool mInverted;
+
+    /// <summary>Whether it can be touched.</summary>
+    public bool isColliderEnabled => UICamera.HasCollider(GameObject);
+
+    protected override void Upgrade()
+    {
+        if (direction == Direction.Upgraded) return;
+        mValue = rawValue;
+        if (foreground != null) mFG = foreground.Get<UIWidget>();
+        mFill = (direction, mInverted) switch
+        {
+            (Direction.Horizontal, false) => FillDirection.LeftToRight,
+            (Direction.Horizontal, true) => FillDirection.RightToLeft,
+            (_, false) => FillDirection.BottomToTop,
+            _ => FillDirection.TopToBottom,
+        };
+        direction = Direction.Upgraded;
+    }
+
+    protected override void ListenToTouches()
+    {
+        var track = backgroundWidget is { } background && UICamera.HasCollider(background.GameObject) ? background.GameObject : GameObject;
+        var touches = UIEventListener.Get(track);
+        touches.onPress += PressTrack;
+        touches.onDrag += DragTrack;
+        if (thumb == null || !UICamera.HasCollider(thumb.GameObject) || thumb.GameObject == track) return;
+        touches = UIEventListener.Get(thumb.GameObject);
+        touches.onPress += PressThumb;
+        touches.onDrag += DragThumb;
+    }
+
+    void PressTrack(GameObject go, bool isPressed)
+    {
+        if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+        if (isPressed) value = ScreenToValue(UICamera.lastEventPosition);
+        else onDragFinished?.Invoke();
+    }
+
+    void DragTrack(GameObject go, Vector2 delta)
+    {
+        if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = ScreenToValue(UICamera.lastEventPosition);
+    }
+
+    /// <summary>It does not jump to the middle of the finger.</summary>
+    void PressThumb(GameObject go, bool isPressed)
+    {
+        if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+        if (isPressed) mOffset = value - ScreenToValue(UICamera.lastEventPosition);
+        else onDragFinished?.Invoke();
+    }
+
+    void DragThumb(GameObject go, Vector2 delta)
+    {
+        if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
+    }
+
+    public override void OnPan(Vector2 delta)
+    {
+        if (isColliderEnabled) base.OnPan(delta);
+    }
+
+    void OnNavigate(KeyCode key)
+    {
+        float step = numberOfSteps > 1 ? 1f / (numberOfSteps - 1) : 0.125f;
+        OnPan(key switch
+        {
+            KeyCode.LeftArrow => new(-step, 0),
+            KeyCode.RightArrow => new(step, 0),
+            KeyCode.DownArrow => new(0, -step),
+            KeyCode.UpArrow => new(0, step),
+            _ => Vector2.Zero,
+        });
+    }
+}

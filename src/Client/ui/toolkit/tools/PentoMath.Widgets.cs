@@ -1,0 +1,181 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Rectangles of widgets: where they are, how they are held, and what moves and sizes them.
+public static partial class PentoMath
+{
+    /// <summary>Where the pivot lies in the rectangle: 0 is left and below, 1 is right and above.</summary>
+    public static Vector2 GetPivotOffset(UIWidget.Pivot pv) => new((int)pv % 3 * 0.5f, 1 - (int)pv / 3 * 0.5f);
+
+    /// <summary>The nearest pivot.</summary>
+    public static UIWidget.Pivot GetPivot(Vector2 offset) => (UIWidget.Pivot)(Third(offset.X) + 3 * Third(1 - offset.Y));
+    static int Third(float part) => part < 0.25f ? 0 : part < 0.75f ? 1 : 2;
+
+    /// <summary>The bounds of all widgets at and below the transform, in its own space.</summary>
+    public static Bounds CalculateRelativeWidgetBounds(Transform trans) => CalculateRelativeWidgetBounds(trans, trans, false);
+    public static Bounds CalculateRelativeWidgetBounds(Transform trans, bool considerInactive) => CalculateRelativeWidgetBounds(trans, trans, considerInactive);
+    /// <summary>The bounds of the widgets at and below <paramref name="content"/>, as seen from another transform.</summary>
+    public static Bounds CalculateRelativeWidgetBounds(Transform? relativeTo, Transform? content, bool considerInactive = false)
+    {
+        if (relativeTo == null || content == null) return default;
+        var box = new Box(relativeTo.WorldToLocal);
+        Include(content, considerInactive, ref box);
+        return box.Bounds;
+    }
+
+    public static Bounds CalculateAbsoluteWidgetBounds(Transform? trans)
+    {
+        if (trans == null) return default;
+        var box = new Box(Matrix4x4.Identity);
+        Include(trans, considerInactive: false, ref box);
+        return box.Any ? box.Bounds : new(trans.Position, Vector3.Zero);
+    }
+
+    static void Include(Transform at, bool considerInactive, ref Box box)
+    {
+        if (!considerInactive && !at.GameObject.ActiveInHierarchy) return;
+        if (at.Get<UIWidget>() is { } widget && (considerInactive || widget.Enabled))
+            foreach (var corner in widget.worldCorners) box.Add(corner);
+        foreach (var child in at.Children) Include(child, considerInactive, ref box);
+    }
+
+    /// <summary>Grows around the points that are added, seen through a matrix.</summary>
+    struct Box(Matrix4x4 view)
+    {
+        Vector3 min = new(float.PositiveInfinity), max = new(float.NegativeInfinity);
+
+        public readonly bool Any => min.X <= max.X;
+        public readonly Bounds Bounds => Any ? Bounds.Between(min, max) : default;
+
+        public void Add(Vector3 point)
+        {
+            point = Vector3.Transform(point, view);
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        }
+    }
+
+    /// <summary>From a point of the screen to the nearest corner of the rectangle's edge, in pixels; 0 inside.</summary>
+    /// <param name="worldPoints">The rectangle's corners in order.</param>
+    public static float DistanceToRectangle(Vector3[] worldPoints, Vector2 mousePos, Camera cam)
+    {
+        var corners = new Vector2[4];
+        for (int i = 0; i < 4; i++) corners[i] = Flat(cam.WorldToScreen(worldPoints[i]));
+        return DistanceToRectangle(corners, mousePos);
+    }
+
+    public static float DistanceToRectangle(Vector2[] screenPoints, Vector2 mousePos)
+    {
+        bool inside = false;
+        float nearest = float.PositiveInfinity;
+        for (int i = 0, last = 3; i < 4; last = i++)
+        {
+            Vector2 a = screenPoints[last], b = screenPoints[i], edge = b - a;
+            if (a.Y > mousePos.Y != b.Y > mousePos.Y && mousePos.X < edge.X * (mousePos.Y - a.Y) / edge.Y + a.X) inside = !inside;
+            float along = edge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(mousePos - a, edge) / edge.LengthSquared(), 0, 1);
+            nearest = Math.Min(nearest, Vector2.Distance(mousePos, a + edge * along));
+        }
+        return inside ? 0 : nearest;
+    }
+
+    static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
+
+    public static void MoveWidget(UIRect w, float x, float y) => MoveRect(w, x, y);
+
+    /// <summary>Moves a rectangle by so many whole pixels, and with it the offsets of its anchors.</summary>
+    public static void MoveRect(UIRect rect, float x, float y)
+    {
+        int dx = (int)MathF.Floor(x + 0.5f), dy = (int)MathF.Floor(y + 0.5f);
+        rect.cachedTransform.LocalPosition += new Vector3(dx, dy, 0);
+        int anchors = 0;
+        Shift(rect.leftAnchor, dx);
+        Shift(rect.rightAnchor, dx);
+        Shift(rect.bottomAnchor, dy);
+        Shift(rect.topAnchor, dy);
+        if (anchors > 0) rect.UpdateAnchors();
+
+        void Shift(UIRect.AnchorPoint? anchor, int distance)
+        {
+            if (anchor?.target.OrNull() is null) return;
+            anchor.absolute += distance;
+            anchors++;
+        }
+    }
+
+    /// <summary>Draws at the point of the widget that the pivot names: opposite sides stay where they are.</summary>
+    public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight) =>
+        ResizeWidget(w, pivot, x, y, minWidth, minHeight, 100000, 100000);
+
+    public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight, int maxWidth, int maxHeight)
+    {
+        if (pivot == UIWidget.Pivot.Center)
+        {
+            int dx = (int)MathF.Round(x - w.width) & ~1, dy = (int)MathF.Round(y - w.height) & ~1;
+            AdjustWidget(w, -dx / 2f, -dy / 2f, dx / 2f, dy / 2f, minWidth, minHeight, maxWidth, maxHeight);
+            return;
+        }
+        var at = GetPivotOffset(pivot);
+        AdjustWidget(w, at.X == 0 ? x : 0, at.Y == 0 ? y : 0, at.X == 1 ? x : 0, at.Y == 1 ? y : 0, minWidth, minHeight, maxWidth, maxHeight);
+    }
+
+    public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top) =>
+        AdjustWidget(w, left, bottom, right, top, 2, 2, 100000, 100000);
+    public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight) =>
+        AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, 100000, 100000);
+
+    /// <summary>Moves each side of a widget by so many pixels, within these limits of its size.</summary>
+    public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight, int maxWidth, int maxHeight)
+    {
+        var place = w.cachedTransform;
+        var (width, moveX) = Stretch(w.width, left, right, minWidth, maxWidth, w.pivotOffset.X);
+        var (height, moveY) = Stretch(w.height, bottom, top, minHeight, maxHeight, w.pivotOffset.Y);
+        place.LocalPosition += Vector3.Transform(new Vector3(moveX, moveY, 0), place.LocalRotation);
+        (w.width, w.height) = (width, height);
+        if (w.isAnchored) w.ResetAnchors();
+
+        // The side that is pulled gives way where the size has reached its limit.
+        static (int Size, float Move) Stretch(int size, float low, float high, int min, int max, float pivot)
+        {
+            int wanted = (int)MathF.Round(size + high - low), allowed = Math.Clamp(wanted, min, Math.Max(min, max));
+            if (low != 0) low = high == 0 ? size - allowed : low + (wanted - allowed) / 2f;
+            high = allowed - size + low;
+            return (allowed, low * (1 - pivot) + high * pivot);
+        }
+    }
+
+    /// <summary>From a distance on the screen to one in the virtual pixels of the transform's UI.</summary>
+    public static Vector2 ScreenToPixels(Vector2 pos, Transform relativeTo)
+    {
+        if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
+        {
+            Core.JLog.Log("No camera found for layer {0}", relativeTo.GameObject.Layer);
+            return pos;
+        }
+        return Flat(relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))));
+    }
+    public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
+
+    /// <summary>Where a point that one camera sees must lie for another camera to show it at the same place, in somebody's own space.</summary>
+    public static Vector3 WorldToLocalPoint(Vector3 worldPos, Camera worldCam, Camera uiCam, Transform? relativeTo)
+    {
+        worldPos = uiCam.ViewportToWorld(worldCam.WorldToViewport(worldPos));
+        return relativeTo?.Parent is { } parent ? parent.ToLocalPoint(worldPos) : worldPos;
+    }
+
+    /// <summary>Puts a transform of the UI over a place in the world.</summary>
+    public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam, Camera myCam)
+    {
+        var seen = worldCam.WorldToViewport(worldPos);
+        float ahead = myCam.WorldToViewport(trans.Position).Z;
+        trans.Position = myCam.ViewportToWorld(new(seen.X, seen.Y, ahead));
+    }
+    public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam)
+    {
+        if (PentoTools.FindCameraForLayer(trans.GameObject.Layer) is { } own) OverlayPosition(trans, worldPos, worldCam, own);
+    }
+    public static void OverlayPosition(Transform trans, Transform target)
+    {
+        if (PentoTools.FindCameraForLayer(target.GameObject.Layer) is { } camera) OverlayPosition(trans, target.Position, camera);
+    }
+}

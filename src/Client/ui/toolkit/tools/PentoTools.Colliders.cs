@@ -1,0 +1,53 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// The boxes by which touches find widgets.
+public static partial class PentoTools
+{
+    /// <summary>Gives the object a box that fits its widgets. A collider of another shape stays as it is.</summary>
+    public static void AddWidgetCollider(GameObject? go, bool considerInactive = false)
+    {
+        if (go == null) return;
+        switch (go.Get<Collider>())
+        {
+            case null: AddBox(go); break;
+            case BoxCollider or BoxCollider2D: break;
+            default: return;
+        }
+        UpdateWidgetCollider(go, considerInactive);
+    }
+
+    static void AddBox(GameObject go)
+    {
+        bool flat = UICamera.FindCameraForLayer(go.Layer)?.eventType is UICamera.EventType.World_2D or UICamera.EventType.UI_2D;
+        Collider box = flat ? go.Add<BoxCollider2D>() : go.Add<BoxCollider>();
+        box.IsTrigger = true;
+        if (go.Get<UIWidget>() is { } widget) widget.autoResizeBoxCollider = true;
+    }
+
+    /// <summary>Fits the object's box to its widget, unless that is sized by hand, or to all widgets below it.</summary>
+    public static void UpdateWidgetCollider(GameObject? go, bool considerInactive = false)
+    {
+        if (go.OrNull()?.Get<Collider>() is not { } collider) return;
+        Bounds box;
+        if (go!.Get<UIWidget>() is not { } widget) box = PentoMath.CalculateRelativeWidgetBounds(go.Transform, considerInactive);
+        else if (widget.autoResizeBoxCollider) box = AreaOf(widget);
+        else return;
+
+        if (collider is BoxCollider solid) (solid.Center, solid.Size) = (box.Center, box.Size);
+        else if (collider is BoxCollider2D flat) (flat.Offset, flat.Size) = (new(box.Center.X, box.Center.Y), new(box.Size.X, box.Size.Y));
+    }
+
+    static Bounds AreaOf(UIWidget widget)
+    {
+        if (widget.drawRegion == new Vector4(0, 0, 1, 1))
+        {
+            var corners = widget.localCorners;
+            return Bounds.Between(corners[0], corners[2]);
+        }
+        var drawn = widget.drawingDimensions;
+        return Bounds.Between(new(drawn.X, drawn.Y, 0), new(drawn.Z, drawn.W, 0));
+    }
+}

@@ -1,0 +1,60 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// A place for widgets where there may be none yet.
+public static partial class PentoTools
+{
+    public static UIPanel CreateUI(bool advanced3D) => CreateUI(advanced3D, -1);
+
+    /// <summary>The panel of the UI on that layer; root, camera and panel are made where they are missing.</summary>
+    /// <param name="layer">-1 for the layer of user interfaces.</param>
+    public static UIPanel CreateUI(bool advanced3D, int layer)
+    {
+        if (layer == -1) layer = Layers.Find("UI") is >= 0 and var ui ? ui : Math.Max(Layers.Find("2D UI"), 0);
+
+        var root = UIRoot.list.Find(root => root.GameObject.Layer == layer);
+        if (root is null)
+            foreach (var panel in GameObject.FindAll<UIPanel>())
+                if (panel.GameObject.Layer == layer) return panel;
+
+        bool otherKind = root?.GameObject.GetInChildren<UICamera>()?.cachedCamera is { } camera && camera.Orthographic == advanced3D;
+        if (root is null || otherKind) root = MakeRoot(advanced3D, layer);
+        if (root.GameObject.GetInChildren<UIPanel>() is { } present) return present;
+
+        MakeCamera(root.GameObject, advanced3D, layer);
+        return root.GameObject.Add<UIPanel>();
+    }
+
+    static UIRoot MakeRoot(bool advanced3D, int layer)
+    {
+        var root = new GameObject(advanced3D ? "UI Root (3D)" : "UI Root") { Layer = layer }.Add<UIRoot>();
+        root.scalingStyle = advanced3D ? UIRoot.Scaling.Constrained : UIRoot.Scaling.ConstrainedOnMobiles;
+        if (!advanced3D) (root.manualWidth, root.manualHeight, root.fitHeight, root.fitWidth) = (960, 640, true, false);
+        return root;
+    }
+
+    /// <summary>It takes the layer over from all others and draws after them.</summary>
+    static void MakeCamera(GameObject root, bool advanced3D, int layer)
+    {
+        float highest = -1;
+        bool someoneClears = false;
+        foreach (var other in Camera.All)
+        {
+            highest = Math.Max(highest, other.Depth);
+            someoneClears |= other.Clear == ClearMode.Color;
+            other.LayerMask &= ~(1 << layer);
+        }
+
+        var camera = AddChild<Camera>(root);
+        camera.GameObject.Add<UICamera>();
+        (camera.Clear, camera.Background) = (someoneClears ? ClearMode.Depth : ClearMode.Color, Color.Gray);
+        (camera.LayerMask, camera.Depth) = (1 << layer, highest + 1);
+        if (advanced3D)
+        {
+            (camera.Near, camera.Far) = (0.1f, 4);
+            camera.Transform.LocalPosition = new(0, 0, -700);
+        }
+        else (camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (true, 1, -10, 10);
+    }
+}

@@ -1,0 +1,106 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Who is drawn above whom, and widgets that come in on top.
+public static partial class PentoTools
+{
+    /// <summary>Above every widget at and below the object, hidden ones included.</summary>
+    public static int CalculateNextDepth(GameObject? go)
+    {
+        return go == null ? 0 : Above(go.Transform, 0);
+
+        static int Above(Transform at, int depth)
+        {
+            if (at.Get<UIWidget>() is { } widget) depth = Math.Max(depth, widget.depth + 1);
+            foreach (var child in at.Children) depth = Above(child, depth);
+            return depth;
+        }
+    }
+
+    /// <summary>Moves the object's panels, or without any its widgets. 0 for neither, 1 for panels, 2 for widgets.</summary>
+    public static int AdjustDepth(GameObject? go, int adjustment)
+    {
+        if (go == null) return 0;
+        var panels = go.GetAllInChildren<UIPanel>(includeInactive: true);
+        foreach (var panel in panels) panel.depth += adjustment;
+        if (panels.Count > 0) return 1;
+        var widgets = go.GetAllInChildren<UIWidget>(includeInactive: true);
+        foreach (var widget in widgets) widget.depth += adjustment;
+        return widgets.Count > 0 ? 2 : 0;
+    }
+
+    /// <summary>Above the other panels, or above the other widgets of its panel.</summary>
+    public static void BringForward(GameObject? go) => Reorder(go, 1);
+    public static void PushBack(GameObject? go) => Reorder(go, -1);
+
+    static void Reorder(GameObject? go, int where)
+    {
+        if (go == null) return;
+        if (go.GetInChildren<UIPanel>(includeInactive: true) is not null) NormalizePanelDepths(go, where);
+        else if (go.GetInParents<UIPanel>() is { } panel) NormalizeWidgetDepths(panel.GameObject, go, where);
+    }
+
+    public static void NormalizeDepths()
+    {
+        NormalizeWidgetDepths();
+        NormalizePanelDepths();
+    }
+
+    /// <summary>In each panel the widgets count from 0 again without gaps; what shared a depth still does.</summary>
+    public static void NormalizeWidgetDepths()
+    {
+        foreach (var panel in GameObject.FindAll<UIPanel>(includeInactive: true)) NormalizeWidgetDepths(panel.GameObject, null, 0);
+    }
+    public static void NormalizePanelDepths() => NormalizePanelDepths(null, 0);
+
+    static void NormalizeWidgetDepths(GameObject panel, GameObject? moved, int where)
+    {
+        var widgets = panel.GetAllInChildren<UIWidget>(includeInactive: true);
+        widgets.RemoveAll(widget => widget.GameObject.GetInParents<UIPanel>()?.GameObject != panel);
+        Renumber(widgets, moved, where, static widget => widget.depth, static (widget, depth) => widget.depth = depth);
+    }
+
+    static void NormalizePanelDepths(GameObject? moved, int where) =>
+        Renumber(GameObject.FindAll<UIPanel>(includeInactive: true), moved, where, static panel => panel.depth, static (panel, depth) => panel.depth = depth);
+
+    /// <param name="where">1 puts what is below the moved object after all others, -1 before them.</param>
+    static void Renumber<T>(List<T> items, GameObject? moved, int where, Func<T, int> depthOf, Action<T, int> setDepth) where T : Component
+    {
+        var groups = items.GroupBy(item => (Place: moved != null && item.Transform.IsChildOf(moved.Transform) ? where : 0, Depth: depthOf(item)));
+        int depth = 0;
+        foreach (var group in groups.OrderBy(static group => group.Key).ToList())
+        {
+            foreach (var item in group) setDepth(item, depth);
+            depth++;
+        }
+    }
+
+    /// <summary>A new widget above everything that the object holds.</summary>
+    public static T AddWidget<T>(GameObject go) where T : UIWidget, new() => AddWidget<T>(go, CalculateNextDepth(go));
+    public static T AddWidget<T>(GameObject go, int depth) where T : UIWidget, new()
+    {
+        var widget = AddChild<T>(go);
+        (widget.width, widget.height, widget.depth) = (100, 100, depth);
+        return widget;
+    }
+
+    public static UISprite AddSprite(GameObject go, UIAtlas? atlas, string spriteName)
+    {
+        var sprite = AddWidget<UISprite>(go);
+        (sprite.atlas, sprite.spriteName) = (atlas, spriteName);
+        bool stretches = atlas.OrNull()?.GetSprite(spriteName) is { hasBorder: true };
+        sprite.type = stretches ? UIBasicSprite.Type.Sliced : UIBasicSprite.Type.Simple;
+        return sprite;
+    }
+
+    public static UIPanel AddPanel(GameObject go) => AddChild<UIPanel>(go);
+
+    /// <summary>Moves and sizes what stands between pixels, and everything below it.</summary>
+    public static void MakePixelPerfect(Transform t)
+    {
+        if (t.Get<UIWidget>() is { } widget) widget.MakePixelPerfect();
+        else (t.LocalPosition, t.LocalScale) = (Round(t.LocalPosition), Round(t.LocalScale));
+        foreach (var child in t.Children.ToArray()) MakePixelPerfect(child);
+    }
+}

@@ -1,0 +1,96 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class CallbackTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly List<string> heard = [];
+    readonly List<EventDelegate> list = [];
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Each_callback_runs_once_whoever_leaves_meanwhile()
+    {
+        EventDelegate.Add(list, First);
+        EventDelegate.Add(list, () => heard.Add("once"), oneShot: true);
+        EventDelegate.Add(list, () => heard.Add("last"));
+        EventDelegate.Execute(list);
+        Assert.Equal(["first", "once", "last"], heard);
+        heard.Clear();
+        EventDelegate.Execute(list);
+        Assert.Equal(["last"], heard);
+
+        void First()
+        {
+            heard.Add("first");
+            Assert.True(EventDelegate.Remove(list, First));
+        }
+    }
+
+    [Fact]
+    public void A_callback_that_fails_silences_no_other()
+    {
+        EventDelegate.Add(list, () => throw new InvalidOperationException("one"));
+        EventDelegate.Add(list, () => heard.Add("other"));
+        Assert.Single(stage.ErrorsOf(() => EventDelegate.Execute(list)));
+        Assert.Equal(["other"], heard);
+    }
+
+    [Fact]
+    public void One_that_replaces_itself_does_not_run_for_ever()
+    {
+        EventDelegate.Add(list, Again);
+        EventDelegate.Execute(list);
+        Assert.Equal(["again"], heard);
+
+        void Again()
+        {
+            heard.Add("again");
+            EventDelegate.Set(list, () => Again());
+        }
+    }
+
+    [Fact]
+    public void A_method_is_called_by_name_with_what_its_parameters_read()
+    {
+        var counter = new GameObject("counter").Add<Counter>();
+        var call = new EventDelegate(counter, "Add");
+        Assert.Equal("Counter/Add", call.ToString());
+        Assert.Equal(new EventDelegate(counter, "Add"), call);
+        Assert.Equal(new EventDelegate(counter.Reset), new EventDelegate(counter, "Reset"));
+
+        counter.Step = 3;
+        call.parameters = [new(counter, "Step")];
+        counter.Calls = [call];
+        var copy = counter.GameObject.Clone().Get<Counter>()!;
+        copy.Step = 5;
+        EventDelegate.Execute(copy.Calls);
+        EventDelegate.Execute(copy.Calls);
+        Assert.Equal((0, 10), (counter.Sum, copy.Sum));
+
+        EngineObject.DestroyNow(counter);
+        Assert.False(call.Execute());
+        Assert.False(new EventDelegate(copy, "Missing").Execute());
+    }
+
+    [Fact]
+    public void The_same_callback_stands_in_a_list_once()
+    {
+        var counter = new GameObject("counter").Add<Counter>();
+        var first = EventDelegate.Add(list, counter.Reset);
+        Assert.Same(first, EventDelegate.Add(list, counter.Reset));
+        Assert.Single(list);
+        Assert.Null(EventDelegate.Add(null, counter.Reset));
+    }
+}
+
+public partial class Counter : ScriptBehaviour
+{
+    [Stored] public List<EventDelegate> Calls = [];
+    public int Step, Sum;
+    public void Add(int amount) => Sum += amount;
+    public void Reset() => Sum = 0;
+}

@@ -1,0 +1,306 @@
+using System.Numerics;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class EventCameraTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+
+    public void Dispose()
+    {
+        UICamera.fallThrough = UICamera.genericEventHandler = null;
+        (UICamera.onClick, UICamera.GetInputTouchCount, UICamera.GetInputTouch) = (null, null, null);
+        UICamera.filter = null;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void A_touch_reaches_what_is_drawn_on_top()
+    {
+        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        window.depth = 5;
+        screen.Area("below", 0, 0, 300, 300, depth: 50);
+        screen.Area("window", 0, 0, 200, 200, depth: 1, parent: window.GameObject);
+        screen.Area("button", 0, 0, depth: 2, parent: window.GameObject);
+        screen.Stage.Step();
+
+        screen.Tap(0, 0);
+        screen.Tap(80, 0);
+        screen.Tap(140, 0);
+        Assert.Equal(["button clicked", "window clicked", "below clicked"], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void What_a_panel_cuts_off_or_has_faded_away_lets_touches_through()
+    {
+        var outer = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        (outer.depth, outer.clipping, outer.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 100, 400));
+        var inner = PentoTools.AddChild<UIPanel>(outer.GameObject);
+        (inner.depth, inner.clipping, inner.baseClipRegion) = (2, UIDrawCall.Clipping.SoftClip, new(0, 0, 400, 100));
+        screen.Area("ground", 0, 0, 600, 600);
+        var list = screen.Area("list", 0, 0, 400, 400, parent: inner.GameObject);
+        screen.Stage.Step();
+
+        screen.Tap(0, 0);
+        screen.Tap(80, 0);
+        screen.Tap(0, 80);
+        Assert.Equal(["list clicked", "ground clicked", "ground clicked"], screen.Take("clicked"));
+
+        list.alpha = 0;
+        screen.Stage.Step(2);
+        screen.Tap(0, 0);
+        Assert.Equal(["ground clicked"], screen.Take("clicked"));
+    }
+
+    [Theory]
+    [InlineData(39, true)]
+    [InlineData(41, false)]
+    public void A_finger_that_strays_too_far_does_not_click(int pixels, bool clicks)
+    {
+        screen.Area("button", 0, 0, 200, 200);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step();
+        screen.TouchMove(pixels, 0);
+        screen.Stage.Step();
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+        Assert.Equal(clicks ? ["button clicked"] : [], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void A_drag_is_told_to_what_moves_and_to_what_lies_below_it()
+    {
+        screen.Area("card", 0, 0);
+        screen.Area("deck", 200, 0);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step();
+        screen.TouchMove(45, 0);
+        screen.Stage.Step();
+        screen.TouchMove(200, 0);
+        screen.Stage.Step();
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+        Assert.Equal(
+        [
+            "card pressed", "card selected", "card drag starts", "card dragged over", "card dragged 155 0", "card dragged out", "deck dragged over",
+            "deck dragged out", "card drag ends", "card released", "deck gets card",
+        ], screen.Take());
+    }
+
+    [Fact]
+    public void A_resting_finger_holds_a_button_that_shrinks_and_an_item_that_glides_away()
+    {
+        screen.Area("ground", 0, 0, 600, 600, depth: -1);
+        var button = screen.Area("button", 0, 0);
+        screen.TouchDown(49, 0);
+        screen.Stage.Step();
+        button.Transform.LocalScale = new(0.9f, 0.9f, 1);
+        screen.Stage.Step();
+        button.Transform.LocalPosition = new(0, 200, 0);
+        screen.Stage.Step();
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+        Assert.Equal(["button clicked"], screen.Take("click", "drag"));
+    }
+
+    [Fact]
+    public void Two_quick_clicks_are_two_clicks_and_a_double_click()
+    {
+        screen.Area("button", 0, 0);
+        screen.MouseTo(0, 0);
+        screen.Click();
+        screen.Stage.Step(delta: 0.25);
+        screen.Click();
+        Assert.Equal(["button clicked", "button clicked", "button double clicked"], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void No_click_is_lost_between_two_frames()
+    {
+        screen.Area("button", 0, 0);
+        screen.MouseTo(0, 0);
+        screen.Window.MouseDown();
+        screen.Window.MouseUp();
+        screen.Stage.Step(delta: 0.5);
+        screen.Window.MouseDown();
+        screen.Stage.Step(delta: 0.5);
+        screen.Window.MouseUp();
+        screen.Window.MouseDown();
+        screen.Stage.Step(delta: 0.5);
+        screen.Window.MouseUp();
+        screen.Stage.Step();
+        Assert.Equal(3, screen.Take("button clicked").Length);
+    }
+
+    [Fact]
+    public void The_mouse_hovers_scrolls_and_asks_for_explanations_and_a_finger_does_not()
+    {
+        screen.Area("button", 0, 0);
+        screen.Tap(0, 0);
+        screen.Stage.Step(3);
+        Assert.Equal([], screen.Take("hovered"));
+
+        screen.MouseTo(10, 0);
+        screen.Window.Scroll(2);
+        screen.Stage.Step();
+        screen.Stage.Step(delta: 1.1);
+        screen.MouseTo(300, 0);
+        Assert.Equal(["button hovered", "button scrolled 0.20", "button explained", "button explained no more", "button left"], screen.Take("hovered", "left", "scroll", "explained"));
+    }
+
+    [Fact]
+    public void Fingers_press_each_their_own_button()
+    {
+        screen.Area("one", -200, 0);
+        screen.Area("two", 200, 0);
+        screen.TouchDown(-200, 0, finger: 1);
+        screen.TouchDown(200, 0, finger: 2);
+        screen.Stage.Step();
+        Assert.Equal(2, UICamera.touchCount);
+        screen.Window.TouchUp(1);
+        screen.Stage.Step();
+        screen.Window.TouchUp(2);
+        screen.Stage.Step();
+        Assert.Equal(["one clicked", "two clicked"], screen.Take("clicked"));
+        Assert.Equal(0, UICamera.touchCount);
+    }
+
+    [Fact]
+    public void A_finger_whose_end_nobody_tells_lets_go_without_a_click()
+    {
+        screen.Area("button", 0, 0);
+        int fingers = 1;
+        UICamera.GetInputTouchCount = () => fingers;
+        UICamera.GetInputTouch = _ => new() { fingerId = 3, phase = TouchPhase.Stationary, position = new(640, 360), tapCount = 1 };
+        screen.Stage.Step();
+        fingers = 0;
+        screen.Stage.Step();
+        Assert.Equal(["button pressed", "button released"], screen.Take("pressed", "released", "clicked"));
+    }
+
+    [Fact]
+    public void Outside_the_cameras_area_a_touch_falls_through()
+    {
+        screen.Area("button", 0, 0);
+        var ground = new GameObject("ground");
+        ground.Add<BoxCollider>();
+        screen.Listen(ground);
+        UICamera.fallThrough = ground;
+        screen.Camera.raycastRect = new(0, 0, 600, 720);
+        screen.Tap(0, 0);
+        screen.Stage.Step(delta: 0.5);
+        screen.Camera.raycastRect = new(0, 0, 640, 720);
+        screen.Tap(0, 0);
+        Assert.Equal(["ground clicked", "button clicked"], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void A_picture_of_another_camera_is_touched_where_nothing_of_the_screen_lies_above_it()
+    {
+        var picture = screen.Area("picture", 0, 0, 200, 200, depth: 5);
+        EngineObject.DestroyNow(picture.Get<BoxCollider>());
+        screen.Area("window", 0, 0, 400, 400, depth: 1);
+        screen.Area("above", -50, 0, 50, 50, depth: 9);
+        var far = new GameObject("far") { Layer = screen.Panel.GameObject.Layer };
+        far.Transform.Position = new(50, 0, 0);
+        screen.Area("item", 0, 0, parent: far).Transform.Position = new(50, 0, 0);
+        var eye = new GameObject("eye");
+        eye.Transform.Position = new(50, 0, 0);
+        var camera = eye.Add<Camera>();
+        (camera.Depth, camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (-10, true, 360, -1, 1);
+        var inside = eye.Add<UICamera>();
+        (inside.raycastRect, inside.shownOn) = (new(540, 260, 740, 460), picture);
+        screen.Stage.Step(2);
+
+        screen.Tap(20, 0);
+        screen.Tap(-50, 0);
+        screen.Tap(20, 90);
+        screen.Tap(150, 0);
+        Assert.Equal(["item clicked", "above clicked", "window clicked", "window clicked"], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void A_handler_that_fails_silences_no_other()
+    {
+        var button = screen.Area("button", 0, 0).GameObject;
+        var listener = UIEventListener.Get(button);
+        listener.onClick = (Action<GameObject>)(_ => throw new InvalidOperationException("native")) + listener.onClick;
+        var scriptErrors = new List<string>();
+        LuaScriptMgr.Instance.lua.OnError = scriptErrors.Add;
+        screen.Scripts.Run("function fails() assert(false, 'script') end function clicked(go) hear(go.Name) end");
+        listener.on_press = screen.Function("fails");
+        listener.on_click = screen.Function("clicked");
+        UICamera.onClick = (Action<GameObject>)(_ => throw new InvalidOperationException("all")) + (go => screen.Heard.Add($"{go.Name} clicked"));
+
+        string[] errors = screen.Stage.ErrorsOf(() => screen.Tap(0, 0));
+        Assert.Equal(2, errors.Length);
+        Assert.Equal(["button clicked", "button clicked"], screen.Take("clicked"));
+        Assert.Equal(["button"], screen.Scripts.Heard);
+        Assert.Equal(2, scriptErrors.Count);
+    }
+
+    [Fact]
+    public void Notices_that_cause_each_other_end_at_eleven()
+    {
+        int depth = 0;
+        var button = screen.Area("button", 0, 0).GameObject;
+        UIEventListener.Get(button).onSelect += (_, _) => { depth++; UICamera.Notify(button, "OnSelect", true); };
+        UICamera.Notify(button, "OnSelect", true);
+        Assert.Equal(11, depth);
+    }
+
+    [Fact]
+    public void A_filter_vetoes_presses_for_three_seconds()
+    {
+        screen.Area("button", 0, 0);
+        screen.Scripts.Run("BaseUIPanel = { __filter_ref = 1 } function never(go) hear(go and go.Name) return false end");
+        UICamera.filter = screen.Function("never");
+        screen.Tap(0, 0);
+        Assert.Equal([], screen.Take("pressed", "clicked"));
+        Assert.Equal(["button", "button"], screen.Scripts.Heard);
+
+        screen.Stage.Step(delta: 3);
+        screen.Tap(0, 0);
+        Assert.Equal(["button clicked"], screen.Take("clicked"));
+        Assert.Equal(0.0, LuaScriptMgr.Instance.DoString("return BaseUIPanel.__filter_ref")![0]);
+    }
+
+    [Fact]
+    public void A_filter_without_an_answer_lets_presses_through_and_is_reported_once()
+    {
+        screen.Area("button", 0, 0);
+        screen.Scripts.Run("function nothing() end");
+        UICamera.filter = screen.Function("nothing");
+        screen.Tap(0, 0);
+        Assert.Equal(["button clicked"], screen.Take("clicked"));
+        Assert.Single(screen.Scripts.Log, line => line.Contains("event filter"));
+    }
+
+    [Fact]
+    public void Keys_act_on_what_is_selected()
+    {
+        screen.Area("button", 0, 0);
+        screen.Tap(0, 0);
+        screen.Take();
+        screen.Window.Press(KeyCode.Return);
+        screen.Stage.Step(2);
+        screen.Window.Press(KeyCode.Escape);
+        screen.Stage.Step();
+        Assert.Equal(["button pressed", "button released", "button clicked", "button key Escape"], screen.Take("pressed", "released", "clicked", "key"));
+    }
+
+    /// <summary>A still pointer costs no memory, and neither does a finger that rests on a button.</summary>
+    [Fact]
+    public void Waiting_for_input_allocates_nothing()
+    {
+        for (int i = 0; i < 50; i++) screen.Area("area", i * 10 - 250, 0);
+        screen.MouseTo(0, 0);
+        screen.Stage.Step(50);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        screen.Stage.Step(50);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,125 @@
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class ListenerTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    public void Dispose()
+    {
+        UIHelper.is_open_hook = false;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void What_cannot_be_touched_tells_nothing()
+    {
+        var button = screen.Area("button", 0, 0).GameObject;
+        button.Get<BoxCollider>()!.Enabled = false;
+        UICamera.Notify(button, "OnClick", null);
+        UICamera.Notify(button, "OnPress", true);
+        Assert.Equal([], screen.Take());
+    }
+
+    [Fact]
+    public void Scripts_hear_each_event_with_its_value_until_the_listener_is_cleared()
+    {
+        var button = screen.Area("button", 0, 0).GameObject;
+        var listener = UIEventListener.Get(button);
+        screen.Scripts.Run("""
+            function click(go) hear('click', go.Name) end
+            function press(go, on) hear('press', on) end
+            function drag(go, delta) hear('drag', delta.x, delta.y) end
+            function key(go, code) hear('key', code) end
+            """);
+        (listener.on_click, listener.on_press, listener.on_drag, listener.on_key) =
+            (screen.Function("click"), screen.Function("press"), screen.Function("drag"), screen.Function("key"));
+        Tell();
+        Assert.Equal(["click,button", "press,true", "drag,3,4", "key,27"], screen.Scripts.Heard);
+        listener.Clear();
+        screen.Take();
+        Tell();
+        Assert.Equal([], [.. screen.Scripts.Heard, .. screen.Take()]);
+
+        void Tell()
+        {
+            UICamera.Notify(button, "OnClick", null);
+            UICamera.Notify(button, "OnPress", true);
+            UICamera.Notify(button, "OnDrag", new System.Numerics.Vector2(3, 4));
+            UICamera.Notify(button, "OnKey", KeyCode.Escape);
+        }
+    }
+
+    [Fact]
+    public void Ten_clicks_with_three_fingers_open_what_is_hidden()
+    {
+        screen.Area("button", 0, 0, 400, 400);
+        var listener = UIEventListener.Get(screen.Panel.Transform.Find("button")!.GameObject);
+        screen.Scripts.Run("function hidden(...) hear('hidden', ...) end");
+        listener.on_hideDebug = screen.Function("hidden");
+        Tap(fingers: 3, times: 9);
+        Tap(fingers: 1, times: 1);
+        Tap(fingers: 3, times: 9);
+        Assert.Equal([], screen.Scripts.Heard);
+        Tap(fingers: 3, times: 1);
+        Assert.Equal(["hidden"], screen.Scripts.Heard);
+
+        // The others rest while one taps.
+        void Tap(int fingers, int times)
+        {
+            for (int finger = 1; finger < fingers; finger++) screen.TouchDown(finger * 20, 100, finger);
+            screen.Stage.Step();
+            for (int i = 0; i < times; i++)
+            {
+                screen.TouchDown(0, 0, 7);
+                screen.Stage.Step();
+                screen.Window.TouchUp(7);
+                screen.Stage.Step();
+            }
+            EndWithoutClick(fingers);
+        }
+
+        void EndWithoutClick(int fingers)
+        {
+            for (int finger = 1; finger < fingers; finger++) screen.TouchMove(300, 300, finger);
+            screen.Stage.Step();
+            for (int finger = 1; finger < fingers; finger++) screen.Window.TouchUp(finger);
+            screen.Stage.Step(2);
+        }
+    }
+
+    [Fact]
+    public void Two_fingers_that_part_turn_the_wheel()
+    {
+        screen.Area("map", 0, 0, 600, 600);
+        screen.TouchDown(-50, 0, 1);
+        screen.TouchDown(50, 0, 2);
+        screen.Stage.Step();
+        for (int way = 100; way <= 200; way += 50)
+        {
+            screen.TouchMove(-way, 0, 1);
+            screen.TouchMove(way, 0, 2);
+            screen.Stage.Step();
+        }
+        Assert.Equal(["map scrolled 0.50", "map scrolled 0.50"], screen.Take("scrolled", "dragged 0", "dragged 1"));
+
+        screen.Window.TouchUp(1);
+        screen.Stage.Step();
+        screen.TouchMove(210, 0, 2);
+        screen.Stage.Step();
+        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "dragged 1"));
+    }
+
+    [Fact]
+    public void The_help_of_the_scripts_hears_clicks_while_it_is_wanted()
+    {
+        screen.Area("button", 0, 0);
+        screen.Scripts.Run("function HookOnClickHelp(go) hear('help', go.Name) end");
+        screen.Tap(0, 0);
+        UIHelper.is_open_hook = true;
+        screen.Tap(0, 0);
+        Assert.Equal(["help,button"], screen.Scripts.Heard);
+    }
+}

@@ -1,0 +1,79 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class ProgressBarTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    public void Dispose() => screen.Dispose();
+
+    T Make<T>(int width = 200) where T : UIProgressBar, new()
+    {
+        var track = screen.Area("track", 0, 0, width, 20);
+        var fill = PentoTools.AddChild<UIWidget>(track.GameObject);
+        (fill.width, fill.height) = (width, 20);
+        var bar = track.GameObject.Add<T>();
+        (bar.backgroundWidget, bar.foregroundWidget) = (track, fill);
+        screen.Stage.Step();
+        return bar;
+    }
+
+    [Fact]
+    public void A_bar_with_steps_announces_steps_and_tells_scripts_every_value()
+    {
+        var bar = Make<UIProgressBar>();
+        int changes = 0;
+        EventDelegate.Add(bar.onChange, () => changes += UIProgressBar.current == bar ? 1 : 100);
+        screen.Scripts.Run("function changed(value) hear(string.format('%.2f', value)) end");
+        bar.OnValueChange(screen.Function("changed"));
+        bar.numberOfSteps = 5;
+        bar.value = 0.6f;
+        Assert.Equal(0.5f, bar.value);
+        bar.value = 0.55f;
+        bar.value = 0.55f;
+        Assert.Equal(1, changes);
+        Assert.Equal(["0.60", "0.55"], screen.Scripts.Heard);
+        Assert.Null(UIProgressBar.current);
+    }
+
+    [Fact]
+    public void A_bar_draws_the_part_that_is_filled()
+    {
+        var bar = Make<UIProgressBar>();
+        bar.value = 0.25f;
+        Assert.Equal(new(0, 0, 0.25f, 1), bar.foregroundWidget!.drawRegion);
+        bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        Assert.Equal(new(0, 0.75f, 1, 1), bar.foregroundWidget.drawRegion);
+        bar.value = 0;
+        Assert.False(bar.foregroundWidget.Enabled);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger()
+    {
+        var slider = Make<UISlider>();
+        screen.TouchDown(-50, 0);
+        screen.Stage.Step();
+        Assert.Equal(0.25f, slider.value, 0.01);
+        screen.TouchMove(20, 0);
+        screen.Stage.Step();
+        screen.TouchMove(50, 0);
+        screen.Stage.Step();
+        Assert.Equal(0.75f, slider.value, 0.01);
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+    }
+
+    [Fact]
+    public void A_scroll_bar_of_half_the_track_moves_through_the_other_half()
+    {
+        var bar = Make<UIScrollBar>();
+        (bar.barSize, bar.value) = (0.5f, 0.5f);
+        Assert.Equal(new(0.25f, 0, 0.75f, 1), bar.foregroundWidget!.drawRegion);
+        screen.Tap(50, 0);
+        Assert.Equal(1, bar.value, 0.01);
+        bar.barSize = 3;
+        Assert.Equal(1, bar.barSize);
+    }
+}

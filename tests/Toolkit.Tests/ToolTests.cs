@@ -1,0 +1,151 @@
+using System.Numerics;
+using System.Text;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class ToolTests : IDisposable
+{
+    readonly Stage stage = new();
+
+    public void Dispose()
+    {
+        Localization.loadFunction = null;
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void Children_take_place_and_layer_from_their_parent_and_tell_where_they_are()
+    {
+        var root = new GameObject("UI Root") { Layer = 5 };
+        var panel = PentoTools.AddChild<UIPanel>(root);
+        var label = PentoTools.AddChildComp("UILabel", panel.GameObject)!;
+        Assert.Equal("UI Root\\Panel\\UILabel", PentoTools.GetHierarchy(label.GameObject));
+        Assert.Equal(5, label.GameObject.Layer);
+        Assert.Equal("", PentoTools.GetHierarchy(null));
+        PentoTools.SetLayer(root, 8);
+        Assert.Equal(8, label.GameObject.Layer);
+    }
+
+    [Fact]
+    public void The_next_depth_lies_above_everything_hidden_widgets_included()
+    {
+        var root = new GameObject();
+        Assert.Equal(0, PentoTools.CalculateNextDepth(root));
+        PentoTools.AddChild<UIWidget>(root).depth = 3;
+        var hidden = PentoTools.AddChild<UIWidget>(root);
+        hidden.depth = 7;
+        hidden.GameObject.Active = false;
+        Assert.Equal(8, PentoTools.CalculateNextDepth(root));
+        Assert.Equal(0, PentoTools.CalculateNextDepth(null));
+    }
+
+    [Fact]
+    public void A_window_comes_to_the_front_with_its_own_order_kept()
+    {
+        var root = new GameObject();
+        var panels = Enumerable.Range(0, 4).Select(i => PentoTools.AddChild<UIPanel>(root)).ToArray();
+        for (int i = 0; i < 4; i++) panels[i].depth = i * 10;
+        panels[1].Transform.SetParent(panels[0].Transform);
+        PentoTools.BringForward(panels[0].GameObject);
+        Assert.Equal([2, 3, 0, 1], panels.Select(panel => panel.depth));
+    }
+
+    [Fact]
+    public void A_collider_fits_its_widget_or_all_widgets_below()
+    {
+        var window = new GameObject("window");
+        foreach (int x in (int[])[-100, 100])
+        {
+            var widget = PentoTools.AddChild<UIWidget>(window);
+            (widget.width, widget.height) = (50, 20);
+            widget.Transform.LocalPosition = new(x, 0, 0);
+        }
+        PentoTools.AddWidgetCollider(window);
+        Assert.Equal(new Vector3(250, 20, 0), window.Get<BoxCollider>()!.Size);
+
+        var first = window.Transform.Children[0].Get<UIWidget>()!;
+        first.pivot = UIWidget.Pivot.Left;
+        PentoTools.AddWidgetCollider(first.GameObject);
+        var box = first.Get<BoxCollider>()!;
+        Assert.True(first.autoResizeBoxCollider && box.IsTrigger);
+        Assert.Equal((new Vector3(25, 0, 0), new Vector3(50, 20, 0)), (box.Center, box.Size));
+    }
+
+    [Fact]
+    public void Rectangles_of_pictures_become_texture_coordinates()
+    {
+        Assert.Equal(new Rect(0.1f, 0.5f, 0.2f, 0.3f), Round(PentoMath.ConvertToTexCoords(new(10, 20, 20, 30), 100, 100)));
+        Assert.Equal(new Rect(10, 20, 20, 30), Round(PentoMath.ConvertToPixels(new(0.1f, 0.5f, 0.2f, 0.3f), 100, 100, true)));
+        Assert.Equal(new Rect(1, 2, 3, 4), PentoMath.ConvertToTexCoords(new(1, 2, 3, 4), 0, 100));
+        static Rect Round(Rect rect) => new(MathF.Round(rect.X, 4), MathF.Round(rect.Y, 4), MathF.Round(rect.Width, 4), MathF.Round(rect.Height, 4));
+    }
+
+    /// <summary>A list that glides to rest stops at the same place at 20 and at 100 frames a second.</summary>
+    [Fact]
+    public void Springs_take_the_same_way_at_every_frame_rate()
+    {
+        Assert.Equal(Glide(0.05f), Glide(0.01f), 0.01);
+        Assert.Equal(PentoMath.SpringLerp(0, 100, 9, 0.1f), PentoMath.SpringLerp(PentoMath.SpringLerp(0, 100, 9, 0.05f), 100, 9, 0.05f), 0.01);
+
+        static float Glide(float frame)
+        {
+            var speed = new Vector3(10, 0, 0);
+            float way = 0;
+            for (float time = 0; time < 2; time += frame) way += PentoMath.SpringDampen(ref speed, 9, frame).X;
+            return way;
+        }
+    }
+
+    [Theory]
+    [InlineData(540, 180)]
+    [InlineData(-190, 170)]
+    [InlineData(180, 180)]
+    public void Angles_turn_the_shorter_way(float angle, float wrapped) => Assert.Equal(wrapped, PentoMath.WrapAngle(angle));
+
+    [Fact]
+    public void Every_pivot_is_found_by_its_place()
+    {
+        Assert.Equal(new Vector2(0, 1), PentoMath.GetPivotOffset(UIWidget.Pivot.TopLeft));
+        Assert.Equal(new Vector2(1, 0.5f), PentoMath.GetPivotOffset(UIWidget.Pivot.Right));
+        foreach (var pivot in Enum.GetValues<UIWidget.Pivot>()) Assert.Equal(pivot, PentoMath.GetPivot(PentoMath.GetPivotOffset(pivot)));
+    }
+
+    [Fact]
+    public void Scripts_save_files_only_in_the_writable_folder()
+    {
+        Assert.True(PentoTools.Save("notes/one.txt", [1, 2]));
+        Assert.Equal([1, 2], PentoTools.Load("notes/one.txt"));
+        Assert.False(PentoTools.Save("../one.txt", [1]));
+        Assert.False(PentoTools.Save(Path.GetFullPath("one.txt"), [1]));
+        Assert.Null(PentoTools.Load("notes/../../one.txt"));
+        Assert.True(PentoTools.Save("notes/one.txt", null));
+        Assert.Null(PentoTools.Load("notes/one.txt"));
+    }
+
+    [Fact]
+    public void Texts_are_found_in_the_table_of_languages_then_in_the_language_alone()
+    {
+        var files = new Dictionary<string, string>
+        {
+            ["Localization"] = "KEY,English,Deutsch\nHello,\"Hello, you\",Hallo\nBye,Bye,\n",
+        };
+        Localization.loadFunction = name => files.TryGetValue(name, out string? text) ? Encoding.UTF8.GetBytes(text) : null;
+        Localization.language = "Deutsch";
+        Assert.Equal(["Hallo", "Bye", "Nothing"], Texts("Hello", "Bye", "Nothing"));
+        Localization.language = "English";
+        Assert.Equal(["Hello, you"], Texts("Hello"));
+        Localization.ReplaceKey("Hello", "Ahoy");
+        Assert.Equal(["Ahoy"], Texts("Hello"));
+        Localization.ClearReplacements();
+
+        files.Clear();
+        files["Klingon"] = "// greetings\nHello = nuqneH\\nyou";
+        Localization.language = "Klingon";
+        Assert.Equal(["nuqneH\nyou", "Bye"], Texts("Hello", "Bye"));
+        Assert.Equal("Klingon", Preferences.GetText("Language"));
+
+        static string?[] Texts(params string[] keys) => [.. keys.Select(Localization.Get)];
+    }
+}
