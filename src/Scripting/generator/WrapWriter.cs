@@ -23,6 +23,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             WriteFunction("New", [.. type.InstanceConstructors.Where(IsComplete)]);
         foreach (var methods in type.GetMembers().OfType<IMethodSymbol>().Where(IsFunction).GroupBy(static m => m.Name))
             raw |= WriteFunction(methods.Key, [.. methods, .. Inherited(methods.Key, methods)]);
+        foreach (var callback in type.GetTypeMembers().Where(static t => t.TypeKind == TypeKind.Delegate && IsVisible(t))) WriteMaker(callback);
         foreach (var member in type.GetMembers().Where(static m => !m.IsImplicitlyDeclared && IsVisible(m)))
             variables |= WriteVariable(member);
 
@@ -104,6 +105,14 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 
             """);
         return overloads[0].IsRaw;
+    }
+
+    /// <summary>Scripts may name the kind of callback that they give: <c>UIWidget.HitCheck(function(place) ... end)</c>.</summary>
+    void WriteMaker(INamedTypeSymbol callback)
+    {
+        if (Values.Read(callback, 1) is not { } made) return;
+        Register("Function", callback.Name, $"&{callback.Name}, results: 1");
+        WriteNative(callback.Name, $"{Values.Push(callback, made)}; return 1;");
     }
 
     bool WriteVariable(ISymbol member)

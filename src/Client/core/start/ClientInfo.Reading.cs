@@ -2,6 +2,7 @@ using Client.Net;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Core;
@@ -20,6 +21,7 @@ public static partial class ClientInfo
         ReadConsoleSettings,
         yClientProxy.ReadSettings,
         PlatformMsgHandler.ReadSettings,
+        UIHelper.ReadSettings,
         ReadLogWriters,
         ResService.ReadSettings,
         ReadLogFileSwitch,

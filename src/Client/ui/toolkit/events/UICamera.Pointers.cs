@@ -19,7 +19,7 @@ partial class UICamera
     public static MouseOrTouch? currentTouch;
 
     static readonly MouseOrTouch[] mMouse = [new() { key = KeyCode.Mouse0 }, new() { key = KeyCode.Mouse1 }, new() { key = KeyCode.Mouse2 }];
-    public static readonly MouseOrTouch controller = new();
+    public static MouseOrTouch controller { get; private set; } = new();
     public static readonly List<MouseOrTouch> activeTouches = [];
     static readonly List<int> mTouchIDs = [];
     static bool mUsingTouchEvents;
@@ -181,6 +181,19 @@ partial class UICamera
     {
         if (pressed) touch.pressedCam = currentCamera;
         else if (touch.pressed != null) currentCamera = touch.pressedCam;
+    }
+
+    /// <summary>A new UI has nothing to do with what was touched in an earlier one.</summary>
+    static void ForgetPointers()
+    {
+        activeTouches.Clear();
+        mTouchIDs.Clear();
+        for (int i = 0; i < mMouse.Length; i++) mMouse[i] = new() { key = KeyCode.Mouse0 + i };
+        controller = new();
+        mCurrentKey = KeyCode.Mouse0;
+        mHover = mSelected = mTooltip = null;
+        mInputFocus = mUsingTouchEvents = isDragging = false;
+        mTooltipTime = 0;
     }
 
     /// <summary>The mouse is there without having moved.</summary>

@@ -97,6 +97,7 @@ public partial class UICamera : ScriptBehaviour
 
     protected override void OnCreated()
     {
+        if (list.size == 0) ForgetPointers();
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         PlaceMouse(Input.MousePosition);
     }

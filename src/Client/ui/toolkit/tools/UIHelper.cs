@@ -42,6 +42,14 @@ public class UIHelper
     internal static Action<string, int>? beginRecord;
     internal static Action<string>? endRecord;
 
+    internal static void ReadSettings()
+    {
+        ClientInfo.ReadConfigBool("open_hook", ref is_open_hook);
+        openReportStatics = ClientInfo.open_report_statics;
+        ClientInfo.ReadConfigBool("EngineModule.use_const_bounds", ref betterListTrimNeverDown);
+        JLog.Log("BetterList never trim down {0}", betterListTrimNeverDown);
+    }
+
     /// <summary>Whether the event camera of the main UI shows what it hits.</summary>
     public static bool debugCamera
     {

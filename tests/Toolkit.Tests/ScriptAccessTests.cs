@@ -1,0 +1,56 @@
+using Client.Script;
+using Client.Toolkit;
+
+namespace Toolkit.Tests;
+
+/// <summary>Touches and tools as a script uses them.</summary>
+public sealed class ScriptAccessTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+
+    public ScriptAccessTests()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+        screen.Area("button", 0, 0);
+        screen.Scripts.Run("button = EbonEngine.GameObject.Find('UI Root/button') heard = {}");
+    }
+
+    public void Dispose()
+    {
+        UICamera.filter = UICamera.TouchCallback = null;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void A_script_listens_to_an_object()
+    {
+        screen.Scripts.Run("""
+            local listener = UIEventListener.Get(button)
+            listener.on_click = function(go) hear('click', go.Name, listener.WindowSize.x) end
+            UICamera.TouchCallback = function(place) hear('touch', place.x, place.y) end
+            """);
+        screen.Tap(0, 0);
+        Assert.Equal(["touch,640,360", "touch,640,360", "click,button,1280"], screen.Scripts.Heard);
+        screen.Scripts.Run("UIEventListener.Get(button):Clear()");
+        screen.Tap(0, 0);
+        Assert.DoesNotContain(screen.Scripts.Heard, note => note.StartsWith("click"));
+    }
+
+    [Theory]
+    [InlineData("return UIHelper.openWindowSyn and UIHelper.ForceOpenFrameCount == 25 and UIHelper.New() ~= nil and UIHelper.is_open_hook == nil")]
+    [InlineData("UIHelper.openInterceptChar = true local on = UIHelper.openInterceptChar UIHelper.openInterceptChar = false return on")]
+    [InlineData("return PentoTools.CalculateNextDepth(button) == 1 and PentoTools.GetHierarchy(button) == 'UI Root\\\\button'")]
+    [InlineData("return PentoTools.AddChildComp('UIProgressBar', button).value == 1")]
+    [InlineData("local speed, way = Vector3.New(1, 0, 0) way, speed = PentoMath.SpringDampen(speed, 9, 0.1) return way.x > 0 and speed.x < 1")]
+    [InlineData("return PentoMath.WrapAngle(270) == -90 and PentoMath.GetPivotOffset(4).x == 0.5")]
+    [InlineData("return UIRoot.list.Count == 1 and UIRoot.ActiveMainRoot.activeHeight == 720 and UIRoot.ActiveMainRoot.constraint == 3")]
+    [InlineData("local bar = button:Add('UISlider') bar.value = 0.5 bar.ValueChangeEvent = function(value) changed = value end bar.value = 0.25 return changed == 0.25")]
+    [InlineData("local bar = button:Add('UISlider') bar.onDragFinished = UIProgressBar.OnDragFinished(function() end) return type(bar.onDragFinished) == 'function'")]
+    [InlineData("local input = button:Add('UIInput') input.validation = 1 input.text = 'a12' return input.value == '12'")]
+    [InlineData("UICamera.selectedObject = button return UICamera.selectedObject.Name == 'button' and UICamera.currentScheme == 0")]
+    [InlineData("local b = button:Add('ExUIButton') b:BindClickEvent(function() end) b:ClearAllEvent() return b.ClickEvent == nil and b.isReaponseClose")]
+    public void Scripts_reach_the_tools(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
+}
