@@ -40,14 +40,14 @@ public unsafe class CipherBenchmark
     [GlobalSetup]
     public void Compile()
     {
-        var library = Path.Combine(Path.GetTempPath(), $"cipher-{Environment.ProcessId}.so");
+        string library = Path.Combine(Path.GetTempPath(), $"cipher-{Environment.ProcessId}.so");
         using (var compiler = Process.Start(new ProcessStartInfo("cc", ["-O2", "-shared", "-fPIC", "-x", "c", "-", "-o", library]) { RedirectStandardInput = true })!)
         {
             compiler.StandardInput.Write(Source);
             compiler.StandardInput.Close();
             compiler.WaitForExit();
         }
-        var loaded = NativeLibrary.Load(library);
+        nint loaded = NativeLibrary.Load(library);
         File.Delete(library);
         encrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "encrypt");
         decrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "decrypt");

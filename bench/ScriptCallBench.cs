@@ -39,7 +39,7 @@ public unsafe class ScriptCallBench
 
     object? Run(string text)
     {
-        var results = state.DoBytes(Encoding.UTF8.GetBytes(text), "bench", out string? error);
+        object?[]? results = state.DoBytes(Encoding.UTF8.GetBytes(text), "bench", out string? error);
         return error == null ? results![0] : throw new InvalidOperationException(error);
     }
 

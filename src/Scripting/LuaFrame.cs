@@ -24,7 +24,7 @@ static unsafe class LuaFrame
     {
         nint L = LuaNative.luaL_newstate();
         var state = new ReadOnlySpan<long>((void*)L, 16);
-        var before = state.ToArray();
+        long[] before = state.ToArray();
         LuaNative.PushNumber(L, 1234.5);
         for (int i = 0; i < state.Length; i++)
             if (state[i] == before[i] + 8) top = i;
@@ -35,11 +35,11 @@ static unsafe class LuaFrame
             LuaNative.PushBoolean(L, false);
             LuaNative.PushBoolean(L, true);
             LuaNative.PushNumber(L, double.NegativeInfinity);
-            var memory = (byte*)LuaNative.lua_newuserdata(L, size);
+            byte* memory = (byte*)LuaNative.lua_newuserdata(L, size);
             LuaNative.NewTable(L);
-            var values = new ReadOnlySpan<long>((void*)state[first], 6).ToArray();
+            long[] values = new ReadOnlySpan<long>((void*)state[first], 6).ToArray();
             (falseValue, trueValue, userdataTag, tableTag) = (values[1], values[2], values[4] >> TagShift, values[5] >> TagShift);
-            var header = (byte*)(values[4] & PointerBits);
+            byte* header = (byte*)(values[4] & PointerBits);
             userdataMemory = (int)(memory - header);
             if (userdataMemory is >= 16 and <= 128) userdataSize = new ReadOnlySpan<int>(header, userdataMemory / 4).IndexOf(size) * 4;
             end = FindEnd(L, state);
@@ -54,7 +54,7 @@ static unsafe class LuaFrame
         {
             for (int pushed = 0; pushed < 1000; pushed++)
             {
-                var before = state.ToArray();
+                long[] before = state.ToArray();
                 LuaNative.PushNumber(L, pushed);
                 for (int i = 0; i < state.Length; i++)
                     if (i != top && state[i] != before[i] && before[i] == before[top] + 8) return i;
@@ -104,7 +104,7 @@ static unsafe class LuaFrame
         if (TryGet(L, position, out long value))
         {
             if (value >> TagShift != userdataTag) return null;
-            var header = (byte*)(value & PointerBits);
+            byte* header = (byte*)(value & PointerBits);
             return *(int*)(header + userdataSize) == size ? header + userdataMemory : null;
         }
         void* memory = LuaNative.ToUserdata(L, position);

@@ -26,7 +26,7 @@ public static unsafe partial class LuaNative
     static nint Resolve(string name, Assembly assembly, DllImportSearchPath? path)
     {
         if (name != Library || library != 0) return library; // asked once for each function
-        foreach (var candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
+        foreach (string candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
             if ((library = RoomyLoader.Load(candidate)) != 0) return library;
         throw new DllNotFoundException("LuaJIT 2.1 (libluajit-5.1.so.2) is not installed");
     }

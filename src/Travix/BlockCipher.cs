@@ -24,10 +24,10 @@ public struct BlockCipher(uint key)
     {
         var table = CryptTable.BlockKeys;
         uint k = key, s = sum;
-        for (var i = 0; i < words.Length; i++)
+        for (int i = 0; i < words.Length; i++)
         {
             s += table[(byte)k];
-            var plain = words[i];
+            uint plain = words[i];
             words[i] = plain ^ (k + s);
             k = ((~k << 21) + 0x11111111) | (k >> 11);
             s = plain + s + (s << 5) + 3;
@@ -40,10 +40,10 @@ public struct BlockCipher(uint key)
     {
         var table = CryptTable.BlockKeys;
         uint k = key, s = sum - 3; // the 3 of each sum is added a word later, beside the chain
-        for (var i = 0; i < words.Length; i++)
+        for (int i = 0; i < words.Length; i++)
         {
             s += table[(byte)k] + 3;
-            var plain = words[i] ^ (k + s);
+            uint plain = words[i] ^ (k + s);
             words[i] = plain;
             k = ((~k << 21) + 0x11111111) | (k >> 11);
             s = s + (s << 5) + plain;

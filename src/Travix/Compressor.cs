@@ -17,8 +17,8 @@ public static unsafe partial class Compressor
         var stream = new Stream();
         if (deflateInit2_(&stream, FastestLevel, DeflateMethod, WindowBits, DefaultMemory, DefaultStrategy, Version, sizeof(Stream)) != Ok)
             return -1;
-        var ended = Run(&stream, uncompr, compr, &deflate);
-        var released = deflateEnd(&stream) == Ok;
+        bool ended = Run(&stream, uncompr, compr, &deflate);
+        bool released = deflateEnd(&stream) == Ok;
         return ended && released ? compr.Length - (int)stream.OutputLeft : -1;
     }
 
@@ -29,10 +29,9 @@ public static unsafe partial class Compressor
     public static int Inflate(ReadOnlySpan<byte> compr, Span<byte> uncompr)
     {
         var stream = new Stream();
-        if (inflateInit2_(&stream, WindowBits, Version, sizeof(Stream)) != Ok)
-            return -1;
-        var ended = Run(&stream, compr, uncompr, &inflate);
-        var released = inflateEnd(&stream) == Ok;
+        if (inflateInit2_(&stream, WindowBits, Version, sizeof(Stream)) != Ok) return -1;
+        bool ended = Run(&stream, compr, uncompr, &inflate);
+        bool released = inflateEnd(&stream) == Ok;
         return ended && released ? uncompr.Length - (int)stream.OutputLeft : -1;
     }
 

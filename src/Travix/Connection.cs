@@ -45,13 +45,11 @@ sealed class Connection : Link
 
     public override bool Deliver(NetworkManager owner)
     {
-        if (IsOver)
-            return false;
+        if (IsOver) return false;
         if (stream is null)
         {
-            if (!attempt!.IsCompleted)
-                return false;
-            var error = Settle();
+            if (!attempt!.IsCompleted) return false;
+            string? error = Settle();
             IsOver = error is not null;
             owner.Connected(Id, error, stream?.Peer ?? new IPEndPoint(IPAddress.TryParse(host, out var asked) ? asked : IPAddress.Any, port));
             return true;
@@ -63,8 +61,7 @@ sealed class Connection : Link
             owner.Receive(Id, message);
             return true;
         }
-        if (stream.End is not { } reason)
-            return false;
+        if (stream.End is not { } reason) return false;
         IsOver = true;
         stream.Dispose();
         owner.End(Id, reason);
@@ -73,8 +70,7 @@ sealed class Connection : Link
 
     public override void Close()
     {
-        if (IsOver)
-            return;
+        if (IsOver) return;
         isClosed = true;
         if (stream is not null)
         {
@@ -89,8 +85,7 @@ sealed class Connection : Link
     string? Settle()
     {
         limit!.Dispose();
-        if (isClosed)
-            return "the connection was closed here";
+        if (isClosed) return "the connection was closed here";
         if (attempt!.IsCompletedSuccessfully)
         {
             stream = new MessageStream(attempt.Result);

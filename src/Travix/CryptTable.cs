@@ -23,9 +23,9 @@ public static class CryptTable
     public static uint HashString(uint type, ReadOnlySpan<char> text)
     {
         uint hash = 0x7FED7FED, sum = 0xEEEEEEEE;
-        foreach (var c in text)
+        foreach (char c in text)
         {
-            var index = (ulong)type * GroupSize + c;
+            ulong index = (ulong)type * GroupSize + c;
             if (index >= (uint)words.Length)
                 throw new ArgumentOutOfRangeException(nameof(text), $"the character U+{(int)c:X4} has no hash of type {type}");
             hash = words[index] ^ (hash + sum);
@@ -36,10 +36,10 @@ public static class CryptTable
 
     static uint[] Generate()
     {
-        var table = new uint[Groups * GroupSize];
-        var seed = 0x00100001u;
-        for (var index = 0; index < GroupSize; index++)
-            for (var group = 0; group < Groups; group++)
+        uint[] table = new uint[Groups * GroupSize];
+        uint seed = 0x00100001u;
+        for (int index = 0; index < GroupSize; index++)
+            for (int group = 0; group < Groups; group++)
                 table[group * GroupSize + index] = (Next(ref seed) << 16) | Next(ref seed);
         return table;
 

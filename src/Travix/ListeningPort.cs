@@ -26,8 +26,7 @@ sealed class ListeningPort : Link
 
     public override bool Deliver(NetworkManager owner)
     {
-        if (IsOver)
-            return false;
+        if (IsOver) return false;
         if (isClosed)
         {
             IsOver = true;
@@ -36,8 +35,7 @@ sealed class ListeningPort : Link
         }
         try
         {
-            if (!socket.Poll(0, SelectMode.SelectRead))
-                return false;
+            if (!socket.Poll(0, SelectMode.SelectRead)) return false;
             owner.Accept(socket.Accept());
             return true;
         }

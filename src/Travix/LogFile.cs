@@ -39,13 +39,11 @@ public sealed partial class LogFile : IDisposable
     {
         lock (gate)
         {
-            if (file is null or { IsClosed: true })
-                return;
-            var longest = head.Length + Encoding.UTF8.GetMaxByteCount(text.Length) + 1;
-            if (line.Length < longest)
-                line = new byte[longest];
+            if (file is null or { IsClosed: true }) return;
+            int longest = head.Length + Encoding.UTF8.GetMaxByteCount(text.Length) + 1;
+            if (line.Length < longest) line = new byte[longest];
             head.CopyTo(line);
-            var length = head.Length + encoder.GetBytes(text, line.AsSpan(head.Length), flush: false);
+            int length = head.Length + encoder.GetBytes(text, line.AsSpan(head.Length), flush: false);
             line[length++] = (byte)'\n';
             try
             {

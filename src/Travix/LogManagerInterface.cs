@@ -47,32 +47,28 @@ public static class LogManagerInterface
     /// <summary>Writes one line: time, category, level and the text, of which a length above 0 takes only the beginning.</summary>
     public static void LogManager_print2(nint agent, LogLevel level, ReadOnlySpan<char> text, int length)
     {
-        if (!agents.TryGetValue(agent, out var to) || to.File is null)
-            return;
+        if (!agents.TryGetValue(agent, out var to) || to.File is null) return;
         Span<byte> head = stackalloc byte[256];
-        Utf8.TryWrite(head, $"[{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff}] {to.Category} ({NameOf(level)}): ", out var headLength);
+        Utf8.TryWrite(head, $"[{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff}] {to.Category} ({NameOf(level)}): ", out int headLength);
         to.File.WriteLine(head[..headLength], length > 0 && length < text.Length ? text[..length] : text);
     }
 
     public static void LogManager_Stop(nint agent)
     {
-        if (agents.TryRemove(agent, out var stopped))
-            stopped.File?.Dispose();
+        if (agents.TryRemove(agent, out var stopped)) stopped.File?.Dispose();
     }
 
     /// <summary>Stops every agent. New ones may follow.</summary>
     public static void LogManager_Destroy()
     {
-        foreach (var agent in agents.Keys)
+        foreach (nint agent in agents.Keys)
             LogManager_Stop(agent);
     }
 
     static void Replace(nint agent, Agent next)
     {
-        if (agents.TryGetValue(agent, out var last) && agents.TryUpdate(agent, next, last))
-            last.File?.Dispose();
-        else
-            next.File?.Dispose();
+        if (agents.TryGetValue(agent, out var last) && agents.TryUpdate(agent, next, last)) last.File?.Dispose();
+        else next.File?.Dispose();
     }
 
     /// <summary>As lines of the log show it.</summary>

@@ -50,8 +50,7 @@ sealed class MessageStream : IDisposable
     {
         lock (sending)
         {
-            if (end is not null || sendingFailed)
-                return false;
+            if (end is not null || sendingFailed) return false;
             if (outgoing.Length + PrefixLength + message.Length > MaxWaitingLength)
             {
                 end = "the peer has stopped taking data";
@@ -69,8 +68,7 @@ sealed class MessageStream : IDisposable
     public void Flush()
     {
         lock (sending)
-            if (outgoing.Length > 0 && end is null)
-                SendWaiting();
+            if (outgoing.Length > 0 && end is null) SendWaiting();
     }
 
     /// <summary>The next whole message, good until the next call.</summary>
@@ -79,14 +77,14 @@ sealed class MessageStream : IDisposable
         message = default;
         while (end is null)
         {
-            var skipped = Math.Min(toSkip, incoming.Length);
+            int skipped = Math.Min(toSkip, incoming.Length);
             incoming.Take(skipped);
             toSkip -= skipped;
 
-            var needed = PrefixLength;
+            int needed = PrefixLength;
             if (incoming.Length >= PrefixLength)
             {
-                var length = BinaryPrimitives.ReadInt32LittleEndian(incoming.Content);
+                int length = BinaryPrimitives.ReadInt32LittleEndian(incoming.Content);
                 if (length is < 0 or > MaxSkippedLength)
                 {
                     end = $"the peer announced a message of {length} bytes";
@@ -104,8 +102,7 @@ sealed class MessageStream : IDisposable
                     return true;
                 }
             }
-            if (!Receive(needed - incoming.Length))
-                return false;
+            if (!Receive(needed - incoming.Length)) return false;
         }
         return false;
     }
@@ -115,13 +112,10 @@ sealed class MessageStream : IDisposable
     {
         lock (sending)
         {
-            if (isClosed)
-                return;
+            if (isClosed) return;
             isClosed = true;
-            if (end is not null || sendingFailed)
-                socket.Close();
-            else
-                _ = Leave(outgoing.Content.ToArray());
+            if (end is not null || sendingFailed) socket.Close();
+            else _ = Leave(outgoing.Content.ToArray());
             end ??= "the connection was closed here";
         }
     }
@@ -135,10 +129,9 @@ sealed class MessageStream : IDisposable
         using var limit = new CancellationTokenSource(LeaveTime);
         try
         {
-            while (rest.Length > 0)
-                rest = rest[await socket.SendAsync(rest, limit.Token)..];
+            while (rest.Length > 0) rest = rest[await socket.SendAsync(rest, limit.Token)..];
             socket.Shutdown(SocketShutdown.Send);
-            var unread = new byte[4 * 1024];
+            byte[] unread = new byte[4 * 1024];
             while (await socket.ReceiveAsync(unread, limit.Token) > 0) { }
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException) { } // the peer is gone, or has had its time
@@ -150,9 +143,8 @@ sealed class MessageStream : IDisposable
     {
         while (outgoing.Length > 0)
         {
-            var sent = socket.Send(outgoing.Content, SocketFlags.None, out var error);
-            if (error == SocketError.WouldBlock)
-                return true;
+            int sent = socket.Send(outgoing.Content, SocketFlags.None, out var error);
+            if (error == SocketError.WouldBlock) return true;
             if (error != SocketError.Success)
             {
                 outgoing.Take(outgoing.Length);
@@ -173,9 +165,8 @@ sealed class MessageStream : IDisposable
 
     bool Receive(int wanted)
     {
-        var read = socket.Receive(incoming.Room(wanted), SocketFlags.None, out var error);
-        if (error == SocketError.WouldBlock)
-            return false;
+        int read = socket.Receive(incoming.Room(wanted), SocketFlags.None, out var error);
+        if (error == SocketError.WouldBlock) return false;
         if (error != SocketError.Success || read == 0)
         {
             end ??= error == SocketError.Success ? "the peer closed the connection" : new SocketException((int)error).Message;
@@ -198,11 +189,10 @@ sealed class MessageStream : IDisposable
         /// <summary>All the room behind the content, at least as much as wanted.</summary>
         public Span<byte> Room(int wanted)
         {
-            if (start == end)
-                start = end = 0;
+            if (start == end) start = end = 0;
             if (bytes.Length - end < wanted)
             {
-                var to = Length + wanted <= bytes.Length ? bytes : new byte[Math.Max(Length + wanted, 2 * bytes.Length)];
+                byte[] to = Length + wanted <= bytes.Length ? bytes : new byte[Math.Max(Length + wanted, 2 * bytes.Length)];
                 Content.CopyTo(to);
                 (bytes, start, end) = (to, 0, Length);
             }

@@ -33,8 +33,7 @@ public static class NetManaInterface
     /// <summary>The handle of a manager: the one given when it has one already, else a new one.</summary>
     public static int NetworkManager_Init(int handle)
     {
-        if (managers.ContainsKey(handle))
-            return handle;
+        if (managers.ContainsKey(handle)) return handle;
         handle = Interlocked.Increment(ref lastHandle);
         managers[handle] = new NetworkManager(handle);
         return handle;
@@ -58,8 +57,7 @@ public static class NetManaInterface
     public static bool NetworkManager_Listen(int handle, ushort port, int backlog, out uint net_id, string address)
     {
         net_id = 0;
-        if (!managers.TryGetValue(handle, out var manager))
-            return false;
+        if (!managers.TryGetValue(handle, out var manager)) return false;
         return IPAddress.TryParse(address is "" ? "0.0.0.0" : address, out var bound)
             ? manager.Listen(bound, port, backlog, out net_id)
             : manager.Fail($"'{address}' is no address");
@@ -69,7 +67,7 @@ public static class NetManaInterface
     public static bool NetworkManager_Connect(int handle, uint address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
-        var number = new byte[4];
+        byte[] number = new byte[4];
         BinaryPrimitives.WriteUInt32BigEndian(number, address);
         return managers.TryGetValue(handle, out var manager) && manager.ConnectNow(new IPAddress(number), port, Span(timeout), out net_id);
     }
@@ -78,8 +76,7 @@ public static class NetManaInterface
     public static bool NetworkManager_ConnectAsynByDotted(int handle, string address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
-        if (!managers.TryGetValue(handle, out var manager))
-            return false;
+        if (!managers.TryGetValue(handle, out var manager)) return false;
         return IPAddress.TryParse(address, out _)
             ? manager.Connect(address, port, Span(timeout), out net_id)
             : manager.Fail($"'{address}' is no address");

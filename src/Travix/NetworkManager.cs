@@ -40,17 +40,15 @@ sealed class NetworkManager(int handle)
     /// <summary>Hands over the waiting events, one of each link in turn, until there are no more or the limit is reached.</summary>
     public void Update(int eventLimit)
     {
-        if (!isStarted || isUpdating)
-            return;
+        if (!isStarted || isUpdating) return;
         isUpdating = true;
         try
         {
             // A callback may add links or stop everything.
-            for (var idle = 0; eventLimit > 0 && idle < links.Length; idle++)
+            for (int idle = 0; eventLimit > 0 && idle < links.Length; idle++)
             {
                 turn = (turn + 1) % links.Length;
-                if (!links[turn].Deliver(this))
-                    continue;
+                if (!links[turn].Deliver(this)) continue;
                 eventLimit--;
                 idle = -1;
             }
@@ -58,8 +56,7 @@ sealed class NetworkManager(int handle)
         finally
         {
             isUpdating = false;
-            if (Array.Exists(links, static link => link.IsOver))
-                links = Array.FindAll(links, static link => !link.IsOver);
+            if (Array.Exists(links, static link => link.IsOver)) links = Array.FindAll(links, static link => !link.IsOver);
         }
     }
 
@@ -67,8 +64,7 @@ sealed class NetworkManager(int handle)
     public bool Connect(string host, ushort port, TimeSpan timeout, out uint id)
     {
         id = 0;
-        if (!isStarted)
-            return Fail(NotStarted);
+        if (!isStarted) return Fail(NotStarted);
         id = Add(new Connection(++lastId, host, port, timeout));
         return true;
     }
@@ -77,11 +73,9 @@ sealed class NetworkManager(int handle)
     public bool ConnectNow(IPAddress address, ushort port, TimeSpan timeout, out uint id)
     {
         id = 0;
-        if (!isStarted)
-            return Fail(NotStarted);
+        if (!isStarted) return Fail(NotStarted);
         var connection = new Connection(++lastId, address.ToString(), port, timeout);
-        if (connection.WaitForOutcome() is { } error)
-            return Fail(error);
+        if (connection.WaitForOutcome() is { } error) return Fail(error);
         id = Add(connection);
         return true;
     }
@@ -89,8 +83,7 @@ sealed class NetworkManager(int handle)
     public bool Listen(IPAddress address, ushort port, int backlog, out uint id)
     {
         id = 0;
-        if (!isStarted)
-            return Fail(NotStarted);
+        if (!isStarted) return Fail(NotStarted);
         try
         {
             id = Add(new ListeningPort(++lastId, new IPEndPoint(address, port), backlog));
@@ -128,8 +121,7 @@ sealed class NetworkManager(int handle)
 
     internal void Connected(uint id, string? error, IPEndPoint peer)
     {
-        if (error is not null)
-            lastError = error;
+        if (error is not null) lastError = error;
         OnConnect?.Invoke(error is null, handle, id, NumberOf(peer.Address), (ushort)peer.Port);
     }
 
@@ -144,8 +136,7 @@ sealed class NetworkManager(int handle)
     Link? Find(uint id)
     {
         foreach (var link in links)
-            if (link.Id == id)
-                return link;
+            if (link.Id == id) return link;
         return null;
     }
 

@@ -31,8 +31,7 @@ public static class PackageAnalyser
     /// <summary>Sets the seed text of the archives that are parsed from now on.</summary>
     public static void SetEncryptSeed(nint analyser, string? seed)
     {
-        if (analysers.TryGetValue(analyser, out var of))
-            of.Key = ScriptArchive.KeyOf(seed);
+        if (analysers.TryGetValue(analyser, out var of)) of.Key = ScriptArchive.KeyOf(seed);
     }
 
     public static bool ParsePackageFile(nint analyser, string? path) => ParsePackageFile(analyser, path, out _);
@@ -69,7 +68,7 @@ public static class PackageAnalyser
         length = 0;
         if (!analysers.TryGetValue(analyser, out var from) || !from.Entries.TryGetValue(ScriptArchive.Stripped(path), out var found))
             return false;
-        var content = Marshal.AllocHGlobal((nint)found.Entry.Length);
+        nint content = Marshal.AllocHGlobal((nint)found.Entry.Length);
         if (!found.Archive.Open(found.Entry, new Span<byte>((void*)content, (int)found.Entry.Length)))
         {
             Marshal.FreeHGlobal(content);
@@ -86,8 +85,7 @@ public static class PackageAnalyser
     /// <summary>Forgets every archive. The seed stays.</summary>
     public static bool ClearLuaPak(nint analyser)
     {
-        if (!analysers.TryGetValue(analyser, out var of))
-            return false;
+        if (!analysers.TryGetValue(analyser, out var of)) return false;
         of.Entries.Clear();
         return true;
     }

@@ -39,22 +39,17 @@ public sealed class ScriptArchive
     {
         this.archive = archive;
         this.key = key;
-        if (archive.Length < HeaderLength)
-            throw Fault("is shorter than its header");
-        if (Word(0) != FourCC)
-            throw Fault("is no script archive");
-        if (Word(4) != Version)
-            throw Fault($"has version {Word(4)}, not {Version}");
+        if (archive.Length < HeaderLength) throw Fault("is shorter than its header");
+        if (Word(0) != FourCC) throw Fault("is no script archive");
+        if (Word(4) != Version) throw Fault($"has version {Word(4)}, not {Version}");
         var (count, stored, length) = (Word(8), Word(12), Word(16));
-        if (stored > archive.Length - HeaderLength)
-            throw Fault("ends within its index");
+        if (stored > archive.Length - HeaderLength) throw Fault("ends within its index");
         if (length > MaxEntryLength || !IsPossible(stored, length))
             throw Fault($"has an index of an impossible length, {length}");
         dataStart = HeaderLength + (int)stored;
 
-        var index = new byte[length];
-        if (!Open(archive.AsSpan(HeaderLength, (int)stored), index))
-            throw Fault("has a damaged index, or another key");
+        byte[] index = new byte[length];
+        if (!Open(archive.AsSpan(HeaderLength, (int)stored), index)) throw Fault("has a damaged index, or another key");
         Entries = ReadIndex(index, count);
     }
 
@@ -74,14 +69,13 @@ public sealed class ScriptArchive
     public static ScriptArchive Read(string path, uint key, string? md5 = null)
     {
         using var file = File.OpenHandle(path, options: FileOptions.SequentialScan);
-        var length = RandomAccess.GetLength(file);
-        var header = new byte[(int)Math.Min(length, HeaderLength)];
+        long length = RandomAccess.GetLength(file);
+        byte[] header = new byte[(int)Math.Min(length, HeaderLength)];
         Fill(header, 0);
         if (length >= HeaderLength && BinaryPrimitives.ReadUInt32LittleEndian(header) != FourCC)
             throw Fault("is no script archive");
-        if (length > MaxLength)
-            throw Fault($"is longer than {MaxLength} bytes");
-        var archive = new byte[length];
+        if (length > MaxLength) throw Fault($"is longer than {MaxLength} bytes");
+        byte[] archive = new byte[length];
         Fill(archive, 0);
         if (md5 is not null && !md5.Equals(Convert.ToHexString(MD5.HashData(archive)), StringComparison.OrdinalIgnoreCase))
             throw Fault("is not the expected one: its MD5 differs");
@@ -91,9 +85,8 @@ public sealed class ScriptArchive
         {
             while (bytes.Length > 0)
             {
-                var read = RandomAccess.Read(file, bytes, from);
-                if (read == 0)
-                    throw Fault("became shorter while it was read");
+                int read = RandomAccess.Read(file, bytes, from);
+                if (read == 0) throw Fault("became shorter while it was read");
                 bytes = bytes[read..];
                 from += read;
             }
@@ -111,20 +104,18 @@ public sealed class ScriptArchive
         {
             if (Stripped(name) is "" || !Ascii.IsValid(name))
                 throw new ArgumentException($"'{name}' cannot be the name of an archive entry: it must have ASCII characters only");
-            if (!names.Add(Stripped(name)))
-                throw new ArgumentException($"'{name}' is in the archive twice");
-            var stored = Close(name, content, key);
+            if (!names.Add(Stripped(name))) throw new ArgumentException($"'{name}' is in the archive twice");
+            byte[] stored = Close(name, content, key);
             record.Write(name.Length);
             record.Write(Encoding.ASCII.GetBytes(name));
             record.Write((uint)data.Length);
             record.Write((uint)stored.Length);
             record.Write((uint)content.Length);
             data.Write(stored);
-            if (data.Length > MaxLength)
-                throw new ArgumentException($"the archive would be longer than {MaxLength} bytes");
+            if (data.Length > MaxLength) throw new ArgumentException($"the archive would be longer than {MaxLength} bytes");
         }
 
-        var storedIndex = Close("the index", index.ToArray(), key);
+        byte[] storedIndex = Close("the index", index.ToArray(), key);
         var archive = new MemoryStream();
         var header = new BinaryWriter(archive);
         header.Write(FourCC);
@@ -149,23 +140,19 @@ public sealed class ScriptArchive
         var names = new HashSet<string>();
         for (; count > 0; count--)
         {
-            if (index.Length < 4)
-                throw Fault("has an index that ends early");
-            var nameLength = BinaryPrimitives.ReadInt32LittleEndian(index);
+            if (index.Length < 4) throw Fault("has an index that ends early");
+            int nameLength = BinaryPrimitives.ReadInt32LittleEndian(index);
             if (nameLength <= 0 || nameLength > index.Length - 16)
                 throw Fault("has an index with a name of an impossible length");
             var name = index.Slice(4, nameLength);
-            if (!Ascii.IsValid(name))
-                throw Fault("has an index with a name that is not ASCII");
+            if (!Ascii.IsValid(name)) throw Fault("has an index with a name that is not ASCII");
             var numbers = index[(4 + nameLength)..];
             var entry = new Entry(Encoding.ASCII.GetString(name), BinaryPrimitives.ReadUInt32LittleEndian(numbers),
                 BinaryPrimitives.ReadUInt32LittleEndian(numbers[4..]), BinaryPrimitives.ReadUInt32LittleEndian(numbers[8..]));
-            if ((long)entry.Offset + entry.StoredLength > archive.Length - dataStart)
-                throw Fault($"ends within '{entry.Name}'");
+            if ((long)entry.Offset + entry.StoredLength > archive.Length - dataStart) throw Fault($"ends within '{entry.Name}'");
             if (entry.Length > MaxEntryLength || !IsPossible(entry.StoredLength, entry.Length))
                 throw Fault($"gives '{entry.Name}' an impossible length, {entry.Length}");
-            if (!names.Add(Stripped(entry.Name)))
-                throw Fault($"holds '{entry.Name}' twice");
+            if (!names.Add(Stripped(entry.Name))) throw Fault($"holds '{entry.Name}' twice");
             entries.Add(entry);
             index = numbers[12..];
         }
@@ -174,19 +161,18 @@ public sealed class ScriptArchive
 
     bool Open(ReadOnlySpan<byte> stored, Span<byte> content)
     {
-        var plain = ArrayPool<byte>.Shared.Rent(stored.Length);
+        byte[] plain = ArrayPool<byte>.Shared.Rent(stored.Length);
         stored.CopyTo(plain);
         new BlockCipher(key).Decrypt(plain.AsSpan(0, stored.Length));
-        var length = Compressor.Inflate(plain.AsSpan(0, stored.Length), content);
+        int length = Compressor.Inflate(plain.AsSpan(0, stored.Length), content);
         ArrayPool<byte>.Shared.Return(plain);
         return length == content.Length;
     }
 
     static byte[] Close(string name, byte[] content, uint key)
     {
-        if (content.Length > MaxEntryLength)
-            throw new ArgumentException($"'{name}' is longer than {MaxEntryLength} bytes");
-        var stored = new byte[Compressor.DeflateBound(content.Length)];
+        if (content.Length > MaxEntryLength) throw new ArgumentException($"'{name}' is longer than {MaxEntryLength} bytes");
+        byte[] stored = new byte[Compressor.DeflateBound(content.Length)];
         Array.Resize(ref stored, Compressor.Deflate(stored, content));
         new BlockCipher(key).Encrypt(stored);
         return stored;

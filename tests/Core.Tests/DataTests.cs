@@ -44,7 +44,7 @@ public class DataTests
         Assert.Null(JsonHelper.ToObject<EngineInfo>(""));
         Assert.Throws<JsonException>(() => JsonHelper.ToObject<EngineInfo>("""{"EngineVersion":"""));
 
-        JsonNode? tree = JsonHelper.ToObject("""{"a":null}""");
+        var tree = JsonHelper.ToObject("""{"a":null}""");
         Assert.True(JsonHelper.JsonDataContainsKey(tree, "a"));
         Assert.False(JsonHelper.JsonDataContainsKey(JsonHelper.ToObject("[1]"), "a"));
         Assert.False(JsonHelper.JsonDataContainsKey(null, "a"));

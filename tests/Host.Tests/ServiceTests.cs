@@ -35,7 +35,7 @@ public sealed class ServiceTests : IDisposable
     {
         // The sound library's file driver stands in for a sound card: a tone of half the full strength.
         string input = Path.Combine(Application.Folders.Cache, "in.raw"), output = Path.Combine(Application.Folders.Cache, "out.raw");
-        var tone = new byte[400_000];
+        byte[] tone = new byte[400_000];
         for (int i = 0; i < tone.Length; i += 2) BinaryPrimitives.WriteInt16LittleEndian(tone.AsSpan(i), (short)(16384 * Math.Sin(i / 50.0)));
         File.WriteAllBytes(input, tone);
         Hint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");

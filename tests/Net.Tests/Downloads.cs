@@ -33,7 +33,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     /// <summary>Offers a file of random bytes and returns the wish for it.</summary>
     public DownResInfo Offer(string path, int size)
     {
-        var content = new byte[size];
+        byte[] content = new byte[size];
         new Random(size).NextBytes(content);
         foreach (string root in (string[])["/res", "/backup"]) Server.Put(root + path, content);
         return new() { Path = path, size = size, version = 7, md5 = Util.MD5Buffer(content), OutputPath = Util.GetWritablePath(path) };

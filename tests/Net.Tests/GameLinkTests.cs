@@ -118,7 +118,7 @@ public sealed class GameLinkTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => !heart.GetHBThreadState(), 5000));
         Assert.Equal((0u, 0u), (heart.msg_type, heart.net_id));
         Assert.True(SpinWait.SpinUntil(() => server.Received.Count >= 11, 1000));
-        var types = server.Received.Select(message => BitConverter.ToInt32(message)).ToArray();
+        int[] types = server.Received.Select(message => BitConverter.ToInt32(message)).ToArray();
         Assert.Equal([1001, .. Enumerable.Repeat(1002, 10)], types);
 
         HeartbeatThread.heartbeat_lifetime = 0;

@@ -105,7 +105,7 @@ public sealed class ScriptRequestTests : IDisposable
             it:AsyncHttpRequest()
             request('/api/login.php?v=1', {'name', 'a"b&c=d\\', 'name2', 'ü'}):AsyncHttpRequest()
             """);
-        var heard = Hear(3);
+        string[] heard = Hear(3);
         Assert.Equal(["/fail/api/login,-1,500 Error,9,true", "/fail/api/login,1,plain,5,true"], heard[..2]);
         Assert.StartsWith("""/api/login.php?v=1,1,{"ts_module":"login","v":"1","name":"a\"b&c=d\\","name2":"ü",""", heard[2]);
         Assert.All(server.Requests.Where(request => request.Path != "/plain"), request => Assert.Equal(("POST", false), (request.Method, request.Target.Contains('?'))));

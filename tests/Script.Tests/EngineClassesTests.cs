@@ -65,7 +65,7 @@ public sealed class EngineClassesTests : IDisposable
     [Fact]
     public void A_ray_gives_a_script_what_it_hit()
     {
-        var hit = Run("""
+        object? hit = Run("""
             local wall = E.GameObject.Create("wall")
             wall.Transform.Position = Vector3.New(0, 0, 5)
             wall:Add("BoxCollider").Size = Vector3.New(2, 2, 2)

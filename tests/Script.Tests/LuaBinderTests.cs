@@ -23,7 +23,7 @@ public sealed class LuaBinderTests : IDisposable
 
     string Fail(string text)
     {
-        lua.DoBytes(Encoding.UTF8.GetBytes(text), "@test.lua", out var error);
+        lua.DoBytes(Encoding.UTF8.GetBytes(text), "@test.lua", out string? error);
         return Assert.IsType<string>(error).Split('\n')[0];
     }
 

@@ -61,7 +61,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("'l', -9007199254740991", "01 00 00 00 00 00 E0 FF")]
     public void Struct_packs_records_byte_for_byte(string arguments, string expected)
     {
-        var packed = (string)script.Run($"return (require('struct').pack({arguments}):gsub('.', function(c) return ('%02X '):format(c:byte()) end))")!;
+        string packed = (string)script.Run($"return (require('struct').pack({arguments}):gsub('.', function(c) return ('%02X '):format(c:byte()) end))")!;
         Assert.Equal(expected, packed.Trim());
     }
 

@@ -17,7 +17,7 @@ sealed class Script : IDisposable
     /// <summary>The chunk's first result. An error fails the test.</summary>
     public object? Run(string text)
     {
-        var results = State.DoBytes(System.Text.Encoding.UTF8.GetBytes(text), "test.lua", out var error);
+        object?[]? results = State.DoBytes(System.Text.Encoding.UTF8.GetBytes(text), "test.lua", out string? error);
         Assert.Null(error);
         Assert.Empty(Errors);
         return results!.Length > 0 ? results[0] : null;
@@ -26,7 +26,7 @@ sealed class Script : IDisposable
     /// <summary>The first line of the error that the chunk ends with.</summary>
     public string Fail(string text)
     {
-        State.DoBytes(System.Text.Encoding.UTF8.GetBytes(text), "@test.lua", out var error);
+        State.DoBytes(System.Text.Encoding.UTF8.GetBytes(text), "@test.lua", out string? error);
         return Assert.IsType<string>(error).Split('\n')[0];
     }
 

@@ -23,13 +23,12 @@ public class BlockCipherTests
     [InlineData(0), InlineData(3), InlineData(4), InlineData(6), InlineData(4099)]
     public void Deciphering_restores_a_buffer_whose_last_odd_bytes_were_never_changed(int length)
     {
-        var plain = Noise(length);
-        var data = plain.ToArray();
+        byte[] plain = Noise(length);
+        byte[] data = plain.ToArray();
 
         new BlockCipher(Key).Encrypt(data);
         Assert.Equal(plain[(length & ~3)..], data[(length & ~3)..]);
-        if (length >= 4)
-            Assert.NotEqual(plain[..4], data[..4]);
+        if (length >= 4) Assert.NotEqual(plain[..4], data[..4]);
 
         new BlockCipher(Key).Decrypt(data);
         Assert.Equal(plain, data);
@@ -38,8 +37,8 @@ public class BlockCipherTests
     [Fact]
     public void Pieces_give_the_same_bytes_as_the_whole()
     {
-        var whole = Noise(1026);
-        var pieces = whole.ToArray();
+        byte[] whole = Noise(1026);
+        byte[] pieces = whole.ToArray();
         new BlockCipher(Key).Encrypt(whole);
 
         var cipher = new BlockCipher(Key);
@@ -73,7 +72,7 @@ public class BlockCipherTests
 
     static byte[] Noise(int length)
     {
-        var bytes = new byte[length];
+        byte[] bytes = new byte[length];
         new Random(7).NextBytes(bytes);
         return bytes;
     }

@@ -10,8 +10,8 @@ public class CompressorTests
     [Fact]
     public void A_stream_and_a_buffer_of_the_exact_size_restore_the_data()
     {
-        var stream = Deflated(Plain);
-        var back = new byte[Plain.Length];
+        byte[] stream = Deflated(Plain);
+        byte[] back = new byte[Plain.Length];
         Assert.Equal(Plain.Length, Compressor.Inflate(stream, back));
         Assert.Equal(Plain, back);
 
@@ -24,13 +24,13 @@ public class CompressorTests
     [Fact]
     public void Nothing_is_written_beyond_the_capacity()
     {
-        var needed = Deflated(Plain).Length;
-        var room = new byte[needed + 16];
+        int needed = Deflated(Plain).Length;
+        byte[] room = new byte[needed + 16];
         Assert.Equal(-1, Compressor.Deflate(room.AsSpan(0, needed - 1), Plain));
         Assert.All(room[(needed - 1)..], b => Assert.Equal(0, b));
         Assert.Equal(needed, Compressor.Deflate(room.AsSpan(0, needed), Plain));
 
-        var back = new byte[Plain.Length + 4];
+        byte[] back = new byte[Plain.Length + 4];
         Assert.Equal(-1, Compressor.Inflate(room, back.AsSpan(0, Plain.Length - 1)));
         Assert.Equal(Plain.Length, Compressor.Inflate(room, back));
         Assert.Equal(new byte[4], back[^4..]);
@@ -39,7 +39,7 @@ public class CompressorTests
     [Fact]
     public void Empty_data_travels_too()
     {
-        var stream = Deflated([]);
+        byte[] stream = Deflated([]);
         Assert.Equal(0, Compressor.Inflate(stream, []));
         Assert.Equal(0, Compressor.Inflate(stream, new byte[4]));
         Assert.Equal(-1, Compressor.Deflate([], []));
@@ -49,11 +49,11 @@ public class CompressorTests
     [Fact]
     public void Damaged_data_and_every_early_end_are_refused_while_padding_after_the_end_is_not()
     {
-        var stream = Deflated(Plain);
-        var back = new byte[Plain.Length + 100];
+        byte[] stream = Deflated(Plain);
+        byte[] back = new byte[Plain.Length + 100];
         Assert.Equal(Plain.Length, Compressor.Inflate([.. stream, .. new byte[64]], back));
 
-        for (var length = 0; length < stream.Length; length++)
+        for (int length = 0; length < stream.Length; length++)
             Assert.Equal(-1, Compressor.Inflate(stream.AsSpan(0, length), back));
 
         stream[^1] ^= 1;
@@ -63,10 +63,10 @@ public class CompressorTests
     [Fact]
     public void Compressing_and_restoring_allocate_nothing()
     {
-        var stream = Deflated(Plain);
-        var back = new byte[Plain.Length];
+        byte[] stream = Deflated(Plain);
+        byte[] back = new byte[Plain.Length];
         Compressor.Inflate(stream, back); // the library is found by its first call
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         Compressor.Deflate(stream, Plain);
         Compressor.Inflate(stream, back);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
@@ -74,8 +74,8 @@ public class CompressorTests
 
     static byte[] Deflated(byte[] plain)
     {
-        var room = new byte[plain.Length + 64];
-        var length = Compressor.Deflate(room, plain);
+        byte[] room = new byte[plain.Length + 64];
+        int length = Compressor.Deflate(room, plain);
         Assert.InRange(length, 1, room.Length);
         return room[..length];
     }

@@ -15,16 +15,16 @@ public sealed class LogManagerTests : IDisposable
     public void Two_categories_and_a_writer_of_its_own_share_a_file_and_lose_no_line()
     {
         const int Lines = 2_000;
-        var engine = Agent("Engine");
-        var lua = Agent("Lua");
+        nint engine = Agent("Engine");
+        nint lua = Agent("Lua");
         using var own = new LogFile(path);
         Parallel.Invoke(
-            () => { for (var i = 0; i < Lines; i++) LogManager_print2(engine, LogLevel.LL_INFO, $"engine {i}", 0); },
-            () => { for (var i = 0; i < Lines; i++) LogManager_print2(lua, LogLevel.LL_ERROR, $"lua {i}", 0); },
-            () => { for (var i = 0; i < Lines; i++) own.WriteLine($"own {i}"); });
+            () => { for (int i = 0; i < Lines; i++) LogManager_print2(engine, LogLevel.LL_INFO, $"engine {i}", 0); },
+            () => { for (int i = 0; i < Lines; i++) LogManager_print2(lua, LogLevel.LL_ERROR, $"lua {i}", 0); },
+            () => { for (int i = 0; i < Lines; i++) own.WriteLine($"own {i}"); });
 
-        var lines = File.ReadAllLines(path); // while all three are open
-        var numbers = Enumerable.Range(0, Lines).ToArray();
+        string[] lines = File.ReadAllLines(path); // while all three are open
+        int[] numbers = Enumerable.Range(0, Lines).ToArray();
         Assert.Equal(3 * Lines, lines.Length);
         Assert.Equal(numbers.Select(i => $"engine {i}"), Texts("Engine (Info): "));
         Assert.Equal(numbers.Select(i => $"lua {i}"), Texts("Lua (Error): "));
@@ -38,7 +38,7 @@ public sealed class LogManagerTests : IDisposable
     [Fact]
     public void A_character_cut_in_two_by_the_length_of_a_call_comes_out_whole()
     {
-        var agent = Agent("Lua");
+        nint agent = Agent("Lua");
         LogManager_print2(agent, LogLevel.LL_INFO, "一\uD83D", 0);
         LogManager_print2(agent, LogLevel.LL_INFO, "\uDE00二", 0);
         LogManager_print2(agent, LogLevel.LL_INFO, "beginning", 5);
@@ -50,13 +50,13 @@ public sealed class LogManagerTests : IDisposable
     public void Stopped_agents_and_impossible_files_are_silent_and_what_a_file_holds_stays()
     {
         File.WriteAllText(path, "earlier\n");
-        var agent = Agent("Engine");
+        nint agent = Agent("Engine");
         LogManager_Stop(agent);
         LogManager_print2(agent, LogLevel.LL_INFO, "too late", 0);
         LogManager_print2(0, LogLevel.LL_INFO, "to nobody", 0);
         Assert.Equal("earlier\n", File.ReadAllText(path));
 
-        var lost = LogManager_NewLogAgent();
+        nint lost = LogManager_NewLogAgent();
         LogManager_SetCatagory(lost, "Engine", folder, true, false);
         LogManager_print2(lost, LogLevel.LL_INFO, "a folder is no file", 0);
         LogManager_Stop(lost);
@@ -64,7 +64,7 @@ public sealed class LogManagerTests : IDisposable
 
     nint Agent(string category)
     {
-        var agent = LogManager_NewLogAgent();
+        nint agent = LogManager_NewLogAgent();
         LogManager_Init(agent);
         LogManager_SetCatagory(agent, category, path, syn: true, old_file_save: false);
         return agent;

@@ -17,7 +17,7 @@ public sealed class ScriptArchiveTests : IDisposable
     [Fact]
     public void Scripts_come_out_of_an_archive_as_they_went_in()
     {
-        var large = string.Concat(Enumerable.Range(0, 20_000).Select(n => $"t[{n}] = {n * n}\n"));
+        string large = string.Concat(Enumerable.Range(0, 20_000).Select(n => $"t[{n}] = {n * n}\n"));
         SetEncryptSeed(analyser, Seed);
         Assert.True(ParsePackageFile(analyser, Archive("main.pak", Seed, ("lua_source/main.lua", "print 'main'"), ("/lua_source/a/large.lua", large), ("lua_source/empty.lua", ""))));
 
@@ -38,8 +38,8 @@ public sealed class ScriptArchiveTests : IDisposable
     [Fact]
     public void An_entry_of_a_later_archive_replaces_the_earlier_one_and_both_files_may_change_under_way()
     {
-        var first = Archive("first.pak", null, ("a.lua", "old a"), ("b.lua", "old b"));
-        var patch = Archive("patch.pak", null, ("/a.lua", "new a"));
+        string first = Archive("first.pak", null, ("a.lua", "old a"), ("b.lua", "old b"));
+        string patch = Archive("patch.pak", null, ("/a.lua", "new a"));
         Assert.True(ParsePackageFile(analyser, first) && ParsePackageFile(analyser, patch));
         File.WriteAllText(first, "half a down");
         File.Delete(patch);
@@ -50,7 +50,7 @@ public sealed class ScriptArchiveTests : IDisposable
     [Fact]
     public void A_wrong_seed_a_missing_file_and_an_unknown_handle_fail_with_their_cause()
     {
-        var archive = Archive("a.pak", Seed, ("a.lua", "a"));
+        string archive = Archive("a.pak", Seed, ("a.lua", "a"));
         Fails(analyser, archive, "another key");
         SetEncryptSeed(analyser, Seed.TrimEnd());
         Fails(analyser, archive, "another key");
@@ -64,15 +64,15 @@ public sealed class ScriptArchiveTests : IDisposable
     [Fact]
     public void A_damaged_archive_is_refused_whole_or_serves_only_whole_scripts()
     {
-        var sound = ScriptArchive.Write([("a.lua", Text("a")), ("b.lua", Text(new string('b', 5_000)))], ScriptArchive.DefaultKey);
-        for (var length = 0; length < sound.Length; length++)
+        byte[] sound = ScriptArchive.Write([("a.lua", Text("a")), ("b.lua", Text(new string('b', 5_000)))], ScriptArchive.DefaultKey);
+        for (int length = 0; length < sound.Length; length++)
             Assert.Throws<InvalidDataException>(() => new ScriptArchive(sound[..length], ScriptArchive.DefaultKey));
 
         var random = new Random(5);
-        for (var round = 0; round < 3_000; round++)
+        for (int round = 0; round < 3_000; round++)
         {
-            var damaged = sound.ToArray();
-            for (var hit = random.Next(1, 5); hit > 0; hit--)
+            byte[] damaged = sound.ToArray();
+            for (int hit = random.Next(1, 5); hit > 0; hit--)
                 damaged[random.Next(round % 2 == 0 ? ScriptArchive.HeaderLength : damaged.Length)] = (byte)random.Next(256);
             try
             {
@@ -110,9 +110,9 @@ public sealed class ScriptArchiveTests : IDisposable
     [Fact]
     public void A_short_file_cannot_ask_for_much_memory()
     {
-        var archive = WithIndex(uint.MaxValue, []);
+        byte[] archive = WithIndex(uint.MaxValue, []);
         BinaryPrimitives.WriteUInt32LittleEndian(archive.AsSpan(16), ScriptArchive.MaxEntryLength);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(archive, ScriptArchive.DefaultKey));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(WithIndex(uint.MaxValue, []), ScriptArchive.DefaultKey));
@@ -133,7 +133,7 @@ public sealed class ScriptArchiveTests : IDisposable
     /// <summary>An archive with 4 bytes of data and the index given, which is stored as the layout wants it.</summary>
     static byte[] WithIndex(uint count, byte[] index)
     {
-        var stored = new byte[Compressor.DeflateBound(index.Length)];
+        byte[] stored = new byte[Compressor.DeflateBound(index.Length)];
         Array.Resize(ref stored, Compressor.Deflate(stored, index));
         new BlockCipher(ScriptArchive.DefaultKey).Encrypt(stored);
         var archive = new MemoryStream();
@@ -150,25 +150,25 @@ public sealed class ScriptArchiveTests : IDisposable
 
     static void Fails(nint analyser, string? path, string cause)
     {
-        Assert.False(ParsePackageFile(analyser, path, out var error));
+        Assert.False(ParsePackageFile(analyser, path, out string? error));
         Assert.Contains(cause, error);
     }
 
     string Archive(string name, string? seed, params (string Name, string Text)[] scripts)
     {
-        var path = Path.Combine(folder, name);
+        string path = Path.Combine(folder, name);
         File.WriteAllBytes(path, ScriptArchive.Write(scripts.Select(script => (script.Name, Text(script.Text))), ScriptArchive.KeyOf(seed)));
         return path;
     }
 
     string? Script(string path)
     {
-        if (!GetFileBuff(analyser, path, out var buffer, out var length))
+        if (!GetFileBuff(analyser, path, out nint buffer, out int length))
         {
             Assert.Equal((0, 0), (buffer, length));
             return null;
         }
-        var text = Marshal.PtrToStringUTF8(buffer, length);
+        string text = Marshal.PtrToStringUTF8(buffer, length);
         Assert.True(FreeHGlobal(buffer));
         return text;
     }

@@ -22,12 +22,12 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Messages_of_every_length_go_out_and_come_back_whole()
     {
-        var id = client.Connect(server.Port);
+        uint id = client.Connect(server.Port);
         Assert.Equal($"connected {id} 127.0.0.1:{server.Port}", client.Events.Single());
         Assert.Equal($"127.0.0.1:{server.Port}", NetworkManager_GetPeerName(client.Handle, id));
 
         byte[][] messages = [Message(1, 4), [], Message(2, LongestMessage), Message(3, 5), Message(4, 70_000), .. Enumerable.Range(5, 200).Select(n => Message(n, n))];
-        foreach (var message in messages)
+        foreach (byte[] message in messages)
             Assert.True(NetworkManager_Send(client.Handle, id, message));
         client.Until(() => client.Received.Count == messages.Length);
         Same(messages, server.Received);
@@ -44,9 +44,9 @@ public sealed class TransportTests : IDisposable
         client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
         byte[] bytes = [.. GameServer.Framed(Message(1, 300)), .. GameServer.Framed(new byte[LongestMessage + 1]), .. GameServer.Framed(Message(2, 9))];
-        for (var sent = 0; sent < bytes.Length;)
+        for (int sent = 0; sent < bytes.Length;)
         {
-            var piece = sent is < 400 or > LongestMessage + 300 ? 1 : 50_000;
+            int piece = sent is < 400 or > LongestMessage + 300 ? 1 : 50_000;
             piece = Math.Min(piece, bytes.Length - sent);
             server.PushRaw(bytes.AsSpan(sent, piece));
             sent += piece;
@@ -61,7 +61,7 @@ public sealed class TransportTests : IDisposable
     [InlineData(new byte[] { (byte)'H', (byte)'T', (byte)'T', (byte)'P' })]
     public void A_peer_that_speaks_something_else_is_left(byte[] noise)
     {
-        var id = client.Connect(server.Port);
+        uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
         server.PushRaw(noise);
         client.Until(() => client.Events.Contains($"ended {id}"));
@@ -71,9 +71,9 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void What_a_peer_sent_before_it_left_still_arrives_and_then_its_end()
     {
-        var id = client.Connect(server.Port);
+        uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
-        for (var i = 0; i < 500; i++)
+        for (int i = 0; i < 500; i++)
             server.Push(Message(i, 1000));
         NetworkManager_Send(client.Handle, id, Message(GameServer.CloseRequest, 4));
         client.Until(() => client.Events.Contains($"ended {id}"));
@@ -86,11 +86,11 @@ public sealed class TransportTests : IDisposable
     public void What_was_sent_before_a_connection_is_closed_here_reaches_a_peer_that_is_still_talking()
     {
         server.Echo = false;
-        var id = client.Connect(server.Port);
+        uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
         server.Push(Message(1, 1000)); // nobody will read it
-        var messages = Enumerable.Range(0, 25).Select(i => Message(i, LongestMessage)).ToArray();
-        foreach (var message in messages)
+        byte[][] messages = Enumerable.Range(0, 25).Select(i => Message(i, LongestMessage)).ToArray();
+        foreach (byte[]? message in messages)
             Assert.True(NetworkManager_Send(client.Handle, id, message));
         NetworkManager_Disconnect(client.Handle, id);
         client.Until(() => client.Events.Contains($"ended {id}") && server.Connections == 0);
@@ -106,10 +106,10 @@ public sealed class TransportTests : IDisposable
         deaf.Listen(0);
         using var queued = new Socket(SocketType.Stream, ProtocolType.Tcp);
         queued.Connect(deaf.LocalEndPoint!);
-        var deafPort = (ushort)((IPEndPoint)deaf.LocalEndPoint!).Port;
+        ushort deafPort = (ushort)((IPEndPoint)deaf.LocalEndPoint!).Port;
 
-        var closedPort = FreePort();
-        Fails(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", closedPort, out var id, 0), id, "refused");
+        ushort closedPort = FreePort();
+        Fails(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", closedPort, out uint id, 0), id, "refused");
         Fails(NetworkManager_ConnectAsynByWithDns(client.Handle, "::1", deafPort, out id, 200), id, "within 200 ms");
         Fails(NetworkManager_ConnectAsynByWithDns(client.Handle, "no-such-host.invalid", 80, out id, 1000), id, "no-such-host.invalid");
         Assert.False(NetworkManager_ConnectAsynByDotted(client.Handle, "localhost", closedPort, out _, 0));
@@ -130,10 +130,10 @@ public sealed class TransportTests : IDisposable
     {
         const int Count = 3_000;
         server.Echo = false;
-        var id = client.Connect(server.Port);
-        var heartbeat = new Thread(() => { for (var i = 0; i < Count; i++) NetworkManager_Send(client.Handle, id, Message(-i - 1, 4)); }, 256 * 1024);
+        uint id = client.Connect(server.Port);
+        var heartbeat = new Thread(() => { for (int i = 0; i < Count; i++) NetworkManager_Send(client.Handle, id, Message(-i - 1, 4)); }, 256 * 1024);
         heartbeat.Start();
-        for (var i = 0; i < Count; i++)
+        for (int i = 0; i < Count; i++)
         {
             NetworkManager_Send(client.Handle, id, Message(i, 4 + i));
             client.Update();
@@ -150,19 +150,19 @@ public sealed class TransportTests : IDisposable
     public void Nothing_waits_for_a_peer_that_does_not_read_until_it_is_given_up()
     {
         using var slow = new Client();
-        var port = FreePort();
+        ushort port = FreePort();
         Assert.True(NetworkManager_Listen(slow.Handle, port, 4, out _, "127.0.0.1"));
-        var id = client.Connect(port);
+        uint id = client.Connect(port);
 
         // More than the system takes by itself, with the peer asleep: it all arrives once the peer wakes up.
         const int Count = 60;
-        for (var i = 0; i < Count; i++)
+        for (int i = 0; i < Count; i++)
             Assert.True(NetworkManager_Send(client.Handle, id, Message(i, LongestMessage)));
         slow.Until(() => { client.Update(); return slow.Received.Count == Count; });
         Assert.Equal(["accepted"], slow.Events);
         Same(Enumerable.Range(0, Count).Select(i => Message(i, LongestMessage)), slow.Received);
 
-        for (var sent = 0; NetworkManager_Send(client.Handle, id, Message(1, LongestMessage)); sent++)
+        for (int sent = 0; NetworkManager_Send(client.Handle, id, Message(1, LongestMessage)); sent++)
             Assert.InRange(sent, 0, 1_000);
         client.Until(() => client.Events.Contains($"ended {id}"));
         Assert.Contains("stopped taking data", client.EndReason);
@@ -171,8 +171,8 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void An_update_hands_over_no_more_events_than_the_limit_and_none_after_a_stop()
     {
-        var first = client.Connect(server.Port);
-        var second = client.Connect(server.Port);
+        uint first = client.Connect(server.Port);
+        uint second = client.Connect(server.Port);
         client.Until(() => server.Connections == 2);
         try
         {
@@ -180,7 +180,7 @@ public sealed class TransportTests : IDisposable
             server.Push(Message(1, 4));
             server.Push(Message(2, 4));
             Thread.Sleep(50);
-            for (var updates = 1; updates <= 4; updates++)
+            for (int updates = 1; updates <= 4; updates++)
             {
                 client.Update();
                 Assert.Equal(updates, client.Received.Count);
@@ -211,7 +211,7 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void A_callback_may_end_its_own_connection_stop_everything_or_fail()
     {
-        var id = client.Connect(server.Port);
+        uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
         client.OnMessage = _ => throw new InvalidOperationException("a script's fault");
         server.Push(Message(1, 4));
@@ -232,26 +232,25 @@ public sealed class TransportTests : IDisposable
     [Fact]
     public void Idle_updates_and_messages_allocate_nothing()
     {
-        var count = 0;
-        var handle = NetworkManager_Init(0);
+        int count = 0;
+        int handle = NetworkManager_Init(0);
         NetworkManager_RegisterCallback(handle, () => { }, (_, _) => count++, _ => { }, (_, _, _, _, _) => { });
         NetworkManager_Start(handle);
-        Assert.True(NetworkManager_Connect(handle, 0x7F000001, (ushort)server.Port, out var id, 0));
-        var message = Message(1, 100);
+        Assert.True(NetworkManager_Connect(handle, 0x7F000001, (ushort)server.Port, out uint id, 0));
+        byte[] message = Message(1, 100);
         Run(50);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         Run(500);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000);
         NetworkManager_Stop(handle);
 
         void Run(int more)
         {
-            for (var end = count + more; count < end;)
+            for (int end = count + more; count < end;)
             {
-                var last = count;
+                int last = count;
                 NetworkManager_Send(handle, id, message);
-                while (count == last)
-                    NetworkManager_Update(handle);
+                while (count == last) NetworkManager_Update(handle);
             }
         }
     }
@@ -272,8 +271,8 @@ public sealed class TransportTests : IDisposable
 
     static byte[] Message(int type, int length)
     {
-        var message = new byte[length];
-        for (var i = 4; i < length; i++)
+        byte[] message = new byte[length];
+        for (int i = 4; i < length; i++)
             message[i] = (byte)(type + i);
         BinaryPrimitives.WriteInt32LittleEndian(message, type);
         return message;
@@ -307,7 +306,7 @@ public sealed class TransportTests : IDisposable
 
         public uint Connect(int port)
         {
-            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out var id, 5000));
+            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out uint id, 5000));
             Until(() => Events.Any(line => line.StartsWith($"connected {id} ")));
             return id;
         }

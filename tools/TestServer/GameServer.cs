@@ -55,7 +55,7 @@ public sealed class GameServer : Listener
 
     public static byte[] Framed(ReadOnlySpan<byte> message)
     {
-        var frame = new byte[4 + message.Length];
+        byte[] frame = new byte[4 + message.Length];
         BinaryPrimitives.WriteInt32LittleEndian(frame, message.Length);
         message.CopyTo(frame.AsSpan(4));
         return frame;
@@ -68,19 +68,17 @@ public sealed class GameServer : Listener
             streams.Add(stream);
         try
         {
-            var head = new byte[4];
+            byte[] head = new byte[4];
             while (true)
             {
                 await stream.ReadExactlyAsync(head, stop);
-                var length = BinaryPrimitives.ReadInt32LittleEndian(head);
-                if (length is < 0 or > LongestMessage)
-                    throw new InvalidDataException($"a message of {length} bytes");
-                var message = new byte[length];
+                int length = BinaryPrimitives.ReadInt32LittleEndian(head);
+                if (length is < 0 or > LongestMessage) throw new InvalidDataException($"a message of {length} bytes");
+                byte[] message = new byte[length];
                 await stream.ReadExactlyAsync(message, stop);
                 lock (received)
                     received.Add(message);
-                if (length >= 4 && BinaryPrimitives.ReadInt32LittleEndian(message) == CloseRequest)
-                    return;
+                if (length >= 4 && BinaryPrimitives.ReadInt32LittleEndian(message) == CloseRequest) return;
                 if (Echo)
                     lock (streams)
                         stream.Write(Framed(message));

@@ -31,12 +31,12 @@ public abstract class Listener : IDisposable
     /// <summary>Called by the constructor of the finished server.</summary>
     protected void Start() => Task.Run(async () =>
     {
-        for (var number = 1; !stop.IsCancellationRequested; number++)
+        for (int number = 1; !stop.IsCancellationRequested; number++)
         {
             TcpClient client;
             try { client = await listener.AcceptTcpClientAsync(stop); }
             catch (Exception e) when (e is OperationCanceledException or SocketException or ObjectDisposedException or InvalidOperationException) { return; }
-            var served = number;
+            int served = number;
             _ = Task.Run(() => Attend(client, served));
         }
     });
@@ -50,8 +50,7 @@ public abstract class Listener : IDisposable
             try
             {
                 client.NoDelay = true;
-                if (!stop.IsCancellationRequested)
-                    await Serve(client, number, stop);
+                if (!stop.IsCancellationRequested) await Serve(client, number, stop);
             }
             catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException or OperationCanceledException or InvalidDataException)
             {

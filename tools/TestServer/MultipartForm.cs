@@ -9,22 +9,19 @@ static partial class MultipartForm
     public static IReadOnlyList<FormPart> Read(string? contentType, byte[] body)
     {
         var parts = new List<FormPart>();
-        if (contentType is null || Boundary().Match(contentType) is not { Success: true } match)
-            return parts;
+        if (contentType is null || Boundary().Match(contentType) is not { Success: true } match) return parts;
 
         // The first boundary may stand at the very start, without the line break that belongs to every other.
         var rest = (ReadOnlySpan<byte>)(byte[])[.. "\r\n"u8, .. body];
-        var boundary = Encoding.ASCII.GetBytes("\r\n--" + match.Groups[1].Value.Trim('"'));
-        for (var start = rest.IndexOf(boundary); start >= 0;)
+        byte[] boundary = Encoding.ASCII.GetBytes("\r\n--" + match.Groups[1].Value.Trim('"'));
+        for (int start = rest.IndexOf(boundary); start >= 0;)
         {
             rest = rest[(start + boundary.Length)..];
-            if (rest.StartsWith("--"u8))
-                break;
-            var end = rest.IndexOf(boundary);
-            var headersEnd = rest.IndexOf("\r\n\r\n"u8);
-            if (end < 0 || headersEnd < 0 || headersEnd > end)
-                throw new InvalidDataException("a part of the form has no end");
-            var headers = Encoding.UTF8.GetString(rest[..headersEnd]);
+            if (rest.StartsWith("--"u8)) break;
+            int end = rest.IndexOf(boundary);
+            int headersEnd = rest.IndexOf("\r\n\r\n"u8);
+            if (end < 0 || headersEnd < 0 || headersEnd > end) throw new InvalidDataException("a part of the form has no end");
+            string headers = Encoding.UTF8.GetString(rest[..headersEnd]);
             parts.Add(new FormPart(Value(Name(), headers) ?? "", Value(FileName(), headers), Value(Type(), headers), rest[(headersEnd + 4)..end].ToArray()));
             start = end;
         }

@@ -16,8 +16,8 @@ const string Usage = """
 string? files = null;
 int seconds = 600, slow = 0, webPort = 0, gamePort = 0;
 int? cut = null, fail = null;
-var noRanges = false;
-for (var i = 0; i < args.Length; i++)
+bool noRanges = false;
+for (int i = 0; i < args.Length; i++)
 {
     string Value() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[i - 1]} needs a value");
     try

@@ -29,9 +29,9 @@ public sealed record WebRequest(int Number, string Method, string Target, IReadO
     static Dictionary<string, string> Values(string encoded)
     {
         var values = new Dictionary<string, string>();
-        foreach (var item in encoded.Split('&', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string item in encoded.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
-            var pair = item.Split('=', 2);
+            string[] pair = item.Split('=', 2);
             values[WebUtility.UrlDecode(pair[0])] = pair.Length > 1 ? WebUtility.UrlDecode(pair[1]) : "";
         }
         return values;

@@ -83,15 +83,13 @@ public sealed class WebServer : Listener
                 Reset(client);
                 return;
             }
-            if (trouble.HidesLength || request.Headers.GetValueOrDefault("Connection") is "close")
-                return;
+            if (trouble.HidesLength || request.Headers.GetValueOrDefault("Connection") is "close") return;
         }
     }
 
     WebReply Reply(WebRequest request, Trouble trouble)
     {
-        if (trouble.Status is { } status)
-            return WebReply.Text($"status {status}", status);
+        if (trouble.Status is { } status) return WebReply.Text($"status {status}", status);
         if (trouble.NoRanges)
             request = request with { Headers = request.Headers.Where(h => h.Key != "Range").ToDictionary(StringComparer.OrdinalIgnoreCase) };
         if (answers.TryGetValue(request.Path, out var answer))
@@ -101,7 +99,7 @@ public sealed class WebServer : Listener
         }
         if (folder is not null)
         {
-            var file = Path.GetFullPath(folder + request.Path);
+            string file = Path.GetFullPath(folder + request.Path);
             if (file.StartsWith(folder + Path.DirectorySeparatorChar) && System.IO.File.Exists(file))
                 return File(request, System.IO.File.ReadAllBytes(file));
         }
@@ -115,9 +113,9 @@ public sealed class WebServer : Listener
         if (request.Headers.GetValueOrDefault("Range") is not { } range || !range.StartsWith("bytes=") || range.Contains(','))
             return new WebReply(200, content) { Headers = ranges };
 
-        var ends = range["bytes=".Length..].Split('-');
-        var first = ends[0] == "" ? Math.Max(0, content.Length - long.Parse(ends[1])) : long.Parse(ends[0]);
-        var last = ends[0] == "" || ends[1] == "" ? content.Length - 1 : Math.Min(content.Length - 1, long.Parse(ends[1]));
+        string[] ends = range["bytes=".Length..].Split('-');
+        long first = ends[0] == "" ? Math.Max(0, content.Length - long.Parse(ends[1])) : long.Parse(ends[0]);
+        long last = ends[0] == "" || ends[1] == "" ? content.Length - 1 : Math.Min(content.Length - 1, long.Parse(ends[1]));
         if (first > last)
             return WebReply.Text("no such range", 416) with { Headers = new() { ["Content-Range"] = $"bytes */{content.Length}" } };
         ranges["Content-Range"] = $"bytes {first}-{last}/{content.Length}";
@@ -127,29 +125,25 @@ public sealed class WebServer : Listener
     /// <summary>False when the trouble has it that the connection ends within the body.</summary>
     static async Task<bool> Send(Stream stream, WebRequest request, WebReply reply, Trouble trouble, CancellationToken stop)
     {
-        var body = reply.Body;
-        if (trouble.ExtraBytes != 0)
-            Array.Resize(ref body, Math.Max(0, body.Length + trouble.ExtraBytes));
+        byte[] body = reply.Body;
+        if (trouble.ExtraBytes != 0) Array.Resize(ref body, Math.Max(0, body.Length + trouble.ExtraBytes));
 
         var head = new StringBuilder($"HTTP/1.1 {reply.Status} {(reply.Status < 400 ? "OK" : "Error")}\r\n");
         head.Append(CultureInfo.InvariantCulture, $"Content-Type: {reply.ContentType}\r\n");
-        if (!trouble.HidesLength)
-            head.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
+        if (!trouble.HidesLength) head.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
         foreach (var (name, value) in reply.Headers)
             head.Append($"{name}: {value}\r\n");
         await stream.WriteAsync(Encoding.UTF8.GetBytes(head.Append("\r\n").ToString()), stop);
 
-        if (request.Method == "HEAD")
-            return true;
-        var end = Math.Min(body.Length, trouble.CutAfter ?? int.MaxValue);
-        var piece = trouble.Pause > TimeSpan.Zero ? trouble.Piece : int.MaxValue;
-        for (var sent = 0; sent < end; sent += Math.Min(piece, end - sent))
+        if (request.Method == "HEAD") return true;
+        int end = Math.Min(body.Length, trouble.CutAfter ?? int.MaxValue);
+        int piece = trouble.Pause > TimeSpan.Zero ? trouble.Piece : int.MaxValue;
+        for (int sent = 0; sent < end; sent += Math.Min(piece, end - sent))
         {
             await Task.Delay(trouble.Pause, stop);
             await stream.WriteAsync(body.AsMemory(sent, Math.Min(piece, end - sent)), stop);
         }
-        if (trouble.CutAfter is null)
-            return true;
+        if (trouble.CutAfter is null) return true;
         await Task.Delay(50, stop); // a reset overtakes bytes that the other side has not read yet
         return false;
     }
@@ -157,13 +151,11 @@ public sealed class WebServer : Listener
     /// <summary>The next request, or null when the client has closed the connection.</summary>
     async Task<WebRequest?> ReadRequest(Stream reader, Stream writer, CancellationToken stop)
     {
-        if (await ReadLine(reader, stop) is not { } line)
-            return null;
-        if (line.Split(' ') is not [var method, var target, _])
-            throw new InvalidDataException($"no request line: {line}");
+        if (await ReadLine(reader, stop) is not { } line) return null;
+        if (line.Split(' ') is not [var method, var target, _]) throw new InvalidDataException($"no request line: {line}");
 
         var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        for (var size = 0; await ReadLine(reader, stop) is { Length: > 0 } header; size += header.Length)
+        for (int size = 0; await ReadLine(reader, stop) is { Length: > 0 } header; size += header.Length)
         {
             if (size > LongestHead || header.Split(':', 2) is not [var name, var value])
                 throw new InvalidDataException($"no header line: {header}");
@@ -172,7 +164,7 @@ public sealed class WebServer : Listener
 
         if (headers.GetValueOrDefault("Expect") is "100-continue")
             await writer.WriteAsync("HTTP/1.1 100 Continue\r\n\r\n"u8.ToArray(), stop);
-        var body = headers.GetValueOrDefault("Transfer-Encoding") is "chunked"
+        byte[] body = headers.GetValueOrDefault("Transfer-Encoding") is "chunked"
             ? await ReadChunks(reader, stop)
             : await ReadBlock(reader, headers.GetValueOrDefault("Content-Length") ?? "0", NumberStyles.None, stop);
 
@@ -189,12 +181,10 @@ public sealed class WebServer : Listener
         var body = new MemoryStream();
         while (await ReadLine(reader, stop) is { } size)
         {
-            var chunk = await ReadBlock(reader, size.Split(';')[0], NumberStyles.AllowHexSpecifier, stop);
+            byte[] chunk = await ReadBlock(reader, size.Split(';')[0], NumberStyles.AllowHexSpecifier, stop);
             await ReadLine(reader, stop);
-            if (chunk.Length == 0)
-                break;
-            if (body.Length + chunk.Length > LongestBody)
-                throw new InvalidDataException("the body is too long");
+            if (chunk.Length == 0) break;
+            if (body.Length + chunk.Length > LongestBody) throw new InvalidDataException("the body is too long");
             body.Write(chunk);
         }
         return body.ToArray();
@@ -202,9 +192,9 @@ public sealed class WebServer : Listener
 
     static async Task<byte[]> ReadBlock(Stream reader, string size, NumberStyles style, CancellationToken stop)
     {
-        if (!int.TryParse(size, style, CultureInfo.InvariantCulture, out var length) || length is < 0 or > LongestBody)
+        if (!int.TryParse(size, style, CultureInfo.InvariantCulture, out int length) || length is < 0 or > LongestBody)
             throw new InvalidDataException($"a body of {size} bytes");
-        var block = new byte[length];
+        byte[] block = new byte[length];
         await reader.ReadExactlyAsync(block, stop);
         return block;
     }
@@ -212,13 +202,11 @@ public sealed class WebServer : Listener
     static async Task<string?> ReadLine(Stream reader, CancellationToken stop)
     {
         var line = new List<byte>();
-        var next = new byte[1];
+        byte[] next = new byte[1];
         while (await reader.ReadAsync(next, stop) == 1)
         {
-            if (next[0] == '\n')
-                return Encoding.UTF8.GetString([.. line]).TrimEnd('\r');
-            if (line.Count == LongestHead)
-                throw new InvalidDataException("a header line is too long");
+            if (next[0] == '\n') return Encoding.UTF8.GetString([.. line]).TrimEnd('\r');
+            if (line.Count == LongestHead) throw new InvalidDataException("a header line is too long");
             line.Add(next[0]);
         }
         return null;

@@ -30,7 +30,7 @@ public sealed unsafe partial class LuaScriptMgr
     /// <summary>Runs a script that came as bytes, perhaps enciphered; the buffer is then replaced by its plain content.</summary>
     public object?[]? DoFile(ref byte[]? bytes, string chunkName)
     {
-        var results = DoFile(ref bytes, chunkName, out string? error);
+        object?[]? results = DoFile(ref bytes, chunkName, out string? error);
         if (error is not null) lua.Report(error);
         return results;
     }
@@ -76,7 +76,7 @@ public sealed unsafe partial class LuaScriptMgr
     object?[]? RunFile(string fileName)
     {
         string name = FullName(fileName);
-        var script = Loader(name, out nint pointer, out int length);
+        byte[]? script = Loader(name, out nint pointer, out int length);
         if (script is null && pointer == 0)
         {
             Debugger.LuaLog(Error, $"Load lua file failed: {name}");
@@ -113,7 +113,7 @@ public sealed unsafe partial class LuaScriptMgr
         try
         {
             string name = FullName(LuaArg.String(L, 1) ?? "");
-            var script = Instance.Loader(name, out nint pointer, out int length);
+            byte[]? script = Instance.Loader(name, out nint pointer, out int length);
             if (script is null && pointer == 0) return 0;
             bool compiled = LuaNative.LoadBuffer(L, Content(script, pointer, length), name);
             PackageAnalyser.FreeHGlobal(pointer);

@@ -42,7 +42,7 @@ public sealed unsafe partial class LuaScriptMgr
 
     static string JoinArguments(nint L)
     {
-        var texts = new string[LuaNative.GetTop(L)];
+        string[] texts = new string[LuaNative.GetTop(L)];
         for (int i = 0; i < texts.Length; i++)
             texts[i] = LuaState.Current.ToText(L, i + 1) ?? throw new LuaCallException("must return a string to print");
         return string.Join('\t', texts);

@@ -17,7 +17,7 @@ public sealed class BoundedReader
     public BoundedReader(ReadOnlyMemory<byte> data, string source)
     {
         (this.data, Source, texts) = (data, source, []);
-        var read = new string[Count()];
+        string[] read = new string[Count()];
         for (int i = 0; i < read.Length; i++)
             read[i] = Encoding.UTF8.GetString(Bytes().Span);
         texts = read;

@@ -86,7 +86,7 @@ sealed class BundleFile : IDisposable
     ReadOnlyMemory<byte> ReadBytes(long offset, int length)
     {
         if (handle is null) return memory.Slice((int)offset, length);
-        var bytes = new byte[length];
+        byte[] bytes = new byte[length];
         try
         {
             for (int read = 0; read < length;)
@@ -102,7 +102,7 @@ sealed class BundleFile : IDisposable
 
     static unsafe byte[] Inflate(ReadOnlyMemory<byte> stored, int length, string name)
     {
-        var bytes = new byte[length];
+        byte[] bytes = new byte[length];
         using var pin = stored.Pin();
         using var deflated = new ZLibStream(new UnmanagedMemoryStream((byte*)pin.Pointer, stored.Length), CompressionMode.Decompress);
         try

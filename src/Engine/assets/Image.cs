@@ -80,7 +80,7 @@ public sealed class Image(int width, int height)
     void SwapRows()
     {
         int row = Width * 4;
-        var kept = new byte[row];
+        byte[] kept = new byte[row];
         for (int low = 0, high = (Height - 1) * row; low < high; low += row, high -= row)
         {
             var bottom = Pixels.AsSpan(low, row);

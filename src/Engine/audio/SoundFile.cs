@@ -70,7 +70,7 @@ static class SoundFile
         if (!ReadWave(file, out var wave))
             throw new InvalidDataException($"its WAV form (kind {wave.Format}, {wave.Channels} channels, {wave.Bits} bits) cannot be read.");
         int size = wave.Bits / 8;
-        var samples = new short[wave.Data.Length / wave.FrameSize * wave.Channels];
+        short[] samples = new short[wave.Data.Length / wave.FrameSize * wave.Channels];
         for (int i = 0; i < samples.Length; i++)
         {
             var sample = wave.Data.Slice(i * size, size);
@@ -88,8 +88,8 @@ static class SoundFile
         {
             using var reader = new VorbisReader(stream);
             if (reader.Channels is not (1 or 2)) throw new InvalidDataException($"it has {reader.Channels} channels.");
-            var samples = new short[Math.Clamp(reader.TotalSamples * reader.Channels, 0, MostSamples)];
-            var piece = new float[8192];
+            short[] samples = new short[Math.Clamp(reader.TotalSamples * reader.Channels, 0, MostSamples)];
+            float[] piece = new float[8192];
             int done = 0;
             for (int read; done < samples.Length && (read = reader.ReadSamples(piece)) > 0;)
                 foreach (float sample in piece.AsSpan(0, Math.Min(read, samples.Length - done)))

@@ -40,7 +40,7 @@ public abstract class FieldVisitor
     public void Records<T>(string name, ref T?[]? array) where T : IStored, new() => Records(Enter(name, FieldKind.Record, ref array));
     public void Records<T>(string name, ref List<T?>? list) where T : IStored, new() => Records(Enter(name, FieldKind.Record, ref list));
 
-    void Texts(Span<string?> elements) { foreach (ref var element in elements) element = Text(element); }
+    void Texts(Span<string?> elements) { foreach (ref string? element in elements) element = Text(element); }
     void References<T>(Span<T?> elements) where T : EngineObject { foreach (ref var element in elements) element = Reference(element) as T; }
     void Records<T>(Span<T?> elements) where T : IStored, new()
     {

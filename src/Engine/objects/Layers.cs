@@ -6,7 +6,7 @@ public static class Layers
     /// <summary>From layer 0 on; an empty name leaves a layer without one.</summary>
     public static void SetNames(params ReadOnlySpan<string> names)
     {
-        var layers = Engine.Current.LayerNames;
+        string[] layers = Engine.Current.LayerNames;
         Array.Fill(layers, "");
         names.CopyTo(layers);
     }

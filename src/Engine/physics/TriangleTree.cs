@@ -44,7 +44,7 @@ sealed class TriangleTree
         for (int subMesh = 0; subMesh < mesh.SubMeshCount; subMesh++)
             foreach (int index in mesh.IndicesOf(subMesh)) corners[next++] = positions[index];
 
-        var order = new int[count / 3];
+        int[] order = new int[count / 3];
         var centers = new Vector3[count / 3];
         for (int i = 0; i < order.Length; i++)
             (order[i], centers[i]) = (i, corners[i * 3] + corners[i * 3 + 1] + corners[i * 3 + 2]);

@@ -13,7 +13,7 @@ static class DistanceField
     /// <param name="outlineWidth">Of the outlines that the character is drawn with, in pixels. Half as wide ones are thought of, too.</param>
     public static byte[] Compute(ReadOnlySpan<LineSegment> outline, int spread, float outlineWidth, int width, int height)
     {
-        var distances = new float[width * height];
+        float[] distances = new float[width * height];
         Array.Fill(distances, spread * spread);
         foreach (var segment in outline) Measure(segment, distances, spread, width, height);
         var crossings = new List<(float X, int Turn)>();
@@ -33,7 +33,7 @@ static class DistanceField
             CloseGaps(distances, outlineWidth, width);
         }
 
-        var field = new byte[width * height];
+        byte[] field = new byte[width * height];
         for (int i = 0; i < field.Length; i++) field[i] = (byte)MathF.Round(Math.Clamp(0.5f - distances[i] / (2 * spread), 0, 1) * 255);
         return field;
     }
@@ -46,7 +46,7 @@ static class DistanceField
     {
         const float edge = 0.2f, speck = 0.45f;
         float covered = outlineWidth * (1 - edge), open = outlineWidth + MathF.Max(1, outlineWidth * speck);
-        var seen = new bool[distances.Length];
+        bool[] seen = new bool[distances.Length];
         var gap = new List<int>();
         for (int first = 0; first < distances.Length; first++)
         {

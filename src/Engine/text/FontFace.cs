@@ -37,7 +37,7 @@ public sealed class FontFace : IDisposable
         get
         {
             using var stream = typeface.OpenStream();
-            var bytes = new byte[stream.Length];
+            byte[] bytes = new byte[stream.Length];
             stream.Read(bytes, bytes.Length);
             return bytes;
         }
@@ -120,7 +120,7 @@ public sealed class FontFace : IDisposable
         var area = SKRectI.Ceiling(box, outwards: true);
         if (area.IsEmpty) return new GlyphImage(0, 0, 0, 0, advance, []);
 
-        var pixels = new byte[area.Width * area.Height];
+        byte[] pixels = new byte[area.Width * area.Height];
         unsafe
         {
             fixed (byte* target = pixels)

@@ -18,7 +18,7 @@ public static class SdfFontMaker
         var placed = new List<SdfCharacter>();
         foreach (int codePoint in codePoints)
         {
-            LineSegment[] outline = face.Outline(codePoint, pointSize, out float advance);
+            var outline = face.Outline(codePoint, pointSize, out float advance);
             var (left, bottom, width, height) = BoxOf(outline);
             int x = 0, y = 0;
             if (width > 0)

@@ -32,7 +32,7 @@ public class HostObject(string name) : IHostObject
     }
 
     public object? Get(string field) =>
-        Fields.TryGetValue(field, out var value) ? value : throw new MissingFieldException($"{name} has no field {field}");
+        Fields.TryGetValue(field, out object? value) ? value : throw new MissingFieldException($"{name} has no field {field}");
 
     static bool Fit(Type[] types, object?[] arguments)
     {

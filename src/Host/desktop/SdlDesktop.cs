@@ -86,7 +86,7 @@ public sealed unsafe class SdlDesktop : IDesktop
 
     public void StartAgain()
     {
-        var command = Environment.GetCommandLineArgs();
+        string[] command = Environment.GetCommandLineArgs();
         // Started through the runtime's own program, the first word is the assembly that it runs.
         bool direct = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
         using var _ = Process.Start(Environment.ProcessPath!, direct ? command[1..] : command);

@@ -14,7 +14,7 @@ readonly struct FileTree(string root)
     public string[]? Names(string folder)
     {
         if (Place(folder) is not { } place || !Directory.Exists(place)) return null;
-        var names = Directory.GetFileSystemEntries(place).Select(entry => Path.GetFileName(entry)).ToArray();
+        string[] names = Directory.GetFileSystemEntries(place).Select(entry => Path.GetFileName(entry)).ToArray();
         Array.Sort(names, StringComparer.Ordinal);
         return names;
     }

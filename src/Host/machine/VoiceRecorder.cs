@@ -81,7 +81,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 
     void Take()
     {
-        var buffer = stackalloc short[Rate / 10];
+        short* buffer = stackalloc short[Rate / 10];
         int bytes;
         while ((bytes = SDL_GetAudioStreamData(microphone, (nint)buffer, Rate / 10 * sizeof(short))) > 0)
         {

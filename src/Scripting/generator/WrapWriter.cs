@@ -117,7 +117,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 
     bool WriteVariable(ISymbol member)
     {
-        ITypeSymbol? of = member switch
+        var of = member switch
         {
             IFieldSymbol field => field.Type,
             IPropertySymbol { IsIndexer: false, RefKind: RefKind.None } property => property.Type,
@@ -192,7 +192,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             if (mark.AttributeClass?.Name == "EditorBrowsableAttribute" && mark.ConstructorArguments[0].Value is 1) return false;
             if (mark.AttributeClass?.Name == "ObsoleteAttribute" && mark.ConstructorArguments.LastOrDefault().Value is true) return false;
         }
-        ISymbol? overridden = (member as IMethodSymbol)?.OverriddenMethod ?? (ISymbol?)(member as IPropertySymbol)?.OverriddenProperty;
+        var overridden = (member as IMethodSymbol)?.OverriddenMethod ?? (ISymbol?)(member as IPropertySymbol)?.OverriddenProperty;
         return overridden is null || IsVisible(overridden);
     }
 

@@ -53,8 +53,8 @@ public sealed class LuaFunction : LuaHandle
         if (!LuaNative.CheckStack(State.L, arguments.Length + LuaNative.GuaranteedSlots))
             throw new ArgumentException($"the Lua stack has no room for {arguments.Length} arguments");
         int start = Begin();
-        foreach (var argument in arguments) Push(argument);
-        var results = State.RunCall(start) ? State.ValuesAbove(start + 1) : null;
+        foreach (object? argument in arguments) Push(argument);
+        object?[]? results = State.RunCall(start) ? State.ValuesAbove(start + 1) : null;
         State.EndCall(start);
         return results;
     }

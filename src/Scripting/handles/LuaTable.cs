@@ -56,7 +56,7 @@ public sealed class LuaTable : LuaHandle, IEnumerable<KeyValuePair<object, objec
 
     public object?[] ToArray()
     {
-        var values = new object?[Length];
+        object?[] values = new object?[Length];
         for (int i = 0; i < values.Length; i++) values[i] = this[i + 1];
         return values;
     }

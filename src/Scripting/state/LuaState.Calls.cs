@@ -36,7 +36,7 @@ public sealed unsafe partial class LuaState
     /// <summary>Everything above that position.</summary>
     internal object?[] ValuesAbove(int position)
     {
-        var values = new object?[LuaNative.GetTop(L) - position];
+        object?[] values = new object?[LuaNative.GetTop(L) - position];
         for (int i = 0; i < values.Length; i++) values[i] = LuaStack.GetValue(L, position + 1 + i);
         return values;
     }
@@ -78,7 +78,7 @@ public sealed unsafe partial class LuaState
 
     public object?[]? DoBytes(ReadOnlySpan<byte> text, string chunkName)
     {
-        var results = DoBytes(text, chunkName, out var error);
+        object?[]? results = DoBytes(text, chunkName, out string? error);
         if (error != null) Report(error);
         return results;
     }
@@ -89,7 +89,7 @@ public sealed unsafe partial class LuaState
         int top = LuaNative.GetTop(L);
         TracebackHandler.Push(L);
         error = LuaNative.LoadBuffer(L, text, chunkName) ? Run(0, top + 1) : TakeError();
-        var results = error == null ? ValuesAbove(top + 1) : null;
+        object?[]? results = error == null ? ValuesAbove(top + 1) : null;
         LuaNative.SetTop(L, top);
         return results;
     }

@@ -42,8 +42,8 @@ public sealed unsafe partial class LuaState
 
     int[] KeepKeys(string path)
     {
-        var parts = path.Split('.');
-        var keys = new int[parts.Length];
+        string[] parts = path.Split('.');
+        int[] keys = new int[parts.Length];
         for (int i = 0; i < keys.Length; i++)
         {
             LuaStack.Push(L, parts[i]);

@@ -32,7 +32,7 @@ public sealed unsafe partial class LuaState : IDisposable
         current = this;
         L = LuaNative.luaL_newstate();
         LuaNative.luaL_openlibs(L);
-        OpenLibraries(out LuaFrame.Constant notes, out LuaFrame.Constant userdata);
+        OpenLibraries(out var notes, out var userdata);
         Objects = new ObjectTable(notes, userdata);
         Types = new LuaTypes();
         BaseTypes.Register(L);
@@ -91,7 +91,7 @@ public sealed unsafe partial class LuaState : IDisposable
     int Run(string file, nint pointer = 0, params ReadOnlySpan<int> arguments)
     {
         using var stream = typeof(LuaState).Assembly.GetManifestResourceStream($"Scripting.lua.{file}.lua")!;
-        var text = new byte[stream.Length];
+        byte[] text = new byte[stream.Length];
         stream.ReadExactly(text);
         bool loaded = LuaNative.LoadBuffer(L, text, $"=native {file}.lua");
         if (loaded && pointer != 0) LuaNative.PushPointer(L, (void*)pointer);

@@ -101,7 +101,7 @@ public static unsafe partial class LuaStack
     /// <summary>That many values as text; nil among them is an error.</summary>
     public static string[] GetParamsString(nint L, int first, int count)
     {
-        var texts = new string[count];
+        string[] texts = new string[count];
         for (int i = 0; i < count; i++)
             texts[i] = GetLuaString(L, first + i) ?? throw new LuaArgumentException(first + i, "string expected, got nil");
         return texts;

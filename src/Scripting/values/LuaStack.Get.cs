@@ -34,7 +34,7 @@ public static unsafe partial class LuaStack
     {
         if (LuaNative.TypeAt(L, position) == LuaType.Number) return true;
         // Lua reads such text as a number itself; only text that is worth 0 needs a look here.
-        var text = Encoding.UTF8.GetString(LuaNative.ToBytes(L, position)).Trim();
+        string text = Encoding.UTF8.GetString(LuaNative.ToBytes(L, position)).Trim();
         if (text.StartsWith("0x", StringComparison.OrdinalIgnoreCase)) return text.Length > 2 && text[2..].All(char.IsAsciiHexDigit);
         return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
     }

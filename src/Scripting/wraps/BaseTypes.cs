@@ -280,7 +280,7 @@ static unsafe partial class BaseTypes
     /// <summary>Lua has one kind of number; collections of whole numbers and enumerations want theirs.</summary>
     static object? Converted(nint L, int position, Type wanted)
     {
-        var value = LuaStack.GetValue(L, position);
+        object? value = LuaStack.GetValue(L, position);
         if (value is double number && wanted.IsEnum) return Enum.ToObject(wanted, (long)number);
         if (value is double && wanted.IsPrimitive && wanted != typeof(bool))
             return Convert.ChangeType(value, wanted, System.Globalization.CultureInfo.InvariantCulture);

@@ -9,7 +9,7 @@ public static class LuaWrap
     [UnmanagedCallersOnly]
     public static int Equal(nint L)
     {
-        var first = ObjectTable.Read(L, 1);
+        object? first = ObjectTable.Read(L, 1);
         LuaStack.Push(L, first != null && ReferenceEquals(first, ObjectTable.Read(L, 2)));
         return 1;
     }

@@ -135,7 +135,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         var texture = new Texture(4, 4, TextureFormat.Rgb24, mipmaps: true) { Filter = FilterMode.Point };
         for (int level = 0; level < texture.LevelCount; level++)
         {
-            var pixels = new byte[texture.WidthOf(level) * texture.HeightOf(level) * 3];
+            byte[] pixels = new byte[texture.WidthOf(level) * texture.HeightOf(level) * 3];
             pixels.AsSpan().Fill((byte)(level * 51));
             texture.SetPixels(pixels, level);
         }

@@ -27,7 +27,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette)
             for (int copy = 0; copy < placement.Copies; copy++) shape.AddMesh(mesh, placement.Of(copy));
             return;
         }
-        Action body = line.Key switch
+        var body = line.Key switch
         {
             "box" => Box(shape, words),
             "ball" => Ball(shape, words),

@@ -28,7 +28,7 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
         foreach (var line in text.AsSpan().EnumerateLines())
         {
             number++;
-            var words = SplitWords(line, file, number);
+            string[] words = SplitWords(line, file, number);
             if (words.Length == 0) continue;
             int indent = line.Length - line.TrimStart(' ').Length;
             if (line[indent] == '\t') throw new SourceError(file, number, "lines are indented with blanks, not tabs");

@@ -45,7 +45,7 @@ static class BundleFiles
         try
         {
             string file = Locations.FileOfBundle(path);
-            return DataEncrypt.LoadEncryptBufferByPath(file, out var body) ? AssetBundle.Open(body, path) : AssetBundle.Open(file);
+            return DataEncrypt.LoadEncryptBufferByPath(file, out byte[]? body) ? AssetBundle.Open(body, path) : AssetBundle.Open(file);
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -58,6 +58,6 @@ static class BundleFiles
     public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
     {
         string file = Locations.FileOfBundle(path);
-        return AssetBundle.OpenInBackground(file, () => DataEncrypt.LoadEncryptBufferByPath(file, out var body) ? body : null);
+        return AssetBundle.OpenInBackground(file, () => DataEncrypt.LoadEncryptBufferByPath(file, out byte[]? body) ? body : null);
     }
 }

@@ -40,7 +40,7 @@ sealed class MaterialKind() : AssetKind<Material>("material")
         for (int i = 0; i < values.Count; i++)
         {
             file.Text(values.IdAt(i).Name);
-            var reference = values.ReferenceAt(i);
+            object? reference = values.ReferenceAt(i);
             file.Value(reference switch { null => Vector, PropertySet.MatrixBox => Matrix, _ => Picture });
             if (reference is PropertySet.MatrixBox box) file.Value(box.Value);
             else if (reference is Texture texture) bundle.Link(file, texture);

@@ -203,7 +203,7 @@ sealed class ShaderText
                 uniforms.Add($"uniform mat4 {name};", line);
                 break;
             case "float" or "color" or "vector":
-                var numbers = Array.ConvertAll(values, Decimal);
+                float[] numbers = Array.ConvertAll(values, Decimal);
                 if (numbers.Length > 4) throw Error($"'{name}' has at most 4 numbers");
                 Array.Resize(ref numbers, 4);
                 if (type == "color" && values.Length < 4) numbers[3] = 1;

@@ -168,7 +168,7 @@ public partial class EventDelegate
         /// <summary>Without the name of a field it is the object itself.</summary>
         public object? value
         {
-            get => mValue ?? (string.IsNullOrEmpty(@field) ? obj.OrNull() : obj.OrNull() is Component owner && owner.ReadByName(@field, out var found) ? found : null);
+            get => mValue ?? (string.IsNullOrEmpty(@field) ? obj.OrNull() : obj.OrNull() is Component owner && owner.ReadByName(@field, out object? found) ? found : null);
             set => mValue = value;
         }
     }

@@ -96,8 +96,8 @@ public static class Localization
 
     static string? Find(string key)
     {
-        if (mReplacement.TryGetValue(key, out var replaced)) return replaced;
-        if (mDictionary.TryGetValue(key, out var texts))
+        if (mReplacement.TryGetValue(key, out string? replaced)) return replaced;
+        if (mDictionary.TryGetValue(key, out string[]? texts))
         {
             int column = Column();
             if (column < texts.Length && texts[column] is { Length: > 0 } text) return text;
@@ -141,7 +141,7 @@ public static class Localization
         foreach (string[] row in rows.Skip(1))
         {
             if (row[0].Length == 0) continue;
-            var texts = mDictionary.GetValueOrDefault(row[0]) ?? [];
+            string[] texts = mDictionary.GetValueOrDefault(row[0]) ?? [];
             Array.Resize(ref texts, mLanguages.Length);
             for (int i = 0; i < places.Length; i++) texts[places[i]] = i + 1 < row.Length ? row[i + 1] : texts[places[i]] ?? "";
             mDictionary[row[0]] = texts;

@@ -25,7 +25,7 @@ public static partial class PentoTools
 
     static Texture Paint(string name, Func<int, int, Color32> colorAt)
     {
-        var pixels = new byte[PictureSize * PictureSize * 4];
+        byte[] pixels = new byte[PictureSize * PictureSize * 4];
         for (int y = 0, i = 0; y < PictureSize; y++)
             for (int x = 0; x < PictureSize; x++, i += 4)
                 (pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]) = colorAt(x, y);
