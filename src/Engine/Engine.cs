@@ -21,7 +21,8 @@ public sealed partial class Engine : IDisposable
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();
     internal readonly List<EngineObject> Doomed = [];
-    internal readonly List<Transform> Roots = [];
+    internal readonly OrderedList<Transform> RootList = new();
+    internal ChildList Roots => new(RootList);
     internal readonly SceneLoader SceneLoader = new();
     internal readonly string[] LayerNames = [.. Enumerable.Repeat("", 32)];
     internal readonly CameraList Cameras = new();

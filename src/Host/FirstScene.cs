@@ -13,7 +13,7 @@ public static class FirstScene
     {
         GameLayers.SetNames();
         new GameObject("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
-        new GameObject("GameMain");
+        new GameObject("GameMain") { KeptAcrossScenes = true };
         new GameObject("Start").Add<MainStart>();
     }
 }

@@ -61,7 +61,8 @@ public sealed class EngineAdapterTests : IDisposable
         Assert.IsType<PlatformMsgHandler>(EbonInterfaceAdapter.AddChildComp("PlatformMsgHandler", target));
         Assert.IsType<Camera>(EbonInterfaceAdapter.AddChildComp("Camera", target));
         Assert.Null(EbonInterfaceAdapter.AddChildComp("System.String", target));
-        Assert.Null(EbonInterfaceAdapter.AddChildComp("Nothing", target));
+        Assert.IsType<Light>(EbonInterfaceAdapter.AddChildComp("EbonEngine.Light", target));
+        foreach (string name in new[] { "Nothing", "", "a,b,c", "List`1[[" }) Assert.Null(EbonInterfaceAdapter.AddChildComp(name, target));
     }
 
     [Fact]

@@ -8,7 +8,8 @@ namespace Client.Platform;
 /// <summary>The engine operations that change between its releases, as the release in use has them.</summary>
 public class EbonInterfaceNew
 {
-    static readonly PropertyId lightMapPlace = "_LightMap_place";
+    /// <summary>Those that were found: a look-up goes through every loaded module.</summary>
+    static readonly Dictionary<string, Type> typesByName = [];
 
     public static EngineObject? Load(AssetBundle? bundle, string? resName) => Load(bundle, resName, typeof(EngineObject));
 
@@ -45,14 +46,24 @@ public class EbonInterfaceNew
     };
 
     /// <summary>
-    /// The class of that name: the client's own, the runtime's, the replaceable logic module's or the engine's. The order
-    /// keeps a later one from taking the place of an earlier one.
+    /// The class of that name, with or without its namespace: the client's own, the runtime's, the replaceable logic
+    /// module's or the engine's. The order keeps a later one from taking the place of an earlier one.
     /// </summary>
-    public static Type? GetTypeByString(string typeName) =>
-        ObjectTypes.Find(typeName, typeof(EbonInterfaceNew).Assembly)
-        ?? Type.GetType(typeName)
-        ?? (LogicModule is { } module ? ObjectTypes.Find(typeName, module) : null)
-        ?? ObjectTypes.Find(typeName, typeof(Engine).Assembly);
+    public static Type? GetTypeByString(string typeName)
+    {
+        if (string.IsNullOrEmpty(typeName)) return null;
+        if (typesByName.TryGetValue(typeName, out var known)) return known;
+        foreach (var module in new[] { typeof(EbonInterfaceNew).Assembly, typeof(object).Assembly, LogicModule, typeof(Engine).Assembly })
+            if (module is not null && Find(typeName, module) is { } found) return typesByName[typeName] = found;
+        return null;
+    }
+
+    static Type? Find(string typeName, Assembly module)
+    {
+        // Names of other modules and of generic types are no plain names, and the runtime may throw at them.
+        bool isPlain = typeName.AsSpan().IndexOfAny(",[]*&") < 0;
+        return ObjectTypes.Find(typeName, module) ?? (isPlain ? module.GetType(typeName) : null);
+    }
 
     static Assembly? LogicModule => AppDomain.CurrentDomain.GetAssemblies().FirstOrDefault(static module => module.GetName().Name == "kroLogic");
 
@@ -62,10 +73,9 @@ public class EbonInterfaceNew
 
     /// <summary>The part of the light map that a renderer shows: x and y are the scale, z and w the offset.</summary>
     public static void SetLightmapOffset(Renderer renderer, float x, float y, float z, float w) =>
-        (renderer.Overrides ??= new()).Set(lightMapPlace, new Vector4(x, y, z, w));
+        renderer.LightMapPlace = new(x, y, z, w);
 
-    public static Vector4 GetLightmapOffset(Renderer renderer) =>
-        renderer.Overrides is { } own && own.Has(lightMapPlace) ? own.GetVector(lightMapPlace) : new Vector4(1, 1, 0, 0);
+    public static Vector4 GetLightmapOffset(Renderer renderer) => renderer.LightMapPlace;
 
     /// <summary>The folder of files packed with the application.</summary>
     public static string GetStreamingAssets() => "StreamingAssets";

@@ -5,8 +5,11 @@ namespace EbonEngine;
 /// <summary>
 /// The children of a transform in their order, as it stands at each step of a walk: a child may leave or join meanwhile.
 /// </summary>
-public readonly struct ChildList(List<Transform> children) : IReadOnlyList<Transform>
+public readonly struct ChildList : IReadOnlyList<Transform>
 {
+    readonly OrderedList<Transform> children;
+    internal ChildList(OrderedList<Transform> children) => this.children = children;
+
     public int Count => children.Count;
     public Transform this[int index] => children[index];
 
@@ -14,9 +17,12 @@ public readonly struct ChildList(List<Transform> children) : IReadOnlyList<Trans
     IEnumerator<Transform> IEnumerable<Transform>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    public struct Enumerator(List<Transform> children) : IEnumerator<Transform>
+    public struct Enumerator : IEnumerator<Transform>
     {
+        readonly OrderedList<Transform> children;
         int next;
+        internal Enumerator(OrderedList<Transform> children) => this.children = children;
+
         public Transform Current { get; private set; } = null!;
         public bool MoveNext()
         {

@@ -49,6 +49,15 @@ partial class GameObject
         return false;
     });
 
+    /// <summary>Every component of that type on this object alone.</summary>
+    public List<T> GetAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var component in components)
+            if (component is T match) found.Add(match);
+        return found;
+    }
+
     /// <summary>The first in the order of <see cref="GetAllInChildren{T}(List{T}, bool)"/>.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {

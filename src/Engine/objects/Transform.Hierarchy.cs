@@ -2,9 +2,12 @@ namespace EbonEngine;
 
 partial class Transform
 {
-    readonly List<Transform> children = [];
-    /// <summary>Where the transform was among its siblings when somebody last looked.</summary>
-    int lastIndex;
+    /// <summary>Hierarchies are walked by functions that call themselves, and a stack has an end.</summary>
+    const int MostLevels = 1000;
+
+    readonly OrderedList<Transform> children = new();
+    /// <summary>Among the siblings, as it was last told.</summary>
+    int place;
 
     public Transform? Parent { get; private set; }
     public ChildList Children => new(children);
@@ -19,17 +22,17 @@ partial class Transform
     }
 
     /// <summary>A template's root has none: it is in no scene.</summary>
-    List<Transform>? Siblings => Parent?.children ?? (GameObject.IsTemplate ? null : Engine.Current.Roots);
+    OrderedList<Transform>? Siblings => Parent?.children ?? (GameObject.IsTemplate ? null : Engine.Current.RootList);
 
     /// <summary>The place among the children of the parent, or among the roots of the scene.</summary>
     public int SiblingIndex
     {
-        get => Siblings is { } siblings ? lastIndex = IndexIn(siblings) : 0;
+        get => Siblings?.IndexOf(this, place) ?? 0;
         set
         {
             if (Siblings is not { } siblings) return;
-            siblings.RemoveAt(IndexIn(siblings));
-            siblings.Insert(lastIndex = Math.Clamp(value, 0, siblings.Count), this);
+            siblings.RemoveAt(siblings.IndexOf(this, place));
+            place = siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
         }
     }
 
@@ -39,6 +42,7 @@ partial class Transform
         parent = parent.OrNull();
         if (ReferenceEquals(parent, Parent)) return;
         if (parent?.IsChildOf(this) == true) throw new ArgumentException($"{Name} cannot be placed below itself.");
+        parent?.RefuseTooManyLevels();
 
         var (world, rotation) = keepWorld ? (LocalToWorld, Rotation) : default;
         Exit();
@@ -63,38 +67,34 @@ partial class Transform
     /// <summary>The first child of that name, or the object at the end of a path "a/b", active or not.</summary>
     public Transform? Find(ReadOnlySpan<char> path)
     {
-        foreach (var child in children)
+        foreach (var child in Children)
             if (path.SequenceEqual(child.Name)) return child;
         int slash = path.IndexOf('/');
         if (slash < 0) return null;
-        foreach (var child in children)
+        foreach (var child in Children)
             if (path[..slash].SequenceEqual(child.Name) && child.Find(path[(slash + 1)..]) is { } found) return found;
         return null;
     }
 
     internal void Enter(Transform? parent)
     {
+        parent?.RefuseTooManyLevels();
         Parent = parent;
-        if (Siblings is { } siblings)
-        {
-            lastIndex = siblings.Count;
-            siblings.Add(this);
-        }
+        if (Siblings is { } siblings) place = siblings.Add(this);
         MarkStale();
         GameObject.RefreshActive();
     }
 
-    internal void Exit()
+    void RefuseTooManyLevels()
     {
-        if (Siblings is { } siblings && IndexIn(siblings) is >= 0 and var index) siblings.RemoveAt(index);
-        Parent = null;
+        int levels = 1;
+        for (var at = Parent; at is not null; at = at.Parent) levels++;
+        if (levels >= MostLevels) throw new ArgumentException($"{Name} stands below {levels - 1} others already: nothing more can be placed below it.");
     }
 
-    /// <summary>Siblings that left since have only moved the transform down, so the search is short.</summary>
-    int IndexIn(List<Transform> siblings)
+    internal void Exit()
     {
-        for (int i = Math.Min(lastIndex, siblings.Count - 1); i >= 0; i--)
-            if (ReferenceEquals(siblings[i], this)) return i;
-        return siblings.FindIndex(sibling => ReferenceEquals(sibling, this));
+        if (Siblings is { } siblings && siblings.IndexOf(this, place) is >= 0 and var index) siblings.RemoveAt(index);
+        Parent = null;
     }
 }

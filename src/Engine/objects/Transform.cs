@@ -70,7 +70,7 @@ public sealed partial class Transform : Component
         if (stale) return;
         stale = true;
         Moves++;
-        foreach (var child in children) child.MarkStale();
+        for (int i = 0; i < children.Count; i++) children[i].MarkStale();
     }
 
     void Update()

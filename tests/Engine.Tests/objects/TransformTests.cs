@@ -151,4 +151,43 @@ public sealed class TransformTests : IDisposable
         Assert.Equal((0, 1, 2), (c.SiblingIndex, b.SiblingIndex, a.SiblingIndex));
         Assert.Throws<ArgumentException>(() => parent.SetParent(a));
     }
+
+    [Fact]
+    public void Children_keep_their_order_whoever_comes_goes_and_moves_among_them()
+    {
+        var random = new Random(3);
+        var parent = new GameObject("Parent").Transform;
+        var expected = new List<Transform>();
+        for (int i = 0; i < 20_000; i++)
+        {
+            int act = random.Next(10), at = expected.Count == 0 ? 0 : random.Next(3) switch { 0 => 0, 1 => expected.Count - 1, _ => random.Next(expected.Count) };
+            if (expected.Count == 0 || act < 5) expected.Add(new GameObject("Child", parent).Transform);
+            else if (act < 9)
+            {
+                EngineObject.DestroyNow(expected[at].GameObject);
+                expected.RemoveAt(at);
+            }
+            else
+            {
+                var (moved, to) = (expected[at], random.Next(expected.Count));
+                expected.RemoveAt(at);
+                expected.Insert(to, moved);
+                moved.SiblingIndex = to;
+                Assert.Equal(to, moved.SiblingIndex);
+            }
+            if (i % 500 == 0) Assert.Equal(expected, parent.Children);
+        }
+        Assert.Equal(expected, parent.Children);
+    }
+
+    [Fact]
+    public void A_hierarchy_has_an_end_before_it_could_exhaust_the_stack()
+    {
+        var deepest = New();
+        var root = deepest;
+        var error = Assert.Throws<ArgumentException>(() => { for (int i = 0; i < 5000; i++) deepest = New(deepest, "level"); });
+        Assert.Contains("999 others", error.Message);
+        Assert.Throws<ArgumentException>(() => New().SetParent(deepest));
+        EngineObject.DestroyNow(root.GameObject.Clone());
+    }
 }

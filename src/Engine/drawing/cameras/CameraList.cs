@@ -13,7 +13,7 @@ sealed class CameraList
     /// <summary>
     /// In the order of their making: what draws at the same depth keeps that order, whoever is switched off and on.
     /// </summary>
-    public readonly List<Renderer> Renderers = [];
+    public readonly OrderedList<Renderer> Renderers = new();
 
     public readonly List<Light> Lights = [];
 

@@ -1,0 +1,38 @@
+using BenchmarkDotNet.Attributes;
+using EbonEngine;
+
+namespace Bench;
+
+/// <summary>A long list is closed: its rows end one by one, from its end, which moves no others, or from its beginning.</summary>
+[ShortRunJob]
+public class EndingBenchmark
+{
+    Stage stage = null!;
+    GameObject[] rows = [];
+
+    [Params(3_000, 100_000)]
+    public int Rows { get; set; }
+
+    [IterationSetup]
+    public void Build()
+    {
+        stage = new Stage();
+        var (list, mesh) = (new GameObject("List").Transform, Mesh.CreateQuad());
+        rows = new GameObject[Rows];
+        for (int i = 0; i < Rows; i++)
+        {
+            rows[i] = new GameObject("Row", list);
+            rows[i].Add<MeshFilter>().Mesh = mesh;
+            rows[i].Add<MeshRenderer>();
+        }
+    }
+
+    [Benchmark(Baseline = true)]
+    public void FromTheEnd() { for (int i = rows.Length - 1; i >= 0; i--) EngineObject.DestroyNow(rows[i]); }
+
+    [Benchmark]
+    public void FromTheBeginning() { foreach (var row in rows) EngineObject.DestroyNow(row); }
+
+    [IterationCleanup]
+    public void CleanUp() => stage.Dispose();
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>A picture that stands in the scene: a quad around its object's place, in a colour of its own.</summary>
+public sealed partial class SpriteRenderer : Renderer
+{
+    [Stored] Color color = Color.White;
+    [Stored] Vector2 size = Vector2.One;
+
+    readonly Mesh mesh = new() { Name = "Sprite" };
+    bool changed = true;
+
+    /// <summary>Multiplies what the material draws.</summary>
+    public Color Color { get => color; set => (color, changed) = (value, true); }
+    /// <summary>In units of the object's own space.</summary>
+    public Vector2 Size { get => size; set => (size, changed) = (value, true); }
+
+    internal override Mesh Mesh
+    {
+        get
+        {
+            if (changed) Build();
+            return mesh;
+        }
+    }
+
+    void Build()
+    {
+        changed = false;
+        var (x, y) = (size.X / 2, size.Y / 2);
+        mesh.SetStream(VertexStream.Position, [new Vector3(-x, -y, 0), new(-x, y, 0), new(x, y, 0), new(x, -y, 0)]);
+        mesh.SetStream(VertexStream.Uv0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
+        mesh.SetStream(VertexStream.Color, [color, color, color, color]);
+        mesh.SetQuads(1);
+    }
+}

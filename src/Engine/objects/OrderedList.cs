@@ -1,0 +1,68 @@
+namespace EbonEngine;
+
+/// <summary>
+/// Things in an order of their own that come and go by the thousand: when they leave one after the other, from either
+/// end, no others are moved. Each is told its place when it joins, and is found again near that.
+/// </summary>
+sealed class OrderedList<T> where T : class
+{
+    T?[] items = [];
+    int start;
+    /// <summary>The place of the array's first item. Places stay as they are when the items move to another array.</summary>
+    int origin;
+
+    public int Count { get; private set; }
+    public T this[int index] => items[start + index]!;
+
+    /// <summary>Gives the place.</summary>
+    public int Add(T item)
+    {
+        if (start + Count == items.Length) MakeRoom();
+        items[start + Count] = item;
+        return origin + start + Count++;
+    }
+
+    public int Insert(int index, T item)
+    {
+        Add(item);
+        Array.Copy(items, start + index, items, start + index + 1, Count - 1 - index);
+        items[start + index] = item;
+        return origin + start + index;
+    }
+
+    /// <summary>Closes the gap from the nearer end.</summary>
+    public void RemoveAt(int index)
+    {
+        int gap = start + index, last = start + Count - 1;
+        if (index < Count / 2)
+        {
+            Array.Copy(items, start, items, start + 1, index);
+            items[start++] = null;
+        }
+        else
+        {
+            Array.Copy(items, gap + 1, items, gap, last - gap);
+            items[last] = null;
+        }
+        Count--;
+    }
+
+    /// <param name="place">As it was told last; the search goes both ways from there.</param>
+    public int IndexOf(T item, int place)
+    {
+        int near = Math.Clamp(place - origin - start, 0, Math.Max(Count - 1, 0));
+        for (int before = near, behind = near + 1; before >= 0 || behind < Count; before--, behind++)
+        {
+            if (before >= 0 && before < Count && ReferenceEquals(this[before], item)) return before;
+            if (behind < Count && ReferenceEquals(this[behind], item)) return behind;
+        }
+        return -1;
+    }
+
+    void MakeRoom()
+    {
+        var roomier = new T?[Math.Max(4, Count * 2)];
+        Array.Copy(items, start, roomier, 0, Count);
+        (items, origin, start) = (roomier, origin + start, 0);
+    }
+}
