@@ -51,6 +51,7 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("local bar = button:Add('UISlider') bar.onDragFinished = UIProgressBar.OnDragFinished(function() end) return type(bar.onDragFinished) == 'function'")]
     [InlineData("local input = button:Add('UIInput') input.validation = 1 input.text = 'a12' return input.value == '12'")]
     [InlineData("UICamera.selectedObject = button return UICamera.selectedObject.Name == 'button' and UICamera.currentScheme == 0")]
+    [InlineData("UIHelper.debugCamera = false Util.SetUICameraDebug(true) return Util.GetChildUIButton(button, 'button') == nil and Util.GetLastTouchPosition().x == UIHelper.GetLastTouchPosition().x")]
     [InlineData("local b = button:Add('ExUIButton') b:BindClickEvent(function() end) b:ClearAllEvent() return b.ClickEvent == nil and b.isReaponseClose")]
     public void Scripts_reach_the_tools(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
 }

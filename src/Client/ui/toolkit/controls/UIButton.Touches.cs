@@ -34,9 +34,8 @@ partial class UIButton
 
     void OnPress(bool isPressed)
     {
-        if (!Enabled) return;
-        if (isPressed) BeginPress();
-        else EndPress();
+        if (!isPressed) EndPress();
+        else if (Enabled) BeginPress();
     }
 
     void BeginPress()
@@ -86,8 +85,6 @@ partial class UIButton
     {
         if (delta.LengthSquared() > DragPixels * DragPixels) mPressed = multiClick = false;
     }
-
-    void OnDragStart() { }
 
     /// <summary>A window that is hidden and shown again owes nobody an old click.</summary>
     protected override void OnDisabled()

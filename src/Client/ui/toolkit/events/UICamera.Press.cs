@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -45,6 +46,7 @@ partial class UICamera
 
     void Press(MouseOrTouch touch)
     {
+        if (debug) JLog.Log("{0} is pressed at {1}", touch.current == null ? "Nothing" : PentoTools.GetHierarchy(touch.current), touch.pos);
         HideTooltip();
         touch.pressStarted = true;
         touch.pressTime = RealTime.time;
@@ -52,7 +54,7 @@ partial class UICamera
         touch.clickNotification = ClickNotification.BasedOnDelta;
         touch.totalDelta = Vector2.Zero;
         touch.dragStarted = false;
-        if (touch.pressed is { } target)
+        if (touch.pressed.OrNull() is { } target)
         {
             Listeners.Tell(onPress, target, true);
             Notify(target, "OnPress", true);
@@ -80,7 +82,7 @@ partial class UICamera
     static void StartDrag(MouseOrTouch touch)
     {
         touch.dragStarted = isDragging = true;
-        if (touch.dragged is { } dragged)
+        if (touch.dragged.OrNull() is { } dragged)
         {
             Listeners.Tell(onDragStart, dragged);
             Notify(dragged, "OnDragStart");
@@ -91,7 +93,7 @@ partial class UICamera
     static void Drag(MouseOrTouch touch, bool moved, bool elsewhere)
     {
         isDragging = true;
-        if (moved && touch.dragged is { } dragged)
+        if (moved && touch.dragged.OrNull() is { } dragged)
         {
             Listeners.Tell(onDrag, dragged, touch.delta);
             Notify(dragged, "OnDrag", touch.delta);
@@ -103,14 +105,14 @@ partial class UICamera
 
     static void DragOver(MouseOrTouch touch)
     {
-        if (touch.current is not { } over) return;
+        if (touch.current.OrNull() is not { } over) return;
         Listeners.Tell(onDragOver, over, touch.dragged);
         Notify(over, "OnDragOver", touch.dragged);
     }
 
     static void DragOut(MouseOrTouch touch)
     {
-        if (touch.last is not { } left) return;
+        if (touch.last.OrNull() is not { } left) return;
         Listeners.Tell(onDragOut, left, touch.dragged);
         Notify(left, "OnDragOut", touch.dragged);
     }
@@ -128,20 +130,20 @@ partial class UICamera
         if (touch.dragStarted)
         {
             DragOut(touch);
-            if (touch.dragged is { } dragged)
+            if (touch.dragged.OrNull() is { } dragged)
             {
                 Listeners.Tell(onDragEnd, dragged);
                 Notify(dragged, "OnDragEnd");
             }
         }
-        if (touch.pressed is { } pressed)
+        if (touch.pressed.OrNull() is { } pressed)
         {
             Listeners.Tell(onPress, pressed, false);
             Notify(pressed, "OnPress", false);
             if (currentTouchID is < 0 and > NoTouch && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
 
             if (touch.current == pressed) Click(touch, pressed);
-            else if (touch.dragStarted && touch.current is { } target)
+            else if (touch.dragStarted && touch.current.OrNull() is { } target)
             {
                 Listeners.Tell(onDrop, target, touch.dragged);
                 Notify(target, "OnDrop", touch.dragged);

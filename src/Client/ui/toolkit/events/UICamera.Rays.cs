@@ -113,7 +113,7 @@ partial class UICamera
     }
 
     /// <summary>Not faded away, and not cut off by a panel.</summary>
-    static bool IsVisible(GameObject go, Vector3 point)
+    public static bool IsVisible(GameObject go, Vector3 point)
     {
         if (go.Get<UIWidget>() is { } widget && (!widget.isVisible || widget.hitCheck?.Invoke(point) == false)) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)

@@ -21,6 +21,7 @@ public partial class UICamera : ScriptBehaviour
     /// <summary>In the world, events go to the object of the collider even if it is part of a rigid body.</summary>
     [Stored] public bool eventsGoToColliders;
     [Stored] public int eventReceiverMask = -1;
+    /// <summary>Logs what each pointer presses.</summary>
     [Stored] public bool debug;
     [Stored] public bool useMouse = true, useTouch = true, allowMultiTouch = true, useKeyboard = true;
     [Stored] public bool useController;

@@ -74,7 +74,7 @@ public static class Localization
     public static bool Exists(string key)
     {
         if (!localizationHasBeenSet) Load();
-        return Find(key) is not null || Find(key + " Mobile") is not null;
+        return Find(key) is not null;
     }
 
     /// <summary>Wins over what the files say, in every language.</summary>
@@ -84,15 +84,6 @@ public static class Localization
         else mReplacement[key] = value;
     }
     public static void ClearReplacements() => mReplacement.Clear();
-
-    /// <summary>Takes a table of all languages.</summary>
-    /// <param name="merge">Adds to the texts that are there; languages are matched by name.</param>
-    public static bool LoadCSV(byte[] bytes, bool merge = false)
-    {
-        if (!TakeTable(bytes, merge)) return false;
-        Tell();
-        return true;
-    }
 
     static string? Find(string key)
     {
@@ -118,35 +109,19 @@ public static class Localization
     static void Load()
     {
         localizationHasBeenSet = true;
-        if (Read(AllLanguages) is { } table && TakeTable(table, merge: false)) return;
+        if (Read(AllLanguages) is { } table && TakeTable(table)) return;
         if (Read(language) is { } texts) TakeLanguage(texts);
     }
 
     static byte[]? Read(string name) => loadFunction is { } load ? load(name) : FileHelperEx.ReadAllBytes($"{name}.txt");
 
-    static bool TakeTable(byte[] bytes, bool merge)
+    static bool TakeTable(byte[] bytes)
     {
         var rows = CommaTable.Read(TextOf(bytes));
         if (rows.Count == 0 || rows[0].Length < 2) return false;
-        string[] languages = rows[0][1..];
-        if (!merge || mLanguages is null)
-        {
-            mDictionary.Clear();
-            mLanguages = languages;
-        }
-        mLanguageIndex = -1;
-        // Where each column of this table belongs among the languages that are known.
-        mLanguages = [.. mLanguages.Union(languages)];
-        int[] places = [.. languages.Select(name => Array.IndexOf(mLanguages, name))];
-        foreach (string[] row in rows.Skip(1))
-        {
-            if (row[0].Length == 0) continue;
-            string[] texts = mDictionary.GetValueOrDefault(row[0]) ?? [];
-            Array.Resize(ref texts, mLanguages.Length);
-            for (int i = 0; i < places.Length; i++) texts[places[i]] = i + 1 < row.Length ? row[i + 1] : texts[places[i]] ?? "";
-            mDictionary[row[0]] = texts;
-        }
-        return localizationHasBeenSet = true;
+        mLanguages = rows[0][1..];
+        foreach (string[] row in rows.Skip(1)) mDictionary[row[0]] = row[1..];
+        return true;
     }
 
     /// <summary>Lines of "key = text"; those that begin with "//" are comments.</summary>

@@ -8,13 +8,14 @@ public static partial class PentoTools
     /// <summary>Above every widget at and below the object, hidden ones included.</summary>
     public static int CalculateNextDepth(GameObject? go)
     {
-        return go == null ? 0 : Above(go.Transform, 0);
+        return go != null && Highest(go.Transform) is { } depth ? depth + 1 : 0;
 
-        static int Above(Transform at, int depth)
+        static int? Highest(Transform at)
         {
-            if (at.Get<UIWidget>() is { } widget) depth = Math.Max(depth, widget.depth + 1);
-            foreach (var child in at.Children) depth = Above(child, depth);
-            return depth;
+            int? highest = at.Get<UIWidget>()?.depth;
+            foreach (var child in at.Children)
+                if (Highest(child) is { } depth && !(highest >= depth)) highest = depth;
+            return highest;
         }
     }
 

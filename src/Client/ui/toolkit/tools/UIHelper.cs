@@ -50,7 +50,7 @@ public class UIHelper
         JLog.Log("BetterList never trim down {0}", betterListTrimNeverDown);
     }
 
-    /// <summary>Whether the event camera of the main UI shows what it hits.</summary>
+    /// <summary>Whether the event camera of the main UI logs what is pressed.</summary>
     public static bool debugCamera
     {
         get => EventCamera is { debug: true };
