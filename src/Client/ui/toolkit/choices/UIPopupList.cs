@@ -1,0 +1,175 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A control that opens a list of choices beside it and remembers the chosen one.</summary>
+public partial class UIPopupList : UIWidgetContainer
+{
+    public enum Position { Auto, Above, Below }
+    public enum OpenOn { ClickOrTap, RightClick, DoubleClick, Manual }
+    public delegate void LegacyEvent(string? value);
+
+    /// <summary>The open one, or the one whose callbacks are running.</summary>
+    public static UIPopupList? current;
+    public static bool isOpen => current is { mChild: not null };
+
+    [Stored] public UIAtlas? atlas;
+    [Stored] public UIFont? bitmapFont;
+    [Stored] public Font? trueTypeFont;
+    [Stored] public int fontSize = 16;
+    [Stored] public FontStyle fontStyle;
+    [Stored] public string backgroundSprite = "", highlightSprite = "";
+    [Stored] public Position position;
+    [Stored] public PentoText.Alignment alignment = PentoText.Alignment.Left;
+    [Stored] public List<string> items = [];
+    /// <summary>What belongs to each item, for scripts.</summary>
+    public List<object?> itemData = [];
+    /// <summary>Around each item.</summary>
+    [Stored] public Vector2 padding = new(4, 4);
+    [Stored] public Color textColor = Color.White, backgroundColor = Color.White, highlightColor = new(0.882f, 0.784f, 0.588f);
+    [Stored] public bool isAnimated = true;
+    /// <summary>The items are keys of the game's texts.</summary>
+    [Stored] public bool isLocalized;
+    [Stored] public OpenOn openOn;
+    [Stored] public List<EventDelegate> onChange = [];
+
+    // From older layouts.
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string functionName = "OnSelectionChange";
+    [Stored] public float textScale;
+    [Stored] public UIFont? font;
+    /// <summary>Shows the choice.</summary>
+    [Stored] public UILabel? textLabel;
+
+    /// <summary>What the player has opened the list with. The list lies beside it and closes when the player goes elsewhere.</summary>
+    public GameObject? source;
+    /// <summary>For those who want the choice as an argument.</summary>
+    public LegacyEvent? onSelectionChange { get; set; }
+
+    [Stored] string mSelectedItem = "";
+    bool mExecuting;
+
+    /// <summary>The font of either kind.</summary>
+    public EngineObject? ambigiousFont
+    {
+        get => (EngineObject?)trueTypeFont.OrNull() ?? bitmapFont.OrNull() ?? font.OrNull();
+        set
+        {
+            trueTypeFont = value as Font;
+            bitmapFont = value as UIFont;
+        }
+    }
+
+    public int activeFontSize => fontSize;
+    /// <summary>How large the items are beside the font's own size.</summary>
+    public float activeFontScale => bitmapFont == null ? 1 : (float)fontSize / bitmapFont.defaultSize;
+    public bool isValid => ambigiousFont != null;
+    public bool isColliderEnabled => UICamera.HasCollider(GameObject);
+
+    /// <summary>The chosen item, as it stands in the list.</summary>
+    public string? value
+    {
+        get => mSelectedItem;
+        set
+        {
+            if (mSelectedItem == value) return;
+            mSelectedItem = value ?? "";
+            if (value != null) TriggerCallbacks();
+        }
+    }
+    /// <summary>What belongs to the chosen item.</summary>
+    public object? data => items.IndexOf(mSelectedItem) is >= 0 and var index && index < itemData.Count ? itemData[index] : null;
+    public string? selection { get => value; set => this.value = value; }
+
+    protected override void OnStart()
+    {
+        if (font != null && bitmapFont == null) (bitmapFont, font) = (font, null);
+        if (textScale != 0 && bitmapFont != null) (fontSize, textScale) = ((int)MathF.Round(bitmapFont.defaultSize * textScale), 0);
+        if (textLabel != null) EventDelegate.Add(onChange, ShowChoice);
+        if (mSelectedItem.Length == 0 && items.Count > 0) mSelectedItem = items[0];
+        if (mSelectedItem.Length > 0) TriggerCallbacks();
+    }
+
+    protected override void OnEnabled() => Localization.onLocalize += OnLocalize;
+
+    protected override void OnDisabled()
+    {
+        Localization.onLocalize -= OnLocalize;
+        CloseSelf();
+    }
+
+    void OnLocalize() { if (isLocalized) TriggerCallbacks(); }
+
+    void ShowChoice() { if (textLabel != null) textLabel.text = TextOf(mSelectedItem); }
+    string TextOf(string item) => isLocalized ? Localization.Get(item) ?? item : item;
+
+    public void AddItem(string text) => AddItem(text, null);
+    public void AddItem(string text, object? data)
+    {
+        while (itemData.Count < items.Count) itemData.Add(null);
+        items.Add(text);
+        itemData.Add(data);
+    }
+
+    public void RemoveItem(string text) => RemoveAt(items.IndexOf(text));
+    public void RemoveItemByData(object? data) => RemoveAt(itemData.IndexOf(data));
+
+    void RemoveAt(int index)
+    {
+        if (index < 0 || index >= items.Count) return;
+        items.RemoveAt(index);
+        if (index < itemData.Count) itemData.RemoveAt(index);
+    }
+
+    public void Clear()
+    {
+        items.Clear();
+        itemData.Clear();
+    }
+
+    /// <summary>A callback may choose again, which runs no further callbacks.</summary>
+    protected void TriggerCallbacks()
+    {
+        if (mExecuting) return;
+        mExecuting = true;
+        var before = current;
+        current = this;
+        try
+        {
+            onSelectionChange?.Invoke(mSelectedItem);
+            if (EventDelegate.IsValid(onChange)) EventDelegate.Execute(onChange);
+            else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, mSelectedItem);
+        }
+        finally
+        {
+            current = before;
+            mExecuting = false;
+        }
+    }
+
+    void OnClick()
+    {
+        if (mChild != null) ChooseHighlighted();
+        else if (openOn == OpenOn.ClickOrTap && UICamera.currentTouchID != RightButton
+            || openOn == OpenOn.RightClick && UICamera.currentTouchID == RightButton) Show();
+    }
+
+    void OnDoubleClick() { if (openOn == OpenOn.DoubleClick) Show(); }
+
+    void OnNavigate(KeyCode key)
+    {
+        if (!Running || current != this || mChild == null) return;
+        int index = mHighlighted == null ? 0 : mLabels.IndexOf(mHighlighted);
+        if (key == KeyCode.UpArrow && index > 0) Highlight(mLabels[index - 1], false);
+        else if (key == KeyCode.DownArrow && index + 1 < mLabels.Count) Highlight(mLabels[index + 1], false);
+    }
+
+    void OnKey(KeyCode key)
+    {
+        if (Running && current == this && UICamera.current is { } camera && (key == camera.cancelKey0 || key == camera.cancelKey1)) CloseSelf();
+    }
+
+    void OnSelect(bool isSelected) { if (!isSelected && !OwnsSelection) CloseSelf(); }
+}

@@ -1,0 +1,130 @@
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>A switch, alone or as one of a group in which at most one is on.</summary>
+public sealed partial class UIToggle : UIWidgetContainer
+{
+    /// <summary>Whether the switch may take the new state.</summary>
+    public delegate bool Validate(bool choice);
+
+    const float FadeTime = 0.15f;
+
+    /// <summary>The enabled ones.</summary>
+    public static readonly BetterList<UIToggle> list = new();
+    /// <summary>The one whose callbacks are running.</summary>
+    public static UIToggle? current;
+
+    /// <summary>0 belongs to no group.</summary>
+    [Stored] public int group;
+    /// <summary>Seen while the switch is on.</summary>
+    [Stored] public UIWidget? activeSprite;
+    [Stored] public bool startsActive;
+    /// <summary>The sprite appears at once instead of being faded in.</summary>
+    [Stored] public bool instantTween;
+    /// <summary>The player may switch the last one of a group off.</summary>
+    [Stored] public bool optionCanBeNone;
+    [Stored] public List<EventDelegate> onChange = [];
+    public Validate? validator;
+
+    // From older layouts.
+    [Stored] public UISprite? checkSprite;
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string functionName = "OnActivate";
+    [Stored] public bool startsChecked;
+
+    /// <summary>Called with the new state, before <see cref="onChange"/>. It belongs to the toggle.</summary>
+    public LuaFunction? onValueChange;
+
+    bool mIsActive = true, mStarted;
+
+    public bool value
+    {
+        get => mStarted ? mIsActive : startsActive;
+        set
+        {
+            if (!mStarted) startsActive = value;
+            else if (group == 0 || value || optionCanBeNone) Set(value);
+        }
+    }
+
+    public bool isChecked { get => value; set => this.value = value; }
+    public bool isColliderEnabled => UICamera.HasCollider(GameObject);
+
+    public static UIToggle? GetActiveToggle(int group)
+    {
+        for (int i = 0; i < list.size; i++)
+            if (list.buffer![i] is { mIsActive: true } toggle && toggle.group == group) return toggle;
+        return null;
+    }
+
+    protected override void OnEnabled() => list.Add(this);
+    protected override void OnDisabled() => list.Remove(this);
+
+    protected override void OnStart()
+    {
+        if (startsChecked) (startsChecked, startsActive) = (false, true);
+        if (checkSprite != null && activeSprite == null) (activeSprite, checkSprite) = (checkSprite, null);
+        // The first state is a change as well, so that whoever listens begins with it.
+        mIsActive = !startsActive;
+        mStarted = true;
+        Take(startsActive, instant: true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        onValueChange?.Dispose();
+        onValueChange = null;
+    }
+
+    void OnClick() { if (Running && isColliderEnabled && UICamera.currentTouchID != -2) value = !value; }
+
+    public void Set(bool state)
+    {
+        if (validator != null && !validator(state)) return;
+        if (!mStarted)
+        {
+            startsActive = mIsActive = state;
+            if (activeSprite != null) activeSprite.alpha = state ? 1 : 0;
+            return;
+        }
+        if (mIsActive != state) Take(state, instantTween);
+    }
+
+    void Take(bool state, bool instant)
+    {
+        if (state && group != 0) SwitchOthersOff();
+        mIsActive = state;
+        Show(instant || !Running);
+        Tell();
+    }
+
+    void SwitchOthersOff()
+    {
+        foreach (var other in list.ToArray())
+            if (other != this && other.group == group) other.Set(false);
+    }
+
+    void Show(bool instant)
+    {
+        if (activeSprite == null) return;
+        float alpha = mIsActive ? 1 : 0;
+        if (!instant) TweenAlpha.Begin(activeSprite.GameObject, FadeTime, alpha);
+        else if (activeSprite.Get<TweenAlpha>() is { Enabled: true }) TweenAlpha.Begin(activeSprite.GameObject, 0, alpha);
+        else activeSprite.alpha = alpha;
+    }
+
+    void Tell()
+    {
+        var before = current;
+        current = this;
+        try
+        {
+            onValueChange?.Call(mIsActive);
+            if (EventDelegate.IsValid(onChange)) EventDelegate.Execute(onChange);
+            else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, mIsActive);
+        }
+        finally { current = before; }
+    }
+}

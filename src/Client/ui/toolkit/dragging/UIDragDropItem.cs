@@ -1,0 +1,167 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>An item that the player takes to another place: into a <see cref="UIDragDropContainer"/>, else it returns.</summary>
+public partial class UIDragDropItem : ScriptBehaviour
+{
+    /// <summary>In a scroll view, the direction that drags the item; the other one scrolls.</summary>
+    public enum Restriction { None, Horizontal, Vertical, PressAndHold }
+
+    [Stored] public Restriction restriction;
+    /// <summary>The player drags a copy, which ends with the drop.</summary>
+    [Stored] public bool cloneOnDrag;
+    [Stored] public float pressAndHoldDelay = 1;
+    [Stored] public bool interactable = true;
+
+    protected UICamera.MouseOrTouch? mTouch;
+    protected bool mPressed, mDragging;
+    float mDragStartTime;
+    Transform? mParent;
+    Collider? mCollider;
+    UIDragScrollView? mDragScrollView;
+
+    protected virtual void OnPress(bool isPressed)
+    {
+        if (!interactable) return;
+        if (isPressed && !mPressed)
+        {
+            mTouch = UICamera.currentTouch;
+            mDragStartTime = RealTime.time + pressAndHoldDelay;
+            mPressed = true;
+        }
+        else if (!isPressed && mPressed && mTouch == UICamera.currentTouch)
+        {
+            mPressed = false;
+            if (!mDragging) mTouch = null;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime) StartDragging();
+    }
+
+    protected virtual void OnDragStart()
+    {
+        if (!interactable || !Running || mTouch == null || mTouch != UICamera.currentTouch) return;
+        var way = Vector2.Abs(mTouch.totalDelta);
+        bool takes = restriction switch
+        {
+            Restriction.None => true,
+            Restriction.Horizontal => way.X >= way.Y,
+            Restriction.Vertical => way.Y >= way.X,
+            _ => false,
+        };
+        if (takes) StartDragging();
+    }
+
+    public virtual void StartDragging()
+    {
+        if (!interactable || mDragging) return;
+        if (cloneOnDrag) HandOverToCopy();
+        else
+        {
+            mDragging = true;
+            OnDragDropStart();
+        }
+    }
+
+    void HandOverToCopy()
+    {
+        mPressed = false;
+        var copy = GameObject.Clone(Transform.Parent);
+        copy.Name = Name;
+        var item = copy.Get<UIDragDropItem>()!;
+        if (mTouch is { } touch && touch.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
+        (item.mTouch, item.mPressed, item.mDragging) = (mTouch, true, true);
+        item.OnDragDropStart();
+        mTouch = null;
+        UICamera.Notify(GameObject, "OnPress", false);
+        UICamera.Notify(GameObject, "OnHover", false);
+    }
+
+    protected virtual void OnDrag(Vector2 delta)
+    {
+        if (!interactable || !mDragging || !Running || mTouch != UICamera.currentTouch) return;
+        OnDragDropMove(delta * UIRoot.GetPixelSizeAdjustment(GameObject));
+    }
+
+    protected virtual void OnDragEnd()
+    {
+        if (Running && mTouch == UICamera.currentTouch) StopDragging(UICamera.hoveredObject);
+    }
+
+    /// <param name="target">What lies under the finger.</param>
+    public void StopDragging(GameObject? target)
+    {
+        if (!mDragging) return;
+        mDragging = mPressed = false;
+        mTouch = null;
+        OnDragDropRelease(target);
+    }
+
+    protected virtual void OnDragDropStart()
+    {
+        mDragScrollView = GameObject.Get<UIDragScrollView>();
+        if (mDragScrollView != null) mDragScrollView.Enabled = false;
+        // The finger must find what lies below the item.
+        mCollider = GameObject.Get<Collider>();
+        if (mCollider != null) mCollider.Enabled = false;
+
+        mParent = Transform.Parent;
+        if (UIDragDropRoot.root is { } front)
+        {
+            Transform.SetParent(front);
+            Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
+        }
+        if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
+        if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
+        TellWidgets();
+        MakeRoom(mParent);
+    }
+
+    protected virtual void OnDragDropMove(Vector2 delta) => Transform.LocalPosition += new Vector3(delta, 0);
+
+    protected virtual void OnDragDropRelease(GameObject? surface)
+    {
+        if (cloneOnDrag)
+        {
+            EngineObject.Destroy(GameObject);
+            OnDragDropEnd();
+            return;
+        }
+        if (mCollider != null) mCollider.Enabled = true;
+        var container = surface.OrNull()?.GetInParents<UIDragDropContainer>();
+        var parent = container == null ? mParent : container.reparentTarget.OrNull() ?? container.Transform;
+        Transform.SetParent(parent);
+        Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
+        TellWidgets();
+        MakeRoom(parent);
+        if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
+        OnDragDropEnd();
+    }
+
+    /// <summary>For subclasses: the item has found its place.</summary>
+    protected virtual void OnDragDropEnd() { }
+
+    /// <summary>In the next frame: the release of this drag is none of the scroll view's.</summary>
+    IEnumerator<Wait?> EnableDragScrollView()
+    {
+        yield return null;
+        if (mDragScrollView != null) mDragScrollView.Enabled = true;
+    }
+
+    void TellWidgets()
+    {
+        foreach (var rect in GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
+    }
+
+    static void MakeRoom(Transform? parent)
+    {
+        if (parent.OrNull()?.GameObject is not { } list) return;
+        if (list.GetInParents<UIGrid>() is { } grid) grid.repositionNow = true;
+        if (list.GetInParents<UITable>() is { } table) table.repositionNow = true;
+    }
+}

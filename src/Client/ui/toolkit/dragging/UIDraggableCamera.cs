@@ -1,0 +1,113 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A flat camera that the player drags over content larger than its picture.</summary>
+[Requires<Camera>]
+public sealed partial class UIDraggableCamera : ScriptBehaviour
+{
+    /// <summary>The content that the camera must not leave.</summary>
+    [Stored] public Transform? rootForBounds;
+    /// <summary>How far each axis follows the finger.</summary>
+    [Stored] public Vector2 scale = Vector2.One;
+    [Stored] public float scrollWheelFactor;
+    [Stored] public UIDragObject.DragEffect dragEffect = UIDragObject.DragEffect.MomentumAndSpring;
+    [Stored] public bool smoothDragStart = true;
+    [Stored] public float momentumAmount = 35;
+
+    Camera mCam = null!;
+    UIRoot? mRoot;
+    Bounds mBounds;
+    Vector2 mMomentum;
+    float mScroll;
+    bool mPressed, mDragStarted;
+
+    public Vector2 currentMomentum { get => mMomentum; set => mMomentum = value; }
+
+    protected override void OnCreated() => mCam = GameObject.Get<Camera>()!;
+    protected override void OnStart() => mRoot = GameObject.GetInParents<UIRoot>();
+
+    /// <summary>How far the camera sees beyond the content, in the world.</summary>
+    Vector3 CalculateConstrainOffset()
+    {
+        if (rootForBounds == null || rootForBounds.Children.Count == 0) return Vector3.Zero;
+        Vector3 low = mCam.ViewportToWorld(Vector3.Zero), high = mCam.ViewportToWorld(new(1, 1, 0));
+        return new(PentoMath.ConstrainRect(mBounds.Min.AsVector2(), mBounds.Max.AsVector2(), low.AsVector2(), high.AsVector2()), 0);
+    }
+
+    /// <summary>Brings the camera back to the content. True when it had to.</summary>
+    public bool ConstrainToBounds(bool immediate)
+    {
+        var offset = CalculateConstrainOffset();
+        if (offset == Vector3.Zero) return false;
+        if (immediate)
+        {
+            Transform.Position -= offset;
+            return true;
+        }
+        var spring = SpringPosition.Begin(GameObject, Transform.Position - offset, 13);
+        spring.ignoreTimeScale = spring.worldSpace = true;
+        return true;
+    }
+
+    public void Press(bool isPressed)
+    {
+        if (isPressed) mDragStarted = false;
+        if (rootForBounds == null) return;
+        mPressed = isPressed;
+        if (isPressed)
+        {
+            mBounds = PentoMath.CalculateAbsoluteWidgetBounds(rootForBounds);
+            mMomentum = Vector2.Zero;
+            mScroll = 0;
+            if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
+        }
+        else if (dragEffect == UIDragObject.DragEffect.MomentumAndSpring) ConstrainToBounds(false);
+    }
+
+    public void Drag(Vector2 delta)
+    {
+        // The first one holds the whole way up to the threshold.
+        if (smoothDragStart && !mDragStarted)
+        {
+            mDragStarted = true;
+            return;
+        }
+        if (UICamera.currentTouch is { } touch) touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
+        if (mRoot != null) delta *= mRoot.pixelSizeAdjustment;
+        var offset = delta * -scale;
+        Transform.LocalPosition += new Vector3(offset, 0);
+        mMomentum = Vector2.Lerp(mMomentum, mMomentum + offset * (0.01f * momentumAmount), 0.67f);
+        if (dragEffect != UIDragObject.DragEffect.MomentumAndSpring && ConstrainToBounds(true)) mMomentum = Vector2.Zero;
+    }
+
+    public void Scroll(float delta)
+    {
+        if (!Running) return;
+        if (MathF.Sign(mScroll) != MathF.Sign(delta)) mScroll = 0;
+        mScroll += delta * scrollWheelFactor;
+    }
+
+    protected override void OnUpdate()
+    {
+        float delta = RealTime.deltaTime;
+        if (mPressed)
+        {
+            mScroll = 0;
+            PentoMath.SpringDampen(ref mMomentum, 9, delta);
+            return;
+        }
+        mMomentum += scale * (mScroll * 20);
+        mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
+        if (mMomentum.Length() <= 0.01f)
+        {
+            mScroll = 0;
+            return;
+        }
+        Transform.LocalPosition += new Vector3(PentoMath.SpringDampen(ref mMomentum, 9, delta), 0);
+        mBounds = PentoMath.CalculateAbsoluteWidgetBounds(rootForBounds);
+        if (ConstrainToBounds(dragEffect == UIDragObject.DragEffect.None)) return;
+        if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
+    }
+}

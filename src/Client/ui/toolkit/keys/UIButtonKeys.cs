@@ -1,0 +1,32 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Key navigation of older layouts, whose neighbours are all named.</summary>
+public sealed partial class UIButtonKeys : UIKeyNavigation
+{
+    [Stored] public UIButtonKeys? selectOnClick, selectOnUp, selectOnDown, selectOnLeft, selectOnRight;
+
+    protected override void OnEnabled()
+    {
+        Upgrade();
+        base.OnEnabled();
+    }
+
+    public void Upgrade()
+    {
+        Take(ref onClick, ref selectOnClick);
+        Take(ref onUp, ref selectOnUp);
+        Take(ref onDown, ref selectOnDown);
+        Take(ref onLeft, ref selectOnLeft);
+        Take(ref onRight, ref selectOnRight);
+    }
+
+    void Take(ref GameObject? link, ref UIButtonKeys? old)
+    {
+        if (old == null) return;
+        if (link == null) link = old.GameObject;
+        old = null;
+        constraint = Constraint.Explicit;
+    }
+}

@@ -1,0 +1,93 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A key presses, clicks or selects the object. While the player types into a field it does nothing.</summary>
+public sealed partial class UIKeyBinding : ScriptBehaviour
+{
+    public enum Action { PressAndClick, Select, All }
+    public enum Modifier { Any, Shift, Control, Alt, None }
+
+    static readonly List<UIKeyBinding> mList = [];
+
+    [Stored] public KeyCode keyCode;
+    [Stored] public Modifier modifier;
+    [Stored] public Action action;
+
+    bool mPress, mIsInput, mIgnoreUp;
+
+    public static bool IsBound(KeyCode key) => mList.Exists(binding => binding.keyCode == key);
+
+    protected override void OnEnabled() => mList.Add(this);
+    protected override void OnDisabled() => mList.Remove(this);
+
+    protected override void OnStart()
+    {
+        if (GameObject.Get<UIInput>() is not { } input) return;
+        mIsInput = true;
+        EventDelegate.Add(input.onSubmit, OnSubmit);
+    }
+
+    /// <summary>The key that ends the typing doesn't begin it again when it is let go.</summary>
+    void OnSubmit() { if (UICamera.currentKey == keyCode && IsModifierActive()) mIgnoreUp = true; }
+
+    bool IsModifierActive()
+    {
+        bool shift = Held(KeyCode.LeftShift, KeyCode.RightShift), control = Held(KeyCode.LeftControl, KeyCode.RightControl),
+            alt = Held(KeyCode.LeftAlt, KeyCode.RightAlt);
+        return modifier switch
+        {
+            Modifier.Shift => shift,
+            Modifier.Control => control,
+            Modifier.Alt => alt,
+            Modifier.None => !shift && !control && !alt,
+            _ => true,
+        };
+
+        static bool Held(KeyCode left, KeyCode right) => UICamera.GetKey(left) || UICamera.GetKey(right);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (keyCode == KeyCode.None) return;
+        bool released = UICamera.GetKeyUp(keyCode);
+        if (UICamera.inputHasFocus || !IsModifierActive())
+        {
+            if (released) mPress = mIgnoreUp = false;
+            return;
+        }
+        if (UICamera.GetKeyDown(keyCode))
+        {
+            mPress = true;
+            if (action != Action.Select) OnBindingPress(true);
+        }
+        if (!released) return;
+
+        bool pressed = mPress;
+        mPress = false;
+        if (pressed && action != Action.Select)
+        {
+            OnBindingPress(false);
+            OnBindingClick();
+        }
+        if (action != Action.PressAndClick) Select(pressed);
+    }
+
+    void Select(bool pressed)
+    {
+        if (pressed && !mIgnoreUp)
+        {
+            if (mIsInput) UICamera.selectedObject = GameObject; else UICamera.hoveredObject = GameObject;
+        }
+        mIgnoreUp = false;
+    }
+
+    void OnBindingPress(bool pressed)
+    {
+        UICamera.currentTouchID = -1;
+        UICamera.currentKey = keyCode;
+        UICamera.Notify(GameObject, "OnPress", pressed);
+    }
+
+    void OnBindingClick() => UICamera.Notify(GameObject, "OnClick", null);
+}

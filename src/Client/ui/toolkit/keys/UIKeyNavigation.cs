@@ -1,0 +1,117 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Lets keys and controllers walk from one control to the next.</summary>
+public partial class UIKeyNavigation : ScriptBehaviour
+{
+    /// <summary>Which neighbours are found by where they stand. Those that are named come first.</summary>
+    public enum Constraint { None, Vertical, Horizontal, Explicit }
+
+    /// <summary>The enabled ones.</summary>
+    public static readonly BetterList<UIKeyNavigation> list = new();
+
+    [Stored] public Constraint constraint;
+    [Stored] public GameObject? onUp, onDown, onLeft, onRight;
+    /// <summary>Where a click leads.</summary>
+    [Stored] public GameObject? onClick;
+    [Stored] public GameObject? onTab;
+    [Stored] public bool startsSelected;
+
+    bool mStarted;
+
+    /// <summary>The control that the walk has reached.</summary>
+    public static UIKeyNavigation? current => UICamera.hoveredObject?.Get<UIKeyNavigation>();
+
+    public bool isColliderEnabled => UICamera.HasCollider(GameObject);
+
+    protected override void OnEnabled()
+    {
+        list.Add(this);
+        if (mStarted) SelectAtStart();
+    }
+
+    protected override void OnStart()
+    {
+        mStarted = true;
+        SelectAtStart();
+    }
+
+    protected override void OnDisabled() => list.Remove(this);
+
+    void SelectAtStart()
+    {
+        if (startsSelected && isColliderEnabled) UICamera.hoveredObject = GameObject;
+    }
+
+    static bool IsActive(GameObject? go) => go is { ActiveInHierarchy: true } && UICamera.HasCollider(go);
+
+    public GameObject? GetUp() => Neighbour(onUp, Vector3.UnitY, Constraint.Horizontal, 1, 2);
+    public GameObject? GetDown() => Neighbour(onDown, -Vector3.UnitY, Constraint.Horizontal, 1, 2);
+    public GameObject? GetLeft() => Neighbour(onLeft, -Vector3.UnitX, Constraint.Vertical, 2, 1);
+    public GameObject? GetRight() => Neighbour(onRight, Vector3.UnitX, Constraint.Vertical, 2, 1);
+
+    GameObject? Neighbour(GameObject? named, Vector3 direction, Constraint forbidding, float x, float y) =>
+        IsActive(named) ? named : constraint == Constraint.Explicit || constraint == forbidding ? null : Get(direction, x, y);
+
+    public GameObject? Get(Vector3 myDir) => Get(myDir, 1, 1);
+
+    /// <summary>The nearest control in that direction, as this one is turned. Distances along the axes count x and y times.</summary>
+    public GameObject? Get(Vector3 myDir, float x, float y)
+    {
+        const float halfRight = 0.707f;   // cosine of 45 degrees
+        var direction = Transform.ToWorldDirection(myDir);
+        var center = GetCenter(GameObject);
+        GameObject? nearest = null;
+        float least = float.MaxValue;
+        for (int i = 0; i < list.size; i++)
+        {
+            var other = list.buffer![i];
+            if (other == this || other.constraint == Constraint.Explicit || !other.isColliderEnabled) continue;
+            var way = GetCenter(other.GameObject) - center;
+            if (way == Vector3.Zero || Vector3.Dot(direction, Vector3.Normalize(way)) < halfRight) continue;
+            way = Transform.ToLocalDirection(way) * new Vector3(x, y, 1);
+            if (way.LengthSquared() >= least) continue;
+            (nearest, least) = (other.GameObject, way.LengthSquared());
+        }
+        return nearest;
+    }
+
+    static Vector3 GetCenter(GameObject go)
+    {
+        if (go.Get<UIWidget>() is not { } widget) return go.Transform.Position;
+        var corners = widget.worldCorners;
+        return (corners[0] + corners[2]) / 2;
+    }
+
+    protected virtual void OnNavigate(KeyCode key)
+    {
+        if (!Running || UIPopupList.isOpen) return;
+        Go(key switch
+        {
+            KeyCode.LeftArrow => GetLeft(),
+            KeyCode.RightArrow => GetRight(),
+            KeyCode.UpArrow => GetUp(),
+            KeyCode.DownArrow => GetDown(),
+            _ => null,
+        });
+    }
+
+    protected virtual void OnKey(KeyCode key)
+    {
+        if (!Running || UIPopupList.isOpen || key != KeyCode.Tab) return;
+        bool back = UICamera.GetKey(KeyCode.LeftShift) || UICamera.GetKey(KeyCode.RightShift);
+        var next = IsActive(onTab) ? onTab
+            : back ? GetLeft() ?? GetUp() ?? GetDown() ?? GetRight()
+            : GetRight() ?? GetDown() ?? GetUp() ?? GetLeft();
+        if (next == null) return;
+        UICamera.currentScheme = UICamera.ControlScheme.Controller;
+        Go(next);
+        if (next.Get<UIInput>() is { } input) input.isSelected = true;
+    }
+
+    protected virtual void OnClick() { if (Running && IsActive(onClick)) Go(onClick); }
+
+    static void Go(GameObject? next) { if (next != null) UICamera.hoveredObject = next; }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// The rectangle that <see cref="UIAnchor"/> and <see cref="UIStretch"/> fit an object into: a widget, a panel's window,
+/// what lies below an object, or a camera's picture.
+/// </summary>
+/// <param name="Space">Whose coordinates the area has; none for pixels of the camera.</param>
+readonly record struct Surroundings(Rect Area, Transform? Space, Camera? Camera)
+{
+    public static Surroundings? Of(GameObject? container, Camera? camera)
+    {
+        if (container == null) return camera == null ? null : new(camera.PixelArea, null, camera);
+        if (container.Get<UIRect>() is { } rect)
+        {
+            var corners = rect.localCorners;
+            return new(Rect.Between(corners[0].AsVector2(), corners[2].AsVector2()), container.Transform, null);
+        }
+        var bounds = PentoMath.CalculateRelativeWidgetBounds(container.Transform, false);
+        return new(Rect.Between(bounds.Min.AsVector2(), bounds.Max.AsVector2()), container.Transform, null);
+    }
+
+    /// <summary>A point of the area as a local position of the object, which keeps its depth.</summary>
+    public Vector3 PlaceFor(Transform target, Vector2 point)
+    {
+        var world = Space != null ? Space.ToWorldPoint(new(point, 0))
+            : Camera!.ScreenToWorld(new(point, Camera.WorldToScreen(target.Position).Z));
+        var local = target.Parent is { } parent ? parent.ToLocalPoint(world) : world;
+        return new(local.AsVector2(), target.LocalPosition.Z);
+    }
+}

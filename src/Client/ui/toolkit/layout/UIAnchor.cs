@@ -1,0 +1,62 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Keeps an object at a side or a corner of a widget, a panel or the screen.</summary>
+public sealed partial class UIAnchor : ScriptBehaviour
+{
+    public enum Side { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center }
+
+    /// <summary>Without it, the one that draws the object's layer.</summary>
+    [Stored] public Camera? uiCamera;
+    /// <summary>Without one, the screen.</summary>
+    [Stored] public GameObject? container;
+    [Stored] public Side side = Side.Center;
+    /// <summary>Places the object at its start and when the window changes its size, not in every frame.</summary>
+    [Stored] public bool runOnlyOnce = true;
+    /// <summary>In parts of the container's size.</summary>
+    [Stored] public Vector2 relativeOffset;
+    [Stored] public Vector2 pixelOffset;
+    /// <summary>From older layouts.</summary>
+    [Stored, HideFromLua] public UIWidget? widgetContainer;
+
+    bool listening;
+
+    protected override void OnStart()
+    {
+        if (container == null && widgetContainer != null) container = widgetContainer.GameObject;
+        widgetContainer = null;
+        if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
+        UICamera.onScreenResize += ScreenSizeChanged;
+        listening = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (listening) UICamera.onScreenResize -= ScreenSizeChanged;
+    }
+
+    void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Place(); }
+
+    protected override void OnUpdate()
+    {
+        Place();
+        if (runOnlyOnce) Enabled = false;
+    }
+
+    void Place()
+    {
+        if (Surroundings.Of(container, uiCamera) is not { } around) return;
+        var area = around.Area;
+        var point = area.Center;
+        if (side is Side.Left or Side.TopLeft or Side.BottomLeft) point.X = area.X;
+        if (side is Side.Right or Side.TopRight or Side.BottomRight) point.X = area.Right;
+        if (side is Side.Bottom or Side.BottomLeft or Side.BottomRight) point.Y = area.Y;
+        if (side is Side.Top or Side.TopLeft or Side.TopRight) point.Y = area.Top;
+        point += relativeOffset * area.Size + pixelOffset;
+
+        var place = around.PlaceFor(Transform, point);
+        Transform.LocalPosition = new(MathF.Round(place.X), MathF.Round(place.Y), place.Z);
+    }
+}

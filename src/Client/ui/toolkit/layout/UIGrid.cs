@@ -1,0 +1,148 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Places its children in cells of equal size, when it starts and whenever it is told to.</summary>
+public partial class UIGrid : UIWidgetContainer
+{
+    public enum Arrangement { Horizontal, Vertical, CellSnap }
+    public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
+    public delegate void OnReposition();
+
+    [Stored] public Arrangement arrangement;
+    [Stored] public Sorting sorting;
+    [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
+    /// <summary>0 keeps all in one line.</summary>
+    [Stored] public int maxPerLine;
+    [Stored] public float cellWidth = 200, cellHeight = 200;
+    [Stored] public bool animateSmoothly, hideInactive, keepWithinPanel;
+    public OnReposition? onReposition;
+    public Comparison<Transform>? onCustomSort;
+    /// <summary>From older layouts.</summary>
+    [Stored] public bool sorted;
+
+    UIPanel? mPanel;
+    bool mInitDone;
+
+    /// <summary>Places the children in the next frame, however often it is set until then.</summary>
+    public bool repositionNow { set { if (value) Enabled = true; } }
+
+    protected virtual void Init()
+    {
+        mInitDone = true;
+        mPanel = GameObject.GetInParents<UIPanel>();
+    }
+
+    protected override void OnStart()
+    {
+        bool smoothly = animateSmoothly;
+        animateSmoothly = false;
+        Reposition();
+        animateSmoothly = smoothly;
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        Reposition();
+        Enabled = false;
+    }
+
+    public virtual void Reposition()
+    {
+        if (!mInitDone && GameObject.ActiveInHierarchy) Init();
+        if (sorted)
+        {
+            sorted = false;
+            if (sorting == Sorting.None) sorting = Sorting.Alphabetic;
+        }
+        ResetPosition(GetChildList());
+        if (keepWithinPanel) ConstrainWithinPanel();
+        onReposition?.Invoke();
+    }
+
+    public List<Transform> GetChildList()
+    {
+        var children = ChildOrder.Shown(Transform, hideInactive);
+        if (sorting == Sorting.None || arrangement == Arrangement.CellSnap) return children;
+        return sorting switch
+        {
+            Sorting.Alphabetic => ChildOrder.Sort(children, SortByName),
+            Sorting.Horizontal => ChildOrder.Sort(children, SortHorizontal),
+            Sorting.Vertical => ChildOrder.Sort(children, SortVertical),
+            _ when onCustomSort != null => ChildOrder.Sort(children, onCustomSort),
+            _ => Sort(children),
+        };
+    }
+
+    /// <summary>For subclasses with an order of their own.</summary>
+    protected virtual List<Transform> Sort(List<Transform> children) => children;
+
+    public static int SortByName(Transform a, Transform b) => string.CompareOrdinal(a.Name, b.Name);
+    public static int SortHorizontal(Transform a, Transform b) => a.LocalPosition.X.CompareTo(b.LocalPosition.X);
+    public static int SortVertical(Transform a, Transform b) => b.LocalPosition.Y.CompareTo(a.LocalPosition.Y);
+
+    public Transform? GetChild(int index) => GetChildList() is var children && index >= 0 && index < children.Count ? children[index] : null;
+    public int GetIndex(Transform child) => GetChildList().IndexOf(child);
+
+    public void AddChild(Transform? child) => AddChild(child, true);
+    public void AddChild(Transform? child, bool sort)
+    {
+        if (child == null) return;
+        child.SetParent(Transform);
+        ResetPosition(GetChildList());
+    }
+
+    /// <summary>Closes the gap of a child that is about to leave. False when it is none of the grid's.</summary>
+    public bool RemoveChild(Transform child)
+    {
+        var children = GetChildList();
+        if (!children.Remove(child)) return false;
+        ResetPosition(children);
+        return true;
+    }
+
+    protected virtual void ResetPosition(List<Transform> children)
+    {
+        int x = 0, y = 0, maxX = 0, maxY = 0;
+        foreach (var child in children)
+        {
+            Place(child, x, y);
+            (maxX, maxY) = (Math.Max(maxX, x), Math.Max(maxY, y));
+            if (++x < maxPerLine || maxPerLine <= 0) continue;
+            x = 0;
+            y++;
+        }
+        if (pivot == UIWidget.Pivot.TopLeft || arrangement == Arrangement.CellSnap) return;
+        if (arrangement == Arrangement.Vertical) (maxX, maxY) = (maxY, maxX);
+        var corner = PentoMath.GetPivotOffset(pivot);
+        ChildOrder.MoveAll(Transform, new(-float.Lerp(0, maxX * cellWidth, corner.X), -float.Lerp(-maxY * cellHeight, 0, corner.Y), 0));
+    }
+
+    void Place(Transform child, int x, int y)
+    {
+        var place = child.LocalPosition;
+        if (arrangement == Arrangement.CellSnap)
+        {
+            if (cellWidth > 0) place.X = MathF.Round(place.X / cellWidth) * cellWidth;
+            if (cellHeight > 0) place.Y = MathF.Round(place.Y / cellHeight) * cellHeight;
+        }
+        else (place.X, place.Y) = arrangement == Arrangement.Horizontal ? (x * cellWidth, -y * cellHeight) : (y * cellWidth, -x * cellHeight);
+
+        if (!animateSmoothly)
+        {
+            child.LocalPosition = place;
+            return;
+        }
+        var spring = SpringPosition.Begin(child.GameObject, place, 15);
+        spring.ignoreTimeScale = spring.updateScrollView = true;
+    }
+
+    public void ConstrainWithinPanel()
+    {
+        if (mPanel == null) return;
+        mPanel.ConstrainTargetToBounds(Transform, true);
+        if (mPanel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Gives a widget, a panel's window or any other object the size of a widget, a panel or the screen.</summary>
+public sealed partial class UIStretch : ScriptBehaviour
+{
+    public enum Style { None, Horizontal, Vertical, Both, BasedOnHeight, FillKeepingRatio, FitInternalKeepingRatio }
+
+    /// <summary>Without it, the one that draws the object's layer.</summary>
+    [Stored] public Camera? uiCamera;
+    /// <summary>Without one, the screen.</summary>
+    [Stored] public GameObject? container;
+    [Stored] public Style style;
+    /// <summary>Stretches at the start and when the window changes its size, not in every frame.</summary>
+    [Stored] public bool runOnlyOnce = true;
+    [Stored] public Vector2 relativeSize = Vector2.One;
+    /// <summary>Whose ratio is kept.</summary>
+    [Stored] public Vector2 initialSize = Vector2.One;
+    /// <summary>What the object stays smaller.</summary>
+    [Stored] public Vector2 borderPadding;
+    /// <summary>From older layouts.</summary>
+    [Stored, HideFromLua] public UIWidget? widgetContainer;
+
+    UIRoot? mRoot;
+    bool listening;
+
+    protected override void OnStart()
+    {
+        if (container == null && widgetContainer != null) container = widgetContainer.GameObject;
+        widgetContainer = null;
+        if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
+        mRoot = GameObject.GetInParents<UIRoot>();
+        UICamera.onScreenResize += ScreenSizeChanged;
+        listening = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (listening) UICamera.onScreenResize -= ScreenSizeChanged;
+    }
+
+    void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Stretch(); }
+
+    protected override void OnUpdate()
+    {
+        Stretch();
+        if (runOnlyOnce) Enabled = false;
+    }
+
+    void Stretch()
+    {
+        if (style == Style.None || Surroundings.Of(container, uiCamera) is not { } around) return;
+        var space = around.Area.Size;
+        if (around.Space == null && mRoot != null) space *= mRoot.activeHeight / MathF.Max(2, Screen.Height);
+
+        if (GameObject.Get<UIWidget>() is { } widget)
+        {
+            var size = Fit(widget.localSize, space) - borderPadding;
+            widget.SetDimensions((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+        }
+        else if (GameObject.Get<UIPanel>() is { } panel)
+        {
+            var window = panel.baseClipRegion;
+            var size = Fit(new(window.Z, window.W), space) - borderPadding;
+            panel.baseClipRegion = new(window.X, window.Y, size.X, size.Y);
+        }
+        else
+        {
+            var scale = Transform.LocalScale;
+            Transform.LocalScale = new(Fit(scale.AsVector2(), space) - borderPadding, scale.Z);
+        }
+    }
+
+    Vector2 Fit(Vector2 size, Vector2 space)
+    {
+        var wanted = relativeSize * space;
+        return style switch
+        {
+            Style.Horizontal => size with { X = wanted.X },
+            Style.Vertical => size with { Y = wanted.Y },
+            Style.Both => wanted,
+            Style.BasedOnHeight => relativeSize * space.Y,
+            Style.FillKeepingRatio => initialSize * MathF.Max(space.X / initialSize.X, space.Y / initialSize.Y),
+            _ => initialSize * MathF.Min(space.X / initialSize.X, space.Y / initialSize.Y),
+        };
+    }
+}

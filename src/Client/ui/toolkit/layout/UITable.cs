@@ -1,0 +1,130 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Places its children in rows and columns that are as high and wide as what stands in them.</summary>
+public partial class UITable : UIWidgetContainer
+{
+    public enum Direction { Down, Up }
+    public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
+    public delegate void OnReposition();
+
+    /// <summary>0 keeps all in one row.</summary>
+    [Stored] public int columns;
+    [Stored] public Direction direction;
+    [Stored] public Sorting sorting;
+    /// <summary>The point of the whole table that stands at the object's own place.</summary>
+    [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
+    /// <summary>Where each child stands in its cell.</summary>
+    [Stored] public UIWidget.Pivot cellAlignment = UIWidget.Pivot.TopLeft;
+    [Stored] public bool hideInactive = true, keepWithinPanel;
+    /// <summary>On each side of a child.</summary>
+    [Stored] public Vector2 padding;
+    public OnReposition? onReposition;
+    public Comparison<Transform>? onCustomSort;
+
+    UIPanel? mPanel;
+    bool mInitDone;
+
+    /// <summary>Places the children late in this frame, when what changes their sizes has run.</summary>
+    public bool repositionNow { set { if (value) Enabled = true; } }
+
+    protected virtual void Init()
+    {
+        mInitDone = true;
+        mPanel = GameObject.GetInParents<UIPanel>();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        Reposition();
+        Enabled = false;
+    }
+
+    public List<Transform> GetChildList()
+    {
+        var children = ChildOrder.Shown(Transform, hideInactive);
+        return sorting switch
+        {
+            Sorting.None => children,
+            Sorting.Alphabetic => ChildOrder.Sort(children, UIGrid.SortByName),
+            Sorting.Horizontal => ChildOrder.Sort(children, UIGrid.SortHorizontal),
+            Sorting.Vertical => ChildOrder.Sort(children, UIGrid.SortVertical),
+            _ when onCustomSort != null => ChildOrder.Sort(children, onCustomSort),
+            _ => Sort(children),
+        };
+    }
+
+    /// <summary>For subclasses with an order of their own.</summary>
+    protected virtual List<Transform> Sort(List<Transform> children) => children;
+
+    public virtual void Reposition()
+    {
+        if (!mInitDone && GameObject.ActiveInHierarchy) Init();
+        var children = GetChildList();
+        if (children.Count > 0) RepositionVariableSize(children);
+        if (keepWithinPanel && mPanel != null)
+        {
+            mPanel.ConstrainTargetToBounds(Transform, true);
+            if (mPanel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
+        }
+        onReposition?.Invoke();
+    }
+
+    protected void RepositionVariableSize(List<Transform> children)
+    {
+        int perRow = columns > 0 ? columns : children.Count, rows = (children.Count + perRow - 1) / perRow;
+        var boxes = new Bounds[children.Count];
+        float[] widths = new float[perRow];
+        float[] heights = new float[rows];
+        for (int i = 0; i < children.Count; i++)
+        {
+            boxes[i] = SizeOf(children[i]);
+            ref float width = ref widths[i % perRow], height = ref heights[i / perRow];
+            width = MathF.Max(width, boxes[i].Size.X + padding.X * 2);
+            height = MathF.Max(height, boxes[i].Size.Y + padding.Y * 2);
+        }
+
+        float edge = 0;
+        for (int row = 0; row < rows; row++)
+        {
+            float bottom = direction == Direction.Down ? edge - heights[row] : edge, left = 0;
+            for (int i = row * perRow; i < children.Count && i < (row + 1) * perRow; i++)
+            {
+                float width = widths[i % perRow];
+                Place(children[i], boxes[i], new(left, bottom, width, heights[row]));
+                left += width;
+            }
+            edge = direction == Direction.Down ? bottom : bottom + heights[row];
+        }
+
+        if (pivot == UIWidget.Pivot.TopLeft) return;
+        var corner = PentoMath.GetPivotOffset(pivot);
+        ChildOrder.MoveAll(Transform, new(-widths.Sum() * corner.X, -float.Lerp(MathF.Min(edge, 0), MathF.Max(edge, 0), corner.Y), 0));
+    }
+
+    void Place(Transform child, Bounds box, Rect cell)
+    {
+        var align = PentoMath.GetPivotOffset(cellAlignment);
+        float left = cell.X + padding.X + (cell.Width - padding.X * 2 - box.Size.X) * align.X;
+        float bottom = cell.Y + padding.Y + (cell.Height - padding.Y * 2 - box.Size.Y) * align.Y;
+        child.LocalPosition = new(left - box.Min.X, bottom - box.Min.Y, child.LocalPosition.Z);
+    }
+
+    /// <summary>What the child's widgets cover, seen from the table, with the child at the origin.</summary>
+    Bounds SizeOf(Transform child)
+    {
+        var box = PentoMath.CalculateRelativeWidgetBounds(child, !hideInactive);
+        return new(box.Center * child.LocalScale, box.Size * Vector3.Abs(child.LocalScale));
+    }
+
+    /// <summary>For what changes its size: has the nearest table above place its children anew. False when there is none.</summary>
+    internal static bool TellAbove(GameObject target, ref UITable? table)
+    {
+        if (table == null) table = target.GetInParents<UITable>();
+        if (table == null) return false;
+        table.repositionNow = true;
+        return true;
+    }
+}

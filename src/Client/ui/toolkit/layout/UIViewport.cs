@@ -1,0 +1,38 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Keeps a camera's picture between two corners that stand in another camera's view, such as a frame in the UI.</summary>
+[Requires<Camera>]
+public sealed partial class UIViewport : ScriptBehaviour
+{
+    /// <summary>The camera that sees the corners; without it, the main one.</summary>
+    [Stored] public Camera? sourceCamera;
+    [Stored] public Transform? topLeft, bottomRight;
+    /// <summary>What a flat camera sees when its picture is as high as the screen.</summary>
+    [Stored] public float fullSize = 1;
+
+    Camera? mCam;
+
+    protected override void OnStart()
+    {
+        mCam = GameObject.Get<Camera>();
+        if (sourceCamera == null) sourceCamera = Camera.Main;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (mCam == null || sourceCamera == null || topLeft == null || bottomRight == null) return;
+        if (!topLeft.GameObject.ActiveInHierarchy)
+        {
+            mCam.Enabled = false;
+            return;
+        }
+        var upper = sourceCamera.WorldToScreen(topLeft.Position);
+        var lower = sourceCamera.WorldToScreen(bottomRight.Position);
+        float width = (upper.X - lower.X) / -Screen.Width, height = (upper.Y - lower.Y) / Screen.Height;
+        mCam.Viewport = new(upper.X / Screen.Width, lower.Y / Screen.Height, width, height);
+        if (mCam.Orthographic) mCam.OrthographicSize = fullSize * height;
+        mCam.Enabled = width > 0 && height > 0;
+    }
+}

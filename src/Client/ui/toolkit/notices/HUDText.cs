@@ -1,0 +1,116 @@
+using System.Numerics;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Lets a damage number rise, a name shake or a camera zoom: moves, turns, scales and fades a UI object along curves over
+/// the seconds since the start, and then calls a script function once. The panels' update moves all of them, before it
+/// looks at their widgets.
+/// </summary>
+public sealed partial class HUDText : ScriptBehaviour
+{
+    [Stored] Curve? xoffsetCurveList, yoffsetCurveList, zoffsetCurveList, alphaCurveList, xrotCurveList, yrotCurveList, zrotCurveList,
+        cameraScaleCurveList, xScaleCurveList, yScaleCurveList, zScaleCurveList;
+    [Stored] float duration = 3;
+    [Stored] bool isSymmetricalPlay;
+
+    // Kept for scripts.
+    [Stored] public string animationName = "";
+    [Stored] public float animationStartTime;
+
+    LuaFunction? luaCallBack;
+    bool callBack, stoped, cached;
+    float startTime, lastCurveTime;
+    int frame = -1;
+
+    // As it was at the start.
+    Vector3 oriPos, oriScale, oriRot;
+    float oriAlpha, oriCamScale;
+    UIWidget? widget;
+    Camera? sceneCam;
+
+    // Each channel keeps its last value when its curve is taken away.
+    float xo, yo, zo, xr, yr, zr, a = 1, sx = 1, sy = 1, sz = 1, cs = 1;
+
+    public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur,
+        Curve? xScaleCur, Curve? yScaleCur, Curve? zScaleCur, Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur,
+        Curve? alphaCur, Curve? camScale, LuaFunction? cal)
+    {
+        var text = obj.GetOrAdd<HUDText>();
+        text.CacheAttr(true);
+        text.callBack = text.stoped = false;
+        if (!ReferenceEquals(text.luaCallBack, cal)) text.luaCallBack?.Dispose();
+        text.luaCallBack = cal;
+        text.duration = duration;
+        (text.xoffsetCurveList, text.yoffsetCurveList, text.zoffsetCurveList) = (xOffsetCur, yOffsetCur, zOffsetCur);
+        (text.xScaleCurveList, text.yScaleCurveList, text.zScaleCurveList) = (xScaleCur, yScaleCur, zScaleCur);
+        (text.xrotCurveList, text.yrotCurveList, text.zrotCurveList) = (xRotationCur, yRotationCur, zRotationCur);
+        (text.alphaCurveList, text.cameraScaleCurveList) = (alphaCur, camScale);
+        text.Advance();
+        return text;
+    }
+
+    public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur, Curve? scaleCur,
+        Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur, Curve? alphaCur, LuaFunction? cal) =>
+        begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, null, cal);
+
+    public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur, Curve? scaleCur,
+        Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur, Curve? alphaCur, Curve? camScale, LuaFunction? cal) =>
+        begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, scaleCur, scaleCur,
+            xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal);
+
+    public static HUDText begin(GameObject obj, float duration, Curve? xCur, Curve? yCur, Curve? scaleCur, Curve? alphaCur, LuaFunction? cal) =>
+        begin(obj, duration, xCur, yCur, null, scaleCur, null, null, null, alphaCur, null, cal);
+
+    public static HUDText begin(GameObject obj, float duration, Curve? xCur, Curve? yCur, Curve? camScale, LuaFunction? cal) =>
+        begin(obj, duration, xCur, yCur, null, null, null, null, null, null, camScale, cal);
+
+    /// <summary>Plays again from the captured beginning, and tells the script again.</summary>
+    public void Restart()
+    {
+        ResetToBegin();
+        callBack = false;
+    }
+
+    /// <summary>Ends it where it is. The script hears nothing.</summary>
+    public void stop() => stoped = true;
+
+    /// <summary>Mirrors the way to the side, from the next step on.</summary>
+    public void ReverseX(bool isSymmetricalPlay) => this.isSymmetricalPlay = isSymmetricalPlay;
+
+    public void ResetToBegin()
+    {
+        startTime = GetTime();
+        stoped = callBack = false;
+        Transform.LocalPosition = oriPos;
+        Transform.LocalScale = oriScale;
+        if (widget != null) widget.alpha = oriAlpha;
+        if (sceneCam != null) sceneCam.OrthographicSize = oriCamScale;
+        Advance();
+    }
+
+    /// <summary>The movement starts now, from where the object is. Without force, only if it has never been captured.</summary>
+    public void CacheAttr(bool force)
+    {
+        if (cached && !force) return;
+        cached = true;
+        startTime = GetTime();
+        (oriPos, oriScale, oriRot) = (Transform.LocalPosition, Transform.LocalScale, Transform.LocalEulerAngles);
+        widget = GameObject.Get<UIWidget>();
+        if (widget != null) oriAlpha = widget.alpha;
+        sceneCam = GameObject.GetInChildren<Camera>();
+        if (sceneCam != null) oriCamScale = sceneCam.OrthographicSize;
+    }
+
+    public float GetTime() => RealTime.time;
+
+    protected override void OnStart() => CacheAttr(false);
+
+    protected override void OnDestroyed()
+    {
+        luaCallBack?.Dispose();
+        luaCallBack = null;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>The one small text that appears beside the pointer. <see cref="Show"/> and <see cref="Hide"/> speak to it from anywhere.</summary>
+public sealed partial class UITooltip : ScriptBehaviour
+{
+    static UITooltip? mInstance;
+
+    [Stored] public Camera? uiCamera;
+    [Stored] public UILabel? text;
+    [Stored] public UISprite? background;
+    [Stored] public float appearSpeed = 10;
+    /// <summary>Shrinks to its size while it appears.</summary>
+    [Stored] public bool scalingTransitions = true;
+
+    UIWidget[] mWidgets = [];
+    float mTarget, mCurrent;
+    Vector3 mPos;
+    Vector2 mSize;
+
+    public static bool isVisible => mInstance is { mTarget: 1 };
+
+    /// <summary>An empty text hides it.</summary>
+    public static void Show(string? text) { if (mInstance != null) mInstance.SetText(text); }
+    public static void ShowText(string? text) => Show(text);
+    public static void Hide() { if (mInstance != null) mInstance.mTarget = 0; }
+
+    protected override void OnCreated() => mInstance = this;
+    protected override void OnDestroyed() { if (mInstance == this) mInstance = null; }
+
+    protected override void OnStart()
+    {
+        mWidgets = [.. GameObject.GetAllInChildren<UIWidget>(includeInactive: true)];
+        mPos = Transform.LocalPosition;
+        if (uiCamera == null) uiCamera = PentoTools.FindCameraForLayer(GameObject.Layer);
+        SetAlpha(mCurrent);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (mCurrent == mTarget) return;
+        mCurrent = float.Lerp(mCurrent, mTarget, Math.Min(1, RealTime.deltaTime * appearSpeed));
+        if (MathF.Abs(mCurrent - mTarget) < 0.001f) mCurrent = mTarget;
+        SetAlpha(mCurrent * mCurrent);
+        if (!scalingTransitions) return;
+        var corner = new Vector3(mSize.X, -mSize.Y, 0) * 0.25f;
+        Transform.LocalPosition = Vector3.Lerp(mPos - corner, mPos, mCurrent);
+        Transform.LocalScale = new(1.5f - mCurrent * 0.5f);
+    }
+
+    void SetAlpha(float alpha)
+    {
+        foreach (var widget in mWidgets)
+            if (widget != null) widget.alpha = alpha;
+    }
+
+    void SetText(string? words)
+    {
+        if (text == null || string.IsNullOrEmpty(words))
+        {
+            mTarget = 0;
+            return;
+        }
+        mTarget = 1;
+        text.text = words;
+        text.ProcessText();
+        mSize = text.localSize;
+        if (background != null)
+        {
+            // As much room on the right and below as the label has on the left and above.
+            var margin = text.Transform.LocalPosition;
+            mSize += new Vector2(MathF.Abs(margin.X), MathF.Abs(margin.Y)) * 2;
+            background.SetDimensions((int)MathF.Round(mSize.X), (int)MathF.Round(mSize.Y));
+        }
+        if (uiCamera != null) PlaceBesidePointer(uiCamera);
+        Transform.LocalPosition = mPos;
+    }
+
+    /// <summary>The upper left corner at the pointer, but always whole on the screen.</summary>
+    void PlaceBesidePointer(Camera camera)
+    {
+        var parent = Transform.Parent;
+        float depth = camera.WorldToViewport(Transform.Position).Z;
+        Vector3 low = ToLocal(camera.ViewportToWorld(new(0, 0, depth))), high = ToLocal(camera.ViewportToWorld(new(1, 1, depth)));
+        var place = ToLocal(camera.ScreenToWorld(new(UICamera.lastEventPosition, depth)));
+        mPos = new(MathF.Round(MathF.Max(low.X, MathF.Min(place.X, high.X - mSize.X))),
+            MathF.Round(MathF.Min(high.Y, MathF.Max(place.Y, low.Y + mSize.Y))), Transform.LocalPosition.Z);
+
+        Vector3 ToLocal(Vector3 world) => parent?.ToLocalPoint(world) ?? world;
+    }
+}

@@ -1,0 +1,38 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Sends a message, with the object as its argument, when something happens to the object.</summary>
+public sealed partial class UIButtonMessage : ScriptBehaviour
+{
+    public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, OnDoubleClick }
+
+    /// <summary>Without it, the object itself.</summary>
+    [Stored] public GameObject? target;
+    [Stored] public string functionName = "";
+    [Stored] public Trigger trigger;
+    /// <summary>Everything below the target hears it, too.</summary>
+    [Stored] public bool includeChildren;
+
+    bool mStarted;
+
+    protected override void OnStart() => mStarted = true;
+    protected override void OnEnabled() { if (mStarted) OnHover(UICamera.IsHighlighted(GameObject)); }
+
+    void OnHover(bool isOver) => Send(isOver ? Trigger.OnMouseOver : Trigger.OnMouseOut);
+    void OnPress(bool isPressed) => Send(isPressed ? Trigger.OnPress : Trigger.OnRelease);
+    void OnClick() => Send(Trigger.OnClick);
+    void OnDoubleClick() => Send(Trigger.OnDoubleClick);
+
+    void OnSelect(bool isSelected)
+    {
+        if (!isSelected || UICamera.currentScheme == UICamera.ControlScheme.Controller) OnHover(isSelected);
+    }
+
+    void Send(Trigger happened)
+    {
+        if (happened != trigger || !Running || functionName.Length == 0) return;
+        var receiver = target.OrNull() ?? GameObject;
+        if (includeChildren) receiver.Broadcast(functionName, GameObject); else receiver.Send(functionName, GameObject);
+    }
+}

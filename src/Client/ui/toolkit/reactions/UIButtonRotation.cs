@@ -1,0 +1,37 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Turns while the mouse is over the object, and by another angle while it is pressed.</summary>
+public sealed partial class UIButtonRotation : ButtonMotion
+{
+    /// <summary>Without it, the object itself.</summary>
+    [Stored] public Transform? tweenTarget;
+    /// <summary>In degrees.</summary>
+    [Stored] public Vector3 hover, pressed;
+    [Stored] public float duration = 0.2f;
+
+    Quaternion mRot;
+
+    protected override void Begin()
+    {
+        if (tweenTarget == null) tweenTarget = Transform;
+        mRot = tweenTarget.LocalRotation;
+    }
+
+    protected override void Show(bool pressed, bool hovered)
+    {
+        var turn = Angles.FromEuler(pressed ? this.pressed : hovered ? hover : Vector3.Zero);
+        if (TweenRotation.Begin(tweenTarget.OrNull()?.GameObject, duration, mRot * turn) is not { } tween) return;
+        tween.method = TweenType.Sine_EaseInOut;
+        tween.quaternionLerp = true;
+    }
+
+    protected override void Rest()
+    {
+        if (tweenTarget.OrNull()?.GameObject.Get<TweenRotation>() is not { } tween) return;
+        tween.Enabled = false;
+        tween.value = mRot;
+    }
+}

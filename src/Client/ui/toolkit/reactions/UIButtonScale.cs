@@ -1,0 +1,34 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Grows while the mouse is over the object, and again by another measure while it is pressed.</summary>
+public sealed partial class UIButtonScale : ButtonMotion
+{
+    /// <summary>Without it, the object itself.</summary>
+    [Stored] public Transform? tweenTarget;
+    [Stored] public Vector3 hover = new(1.1f), pressed = new(1.05f);
+    [Stored] public float duration = 0.2f;
+
+    Vector3 mScale;
+
+    protected override void Begin()
+    {
+        if (tweenTarget == null) tweenTarget = Transform;
+        mScale = tweenTarget.LocalScale;
+    }
+
+    protected override void Show(bool pressed, bool hovered)
+    {
+        var factor = pressed ? this.pressed : hovered ? hover : Vector3.One;
+        if (TweenScale.Begin(tweenTarget.OrNull()?.GameObject, duration, mScale * factor) is { } tween) tween.method = TweenType.Sine_EaseInOut;
+    }
+
+    protected override void Rest()
+    {
+        if (tweenTarget.OrNull()?.GameObject.Get<TweenScale>() is not { } tween) return;
+        tween.Enabled = false;
+        tween.value = mScale;
+    }
+}

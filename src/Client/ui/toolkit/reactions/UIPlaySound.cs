@@ -1,0 +1,40 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Plays a sound when something happens to the object.</summary>
+public sealed partial class UIPlaySound : ScriptBehaviour
+{
+    public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }
+
+    [Stored] public AudioClip? audioClip;
+    [Stored] public Trigger trigger;
+    [Stored] public float volume = 1, pitch = 1;
+
+    bool mIsOver;
+
+    /// <summary>A button that is switched off is silent.</summary>
+    bool canPlay => Running && GameObject.Get<UIButton>() is not { isEnabled: false };
+
+    protected override void OnEnabled() => PlayOn(Trigger.OnEnable);
+    protected override void OnDisabled() { if (trigger == Trigger.OnDisable) Play(); }
+
+    void OnHover(bool isOver)
+    {
+        if (isOver == mIsOver) return;
+        mIsOver = isOver;
+        PlayOn(isOver ? Trigger.OnMouseOver : Trigger.OnMouseOut);
+    }
+
+    void OnPress(bool isPressed) => PlayOn(isPressed ? Trigger.OnPress : Trigger.OnRelease);
+    void OnClick() => PlayOn(Trigger.OnClick);
+
+    void OnSelect(bool isSelected)
+    {
+        if (!isSelected || UICamera.currentScheme == UICamera.ControlScheme.Controller) OnHover(isSelected);
+    }
+
+    void PlayOn(Trigger happened) { if (happened == trigger && canPlay) Play(); }
+
+    public void Play() => PentoTools.PlaySound(audioClip, volume, pitch);
+}

@@ -1,0 +1,131 @@
+using EbonEngine;
+using static Client.Toolkit.AnimationOrTween;
+
+namespace Client.Toolkit;
+
+/// <summary>Plays the tweeners of an object, forward or back, when something happens to this one.</summary>
+public sealed partial class UIPlayTween : ScriptBehaviour
+{
+    /// <summary>The one whose callbacks are running.</summary>
+    public static UIPlayTween? current;
+
+    /// <summary>Without it, the object itself.</summary>
+    [Stored] public GameObject? tweenTarget;
+    /// <summary>Only the tweeners of this group play.</summary>
+    [Stored] public int tweenGroup;
+    [Stored] public Trigger trigger;
+    [Stored] public Direction playDirection = Direction.Forward;
+    /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
+    [Stored] public bool resetOnPlay;
+    /// <summary>The same, but only for tweeners that rest.</summary>
+    [Stored] public bool resetIfDisabled;
+    [Stored] public EnableCondition ifDisabledOnPlay;
+    [Stored] public DisableCondition disableWhenFinished;
+    [Stored] public bool includeChildren;
+    /// <summary>Run when the last tweener has finished.</summary>
+    [Stored] public List<EventDelegate> onFinished = [];
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string? callWhenFinished;
+
+    readonly List<UITweener> mTweens = [];
+    int mActive;
+    bool mStarted, mActivated;
+
+    GameObject Target => tweenTarget.OrNull() ?? GameObject;
+
+    protected override void OnStart() => mStarted = true;
+
+    protected override void OnEnabled()
+    {
+        if (mStarted) OnHover(UICamera.IsHighlighted(GameObject));
+        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Add(toggle.onChange, OnToggle);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Remove(toggle.onChange, OnToggle);
+    }
+
+    void OnHover(bool isOver) => React(isOver, Trigger.OnHover, Trigger.OnHoverTrue, Trigger.OnHoverFalse);
+    void OnPress(bool isPressed) => React(isPressed, Trigger.OnPress, Trigger.OnPressTrue, Trigger.OnPressFalse);
+    void OnSelect(bool isSelected) => React(isSelected, Trigger.OnSelect, Trigger.OnSelectTrue, Trigger.OnSelectFalse);
+    void OnClick() { if (Running && trigger == Trigger.OnClick) Play(true); }
+    void OnDoubleClick() { if (Running && trigger == Trigger.OnDoubleClick) Play(true); }
+
+    // While something is dragged, the object under it answers like one under the mouse.
+    void OnDragOver() => OnHover(true);
+    void OnDragOut() => OnHover(false);
+
+    void OnToggle()
+    {
+        if (UIToggle.current is { } toggle) React(toggle.value, Trigger.OnActivate, Trigger.OnActivateTrue, Trigger.OnActivateFalse);
+    }
+
+    /// <summary>Both halves of an event play to and fro, one half alone always forward; and only what has begun can end.</summary>
+    void React(bool begins, Trigger both, Trigger first, Trigger second)
+    {
+        if (!Running) return;
+        if (trigger == both && begins != mActivated)
+        {
+            mActivated = begins;
+            Play(begins);
+        }
+        else if (trigger == (begins ? first : second)) Play(true);
+    }
+
+    public void Play() => Play(true);
+    public void Play(bool forward)
+    {
+        var target = Target;
+        if (!target.ActiveInHierarchy && ifDisabledOnPlay != EnableCondition.IgnoreDisabledState)
+        {
+            if (ifDisabledOnPlay == EnableCondition.DoNothing) return;
+            target.Active = true;
+        }
+        CollectTweens(target);
+        mActive = mTweens.Count;
+        if (mActive == 0)
+        {
+            if (disableWhenFinished != DisableCondition.DoNotDisable) target.Active = false;
+            return;
+        }
+        if (playDirection == Direction.Reverse) forward = !forward;
+        foreach (var tween in mTweens.ToArray())
+        {
+            bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
+            EventDelegate.Add(tween.onFinished, OnFinished, true);
+            if (playDirection == Direction.Toggle) tween.Toggle(); else tween.Play(forward);
+            if (resets) tween.ResetToBeginning();
+        }
+    }
+
+    void CollectTweens(GameObject target)
+    {
+        mTweens.Clear();
+        if (includeChildren) target.GetAllInChildren(mTweens, includeInactive: true);
+        else
+            foreach (var component in target.Components)
+                if (component is UITweener tween) mTweens.Add(tween);
+        mTweens.RemoveAll(tween => tween.tweenGroup != tweenGroup);
+    }
+
+    void OnFinished()
+    {
+        if (mActive == 0 || --mActive > 0) return;
+        HideTarget();
+        if (current != null) return;
+        current = this;
+        try
+        {
+            EventDelegate.Execute(onFinished);
+            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
+        }
+        finally { current = null; }
+    }
+
+    void HideTarget()
+    {
+        bool ranThere = mTweens.TrueForAll(tween => tween == null || (int)tween.direction == (int)disableWhenFinished);
+        if (disableWhenFinished != DisableCondition.DoNotDisable && ranThere) Target.Active = false;
+    }
+}

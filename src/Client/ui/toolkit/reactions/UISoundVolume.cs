@@ -1,0 +1,19 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>On a slider: sets how loud the sounds of the UI are.</summary>
+[Requires<UISlider>]
+public sealed partial class UISoundVolume : ScriptBehaviour
+{
+    UISlider mSlider = null!;
+
+    protected override void OnCreated()
+    {
+        mSlider = GameObject.Get<UISlider>()!;
+        mSlider.value = PentoTools.soundVolume;
+        EventDelegate.Add(mSlider.onChange, OnChange);
+    }
+
+    void OnChange() => PentoTools.soundVolume = mSlider.value;
+}

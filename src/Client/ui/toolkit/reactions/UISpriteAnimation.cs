@@ -1,0 +1,82 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows the sprites of an atlas whose names begin alike one after the other.</summary>
+[Requires<UISprite>]
+public partial class UISpriteAnimation : ScriptBehaviour
+{
+    [Stored] protected int mFPS = 30;
+    [Stored] protected string mPrefix = "";
+    [Stored] protected bool mLoop = true;
+    /// <summary>The widget takes each picture's own size.</summary>
+    [Stored] protected bool mSnap = true;
+
+    readonly List<string> mSpriteNames = [];
+    UISprite? mSprite;
+    float mDelta;
+    int mIndex;
+    bool mActive = true;
+
+    public int frames => mSpriteNames.Count;
+    public int framesPerSecond { get => mFPS; set => mFPS = value; }
+    public string namePrefix
+    {
+        get => mPrefix;
+        set
+        {
+            if (mPrefix == value) return;
+            mPrefix = value;
+            RebuildSpriteList();
+        }
+    }
+    public bool loop { get => mLoop; set => mLoop = value; }
+    public bool isPlaying => mActive;
+
+    protected override void OnStart() => RebuildSpriteList();
+
+    protected override void OnUpdate()
+    {
+        if (mSpriteNames.Count == 0) RebuildSpriteList();   // the atlas may come later
+        if (!mActive || mSpriteNames.Count < 2 || mFPS <= 0) return;
+        mDelta += Math.Min(1, RealTime.deltaTime) * mFPS;
+        if (mDelta < 1) return;
+        int steps = (int)mDelta;
+        mDelta -= steps;
+        mIndex += steps;
+        if (mIndex >= mSpriteNames.Count)
+        {
+            mIndex = mLoop ? mIndex % mSpriteNames.Count : mSpriteNames.Count - 1;
+            mActive = mLoop;
+        }
+        ShowSprite();
+    }
+
+    /// <summary>In the order of their names.</summary>
+    public void RebuildSpriteList()
+    {
+        mSprite ??= GameObject.Get<UISprite>();
+        mSpriteNames.Clear();
+        if (mSprite == null || mSprite.atlas == null) return;
+        foreach (var sprite in mSprite.atlas.spriteList)
+            if (mPrefix.Length == 0 || sprite.name.StartsWith(mPrefix, StringComparison.Ordinal)) mSpriteNames.Add(sprite.name);
+        mSpriteNames.Sort(StringComparer.Ordinal);
+    }
+
+    public void Play() => mActive = true;
+    public void Pause() => mActive = false;
+
+    public void ResetToBeginning()
+    {
+        mActive = true;
+        mIndex = 0;
+        mDelta = 0;
+        if (mSpriteNames.Count > 0) ShowSprite();
+    }
+
+    void ShowSprite()
+    {
+        mSprite!.spriteName = mSpriteNames[mIndex];
+        if (mSnap) mSprite.MakePixelPerfect();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Pulls a panel's content to a place, fast at first and then ever more slowly. The panel's window stays.</summary>
+[Requires<UIPanel>]
+public partial class SpringPanel : ScriptBehaviour
+{
+    public delegate void OnFinished();
+
+    /// <summary>The spring whose listener is running.</summary>
+    public static SpringPanel? current;
+
+    [Stored] public float strength = 10;
+    /// <summary>Added to every target that is set.</summary>
+    [Stored] public Vector3 offset;
+    public OnFinished? onFinished;
+
+    [Stored] Vector3 mTarget;
+    UIPanel? mPanel;
+    UIScrollView? mDrag;
+
+    public Vector3 target { get => mTarget; set => mTarget = value + offset; }
+
+    protected override void OnStart()
+    {
+        mPanel = GameObject.Get<UIPanel>();
+        mDrag = GameObject.Get<UIScrollView>();
+    }
+
+    protected override void OnUpdate() => AdvanceTowardsPosition();
+
+    protected virtual void AdvanceTowardsPosition()
+    {
+        var before = Transform.LocalPosition;
+        var after = PentoMath.SpringLerp(before, mTarget, strength, Time.UnscaledDelta);
+        bool arrived = (after - mTarget).LengthSquared() < 0.01f;
+        if (arrived)
+        {
+            after = mTarget;
+            Enabled = false;
+        }
+        Transform.LocalPosition = after;
+        if (mPanel != null) mPanel.clipOffset -= (after - before).AsVector2();
+        if (mDrag != null) mDrag.UpdateScrollbars(false);
+        if (arrived) TellFinished();
+    }
+
+    void TellFinished()
+    {
+        if (onFinished == null) return;
+        current = this;
+        try { onFinished(); }
+        finally { current = null; }
+    }
+
+    public static SpringPanel Begin(GameObject target, Vector3 pos, float strength)
+    {
+        var spring = target.GetOrAdd<SpringPanel>();
+        spring.target = pos;
+        spring.strength = strength;
+        spring.Enabled = true;
+        return spring;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>On the object whose children a scroll view shows: each movement ends with one of them in the middle.</summary>
+public sealed partial class UICenterOnChild : ScriptBehaviour
+{
+    public delegate void OnCenterCallback(GameObject centeredObject);
+
+    [Stored] public float springStrength = 8;
+    /// <summary>A drag by more pixels than this goes on to the next child. 0 centres the one that the content would roll to.</summary>
+    [Stored] public float nextPageThreshold;
+    public SpringPanel.OnFinished? onFinished;
+    public OnCenterCallback? onCenter;
+
+    UIScrollView? mScrollView;
+
+    public GameObject? centeredObject { get; private set; }
+
+    protected override void OnStart() => Recenter();
+
+    protected override void OnEnabled()
+    {
+        if (mScrollView == null) return;
+        mScrollView.centerOnChild = this;
+        Recenter();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (mScrollView != null && mScrollView.centerOnChild == this) mScrollView.centerOnChild = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (mScrollView != null) mScrollView.onDragFinished -= OnDragFinished;
+    }
+
+    void OnDragFinished() { if (Running) Recenter(); }
+
+    [HideFromLua]
+    public void Recenter()
+    {
+        if (!FindScrollView()) return;
+        var corners = mScrollView!.panel!.worldCorners;
+        var middle = (corners[0] + corners[2]) / 2;
+        var momentum = mScrollView.currentMomentum;
+        mScrollView.currentMomentum = Vector3.Zero;
+        var rolling = PentoMath.SpringDampen(ref momentum, mScrollView.dampenStrength, 1);
+        if ((NextPage() ?? Nearest(middle - rolling)) is { } child) CenterOn(child);
+    }
+
+    bool FindScrollView()
+    {
+        if (mScrollView == null)
+        {
+            mScrollView = GameObject.GetInParents<UIScrollView>();
+            if (mScrollView == null)
+            {
+                Client.Core.JLog.Log("UICenterOnChild needs a UIScrollView above it to work with");
+                Enabled = false;
+                return false;
+            }
+            mScrollView.centerOnChild = this;
+            mScrollView.onDragFinished += OnDragFinished;
+        }
+        return mScrollView.panel != null;
+    }
+
+    Transform? Nearest(Vector3 point)
+    {
+        Transform? nearest = null;
+        float least = float.MaxValue;
+        foreach (var child in Transform.Children)
+        {
+            if (!child.GameObject.ActiveInHierarchy) continue;
+            float distance = Vector3.DistanceSquared(child.Position, point);
+            if (distance >= least) continue;
+            (nearest, least) = (child, distance);
+        }
+        return nearest;
+    }
+
+    /// <summary>The neighbour of the centred child on the side from which the finger has pulled.</summary>
+    Transform? NextPage()
+    {
+        if (nextPageThreshold <= 0 || centeredObject == null || UICamera.currentTouch is not { } touch) return null;
+        // Pulled to the left comes what lies to the right.
+        Vector3 side = mScrollView!.canMoveHorizontally && MathF.Abs(touch.totalDelta.X) > nextPageThreshold
+            ? new(-MathF.Sign(touch.totalDelta.X), 0, 0)
+            : mScrollView.canMoveVertically && MathF.Abs(touch.totalDelta.Y) > nextPageThreshold ? new(0, -MathF.Sign(touch.totalDelta.Y), 0) : default;
+        if (side == default) return null;
+
+        Transform? next = null;
+        float least = float.MaxValue;
+        foreach (var child in Transform.Children)
+        {
+            float ahead = Vector3.Dot(child.LocalPosition - centeredObject.Transform.LocalPosition, side);
+            if (ahead <= 0.5f || ahead >= least || !child.GameObject.ActiveInHierarchy) continue;
+            (next, least) = (child, ahead);
+        }
+        return next ?? centeredObject.Transform;
+    }
+
+    public void CenterOn(Transform? child)
+    {
+        if (child == null || !FindScrollView()) return;
+        centeredObject = child.GameObject;
+        Center(mScrollView!, child, springStrength).onFinished = onFinished;
+        onCenter?.Invoke(centeredObject);
+    }
+
+    /// <summary>Springs to where the child is in the middle of the window, along the axes that the content moves on.</summary>
+    internal static SpringPanel Center(UIScrollView view, Transform child, float strength)
+    {
+        var panel = view.panel!;
+        var corners = panel.worldCorners;
+        var way = view.Transform.ToLocalPoint((corners[0] + corners[2]) / 2) - view.Transform.ToLocalPoint(child.Position);
+        if (!view.canMoveHorizontally) way.X = 0;
+        if (!view.canMoveVertically) way.Y = 0;
+        return SpringPanel.Begin(panel.GameObject, view.Transform.LocalPosition + way with { Z = 0 }, strength);
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Scroll bars follow the content, and the content follows them.
+partial class UIScrollView
+{
+    /// <summary>The scroll view itself writes the bars.</summary>
+    bool mIgnoreCallbacks;
+
+    void CheckScrollbars()
+    {
+        Check(horizontalScrollBar, shouldMoveHorizontally);
+        Check(verticalScrollBar, shouldMoveVertically);
+
+        void Check(UIProgressBar? bar, bool needed)
+        {
+            if (bar == null) return;
+            EventDelegate.Add(bar.onChange, OnScrollBar);
+            bar.GameObject.Broadcast("CacheDefaultColor");
+            bar.alpha = showScrollBars == ShowCondition.Always || needed ? 1 : 0;
+        }
+    }
+
+    void FadeScrollbars(float delta)
+    {
+        if (showScrollBars == ShowCondition.Always || horizontalScrollBar == null && verticalScrollBar == null) return;
+        bool atRest = showScrollBars == ShowCondition.WhenDragging && mDragID == NoTouch && mMomentum.Length() <= 0.01f;
+        Fade(verticalScrollBar, !atRest && shouldMoveVertically, delta);
+        Fade(horizontalScrollBar, !atRest && shouldMoveHorizontally, delta);
+
+        static void Fade(UIProgressBar? bar, bool wanted, float delta)
+        {
+            if (bar == null) return;
+            float before = bar.alpha, after = Math.Clamp(before + delta * (wanted ? 6 : -3), 0, 1);
+            if (after != before) bar.alpha = after;
+        }
+    }
+
+    public void UpdateScrollbars() => UpdateScrollbars(true);
+
+    public virtual void UpdateScrollbars(bool recalculateBounds)
+    {
+        if (mPanel == null) return;
+        if (recalculateBounds) InvalidateBounds();
+        if (horizontalScrollBar == null && verticalScrollBar == null) return;
+        if (recalculateBounds) mShouldMove = shouldMove;
+
+        Vector3 min = bounds.Min, max = bounds.Max;
+        var clip = mPanel.finalClipRegion;
+        if (horizontalScrollBar != null && max.X > min.X)
+        {
+            float half = HalfView(clip.Z) - Softness.X;
+            UpdateScrollbar(horizontalScrollBar, clip.X - half - min.X, max.X - (clip.X + half), max.X - min.X, half * 2, false);
+        }
+        if (verticalScrollBar != null && max.Y > min.Y)
+        {
+            float half = HalfView(clip.W) - Softness.Y;
+            UpdateScrollbar(verticalScrollBar, clip.Y - half - min.Y, max.Y - (clip.Y + half), max.Y - min.Y, half * 2, true);
+        }
+
+        static int HalfView(float size) => (int)MathF.Round(size) / 2;
+    }
+
+    /// <param name="contentMin">How much of the content lies hidden before the window.</param>
+    /// <param name="contentMax">How much of it lies behind.</param>
+    void UpdateScrollbar(UIProgressBar bar, float contentMin, float contentMax, float contentSize, float viewSize, bool inverted)
+    {
+        bool wasIgnoring = mIgnoreCallbacks;
+        mIgnoreCallbacks = true;
+        try
+        {
+            bool fits = viewSize >= contentSize;
+            float before = Part(fits ? -contentMin : contentMin), after = Part(fits ? -contentMax : contentMax);
+            float hidden = before + after, position = hidden > 0.001f ? before / hidden : 1;
+            bar.value = inverted ? 1 - position : position;
+            if (fits) hidden = Part(before) + Part(after);
+            if (bar is UIScrollBar scrollBar) scrollBar.barSize = 1 - hidden;
+        }
+        finally { mIgnoreCallbacks = wasIgnoring; }
+
+        float Part(float length) => Math.Clamp(length / contentSize, 0, 1);
+    }
+
+    /// <summary>Shows the part of the content at (x, y), each from 0 to 1, counted from the left and from the top.</summary>
+    public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
+    {
+        mPanel ??= GameObject.Get<UIPanel>();
+        if (mPanel == null) return;
+        DisableSpring();
+        ReadBounds();
+        Vector3 min = bounds.Min, max = bounds.Max;
+        if (min.X == max.X || min.Y == max.Y) return;
+
+        var clip = mPanel.finalClipRegion;
+        float halfWidth = clip.Z / 2 - Softness.X, halfHeight = clip.W / 2 - Softness.Y;
+        float centerX = float.Lerp(min.X + halfWidth, max.X - halfWidth, x), centerY = float.Lerp(max.Y - halfHeight, min.Y + halfHeight, y);
+        if (!canMoveHorizontally) centerX = clip.X;
+        if (!canMoveVertically) centerY = clip.Y;
+        if (!updateScrollbars) Transform.LocalPosition += new Vector3(clip.X - centerX, clip.Y - centerY, 0);
+
+        var window = mPanel.baseClipRegion;
+        mPanel.clipOffset = new(centerX - window.X, centerY - window.Y);
+        if (updateScrollbars) UpdateScrollbars(mDragID == NoTouch);
+    }
+
+    /// <summary>Back to the corner that <see cref="contentPivot"/> names.</summary>
+    public void ResetPosition()
+    {
+        if (!Running) return;
+        InvalidateBounds();
+        var corner = PentoMath.GetPivotOffset(contentPivot);
+        SetDragAmount(corner.X, 1 - corner.Y, false);
+        SetDragAmount(corner.X, 1 - corner.Y, true);
+    }
+
+    /// <summary>After the window has changed: to where the bars say.</summary>
+    public void UpdatePosition()
+    {
+        if (mIgnoreCallbacks || horizontalScrollBar == null && verticalScrollBar == null) return;
+        mIgnoreCallbacks = true;
+        try
+        {
+            InvalidateBounds();
+            var corner = PentoMath.GetPivotOffset(contentPivot);
+            SetDragAmount(horizontalScrollBar != null ? horizontalScrollBar.value : corner.X,
+                verticalScrollBar != null ? verticalScrollBar.value : 1 - corner.Y, false);
+            UpdateScrollbars(true);
+        }
+        finally { mIgnoreCallbacks = false; }
+    }
+
+    /// <summary>The player has moved a bar.</summary>
+    public void OnScrollBar()
+    {
+        if (mIgnoreCallbacks) return;
+        mIgnoreCallbacks = true;
+        try
+        {
+            SetDragAmount(horizontalScrollBar != null ? horizontalScrollBar.value : 0,
+                verticalScrollBar != null ? verticalScrollBar.value : 0, false);
+        }
+        finally { mIgnoreCallbacks = false; }
+    }
+}

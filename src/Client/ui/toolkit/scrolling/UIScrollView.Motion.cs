@@ -1,0 +1,148 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Momentum, and the ends of the content.
+partial class UIScrollView
+{
+    Vector3 mMomentum;
+    float mScroll;
+    bool mShouldMove;
+
+    Bounds mBounds;
+    bool mCalculatedBounds;
+    Vector3 boundsMin, boundsMax;
+
+    /// <summary>In the world, per frame at the rate for which the amounts were chosen.</summary>
+    public Vector3 currentMomentum
+    {
+        get => mMomentum;
+        set
+        {
+            mMomentum = value;
+            mShouldMove = true;
+        }
+    }
+
+    /// <summary>All widgets of the content, in the scroll view's own space.</summary>
+    public virtual Bounds bounds
+    {
+        get
+        {
+            if (mCalculatedBounds) return mBounds;
+            mCalculatedBounds = true;
+            return mBounds = PentoMath.CalculateRelativeWidgetBounds(Transform, false);
+        }
+    }
+
+    public void InvalidateBounds() => mCalculatedBounds = false;
+
+    void ReadBounds()
+    {
+        if (simpleBounds != null) simpleBounds(ref boundsMin, ref boundsMax);
+        else (boundsMin, boundsMax) = (bounds.Min, bounds.Max);
+    }
+
+    public virtual bool shouldMoveHorizontally => mPanel != null && MathF.Round(bounds.Size.X + Softness.X * 2 - mPanel.width) > 0;
+    public virtual bool shouldMoveVertically => mPanel != null && MathF.Round(bounds.Size.Y + Softness.Y * 2 - mPanel.height) > 0;
+
+    Vector2 Softness => mPanel is { clipping: UIDrawCall.Clipping.SoftClip } soft ? soft.clipSoftness : Vector2.Zero;
+    bool KeepsWithinPanel => restrictWithinPanel && mPanel is { clipping: not UIDrawCall.Clipping.None };
+
+    protected virtual bool shouldMove
+    {
+        get
+        {
+            if (!disableDragIfFits || mPanel == null) return true;
+            var clip = mPanel.finalClipRegion;
+            float halfWidth = (clip.Z == 0 ? Screen.Width : clip.Z) / 2, halfHeight = (clip.W == 0 ? Screen.Height : clip.W) / 2;
+            return canMoveHorizontally && (bounds.Min.X < clip.X - halfWidth || bounds.Max.X > clip.X + halfWidth)
+                || canMoveVertically && (bounds.Min.Y < clip.Y - halfHeight || bounds.Max.Y > clip.Y + halfHeight);
+        }
+    }
+
+    public void MoveAbsolute(Vector3 absolute) => MoveRelative(Transform.ToLocalPoint(absolute) - Transform.ToLocalPoint(Vector3.Zero));
+
+    public virtual void MoveRelative(Vector3 relative)
+    {
+        Transform.LocalPosition += relative;
+        if (mPanel != null) mPanel.clipOffset -= relative.AsVector2();
+        UpdateScrollbars(false);
+    }
+
+    public void DisableSpring()
+    {
+        if (GameObject.Get<SpringPanel>() is { } spring) spring.Enabled = false;
+    }
+
+    public bool RestrictWithinBounds(bool instant) => RestrictWithinBounds(instant, canMoveHorizontally, canMoveVertically);
+
+    /// <summary>Brings content that left a gap at an end back, with a spring or at once. True when it had to.</summary>
+    public bool RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
+    {
+        if (mPanel == null) return false;
+        ReadBounds();
+        var constraint = mPanel.CalculateConstrainOffset(boundsMin.AsVector2(), boundsMax.AsVector2());
+        if (!horizontal) constraint.X = 0;
+        if (!vertical) constraint.Y = 0;
+        if (constraint.LengthSquared() <= 0.1f) return false;
+
+        if (!instant && dragEffect == DragEffect.MomentumAndSpring)
+        {
+            var target = Transform.LocalPosition + constraint;
+            SpringPanel.Begin(mPanel.GameObject, new(MathF.Round(target.X), MathF.Round(target.Y), target.Z), 13).strength = 8;
+        }
+        else
+        {
+            MoveRelative(constraint);
+            if (MathF.Abs(constraint.X) > 0.01f) mMomentum.X = 0;
+            if (MathF.Abs(constraint.Y) > 0.01f) mMomentum.Y = 0;
+            if (MathF.Abs(constraint.Z) > 0.01f) mMomentum.Z = 0;
+            mScroll = 0;
+        }
+        return true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        float delta = RealTime.deltaTime;
+        FadeScrollbars(delta);
+        if (!mShouldMove) return;
+        if (mPressed)
+        {
+            mScroll = 0;
+            PentoMath.SpringDampen(ref mMomentum, 9, delta);
+        }
+        else if (mMomentum.Length() > 0.0001f || mScroll != 0) Roll(delta);
+        else Rest();
+    }
+
+    void Roll(float delta)
+    {
+        mMomentum -= Transform.ToWorldDirection(Permitted(new(mScroll * 0.05f, mScroll * 0.05f, 0)));
+        mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
+        if (MathF.Abs(mScroll) < 0.0001f) mScroll = 0;   // by itself it would come ever closer to 0 and never rest
+        MoveAbsolute(PentoMath.SpringDampen(ref mMomentum, dampenStrength, delta));
+        if (KeepsWithinPanel)
+        {
+            if (centerOnChild is not { Running: true }) RestrictWithinBounds(false);
+            else if (centerOnChild.nextPageThreshold == 0) centerOnChild.Recenter();
+            else
+            {
+                mMomentum = Vector3.Zero;
+                mScroll = 0;
+            }
+        }
+        onMomentumMove?.Invoke();
+    }
+
+    void Rest()
+    {
+        mScroll = 0;
+        mMomentum = Vector3.Zero;
+        if (GameObject.Get<SpringPanel>() is { Enabled: true }) return;
+        mShouldMove = false;
+        onStoppedMoving?.Invoke();
+    }
+}

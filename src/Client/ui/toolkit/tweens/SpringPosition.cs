@@ -1,0 +1,75 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Pulls an object to a place, fast at first and then ever more slowly.</summary>
+public sealed partial class SpringPosition : ScriptBehaviour
+{
+    public delegate void OnFinished();
+
+    /// <summary>The spring whose listeners are running.</summary>
+    public static SpringPosition? current;
+
+    [Stored] public Vector3 target;
+    [Stored] public float strength = 10;
+    [Stored] public bool worldSpace, ignoreTimeScale;
+    /// <summary>The scroll view above has its bars follow what the movement does to its content.</summary>
+    [Stored] public bool updateScrollView;
+    public OnFinished? onFinished;
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string? callWhenFinished;
+
+    /// <summary>How near counts as arrived: a thousandth of the way.</summary>
+    float near;
+    UIScrollView? mSv;
+
+    Vector3 Place
+    {
+        get => worldSpace ? Transform.Position : Transform.LocalPosition;
+        set { if (worldSpace) Transform.Position = value; else Transform.LocalPosition = value; }
+    }
+
+    protected override void OnStart()
+    {
+        if (updateScrollView) mSv = GameObject.GetInParents<UIScrollView>();
+    }
+
+    protected override void OnUpdate()
+    {
+        float delta = ignoreTimeScale ? RealTime.deltaTime : Time.Delta;
+        if (near == 0) near = Vector3.Distance(target, Place) * 0.001f;
+        Place = PentoMath.SpringLerp(Place, target, strength, delta);
+        bool arrived = Vector3.Distance(target, Place) <= near;
+        if (arrived)
+        {
+            Place = target;
+            near = 0;
+            Enabled = false;
+        }
+        if (mSv != null) mSv.UpdateScrollbars(true);
+        if (arrived) NotifyListeners();
+    }
+
+    void NotifyListeners()
+    {
+        current = this;
+        try
+        {
+            onFinished?.Invoke();
+            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
+        }
+        finally { current = null; }
+    }
+
+    public static SpringPosition Begin(GameObject target, Vector3 pos, float strength)
+    {
+        var spring = target.GetOrAdd<SpringPosition>();
+        spring.target = pos;
+        spring.strength = strength;
+        spring.onFinished = null;
+        spring.near = 0;
+        spring.Enabled = true;
+        return spring;
+    }
+}

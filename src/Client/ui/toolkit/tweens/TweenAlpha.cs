@@ -1,0 +1,53 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Fades a widget or a panel, else what the object's renderer draws, else the first widget below it.</summary>
+public sealed partial class TweenAlpha : UITweener
+{
+    [Stored] public float from = 1, to = 1;
+
+    UIRect? mRect;
+    Material? mMat;
+    bool mCached;
+
+    public float value
+    {
+        get
+        {
+            Cache();
+            return mRect != null ? mRect.alpha : mMat != null ? mMat.Color.A : 1;
+        }
+        set
+        {
+            Cache();
+            if (mRect != null) mRect.alpha = value;
+            else if (mMat != null) mMat.Color = mMat.Color with { A = value };
+        }
+    }
+
+    void Cache()
+    {
+        if (mCached) return;
+        mCached = true;
+        mRect = GameObject.Get<UIRect>();
+        if (mRect != null) return;
+        mMat = GameObject.Get<Renderer>()?.Material;
+        if (mMat == null) mRect = GameObject.GetInChildren<UIRect>();
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = float.Lerp(from, to, Math.Clamp(factor, 0, 1));
+
+    public static TweenAlpha? Begin(GameObject? target, float duration, float alpha)
+    {
+        if (Begin<TweenAlpha>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to) = (tween.value, alpha);
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+    public override void SetEndToCurrentValue() => to = value;
+    public void SetCurrentValueToStart() => value = from;
+    public void SetCurrentValueToEnd() => value = to;
+}

@@ -1,0 +1,73 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Lets the sprite and the label of an object blink between two colours; their own colour returns afterwards.</summary>
+public sealed partial class TweenBlink : UITweener
+{
+    [Stored] public Color from = Color.Black, to = Color.Black;
+    [Stored] public Color backColor = Color.White;
+
+    bool mCached;
+    UISprite? mSprite;
+    UILabel? mLabel;
+
+    public Color value
+    {
+        get
+        {
+            Cache();
+            return mSprite != null ? mSprite.color : mLabel != null ? mLabel.color : Color.Black;
+        }
+        set
+        {
+            Cache();
+            if (mSprite != null) mSprite.color = value;
+            if (mLabel != null) mLabel.color = value;
+        }
+    }
+
+    void Cache()
+    {
+        if (mCached) return;
+        mCached = true;
+        mSprite = GameObject.Get<UISprite>();
+        mLabel = GameObject.Get<UILabel>();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Cache();
+        if (mSprite != null || mLabel != null) backColor = value;
+        SetBlink(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        SetBlink(false);
+        value = backColor;
+    }
+
+    void SetBlink(bool on)
+    {
+        if (mSprite != null) mSprite.Blink = on;
+        if (mLabel != null) mLabel.Blink = on;
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
+
+    public static TweenBlink? Begin(GameObject? target, float duration, Color color)
+    {
+        if (Begin<TweenBlink>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to) = (tween.value, color);
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+    public override void SetEndToCurrentValue() => to = value;
+    public void SetCurrentValueToStart() => value = from;
+    public void SetCurrentValueToEnd() => value = to;
+}

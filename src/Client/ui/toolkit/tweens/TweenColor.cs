@@ -1,0 +1,57 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Colours a widget, else what the object's renderer draws, else its light, else the first widget below it.</summary>
+public sealed partial class TweenColor : UITweener
+{
+    [Stored] public Color from = Color.White, to = Color.White;
+
+    UIWidget? mWidget;
+    Material? mMat;
+    Light? mLight;
+    bool mCached;
+
+    public Color value
+    {
+        get
+        {
+            Cache();
+            return mWidget != null ? mWidget.color : mMat != null ? mMat.Color : mLight != null ? mLight.Color : Color.Black;
+        }
+        set
+        {
+            Cache();
+            if (mWidget != null) mWidget.color = value;
+            else if (mMat != null) mMat.Color = value;
+            else if (mLight != null) mLight.Color = value;
+        }
+    }
+
+    void Cache()
+    {
+        if (mCached) return;
+        mCached = true;
+        mWidget = GameObject.Get<UIWidget>();
+        if (mWidget != null) return;
+        mMat = GameObject.Get<Renderer>()?.Material;
+        if (mMat != null) return;
+        mLight = GameObject.Get<Light>();
+        if (mLight == null) mWidget = GameObject.GetInChildren<UIWidget>();
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
+
+    public static TweenColor? Begin(GameObject? target, float duration, Color color)
+    {
+        if (Begin<TweenColor>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to) = (tween.value, color);
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+    public override void SetEndToCurrentValue() => to = value;
+    public void SetCurrentValueToStart() => value = from;
+    public void SetCurrentValueToEnd() => value = to;
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Moves an object. An anchored widget takes its anchors' distances along, so that it stays where it was moved.</summary>
+public sealed partial class TweenPosition : UITweener
+{
+    [Stored] public Vector3 from, to;
+    [Stored] public bool worldSpace;
+
+    UIRect? mRect;
+
+    public Vector3 value
+    {
+        get => worldSpace ? Transform.Position : Transform.LocalPosition;
+        set
+        {
+            if (worldSpace) Transform.Position = value;
+            else if ((mRect ??= GameObject.Get<UIRect>()) is { isAnchored: true } rect)
+            {
+                var distance = value - Transform.LocalPosition;
+                PentoMath.MoveRect(rect, distance.X, distance.Y);
+            }
+            else Transform.LocalPosition = value;
+        }
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = from * (1 - factor) + to * factor;
+
+    public static TweenPosition? Begin(GameObject? target, float duration, Vector3 pos) => Begin(target, duration, pos, false);
+    public static TweenPosition? Begin(GameObject? target, float duration, Vector3 pos, bool worldSpace)
+    {
+        if (Begin<TweenPosition>(target, duration) is not { } tween) return null;
+        tween.worldSpace = worldSpace;
+        (tween.from, tween.to) = (tween.value, pos);
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+    public override void SetEndToCurrentValue() => to = value;
+    public void SetCurrentValueToStart() => value = from;
+    public void SetCurrentValueToEnd() => value = to;
+}

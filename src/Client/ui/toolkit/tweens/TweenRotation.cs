@@ -1,0 +1,31 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Turns an object, each of its angles by itself, so that whole turns are possible too.</summary>
+public sealed partial class TweenRotation : UITweener
+{
+    [Stored] public Vector3 from, to;
+    /// <summary>Turns the shortest way instead.</summary>
+    [Stored] public bool quaternionLerp;
+
+    public Quaternion value { get => Transform.LocalRotation; set => Transform.LocalRotation = value; }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = quaternionLerp
+        ? Quaternion.Slerp(Angles.FromEuler(from), Angles.FromEuler(to), factor)
+        : Angles.FromEuler(from * (1 - factor) + to * factor);
+
+    public static TweenRotation? Begin(GameObject? target, float duration, Quaternion rotation)
+    {
+        if (Begin<TweenRotation>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to) = (tween.value.ToEuler(), rotation.ToEuler());
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value.ToEuler();
+    public override void SetEndToCurrentValue() => to = value.ToEuler();
+    public void SetCurrentValueToStart() => value = Angles.FromEuler(from);
+    public void SetCurrentValueToEnd() => value = Angles.FromEuler(to);
+}

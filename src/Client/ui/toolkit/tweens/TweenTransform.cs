@@ -1,0 +1,35 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Moves, turns and scales an object from the pose of one to that of another, both of which may move meanwhile.</summary>
+public sealed partial class TweenTransform : UITweener
+{
+    /// <summary>Without it, the pose in which the tween began.</summary>
+    [Stored] public Transform? from;
+    [Stored] public Transform? to;
+    [Stored] public bool parentWhenFinished;
+
+    (Vector3 Position, Quaternion Rotation, Vector3 Scale)? start;
+
+    protected override void OnUpdate(float factor, bool isFinished)
+    {
+        if (to == null) return;
+        start ??= (Transform.Position, Transform.Rotation, Transform.LocalScale);
+        var (position, rotation, scale) = from != null ? (from.Position, from.Rotation, from.LocalScale) : start.Value;
+        Transform.Position = position * (1 - factor) + to.Position * factor;
+        Transform.LocalScale = scale * (1 - factor) + to.LocalScale * factor;
+        Transform.Rotation = Quaternion.Slerp(rotation, to.Rotation, factor);
+        if (parentWhenFinished && isFinished) Transform.SetParent(to);
+    }
+
+    public static TweenTransform? Begin(GameObject? target, float duration, Transform? to) => Begin(target, duration, null, to);
+    public static TweenTransform? Begin(GameObject? target, float duration, Transform? from, Transform? to)
+    {
+        if (Begin<TweenTransform>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to, tween.start) = (from, to, null);
+        tween.FinishIfInstant();
+        return tween;
+    }
+}

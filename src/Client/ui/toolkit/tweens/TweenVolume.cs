@@ -1,0 +1,55 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Fades a sound in and out. A source that can't be heard is off.</summary>
+public sealed partial class TweenVolume : UITweener
+{
+    const float Silence = 0.01f;
+
+    [Stored] public float from = 1, to = 1;
+
+    AudioSource? mSource;
+
+    public AudioSource? audioSource
+    {
+        get
+        {
+            if (mSource != null) return mSource;
+            mSource = GameObject.Get<AudioSource>() ?? GameObject.GetInChildren<AudioSource>(includeInactive: true);
+            if (mSource == null)
+            {
+                JLog.Log("TweenVolume needs an AudioSource to work with");
+                Enabled = false;
+            }
+            return mSource;
+        }
+    }
+
+    public float value
+    {
+        get => audioSource is { } source ? source.Volume : 0;
+        set { if (audioSource is { } source) source.Volume = value; }
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished)
+    {
+        if (audioSource is not { } source) return;
+        source.Volume = from * (1 - factor) + to * factor;
+        source.Enabled = source.Volume > Silence;
+    }
+
+    public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume)
+    {
+        if (Begin<TweenVolume>(target, duration) is not { } tween) return null;
+        (tween.from, tween.to) = (tween.value, targetVolume);
+        tween.FinishIfInstant();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+    public override void SetEndToCurrentValue() => to = value;
+    public void SetCurrentValueToStart() => value = from;
+    public void SetCurrentValueToEnd() => value = to;
+}

@@ -1,0 +1,137 @@
+using Client.Script;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// How time passes for tweeners, and who hears that one has come to its end.
+partial class UITweener
+{
+    /// <summary>The enabled ones, in the order in which they were enabled.</summary>
+    static readonly List<UITweener> tweenerList = [];
+    static bool tweenerRemoved;
+    static int currentFrame = -1;
+
+    int mFrameCount = -1;
+    bool inCallback;
+    int stackDepth;
+    /// <summary>The completion list while it runs.</summary>
+    List<EventDelegate>? mTemp;
+
+    /// <summary>Ticks every enabled tweener. Further calls in the same frame do nothing.</summary>
+    [HideFromLua]
+    public static void UpdateTweener()
+    {
+        int frame = Time.Frame;
+        if (frame == currentFrame) return;
+        currentFrame = frame;
+        for (int i = 0; i < tweenerList.Count; i++)
+        {
+            var tweener = tweenerList[i];
+            try { tweener.UpdateSelf(frame); }
+            catch (Exception e) { Log.Exception(e, tweener); }
+            if (!tweenerRemoved) continue;
+            tweenerRemoved = false;
+            i = -1;   // the others have moved up; those already ticked pass
+        }
+    }
+
+    void UpdateSelf(int frame)
+    {
+        if (frame == mFrameCount) return;
+        mFrameCount = frame;
+        float delta = ignoreTimeScale ? RealTime.deltaTime : Time.Delta;
+        float now = ignoreTimeScale ? RealTime.time : Time.Now;
+        if (!mStarted)
+        {
+            mStarted = true;
+            mStartTime = now + delay;
+        }
+        if (now < mStartTime) return;
+
+        mFactor += delta * amountPerDelta;
+        if (style == Style.Once && (duration == 0 || mFactor is > 1 or < 0))
+        {
+            mFactor = Math.Clamp(mFactor, 0, 1);
+            Sample(mFactor, true);
+            OnFinishExcute();
+            return;
+        }
+        if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);
+        else if (style == Style.PingPong && mFactor is > 1 or < 0) TurnRound();
+        Sample(mFactor, false);
+    }
+
+    void TurnRound()
+    {
+        mFactor = mFactor > 1 ? 1 - (mFactor - MathF.Floor(mFactor)) : -mFactor - MathF.Floor(-mFactor);
+        mAmountPerDelta = -mAmountPerDelta;
+    }
+
+    /// <summary>A listener may play the tween again and bring it to its end at once, but not for ever.</summary>
+    void OnFinishExcute()
+    {
+        Enabled = false;
+        if (inCallback && ++stackDepth > 2)
+        {
+            LuaScriptMgr.Instance.DoString("""
+                JLog.LuaLog(1, "[Key path! error!] In UITweener , there are infinite loop Possible, break callback!" .. debug.traceback())
+                """);
+            return;
+        }
+        inCallback = true;
+        try
+        {
+            TellOncePerPlay();
+            if (current == null) TellListeners();
+        }
+        finally
+        {
+            stackDepth = 0;
+            inCallback = false;
+        }
+    }
+
+    void TellOncePerPlay()
+    {
+        if (callbackExcute) return;
+        callbackExcute = true;
+        onFinishedCallBack?.Call();
+        onfinishedDelegate?.Invoke();
+    }
+
+    void TellListeners()
+    {
+        current = this;
+        try
+        {
+            if (onFinished != null) RunList();
+            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
+        }
+        finally { current = null; }
+        onfinishedCallBack?.Invoke(amountPerDelta >= 0);
+    }
+
+    /// <summary>Listeners may add and remove others for the next time while they run.</summary>
+    void RunList()
+    {
+        var running = mTemp = onFinished!;
+        onFinished = [];
+        try { EventDelegate.Execute(running); }
+        finally
+        {
+            mTemp = null;
+            foreach (var listener in running)
+                if (!listener.oneShot) EventDelegate.Add(onFinished, listener, false);
+        }
+    }
+
+    public void SetOnFinished(EventDelegate.Callback callback) => EventDelegate.Set(onFinished, callback);
+    public void SetOnFinished(EventDelegate listener) => EventDelegate.Set(onFinished, listener);
+    public void AddOnFinished(EventDelegate.Callback callback) => EventDelegate.Add(onFinished, callback);
+    public void AddOnFinished(EventDelegate listener) => EventDelegate.Add(onFinished, listener);
+    public void RemoveOnFinished(EventDelegate listener)
+    {
+        onFinished?.Remove(listener);
+        mTemp?.Remove(listener);
+    }
+}

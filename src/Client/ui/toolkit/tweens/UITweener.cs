@@ -1,0 +1,157 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Moves one value of a scene object over time. A factor runs from 0 to 1 in <see cref="duration"/> seconds and back
+/// again when played in reverse; easing or a curve shapes it, and the subclass applies what comes out. All enabled
+/// tweeners are ticked together, once per frame.
+/// </summary>
+public abstract partial class UITweener : ScriptBehaviour
+{
+    /// <summary>True when the tween ran forward.</summary>
+    public delegate void OnFinishedCallBack(bool forward);
+
+    public enum Style { Once, Loop, PingPong }
+
+    /// <summary>The tweener whose <see cref="onFinished"/> list is running.</summary>
+    public static UITweener? current;
+
+    /// <summary>Called last, at every end.</summary>
+    public OnFinishedCallBack? onfinishedCallBack;
+    /// <summary>Called once per play, right after the script function.</summary>
+    public voidDelegate? onfinishedDelegate;
+
+    /// <summary>Without one, <see cref="animationCurve"/> shapes the way.</summary>
+    [Stored] public TweenType method = TweenType.None;
+    [Stored] public Style style = Style.Once;
+    [Stored] public Curve? animationCurve = EaseOutOfRest();
+    /// <summary>Runs on while the game's time is slowed down or stands still.</summary>
+    [Stored] public bool ignoreTimeScale = true;
+    [Stored] public float delay;
+    [Stored] public float duration = 1;
+    /// <summary>Several tweeners of one type on an object are told apart by it.</summary>
+    [Stored] public int tweenGroup;
+    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string? callWhenFinished;
+
+    /// <summary>The script function for the end of the play, called without arguments. It belongs to the tweener.</summary>
+    public LuaFunction? onFinishedCallBack;
+
+    bool callbackExcute, mStarted;
+    float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
+
+    /// <summary>Signed: what the factor gains in a second.</summary>
+    public float amountPerDelta
+    {
+        get
+        {
+            if (duration == mDuration) return mAmountPerDelta;
+            mDuration = duration;
+            float amount = duration > 0 ? 1 / duration : 1000;
+            return mAmountPerDelta = mAmountPerDelta < 0 ? -amount : amount;
+        }
+    }
+
+    public float tweenFactor { get => mFactor; set => mFactor = Math.Clamp(value, 0, 1); }
+    public AnimationOrTween.Direction direction =>
+        amountPerDelta < 0 ? AnimationOrTween.Direction.Reverse : AnimationOrTween.Direction.Forward;
+
+    public void Play() => Play(true);
+    public void PlayForward() => Play(true);
+    public void PlayReverse() => Play(false);
+    public virtual void Play(bool forward)
+    {
+        callbackExcute = false;
+        float amount = MathF.Abs(amountPerDelta);
+        mAmountPerDelta = forward ? amount : -amount;
+        Enabled = true;
+    }
+
+    /// <summary>To the end from which the next play starts.</summary>
+    public void ResetToBeginning()
+    {
+        callbackExcute = mStarted = false;
+        mFactor = amountPerDelta < 0 ? 1 : 0;
+        Sample(mFactor, false);
+    }
+
+    /// <summary>Turns round; from the very beginning it plays forward.</summary>
+    public void Toggle()
+    {
+        mAmountPerDelta = mFactor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
+        Enabled = true;
+    }
+
+    public void Sample(float factor, bool isFinished)
+    {
+        factor = Math.Clamp(factor, 0, 1);
+        OnUpdate(method == TweenType.None && animationCurve != null ? animationCurve.Evaluate(factor) : Tween.tweenTo(factor, method), isFinished);
+    }
+
+    /// <summary>Applies the shaped factor, which some easings take beyond 0 and 1 for a while.</summary>
+    protected virtual void OnUpdate(float factor, bool isFinished) { }
+    public virtual void SetStartToCurrentValue() { }
+    public virtual void SetEndToCurrentValue() { }
+
+    protected override void OnStart() => callbackExcute = false;
+
+    protected override void OnEnabled() => tweenerList.Add(this);
+
+    protected override void OnDisabled()
+    {
+        mStarted = false;
+        tweenerList.Remove(this);
+        tweenerRemoved = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        onFinishedCallBack?.Dispose();
+        onFinishedCallBack = null;
+    }
+
+    /// <summary>
+    /// The object's tweener of that type and of group 0, added when missing, ready to play once from its beginning. Its
+    /// listeners and its easing stay.
+    /// </summary>
+    public static T? Begin<T>(GameObject? target, float duration) where T : UITweener
+    {
+        if (target == null) return null;
+        if ((FindUngrouped<T>(target) ?? target.Add(typeof(T)) as T) is not { } tweener)
+        {
+            JLog.Log($"Unable to add {typeof(T).Name} to {PentoTools.GetHierarchy(target)}", target);
+            return null;
+        }
+        tweener.callbackExcute = tweener.mStarted = false;
+        tweener.duration = duration;
+        tweener.mFactor = 0;
+        tweener.mAmountPerDelta = MathF.Abs(tweener.amountPerDelta);
+        tweener.style = Style.Once;
+        tweener.animationCurve = EaseOutOfRest();
+        tweener.eventReceiver = null;
+        tweener.callWhenFinished = null;
+        tweener.Enabled = true;
+        return tweener;
+    }
+
+    static T? FindUngrouped<T>(GameObject target) where T : UITweener
+    {
+        foreach (var component in target.Components)
+            if (component is T { tweenGroup: 0 } found) return found;
+        return null;
+    }
+
+    /// <summary>For starters: what takes no time is at its end at once, and tells nobody.</summary>
+    private protected void FinishIfInstant()
+    {
+        if (duration > 0) return;
+        Sample(1, true);
+        Enabled = false;
+    }
+
+    static Curve EaseOutOfRest() => new(new CurveKey(0, 0, 0, 1), new CurveKey(1, 1, 1, 0));
+}
