@@ -10,5 +10,6 @@ public static partial class Gallery
         ["cameras"] = Cameras,
         ["screen"] = ScreenInScene,
         ["text"] = Text,
+        ["labels"] = Labels,
     };
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Platform;
@@ -25,6 +26,13 @@ public class EbonInterfaceAdapter
     public static void RegisterExceptionHandler(Action<string, string, LogKind> handler) => EbonInterfaceNew.RegisterExceptionHandler(handler);
     public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => EbonInterfaceNew.UnregisterExceptionHandler(handler);
     public static Rect CreateRect(float x, float y, float width, float height) => EbonInterfaceNew.CreateRect(x, y, width, height);
+
+    /// <summary>Labels hear from now on when a font's characters move about on its texture. One notice serves all fonts.</summary>
+    public static void SetFontTextureRebuildCallback(Font font, string name)
+    {
+        Font.TextureRebuilt -= UILabel.OnFontChanged;
+        Font.TextureRebuilt += UILabel.OnFontChanged;
+    }
 
     public static string GetResVersion() => "";
     public static void SetGameIsOrthoGraphic(Camera camera, bool orthographic) => camera.Orthographic = orthographic;

@@ -17,7 +17,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     {
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
         ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
-        ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
+        ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
+        ["labelfont"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
         ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
     };
 
@@ -53,7 +54,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     static bool MayHold(SourceLine line, string word, Type type)
     {
         if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
-        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key == "letters" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "letters" or "labelfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
     }
 
     (string, EngineObject)[] Assets(SourceLine line)
@@ -83,6 +84,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "scene" => [(asset, new Scene(asset, [.. line.Children.Select(Root)]))],
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
+        "labelfont" => LabelLetters(asset, words),
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
@@ -211,10 +213,24 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     {
         using var face = new FontFace(words.File(workshop), asset);
         int size = words.Whole("the point size", 8, 256), padding = words.Option("padding") ? words.Whole("the padding", 1, 64) : Math.Max(2, size / 8);
+        var font = SdfFontMaker.Make(asset, face, Characters(words), size, padding);
+        return [(asset, font), (asset + "_m", font.Material!), (asset + "_t", font.Material!.MainTexture!)];
+    }
+
+    /// <summary>What labels draw with when they name this font and its characters are all they need.</summary>
+    (string, EngineObject)[] LabelLetters(string asset, Words words)
+    {
+        using var face = new FontFace(words.File(workshop), asset);
+        int size = words.Whole("the point size", 8, 256), reach = words.Option("reach") ? words.Whole("the reach", 1, 64) : Math.Max(2, size / 8);
+        return LabelFontMaker.Make(asset, face, Characters(words), size, reach);
+    }
+
+    /// <summary>The Latin characters and those of some texts.</summary>
+    string Characters(Words words)
+    {
         string text = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
         while (words.Option("of")) text += words.TextFile(workshop).Text;
-        var font = SdfFontMaker.Make(asset, face, text, size, padding);
-        return [(asset, font), (asset + "_m", font.Material!), (asset + "_t", font.Material!.MainTexture!)];
+        return text;
     }
 
     /// <summary>What the engine refuses is a mistake of the line that asked for it.</summary>

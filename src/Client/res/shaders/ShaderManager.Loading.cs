@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Res;
@@ -64,6 +65,8 @@ public sealed partial class ShaderManager
         UITranspartColorShader = FindShader("Unlit/Transparent Colored");
         mAllShaderLoadComplete = true;
         loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(LoadRestShader());
+        UILabel.UpdateDynamicShader(FindShader("Unlit/Text"));
+        UILabel.UpdateSDFShader(FindShader(UILabelSDFExt.defaultFontShaderName));
         (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
     }
 

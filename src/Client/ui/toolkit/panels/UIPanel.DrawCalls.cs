@@ -51,6 +51,9 @@ partial class UIPanel
         return true;
     }
 
+    /// <summary>For what cannot wait for the panel's next update, which removes the draw call if nothing is left of it.</summary>
+    internal void FillAtOnce(UIDrawCall dc) => dc.isDirty = !FillDrawCall(dc);
+
     /// <summary>Tells every draw call where it is, when it is drawn and what cuts it.</summary>
     void UpdateDrawCalls()
     {

@@ -1,7 +1,7 @@
-// Characters of a distance font with an outline and an underlay, all of whose settings travel with each vertex:
-// the second coordinates hold the channel and how much sharper than the texture the character is drawn, below 0 for
-// bold; the third the colour of outline and underlay and the outline's thickness; the normal the underlay's place and
-// its weight, 0 for none. A thickness or weight of 1 reaches half as far as the distances do.
+// Characters of a distance font with an outline and a shadow, whose settings travel with each vertex, so that labels of all
+// looks are drawn at once. The second coordinates hold the texture's channel, in whose fraction how far one sees through the
+// effect, and the text's size, below 0 for bold; the tangent the effect's colour and the outline's thickness, of which 1 is
+// the most; the normal how far the shadow lies to the right and below, in units of the label, and how dark it is.
 variant "Glint/Mobile/SDF_Outline_Underlay" CLIP=0
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 1" CLIP=1
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 2" CLIP=2
@@ -12,10 +12,13 @@ queue transparent
 property _MainTex texture black
 property _FaceColor color 1 1 1 1
 property _WeightNormal float 0.1
-property _WeightBold float 0.2
-property _GradientScale float 2
-property _TextureWidth float 2048
-property _TextureHeight float 2048
+property _WeightBold float 0
+// Of the font, in pixels of its texture: how far distances reach, its size, the widest outline, and a unit of a label
+// whose text has the size 1.
+property _GradientScale float 8
+property _PointSize float 64
+property _OutlineReach float 3
+property _UnitScale float 4
 property _AlphaSrcMode float 1
 property _AlphaDstMode float 10
 blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
@@ -27,8 +30,9 @@ both
     varying vec2 place;
     varying vec4 color;
     varying vec4 effect;
-    varying vec3 underlay;
+    varying vec3 shadow;
     varying float bold;
+    varying float solid;
 
 vertex
     void main()
@@ -37,39 +41,41 @@ vertex
         uv = inUv0.xy;
         place = inPosition.xy;
         color = inColor * _FaceColor;
-        bold = inUv1.y < 0.0 ? _WeightBold : _WeightNormal;
-        effect = inUv2;
-        underlay = inNormal;
+        bold = inUv1.y < 0.0 ? (0.025 + _WeightBold * 0.1) * _PointSize : 0.0;
+        solid = 1.0 - 2.0 * fract(inUv1.x);
+        effect = inTangent;
+        shadow = vec3(vec2(inNormal.x, -inNormal.y) * _UnitScale / max(abs(inUv1.y), 0.0001), min(inNormal.z, 1.0));
     }
 
 fragment
     #include "clip.glsl"
 
-    // How much of a pixel lies within the character made heavier by a part of the distances' reach.
-    float covered(vec2 at, float weight)
-    {
-        // How much a step to the next pixel changes. The distances themselves are too coarse to tell.
-        vec2 texel = uv * _MainTex_size.zw;
-        float step = (length(dFdx(texel)) + length(dFdy(texel))) * 0.35 / _GradientScale;
-        return clamp((texture(_MainTex, at).a - 0.5 + weight) / step + 0.5, 0.0, 1.0);
-    }
+    // How far inside the outline a place lies, in pixels of the texture.
+    float depth(vec2 at) { return (texture(_MainTex, at).a - 0.5) * 2.0 * _GradientScale; }
 
     void main()
     {
-        float weight = bold * 0.1, thickness = min(effect.w, 1.0) * 0.25;
-        float face = covered(uv, weight);
-        vec4 result = vec4(color.rgb, color.a * face);
-        if (thickness > 0.0)
+        // How much of the texture a pixel of the screen covers. One coordinate stands still in lines below a text.
+        vec2 size = _MainTex_size.zw, right = dFdx(uv), up = dFdy(uv);
+        float pixel = max(length(right * size), length(up * size));
+        float weight = bold + _WeightNormal * 0.4 * pixel;
+        // Four places in each pixel, since small text has strokes thinner than one.
+        vec4 depths = weight + vec4(depth(uv - 0.25 * (right + up)), depth(uv + 0.25 * (right - up)), depth(uv - 0.25 * (right - up)), depth(uv + 0.25 * (right + up)));
+        float face = dot(clamp(depths * 2.0 / pixel + 0.5, 0.0, 1.0), vec4(0.25));
+
+        // Outlines of small text are a little wider, or nobody would see them.
+        float thickness = min(effect.w, 1.0) * (_OutlineReach + pixel * 0.3);
+        float outline = 0.0;
+        if (thickness > 0.0) outline = dot(clamp((depths + thickness) * 1.4 / pixel + 0.5, 0.0, 1.0), vec4(0.25)) * (1.0 - face) * solid;
+
+        float below = 0.0;
+        if (shadow.z > 0.0)
         {
-            float whole = covered(uv, weight + thickness);
-            result = vec4(mix(effect.rgb, color.rgb, face), color.a * whole);
+            float soft = pixel * 0.8 + _PointSize * 0.015;
+            vec2 offset = shadow.xy * min(1.0, (_GradientScale - soft) / max(length(shadow.xy), 0.001));
+            below = smoothstep(-soft, soft, depth(uv - offset / size) + weight + thickness) * shadow.z * solid * (1.0 - face - outline);
         }
-        if (underlay.z > 0.0)
-        {
-            vec2 shift = vec2(underlay.x, underlay.y) * _GradientScale * 0.5 / vec2(_TextureWidth, _TextureHeight);
-            float below = covered(uv - shift, weight + thickness) * min(underlay.z, 1.0) * color.a * (1.0 - result.a);
-            float all = result.a + below;
-            result = vec4((result.rgb * result.a + effect.rgb * below) / max(all, 0.001), all);
-        }
-        outColor = vec4(result.rgb, result.a * unclipped(place));
+
+        float all = face + outline + below;
+        outColor = vec4((color.rgb * face + effect.rgb * (outline + below)) / max(all, 0.001), all * color.a * unclipped(place));
     }

@@ -3,13 +3,16 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>A picture of a font's atlas that stands in the text for a sequence of characters.</summary>
-public partial class BMSymbol
+public sealed partial class BMSymbol
 {
     [Stored] public string sequence = "";
     [Stored] public string spriteName = "";
+    UISpriteData? mSprite;
     bool mIsValid;
 
     public int length => sequence.Length;
+
+    // What the picture gives, once it has been found
     public int offsetX { get; private set; }
     public int offsetY { get; private set; }
     public int width { get; private set; }
@@ -19,6 +22,17 @@ public partial class BMSymbol
 
     public void MarkAsChanged() => mIsValid = false;
 
-    /// <summary>Finds the picture in an atlas. False when it has none of that name.</summary>
-    public bool Validate(UIAtlas? atlas) => mIsValid;
+    /// <summary>Finds the picture. False when the atlas has none of that name.</summary>
+    public bool Validate(UIAtlas? atlas)
+    {
+        if (mIsValid) return true;
+        if (atlas == null || atlas.texture is not { } texture) return false;
+        mSprite = atlas.GetSprite(spriteName);
+        if (mSprite is null) return false;
+        (offsetX, offsetY, width, height) = (mSprite.paddingLeft, mSprite.paddingTop, mSprite.width, mSprite.height);
+        advance = mSprite.width + mSprite.paddingLeft + mSprite.paddingRight;
+        var size = new System.Numerics.Vector2(texture.Width, texture.Height);
+        uvRect = new(mSprite.x / size.X, 1 - (mSprite.y + mSprite.height) / size.Y, mSprite.width / size.X, mSprite.height / size.Y);
+        return mIsValid = true;
+    }
 }

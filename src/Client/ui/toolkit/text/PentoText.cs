@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Lays text out. A caller sets what it needs here, measures, wraps or prints its text, and gives the fonts back with
-/// <see cref="ResetBitmapFont"/>; what one caller has set means nothing to the next.
+/// <see cref="ResetBitmapFont"/>; what one caller has set means nothing to the next. Places are counted from the upper
+/// left of the first line, y up, so text lies below 0.
 /// </summary>
 public static partial class PentoText
 {
@@ -22,6 +23,7 @@ public static partial class PentoText
     public static Alignment alignment = Alignment.Left;
     public static Color tint = Color.White;
     public static int rectWidth = Unlimited, rectHeight = Unlimited, regionWidth = Unlimited, regionHeight = Unlimited;
+    /// <summary>0 for no limit.</summary>
     public static int maxLines;
     /// <summary>Bold is drawn by the shader instead of by four copies.</summary>
     public static bool boldUseShader;
@@ -32,21 +34,62 @@ public static partial class PentoText
 
     // What follows from the above, by Update
     public static int finalSize;
-    public static float finalSpacingX, finalLineHeight, baseline;
+    public static float finalSpacingX, finalLineHeight;
+    /// <summary>How far a dynamic font's characters move down from the upper end of their line.</summary>
+    public static float baseline;
     public static bool useSymbols;
 
-    /// <summary>The characters that tell where a dynamic font's lines lie.</summary>
+    /// <summary>Tells where a dynamic font's lines lie: it stands in the middle of its line.</summary>
     public static char standardChar = ')';
     public static string standardString = ")_-";
 
     // Of the label that is printing
     public static float currentLabelLossyScale = 1, lblFontSize = 16;
-    /// <summary>The underlay's offset and weight, and the outline's thickness.</summary>
+    /// <summary>The underlay's offset (x, y) and weight, and the outline's thickness.</summary>
     public static Vector4 effectArgs;
     public static UILabel.Effect effectStyle;
     public static Color effectColor;
     public static bool isPrintingBoldChar;
     public static Material? curSDFMat;
+
+    static UICamera? _uiCamera;
+
+    /// <summary>The event camera of the user interface.</summary>
+    public static UICamera? uiCamera
+    {
+        get
+        {
+            if (_uiCamera == null) _uiCamera = GameObject.Find("UI Root").OrNull()?.Transform.Find("Camera").OrNull()?.Get<UICamera>();
+            return _uiCamera;
+        }
+    }
+
+    public static void Update() => Update(true);
+
+    /// <param name="request">Whether a dynamic font shall make ready the characters that tell where its lines lie.</param>
+    public static void Update(bool request)
+    {
+        finalSize = (int)MathF.Round(fontSize / pixelDensity);
+        finalSpacingX = spacingX * fontScale;
+        finalLineHeight = (fontSize + spacingY) * fontScale;
+        useSymbols = encoding && symbolStyle != SymbolStyle.None && bitmapFont != null && bitmapFont.hasSymbols;
+        if (!request || dynamicFont == null) return;
+
+        dynamicFont.RequestCharacters(standardString, finalSize, fontStyle);
+        if (!dynamicFont.TryGetCharacter(standardChar, finalSize, fontStyle, out var metrics))
+        {
+            dynamicFont.RequestCharacters("A", finalSize, fontStyle);
+            if (!dynamicFont.TryGetCharacter('A', finalSize, fontStyle, out metrics))
+            {
+                baseline = 0;
+                return;
+            }
+        }
+        baseline = MathF.Round(metrics.Top + (finalSize - metrics.Top + metrics.Bottom) * 0.5f);
+    }
+
+    /// <summary>Makes a dynamic font's characters ready. A font that has no more room for them tells everybody to ask anew.</summary>
+    public static void Prepare(string text) => dynamicFont.OrNull()?.RequestCharacters(text, finalSize, fontStyle);
 
     public static void ResetBitmapFont()
     {

@@ -2,13 +2,74 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets each letter of a label run through a list of colours, one a little behind the other.</summary>
-public partial class TweenColorLetters : ScriptBehaviour
+/// <summary>Lets each letter of a label run through a list of colours again and again, one a little behind the other.</summary>
+public sealed partial class TweenColorLetters : ScriptBehaviour
 {
     [Stored] public AnimationLetterOrder animationOrder = AnimationLetterOrder.Random;
     /// <summary>How long a letter takes for all colours, in seconds.</summary>
     [Stored] public float duration = 1;
     [Stored] public List<Color> color = [];
+    UILabel? mLabel;
+    /// <summary>The corners that the tables below were made for.</summary>
+    int mVertexCount = -1;
+    int[] mLetterOrder = [];
+    /// <summary>When each letter began with its first colour.</summary>
+    float[] mLetter = [];
 
-    public static TweenColorLetters BeginColorTween(GameObject target, float duration, AnimationLetterOrder order, List<Color> colors) => target.Get<TweenColorLetters>() ?? target.Add<TweenColorLetters>();
+    public static TweenColorLetters BeginColorTween(GameObject target, float duration, AnimationLetterOrder order, List<Color> colors)
+    {
+        var tween = target.Get<TweenColorLetters>() ?? target.Add<TweenColorLetters>();
+        tween.Enabled = true;
+        (tween.animationOrder, tween.duration, tween.color, tween.mVertexCount) = (order, duration, [.. colors], -1);
+        return tween;
+    }
+
+    protected override void OnCreated() => mLabel = Get<UILabel>();
+
+    protected override void OnEnabled()
+    {
+        mVertexCount = -1;
+        if (mLabel != null) mLabel.onPostFill += OnPostFill;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
+    }
+
+    protected override void OnUpdate() => mLabel.OrNull()?.MarkForPrinting();
+
+    internal void OnPostFill(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (verts is null || color.Count < 2 || mLabel == null) return;
+        var quads = new LetterQuads(mLabel, verts);
+        if (verts.size != mVertexCount)
+        {
+            mVertexCount = verts.size;
+            mLetterOrder = LetterQuads.Order(quads.Letters, animationOrder);
+            mLetter = new float[quads.Letters];
+            for (int i = 0; i < quads.Letters; i++) mLetter[mLetterOrder[i]] = RealTime.time + i * duration / quads.Letters;
+        }
+        for (int letter = 0; letter < quads.Letters; letter++)
+        {
+            var now = ColorOf(letter);
+            for (int copy = 0; copy < quads.Copies; copy++)
+            {
+                int first = quads.FirstCorner(copy, letter);
+                for (int i = first; i < first + 4; i++) cols.buffer![i] = (Color32)now with { A = cols.buffer[i].A };
+            }
+        }
+    }
+
+    Color ColorOf(int letter)
+    {
+        if (duration <= 0) return color[^1];
+        float passed = RealTime.time - mLetter[letter];
+        // Whole rounds are taken off, also those still to come before the letter's first.
+        float rounds = MathF.Floor(passed / duration);
+        mLetter[letter] += rounds * duration;
+        float part = Math.Clamp(passed / duration - rounds, 0, 1);
+        int next = Math.Clamp((int)MathF.Round(color.Count * part + 0.5f), 1, color.Count - 1);
+        return color[next - 1] + (color[next] - color[next - 1]) * part;
+    }
 }

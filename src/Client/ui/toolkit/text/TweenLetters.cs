@@ -3,23 +3,130 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-public enum AnimationLetterOrder { Forward, Reverse, Random }
-
 /// <summary>Moves, turns, scales and fades the letters of a label into their places, one after the other or at random.</summary>
-public partial class TweenLetters : UITweener
+public sealed partial class TweenLetters : UITweener
 {
     /// <summary>Where the letters come from, and in which order.</summary>
-    public partial class AnimationProperties
+    public sealed partial class AnimationProperties
     {
         [Stored] public AnimationLetterOrder animationOrder = AnimationLetterOrder.Random;
-        /// <summary>How much of a letter's time the next one shares.</summary>
+        /// <summary>The part of a letter's time that the next one shares.</summary>
         [Stored] public float overlap = 0.5f;
         [Stored] public bool randomDurations;
-        [Stored] public Vector2 randomness = new(0.25f, 0.75f), offsetRange;
+        /// <summary>With random durations: the last start and the first end, as parts of the whole time.</summary>
+        [Stored] public Vector2 randomness = new(0.25f, 0.75f);
+        /// <summary>How far to either side of <see cref="pos"/> a letter may begin.</summary>
+        [Stored] public Vector2 offsetRange;
         [Stored] public Vector3 pos, rot, scale = Vector3.One;
         [Stored] public float alpha = 1;
     }
 
+    record struct LetterProperties(float start, float duration, Vector2 offset);
+
+    /// <summary>The letters go back to where they came from in the second half.</summary>
     [Stored] public bool PingPong;
     [Stored] public AnimationProperties animationProp = new();
+    UILabel? mLabel;
+    /// <summary>The corners that the tables below were made for.</summary>
+    int mVertexCount = -1;
+    int[] mLetterOrder = [];
+    LetterProperties[] mLetter = [];
+
+    public static TweenLetters BeginTween(GameObject target, float duration, TweenType type, Style style, AnimationLetterOrder order, float overlap,
+        bool randomDurations, Vector2 randomness, Vector2 offsetRange, Vector3 pos, Vector3 rot, Vector3 scale, float alpha)
+    {
+        var tween = target.Get<TweenLetters>() ?? target.Add<TweenLetters>();
+        var from = tween.animationProp;
+        (from.animationOrder, from.overlap, from.randomDurations, from.randomness) = (order, overlap, randomDurations, randomness);
+        (from.offsetRange, from.pos, from.rot, from.scale, from.alpha) = (offsetRange, pos, rot, scale, alpha);
+        tween.ResetToBeginning();
+        tween.PlayForward();
+        (tween.method, tween.style, tween.duration, tween.mVertexCount) = (type, style, duration, -1);
+        tween.Enabled = true;
+        return tween;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mLabel = Get<UILabel>();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        mVertexCount = -1;
+        if (mLabel != null) mLabel.onPostFill += OnPostFill;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => mLabel.OrNull()?.MarkForPrinting();
+
+    internal void OnPostFill(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (verts is null || mLabel == null) return;
+        var quads = new LetterQuads(mLabel, verts);
+        if (verts.size != mVertexCount)
+        {
+            mVertexCount = verts.size;
+            mLetterOrder = LetterQuads.Order(quads.Letters, animationProp.animationOrder);
+            SetTimes(quads.Letters);
+        }
+        var turn = Angles.FromEuler(animationProp.rot);
+        for (int letter = 0; letter < quads.Letters; letter++)
+        {
+            float arrived = Arrived(mLetter[letter]);
+            var offset = Vector3.Lerp(animationProp.pos + new Vector3(mLetter[letter].offset, 0), Vector3.Zero, arrived);
+            var placed = Matrix4x4.CreateScale(Vector3.Lerp(animationProp.scale, Vector3.One, arrived))
+                * Matrix4x4.CreateFromQuaternion(Quaternion.Slerp(turn, Quaternion.Identity, arrived)) * Matrix4x4.CreateTranslation(offset);
+            byte alpha = (byte)Math.Clamp((animationProp.alpha + (1 - animationProp.alpha) * arrived) * 255 + 0.5f, 0, 255);
+            for (int copy = 0; copy < quads.Copies; copy++)
+            {
+                int first = quads.FirstCorner(copy, letter);
+                var corners = verts.buffer.AsSpan(first, 4);
+                var centre = (corners[0] + corners[1] + corners[2] + corners[3]) / 4;
+                foreach (ref var corner in corners) corner = centre + Vector3.Transform(corner - centre, placed);
+                foreach (ref var shade in cols.buffer.AsSpan(first, 4)) shade.A = alpha;
+            }
+        }
+    }
+
+    /// <summary>How much of its way a letter has behind it: 1 in its place, and beyond for methods that overshoot.</summary>
+    float Arrived(in LetterProperties letter)
+    {
+        float passed = Math.Clamp(tweenFactor * duration - letter.start, 0, MathF.Max(0, letter.duration));
+        float part = letter.duration <= 0 ? 1 : passed / letter.duration;
+        if (PingPong) part = part < 0.5f ? part * 2 : 2 - part * 2;
+        float shaped = method == TweenType.None && animationCurve is { } curve ? curve.Evaluate(part) : Tween.tweenTo(part, method);
+        return PingPong ? 1 - shaped : shaped;
+    }
+
+    void SetTimes(int letters)
+    {
+        mLetter = new LetterProperties[letters];
+        if (letters == 0) return;
+        var random = Random.Shared;
+        float overlap = animationProp.overlap, each = duration / letters;
+        // All letters together take the whole duration, however much they overlap.
+        float length = duration <= 0 ? 0 : each * duration / (letters * each * (1 - overlap) + each * overlap), start = 0;
+        foreach (int letter in mLetterOrder)
+        {
+            var range = animationProp.offsetRange;
+            var offset = new Vector2(Between(-range.X, range.X), Between(-range.Y, range.Y));
+            if (animationProp.randomDurations)
+            {
+                float first = Between(0, animationProp.randomness.X * duration), last = Between(animationProp.randomness.Y * duration, duration);
+                mLetter[letter] = new(first, last - first, offset);
+            }
+            else mLetter[letter] = new(start, length, offset);
+            start += length * (1 - overlap);
+        }
+
+        float Between(float low, float high) => low + (high - low) * random.NextSingle();
+    }
 }

@@ -4,9 +4,9 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// What labels draw with: a table of characters on an atlas or a texture of its own, a dynamic font, or a font made of
-/// distances. It may redirect to another font, which then answers for it.
+/// distances. A font may redirect to another one, its replacement, which then answers for it.
 /// </summary>
-public partial class UIFont : ScriptBehaviour
+public sealed partial class UIFont : ScriptBehaviour
 {
     [Stored] Material? mMat;
     [Stored] Rect mUVRect = new(0, 0, 1, 1);
@@ -17,21 +17,258 @@ public partial class UIFont : ScriptBehaviour
     [Stored] Font? mDynamicFont;
     [Stored] int mDynamicFontSize = 16;
     [Stored] FontStyle mDynamicFontStyle;
-    /// <summary>The height of a pixel of the label that is being laid out, in the world.</summary>
+    /// <summary>Where the atlas has the table's characters, once somebody has asked.</summary>
+    UISpriteData? mSprite;
+    // -1 until somebody asks.
+    int mPMA = -1, mPacked = -1;
+
+    /// <summary>The height in the world of the label that is being laid out.</summary>
     public float currentLabelLossyScale;
     /// <summary>Whether pairs of characters stand closer or farther apart as the distance font says.</summary>
     [Stored] public bool enableKerning;
     [Stored] public SdfFont? sdfFontAsset;
 
-    public BMFont bmFont { get => mFont; set => mFont = value; }
-    public int defaultSize { get => mFont.charSize; set => mFont.charSize = value; }
-    public bool isDynamic => mDynamicFont != null;
-    public Font? dynamicFont { get => mDynamicFont; set => mDynamicFont = value; }
-    public FontStyle dynamicFontStyle { get => mDynamicFontStyle; set => mDynamicFontStyle = value; }
-    public bool isUsingSDF => sdfFontAsset != null;
-    public UIAtlas? atlas { get => mAtlas; set => mAtlas = value; }
-    public Material? material { get => mMat; set => mMat = value; }
-    public UIFont? replacement { get => mReplacement; set => mReplacement = value; }
-    public Rect uvRect { get => mUVRect; set => mUVRect = value; }
-    public List<BMSymbol> symbols => mSymbols;
+    /// <summary>The font at the end of the chain of replacements.</summary>
+    internal UIFont Final
+    {
+        get
+        {
+            var font = this;
+            while (font.mReplacement != null) font = font.mReplacement;
+            return font;
+        }
+    }
+
+    /// <summary>The font that answers instead of this one. It cannot lead back here.</summary>
+    public UIFont? replacement
+    {
+        get => mReplacement.OrNull();
+        set
+        {
+            if (value != null && value.References(this)) value = null;
+            if (mReplacement == value) return;
+            // Labels are told on both sides: the chain they hold leads elsewhere now.
+            MarkAsChanged();
+            mReplacement = value;
+            MarkAsChanged();
+        }
+    }
+
+    public BMFont bmFont { get => Final.mFont; set => Final.mFont = value; }
+    public int texWidth => Final.mFont.texWidth;
+    public int texHeight => Final.mFont.texHeight;
+    public List<BMSymbol> symbols => Final.mSymbols;
+    public bool hasSymbols => Final.mSymbols.Count > 0;
+    public bool isUsingSDF => Final.sdfFontAsset != null;
+    public bool isValid => Final is var font && (font.mDynamicFont != null || font.sdfFontAsset != null || font.mFont.isValid);
+
+    public UIAtlas? atlas
+    {
+        get => Final.mAtlas.OrNull();
+        set
+        {
+            var font = Final;
+            if (font.mAtlas == value) return;
+            font.mAtlas = value;
+            font.mPMA = -1;
+            font.mSprite = null;
+            if (value != null) font.mMat = value.spriteMaterial;
+            font.TakeAreaFromSprite();
+            font.MarkAsChanged();
+        }
+    }
+
+    public Material? material
+    {
+        get
+        {
+            var font = Final;
+            if (font.mAtlas != null) return font.mAtlas.spriteMaterial;
+            return font.mMat.OrNull() ?? font.mDynamicFont.OrNull()?.Material;
+        }
+        set
+        {
+            var font = Final;
+            if (font.mMat == value) return;
+            font.mMat = value;
+            font.mPMA = font.mPacked = -1;
+            font.MarkAsChanged();
+        }
+    }
+
+    public Texture? texture => material.OwnTexture();
+
+    public bool premultipliedAlphaShader
+    {
+        get
+        {
+            var font = Final;
+            if (font.mAtlas != null) return font.mAtlas.premultipliedAlpha;
+            if (font.mPMA < 0) font.mPMA = font.material.IsPremultiplied() ? 1 : 0;
+            return font.mPMA == 1;
+        }
+    }
+
+    /// <summary>Four characters may share a place of the texture, each in one of its channels.</summary>
+    public bool packedFontShader
+    {
+        get
+        {
+            var font = Final;
+            if (font.mAtlas != null) return false;
+            if (font.mPacked < 0) font.mPacked = font.material is { } drawn && drawn.Shader.Name.Contains("Packed", StringComparison.Ordinal) ? 1 : 0;
+            return font.mPacked == 1;
+        }
+    }
+
+    public UISpriteData? sprite
+    {
+        get
+        {
+            var font = Final;
+            return font.mSprite ??= font.mAtlas.OrNull()?.GetSprite(font.mFont.spriteName);
+        }
+    }
+
+    /// <summary>The part of the texture that the table's places count in.</summary>
+    public Rect uvRect
+    {
+        get => Final.mUVRect;
+        set
+        {
+            var font = Final;
+            if (font.mUVRect == value) return;
+            font.mUVRect = value;
+            font.MarkAsChanged();
+        }
+    }
+
+    public string spriteName
+    {
+        get => Final.mFont.spriteName;
+        set
+        {
+            var font = Final;
+            if (font.mFont.spriteName == value) return;
+            font.mFont.spriteName = value;
+            font.mSprite = null;
+            font.TakeAreaFromSprite();
+            font.MarkAsChanged();
+        }
+    }
+
+    /// <summary>The size at which the characters are drawn as they are.</summary>
+    public int defaultSize
+    {
+        get => Final is { isDynamic: true } font ? font.mDynamicFontSize : Final.mFont.charSize;
+        set
+        {
+            if (Final is { isDynamic: true } font) font.mDynamicFontSize = value;
+            else Final.mFont.charSize = value;
+        }
+    }
+
+    public bool isDynamic => Final.mDynamicFont != null;
+
+    public Font? dynamicFont
+    {
+        get => Final.mDynamicFont.OrNull();
+        set
+        {
+            var font = Final;
+            if (font.mDynamicFont == value) return;
+            font.mDynamicFont = value;
+            font.MarkAsChanged();
+        }
+    }
+
+    public FontStyle dynamicFontStyle
+    {
+        get => Final.mDynamicFontStyle;
+        set
+        {
+            var font = Final;
+            if (font.mDynamicFontStyle == value) return;
+            font.mDynamicFontStyle = value;
+            font.MarkAsChanged();
+        }
+    }
+
+    /// <summary>True when the other font is this one or answers for it.</summary>
+    public bool References(UIFont? font) => font != null && (font == this || mReplacement != null && mReplacement.References(font));
+
+    public static bool CheckIfRelated(UIFont? a, UIFont? b) => a != null && b != null && (a.References(b) || b.References(a));
+
+    /// <summary>Every label that draws with this font starts over.</summary>
+    public void MarkAsChanged()
+    {
+        mSprite = null;
+        foreach (var label in GameObject.FindAll<UILabel>())
+        {
+            if (!label.Enabled || !CheckIfRelated(this, label.bitmapFont)) continue;
+            var font = label.bitmapFont;
+            label.bitmapFont = null;
+            label.bitmapFont = font;
+        }
+        foreach (var symbol in mSymbols) symbol.MarkAsChanged();
+    }
+
+    public BMSymbol? GetSymbol(string sequence, bool createIfMissing)
+    {
+        var found = symbols.Find(symbol => symbol.sequence == sequence);
+        if (found is not null || !createIfMissing) return found;
+        found = new BMSymbol { sequence = sequence };
+        symbols.Add(found);
+        return found;
+    }
+
+    /// <summary>The first symbol, in the order of the list, that the text has at this place.</summary>
+    public BMSymbol? MatchSymbol(string text, int offset, int textLength)
+    {
+        var font = Final;
+        foreach (var symbol in font.mSymbols)
+        {
+            int length = symbol.length;
+            if (length == 0 || length > textLength - offset) continue;
+            if (text.AsSpan(offset, length).SequenceEqual(symbol.sequence) && symbol.Validate(font.mAtlas)) return symbol;
+        }
+        return null;
+    }
+
+    public void AddSymbol(string sequence, string spriteName)
+    {
+        GetSymbol(sequence, true)!.spriteName = spriteName;
+        Final.MarkAsChanged();
+    }
+
+    public void RemoveSymbol(string sequence)
+    {
+        if (GetSymbol(sequence, false) is { } symbol) symbols.Remove(symbol);
+        Final.MarkAsChanged();
+    }
+
+    public void RenameSymbol(string before, string after)
+    {
+        if (GetSymbol(before, false) is { } symbol) symbol.sequence = after;
+        Final.MarkAsChanged();
+    }
+
+    public bool UsesSprite(string name) =>
+        !string.IsNullOrEmpty(name) && (name == spriteName || symbols.Exists(symbol => symbol.spriteName == name));
+
+    /// <summary>What an atlas has cut off the edges of the font's picture counts in the table's places.</summary>
+    void TakeAreaFromSprite()
+    {
+        if (sprite is not { } area || texture is not { } picture) return;
+        float left = area.x - area.paddingLeft, width = area.width + area.paddingLeft + area.paddingRight;
+        float below = picture.Height - area.y - area.height - area.paddingBottom, height = area.height + area.paddingTop + area.paddingBottom;
+        mUVRect = new(left / picture.Width, below / picture.Height, width / picture.Width, height / picture.Height);
+        if (area.hasPadding) Trim();
+    }
+
+    /// <summary>No character reaches into what has been cut off.</summary>
+    void Trim()
+    {
+        if (sprite is { } area) mFont.Trim(area.paddingLeft, area.paddingTop, area.paddingLeft + area.width, area.paddingTop + area.height);
+    }
 }

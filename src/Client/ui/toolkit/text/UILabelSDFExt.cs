@@ -2,13 +2,90 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>How text made of distances is laid out and drawn. The configuration sets the corrections.</summary>
-public static partial class UILabelSDFExt
+/// <summary>
+/// How text made of distances is laid out and drawn. The configuration sets the corrections; fonts are made so that text
+/// stands right with the values here.
+/// </summary>
+public static class UILabelSDFExt
 {
     public static bool enableSDFExtGlobally = true, enableShaderFontStyleGlobally = true;
-    public static float baselineCorrection = 12, advanceCorrection = 0.7f, sdfSpaceMultiplier = 2;
+    /// <summary>How far characters are moved down from the upper end of their line to the base line.</summary>
+    public static float baselineCorrection = 12;
+    public static float advanceCorrection = 0.7f, sdfSpaceMultiplier = 2;
     /// <summary>Letters with an effect stand this much farther apart.</summary>
     public static float effect_advance = 1.001f;
-    public static float runtimeWeightNormal = 0.1f, runtimeWeightBold, uv2ScaleCorrection = 0.08f;
+    public static float runtimeWeightNormal = 0.1f, runtimeWeightBold;
+    public static float uv2ScaleCorrection = 0.08f;
     public static int defaultFontSize = 24, padding = 2;
+    public static int m_clamp = 1;
+
+    // Font bundles: the object, its distance font, and the font's texture and material
+    public const string sdfFontSuffix = "_sdf", sdfFontAssetSuffix = "_sdf_fa", sdfTexSuffix = "_t", sdfMatSuffix = "_m";
+    internal const string artFontSuffix = "_bitmap";
+
+    public const string sdfShaderEtyma = "Glint/Mobile/SDF", sdfOutlinePrefix = "_Outline", sdfUnderlayPrefix = "_Underlay";
+    public const string defaultFontShaderName = sdfShaderEtyma + sdfOutlinePrefix + sdfUnderlayPrefix;
+
+    // What a material has unless somebody sets it
+    public static readonly Color32 Default_FaceColor = Color.White;
+    public static readonly Color Default_OutlineColor = Color.Clear, Default_UnderlayColor = Color.Clear;
+    public const float Default_FaceDilate = 0, Default_OutlineWidth = 6, Default_OutlineSoftness = 0;
+    public const float Default_WeightNormal = 0.1f, Default_WeightBold = 0.2f;
+    public const float Default_UnderlayOffsetX = 1, Default_UnderlayOffsetY = -1, Default_UnderlayDilate = 1, Default_UnderlaySoftness = 0;
+    public const float Default_ScaleRatio_A = 1, Default_ScaleRatio_C = 1, Default_ScaleX = 1, Default_ScaleY = 1;
+    public const float Default_TextureWidth = 2048, Default_TextureHeight = 2048, Default_GradientScale = 2, Default_PerspectiveFilter = 0.875f;
+    public const int Default_StencilID = 0, Default_StencilOp = 0, Default_StencilComp = 8;
+    public const int Default_StencilReadMask = 255, Default_StencilWriteMask = 255, Default_ColorMask = 15;
+
+    public static PropertyId ID_MainTex, ID_FaceColor, ID_UnderlayColor, ID_UnderlayOffsetX, ID_UnderlayOffsetY, ID_UnderlayDilate, ID_UnderlaySoftness,
+        ID_WeightNormal, ID_WeightBold, ID_OutlineWidth, ID_OutlineSoftness, ID_OutlineColor, ID_GradientScale, ID_TextureWidth, ID_TextureHeight,
+        ID_Stencil, ID_StencilOp, ID_StencilComp, ID_StencilReadMask, ID_StencilWriteMask, ID_PerspectiveScaleCorrection, ID_ColorMask;
+    public static bool isInitialized;
+    static Shader? _cachedOutlineUnderlayShader;
+
+    /// <summary>Looks the numbers of the shader's properties up, once.</summary>
+    public static void GetShaderPropertyIDs(bool force = false)
+    {
+        if (isInitialized && !force) return;
+        isInitialized = true;
+        (ID_MainTex, ID_FaceColor, ID_GradientScale) = ("_MainTex", "_FaceColor", "_GradientScale");
+        (ID_TextureWidth, ID_TextureHeight) = ("_TextureWidth", "_TextureHeight");
+        (ID_UnderlayColor, ID_UnderlayOffsetX, ID_UnderlayOffsetY) = ("_UnderlayColor", "_UnderlayOffsetX", "_UnderlayOffsetY");
+        (ID_UnderlayDilate, ID_UnderlaySoftness) = ("_UnderlayDilate", "_UnderlaySoftness");
+        (ID_WeightNormal, ID_WeightBold) = ("_WeightNormal", "_WeightBold");
+        (ID_OutlineWidth, ID_OutlineSoftness, ID_OutlineColor) = ("_OutlineWidth", "_OutlineSoftness", "_OutlineColor");
+        (ID_Stencil, ID_StencilOp, ID_StencilComp) = ("_Stencil", "_StencilOp", "_StencilComp");
+        (ID_StencilReadMask, ID_StencilWriteMask) = ("_StencilReadMask", "_StencilWriteMask");
+        (ID_PerspectiveScaleCorrection, ID_ColorMask) = ("_PerspectiveScaleCorrection", "_ColorMask");
+    }
+
+    /// <summary>The shader that draws distance fonts with outline and shadow; none while the game's shaders are still to come.</summary>
+    internal static Shader? FindShader()
+    {
+        if (_cachedOutlineUnderlayShader == null) _cachedOutlineUnderlayShader = ResCommon.instance.findShader?.Invoke(defaultFontShaderName);
+        return _cachedOutlineUnderlayShader;
+    }
+
+    internal static void TakeShader(Shader? shader) => _cachedOutlineUnderlayShader = shader;
+
+    public static bool IsSDFMat(Material? mat) => mat != null && mat.Shader.Name.Contains(sdfShaderEtyma, StringComparison.Ordinal);
+
+    /// <summary>Takes outline and shadow off a distance font's material.</summary>
+    public static void InitSDFMat(Material? mat)
+    {
+        if (!IsSDFMat(mat)) return;
+        GetShaderPropertyIDs();
+        mat!.Set(ID_OutlineColor, Default_OutlineColor);
+        mat.Set(ID_UnderlayColor, Default_UnderlayColor);
+        mat.Set(ID_WeightBold, runtimeWeightBold);
+        mat.Set(ID_FaceColor, (Color)Default_FaceColor);
+    }
+
+    /// <summary>Every label looks for its font anew: the default font has been replaced.</summary>
+    public static void SwitchFont()
+    {
+        UILabel.ResetBitmapFont();
+        PentoText.ResetBitmapFont();
+        UILabel.OnStaticFontChanged();
+    }
 }

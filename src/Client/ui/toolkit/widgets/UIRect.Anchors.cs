@@ -54,12 +54,12 @@ partial class UIRect
         }
     }
 
-    public bool isAnchoredHorizontally => leftAnchor?.target != null || rightAnchor?.target != null;
-    public bool isAnchoredVertically => bottomAnchor?.target != null || topAnchor?.target != null;
+    public virtual bool isAnchoredHorizontally => leftAnchor?.target != null || rightAnchor?.target != null;
+    public virtual bool isAnchoredVertically => bottomAnchor?.target != null || topAnchor?.target != null;
     public bool isFullyAnchored => leftAnchor?.target != null && rightAnchor?.target != null && topAnchor?.target != null && bottomAnchor?.target != null;
     public virtual bool canBeAnchored => true;
     public bool isAnchored => canBeAnchored && HasTargets;
-    bool HasTargets => isAnchoredHorizontally || isAnchoredVertically;
+    bool HasTargets => leftAnchor?.target != null || rightAnchor?.target != null || bottomAnchor?.target != null || topAnchor?.target != null;
 
     /// <summary>The middles of the left, top, right and lower side, in the world or in the given space.</summary>
     public virtual Vector3[] GetSides(Transform? relativeTo)

@@ -1,0 +1,143 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Where each kind of font has a character and how wide it is.
+public static partial class PentoText
+{
+    /// <summary>Half as wide as a space, from which fonts make it.</summary>
+    const char thinSpace = '\u2009';
+    const float perspectiveScale = 0.1f;
+
+    /// <summary>The one record that <see cref="GetGlyph"/> fills.</summary>
+    public static readonly GlyphInfo glyph = new();
+
+    public static bool IsSpace(int ch) => ch is ' ' or (>= 0x2009 and <= 0x200B);
+
+    /// <summary>The picture that a bitmap font has for the characters here.</summary>
+    public static BMSymbol? GetSymbol(string text, int index, int textLength) => bitmapFont.OrNull()?.MatchSymbol(text, index, textLength);
+
+    /// <summary>A character from beyond the first 65,536 counts at the first of its two halves; the second has no glyph.</summary>
+    static int CodePointAt(string text, int index) =>
+        char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
+            ? char.ConvertToUtf32(text[index], text[index + 1]) : text[index];
+
+    /// <summary>How far the pen moves; 0 for a character that the font lacks.</summary>
+    /// <param name="prev">The character before it on the line; 0 for none.</param>
+    public static float GetGlyphWidth(int ch, int prev) => GetUnscaledWidth(ch, prev) * fontScale;
+
+    static float GetUnscaledWidth(int ch, int prev)
+    {
+        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfWidth(bitmapFont, ch, prev) : GetBitmapWidth(bitmapFont, ch, prev);
+        return dynamicFont != null && dynamicFont.TryGetCharacter(ch, finalSize, fontStyle, out var info) ? info.Advance * pixelDensity : 0;
+    }
+
+    static float GetBitmapWidth(UIFont font, int ch, int prev)
+    {
+        if (font.bmFont.GetGlyph(WithoutThinSpace(ch)) is not { } found) return 0;
+        return prev == 0 ? found.advance : (ch == thinSpace ? found.advance >> 1 : found.advance) + found.GetKerning(prev);
+    }
+
+    static float GetSdfWidth(UIFont font, int ch, int prev)
+    {
+        if (!font.sdfFontAsset!.TryGetCharacter(WithoutThinSpace(ch), out SdfCharacter found)) return 0;
+        float width = AdvanceOf(found, ch);
+        if (prev != 0 && font.enableKerning) width += MathF.Ceiling(font.sdfFontAsset.GetKerning(prev, ch));
+        return width;
+    }
+
+    static float AdvanceOf(in SdfCharacter character, int ch)
+    {
+        float advance = character.XAdvance * UILabelSDFExt.advanceCorrection;
+        if (ch is ' ' or thinSpace) advance *= UILabelSDFExt.sdfSpaceMultiplier;
+        if (isPrintingBoldChar && boldUseShader || effectStyle != UILabel.Effect.None) advance *= UILabelSDFExt.effect_advance;
+        return ch == thinSpace ? advance / 2 : advance;
+    }
+
+    static int WithoutThinSpace(int ch) => ch == thinSpace ? ' ' : ch;
+
+    /// <summary>Null for a character that the font lacks.</summary>
+    public static GlyphInfo? GetGlyph(int ch, int prev)
+    {
+        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfGlyph(bitmapFont, ch, prev) : GetBitmapGlyph(bitmapFont, ch, prev);
+        return dynamicFont == null ? null : GetDynamicGlyph(dynamicFont, ch);
+    }
+
+    static GlyphInfo? GetDynamicGlyph(Font font, int ch)
+    {
+        if (!font.TryGetCharacter(ch, finalSize, fontStyle, out var info)) return null;
+        glyph.v0 = new(MathF.Round(info.Left), MathF.Round(info.Bottom - baseline));
+        glyph.v1 = new(MathF.Round(info.Right), MathF.Round(info.Top - baseline));
+        (glyph.u0, glyph.u1, glyph.u2, glyph.u3) = (info.UvBottomLeft, info.UvTopLeft, info.UvTopRight, info.UvBottomRight);
+        glyph.advance = info.Advance;
+        glyph.channel = glyph.fontChannel = 0;
+        ClearSdfParameters();
+        Scale(fontScale * pixelDensity);
+        return glyph;
+    }
+
+    static GlyphInfo? GetBitmapGlyph(UIFont font, int ch, int prev)
+    {
+        if (font.bmFont.GetGlyph(WithoutThinSpace(ch)) is not { } found) return null;
+        int kerning = prev == 0 ? 0 : found.GetKerning(prev);
+        glyph.v0 = new(found.offsetX + kerning, -found.offsetY - found.height);
+        glyph.v1 = new(glyph.v0.X + found.width, -found.offsetY);
+        PlaceOnTexture(new(found.x, found.y + found.height), new(found.x + found.width, found.y));
+        glyph.advance = (ch == thinSpace ? found.advance >> 1 : found.advance) + kerning;
+        (glyph.channel, glyph.fontChannel) = (found.channel, found.fontChannel);
+        ClearSdfParameters();
+        Scale(fontScale);
+        return glyph;
+    }
+
+    static GlyphInfo? GetSdfGlyph(UIFont font, int ch, int prev)
+    {
+        var asset = font.sdfFontAsset!;
+        if (!asset.TryGetCharacter(WithoutThinSpace(ch), out SdfCharacter found)) return null;
+        var face = asset.Face;
+        float kerning = prev != 0 && font.enableKerning ? asset.GetKerning(prev, ch) : 0;
+        bool bold = isPrintingBoldChar && boldUseShader;
+        // Room for outline and shadow around the character, which the texture has, too.
+        float around = curSDFMat == null || found.Width == 0 ? 0 : 1 + UILabel.GetStylePadding(bold, effectStyle);
+        float scale = (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
+
+        float down = (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
+        // Kerning moves the character as far as the pen.
+        glyph.v0.X = scale * (found.XOffset - around) * found.Scale + kerning;
+        glyph.v1.Y = scale * (found.YOffset + around) * found.Scale;
+        glyph.v1.X = glyph.v0.X + scale * (found.Width + 2 * around) * found.Scale;
+        glyph.v0.Y = glyph.v1.Y - scale * (found.Height + 2 * around) * found.Scale - down;
+        glyph.v1.Y -= down;
+
+        var atlas = new Vector2(face.AtlasWidth, face.AtlasHeight);
+        var upperLeft = new Vector2(found.X - around, found.Y - around) / atlas;
+        var lowerRight = new Vector2(found.X + found.Width + around, found.Y + found.Height + around) / atlas;
+        PlaceOnTexture(new(upperLeft.X, 1 - lowerRight.Y), new(lowerRight.X, 1 - upperLeft.Y));
+
+        float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
+        // The effect's colour has no room for its alpha: the fraction of the channel tells what is missing to 1.
+        float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
+        glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isPrintingBoldChar ? -size : size);
+        glyph.advance = kerning + AdvanceOf(found, ch);
+        (glyph.channel, glyph.fontChannel) = (15, found.Channel - 1);
+        Scale(fontScale);
+        return glyph;
+    }
+
+    static void PlaceOnTexture(Vector2 lowerLeft, Vector2 upperRight)
+    {
+        (glyph.u0, glyph.u2) = (lowerLeft, upperRight);
+        (glyph.u1, glyph.u3) = (new(lowerLeft.X, upperRight.Y), new(upperRight.X, lowerLeft.Y));
+    }
+
+    static void ClearSdfParameters() => glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = default;
+
+    static void Scale(float factor)
+    {
+        if (factor == 1) return;
+        glyph.v0 *= factor;
+        glyph.v1 *= factor;
+        glyph.advance *= factor;
+    }
+}

@@ -1,0 +1,258 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Text as quads, four corners each: lower left, upper left, upper right, lower right.
+public static partial class PentoText
+{
+    const float subLowered = 0.4f, supRaised = 0.05f, slant = 0.1f;
+    /// <summary>Where the four copies of a bold character stand when no shader makes it bold.</summary>
+    static readonly Vector2[] mBoldOffset = [new(-0.25f, 0), new(0.25f, 0), new(0, -0.25f), new(0, 0.25f)];
+
+    /// <summary>The colours of the current character at its lower and upper corners.</summary>
+    static Color32 s_c0, s_c1;
+
+    /// <summary>The streams that the caller takes quads in. Those for the shader of distance fonts may be missing.</summary>
+    readonly ref struct Quads(
+        BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
+    {
+        public void Reserve(int quads)
+        {
+            verts.AllocateMoreWithSize(verts.size + quads * 4);
+            uvs.AllocateMoreWithSize(uvs.size + quads * 4);
+            cols.AllocateMoreWithSize(cols.size + quads * 4);
+            if (curSDFMat == null) return;
+            uv2s?.AllocateMoreWithSize(uv2s.size + quads * 4);
+            uv3s?.AllocateMoreWithSize(uv3s.size + quads * 4);
+            normals?.AllocateMoreWithSize(normals.size + quads * 4);
+        }
+
+        /// <param name="lean">How far the upper corners stand to the right and the lower ones to the left.</param>
+        public void Add(Vector2 lowerLeft, Vector2 upperRight, float lean = 0)
+        {
+            verts.Add(lowerLeft.X - lean, lowerLeft.Y, 0);
+            verts.Add(lowerLeft.X + lean, upperRight.Y, 0);
+            verts.Add(upperRight.X + lean, upperRight.Y, 0);
+            verts.Add(upperRight.X - lean, lowerLeft.Y, 0);
+            uvs.Add(glyph.u0);
+            uvs.Add(glyph.u1);
+            uvs.Add(glyph.u2);
+            uvs.Add(glyph.u3);
+            cols.Add(s_c0);
+            cols.Add(s_c1);
+            cols.Add(s_c1);
+            cols.Add(s_c0);
+            if (uv2s is not null)
+            {
+                uv2s.Add(glyph.uv0);
+                uv2s.Add(glyph.uv1);
+                uv2s.Add(glyph.uv2);
+                uv2s.Add(glyph.uv3);
+            }
+            for (int i = 0; i < 4; i++)
+            {
+                uv3s?.Add(effectColor.R, effectColor.G, effectColor.B, effectArgs.W);
+                normals?.Add(effectArgs.X, effectArgs.Y, effectArgs.Z);
+            }
+        }
+    }
+
+    public static void Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) =>
+        Print(text, verts, uvs, cols, null, null, null);
+
+    /// <summary>Adds a quad for each character that can be seen. Hot: labels that change print in every frame.</summary>
+    public static void Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
+        BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
+    {
+        if (string.IsNullOrEmpty(text)) return;
+        Prepare(text);
+        var quads = new Quads(verts, uvs, cols, uv2s, uv3s, normals);
+        quads.Reserve(text.Length);
+        mColors.Clear();
+        mColors.Add(Color.White);
+        mAlpha = 1;
+        // Distance fonts have one style; the codes' ways to lean and thicken letters give them the others.
+        bool isSdf = bitmapFont != null && bitmapFont.isUsingSDF;
+        var markup = new Markup { Bold = isSdf && fontStyle.HasFlag(FontStyle.Bold), Italic = isSdf && fontStyle.HasFlag(FontStyle.Italic) };
+        var color = tint;
+        var pen = Vector2.Zero;
+        int lineStart = verts.size, prev = 0;
+
+        for (int i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '\n')
+            {
+                StartLine(verts);
+                continue;
+            }
+            if (text[i] < ' ') continue;
+            if (encoding && ParseSymbol(text, ref i, mColors, premultiply, ref markup))
+            {
+                color = CurrentColor(markup);
+                i--;
+                continue;
+            }
+            isPrintingBoldChar = markup.Bold;
+
+            if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol)
+            {
+                float advance = symbol.advance * fontScale;
+                if (!MakeRoom(advance, verts)) break;
+                PlaceSymbol(symbol, color);
+                quads.Add(pen + glyph.v0, pen + glyph.v1);
+                pen.X += advance + finalSpacingX;
+                i += symbol.length - 1;
+                prev = 0;
+                continue;
+            }
+
+            int ch = CodePointAt(text, i);
+            if (GetGlyph(ch, prev) is null) continue;
+            if (markup.Sub != 0) ShiftScript(markup.Sub);
+            float width = glyph.advance;
+            if (!MakeRoom(width, verts)) break;
+            prev = ch;
+            if (!IsSpace(ch))
+            {
+                MapToFontArea();
+                SetColors(color);
+                float lean = markup.Italic ? (glyph.v1.Y - glyph.v0.Y) * slant : 0;
+                if (!markup.Bold || bitmapFont != null && boldUseShader) quads.Add(pen + glyph.v0, pen + glyph.v1, lean);
+                else foreach (var offset in mBoldOffset) quads.Add(pen + glyph.v0 + offset, pen + glyph.v1 + offset, lean);
+            }
+            if (markup.Underline) AddLine('_', width, color, quads);
+            if (markup.Strike) AddLine('-', width, color, quads);
+            pen.X += finalSpacingX + width;
+        }
+        Align(verts, lineStart, pen.X - finalSpacingX);
+        mColors.Clear();
+        isPrintingBoldChar = false;
+
+        void StartLine(BetterListVector3 verts)
+        {
+            Align(verts, lineStart, pen.X - finalSpacingX);
+            (pen, lineStart, prev) = (new(0, pen.Y - finalLineHeight), verts.size, 0);
+        }
+
+        // False for what is wider than a whole line, where the text ends.
+        bool MakeRoom(float width, BetterListVector3 verts)
+        {
+            if (MathF.Round(pen.X + width + MathF.Min(0, finalSpacingX)) <= regionWidth) return true;
+            if (pen.X == 0) return false;
+            StartLine(verts);
+            return true;
+        }
+
+        // A line under or through a character, as long as the pen moves, from the middle of the font's own dash.
+        void AddLine(char dash, float length, Color color, Quads quads)
+        {
+            if (GetGlyph(dash, 0) is null) return;
+            MapToFontArea();
+            SetColors(color);
+            float middle = (glyph.u0.X + glyph.u2.X) / 2;
+            glyph.u0.X = glyph.u1.X = glyph.u2.X = glyph.u3.X = middle;
+            quads.Add(new(pen.X, pen.Y + glyph.v0.Y), new(pen.X + length + finalSpacingX, pen.Y + glyph.v1.Y));
+        }
+    }
+
+    static Color CurrentColor(in Markup markup)
+    {
+        var top = mColors[mColors.size - 1];
+        return markup.IgnoresColor ? top with { A = tint.A * mAlpha } : (top * tint) with { A = top.A * tint.A * mAlpha };
+    }
+
+    static void PlaceSymbol(BMSymbol symbol, Color color)
+    {
+        glyph.v0 = new Vector2(symbol.offsetX, -symbol.offsetY - symbol.height) * fontScale;
+        glyph.v1 = new Vector2(symbol.offsetX + symbol.width, -symbol.offsetY) * fontScale;
+        PlaceOnTexture(new(symbol.uvRect.X, symbol.uvRect.Y), new(symbol.uvRect.Right, symbol.uvRect.Top));
+        ClearSdfParameters();
+        s_c0 = s_c1 = symbolStyle == SymbolStyle.Colored ? color : Color.White with { A = color.A };
+    }
+
+    static void ShiftScript(int sub)
+    {
+        glyph.v0 *= scriptScale;
+        glyph.v1 *= scriptScale;
+        glyph.advance *= scriptScale;
+        float up = fontScale * fontSize * (sub == 1 ? -subLowered : supRaised);
+        glyph.v0.Y += up;
+        glyph.v1.Y += up;
+    }
+
+    /// <summary>
+    /// Bitmap fonts place characters in pixels of the part of a texture that is theirs. Whole numbers on top of the
+    /// coordinates, which a repeating texture does not see, tell their shader the channel and bold.
+    /// </summary>
+    static void MapToFontArea()
+    {
+        if (bitmapFont == null || bitmapFont.isUsingSDF) return;
+        var area = bitmapFont.uvRect;
+        var pixel = area.Size / new Vector2(bitmapFont.texWidth, bitmapFont.texHeight);
+        int marks = glyph.fontChannel * 10 + (boldUseShader && isPrintingBoldChar ? 5 : 0);
+        PlaceOnTexture(Mapped(glyph.u0), Mapped(glyph.u2));
+
+        Vector2 Mapped(Vector2 place) => new(area.X + place.X * pixel.X + marks, area.Top - place.Y * pixel.Y);
+    }
+
+    static void SetColors(Color color)
+    {
+        if (glyph.channel is not (0 or 15))
+        {
+            // One of four characters that share a place, each in a channel of its own: the shader reads which one.
+            var packed = color * 0.49f;
+            switch (glyph.channel)
+            {
+                case 1: packed.B += 0.51f; break;
+                case 2: packed.G += 0.51f; break;
+                case 4: packed.R += 0.51f; break;
+                case 8: packed.A += 0.51f; break;
+            }
+            s_c0 = s_c1 = packed;
+        }
+        else if (gradient)
+        {
+            float line = finalSize * fontScale * pixelDensity;
+            Color bottom = color * gradientBottom, top = color * gradientTop;
+            s_c0 = Color.Lerp(bottom, top, 1 + glyph.v0.Y / line);
+            s_c1 = Color.Lerp(bottom, top, 1 + glyph.v1.Y / line);
+        }
+        else s_c0 = s_c1 = color;
+    }
+
+    /// <summary>Moves a finished line to where it belongs.</summary>
+    /// <param name="elements">How many corners each character has.</param>
+    public static void Align(BetterListVector3 verts, int indexOffset, float printedWidth, int elements = 4)
+    {
+        float gap = rectWidth - printedWidth;
+        switch (alignment)
+        {
+            case Alignment.Right: Move(gap); break;
+            case Alignment.Center:
+                // Half a pixel more or less keeps bitmaps on whole pixels.
+                bool isGapOdd = ((int)MathF.Round(gap) & 1) == 1, isRectOdd = (rectWidth & 1) == 1;
+                Move(gap * 0.5f + (isGapOdd != isRectOdd ? fontScale * 0.5f : 0));
+                break;
+            case Alignment.Justified when printedWidth >= rectWidth * 0.65f && gap >= 2: Spread(gap); break;
+        }
+
+        void Move(float by)
+        {
+            for (int i = indexOffset; i < verts.size; i++) verts.buffer![i].X += by;
+        }
+
+        // The first character stays, the last one ends at the edge, and the others share what is between.
+        void Spread(float gap)
+        {
+            var corners = verts.buffer.AsSpan(indexOffset, verts.size - indexOffset);
+            if (corners.Length <= elements) return;
+            float last = corners[^elements].X;
+            for (int i = 0; i < corners.Length; i += elements)
+            {
+                float left = corners[i].X, by = MathF.Round(left + gap * left / last) - left;
+                foreach (ref var corner in corners.Slice(i, elements)) corner.X += by;
+            }
+        }
+    }
+}

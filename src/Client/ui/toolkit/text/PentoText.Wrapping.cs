@@ -1,0 +1,171 @@
+using System.Numerics;
+using System.Text;
+
+namespace Client.Toolkit;
+
+// How text falls into lines.
+public static partial class PentoText
+{
+    const int firstEastern = 0x3000;
+    const float scriptScale = 0.75f, lineBreak = -1;
+
+    /// <summary>How wide each character of the measured text is at a scale of 1. Codes have no width.</summary>
+    static readonly BetterList<float> mSizes = new();
+    static readonly StringBuilder wrapped = new();
+    static readonly List<(int Start, int Length)> openColors = [];
+
+    public static bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
+
+    /// <summary>
+    /// Breaks a text into lines of the region's width. False when some of it is cut off, or a word has to be broken to fit.
+    /// </summary>
+    /// <param name="keepCharCount">No character is added: <see cref="Print"/> breaks by itself where there is no space to replace.</param>
+    /// <param name="wrapLineColors">Each line opens and closes its colours, so that lines can be shown by themselves.</param>
+    public static bool WrapText(string text, out string finalText, bool keepCharCount, bool wrapLineColors)
+    {
+        if (string.IsNullOrEmpty(text)) text = " ";
+        Measure(text);
+        wrapped.Clear();
+        bool fits = Wrap(text, keepCharCount, wrapLineColors, wrapped);
+        finalText = wrapped.Length == text.Length && wrapped.Equals(text) ? text : wrapped.ToString();
+        return fits;
+    }
+
+    /// <summary>Whether the text that was measured last fits into the region at the present scale.</summary>
+    internal static bool MeasuredTextFits(string text) => Wrap(text, true, false, null);
+
+    /// <summary>The widths stay right while only scale and region change.</summary>
+    internal static void Measure(string text)
+    {
+        Prepare(text);
+        mSizes.Clear();
+        var markup = default(Markup);
+        for (int i = 0, prev = 0; i < text.Length;)
+        {
+            int length = 1;
+            float width = 0;
+            if (text[i] == '\n') (width, prev) = (lineBreak, 0);
+            else if (text[i] < ' ') { }
+            else if (encoding && ParseSymbol(text, ref i, null, false, ref markup))
+            {
+                while (mSizes.size < i) mSizes.Add(0);
+                continue;
+            }
+            else if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol) (width, length, prev) = (symbol.advance, symbol.length, 0);
+            else
+            {
+                isPrintingBoldChar = markup.Bold;
+                int ch = CodePointAt(text, i);
+                width = GetUnscaledWidth(ch, prev) * (markup.Sub == 0 ? 1 : scriptScale);
+                if (width != 0) prev = ch;
+            }
+            i += length;
+            mSizes.Add(width);
+            while (mSizes.size < i) mSizes.Add(0);
+        }
+        isPrintingBoldChar = false;
+    }
+
+    static int LineLimit()
+    {
+        if (regionWidth < 1 || regionHeight < 1 || finalLineHeight < 1) return 0;
+        int most = maxLines > 0 ? maxLines : Unlimited;
+        return (int)MathF.Floor(MathF.Min(most, regionHeight / finalLineHeight) + 0.01f);
+    }
+
+    static bool Wrap(string text, bool keepCharCount, bool wrapLineColors, StringBuilder? result)
+    {
+        int limit = LineLimit();
+        if (limit == 0) return false;
+        openColors.Clear();
+        bool eastern = text.AsSpan().IndexOfAnyInRange((char)firstEastern, char.MaxValue) >= 0, isWhole = true;
+        float x = 0;
+        // The first character that has not been written yet, and the last space behind it.
+        int start = 0, space = -1;
+        for (int i = 0, line = 1; i < text.Length; i++)
+        {
+            float width = mSizes[i];
+            if (width == 0) continue;
+
+            int end = i, next = i + 1;
+            if (width != lineBreak)
+            {
+                x += width * fontScale + finalSpacingX;
+                bool isSpace = IsSpace(text[i]), overflows = MathF.Round(regionWidth - x) < 0;
+                if (isSpace) space = i;
+                if (!overflows) continue;
+                if (!isSpace && (eastern || space < start))
+                {
+                    // Between two characters. One that is wider than a whole line ends the text.
+                    if (i == start || mSizes.buffer.AsSpan(start, i - start).IndexOfAnyExcept(0f) < 0) return Cut(i, i);
+                    isWhole &= eastern;
+                    next = i;
+                }
+                else if (!isSpace) (end, next) = (space, space + 1);
+            }
+            if (line++ == limit) return Cut(end, next);
+            Write(end, isReplaced: next > end);
+            (start, x) = (next, 0);
+            i = next - 1;
+        }
+        result?.Append(text, start, text.Length - start);
+        return isWhole;
+
+        // A space or line feed at the very end is not missed.
+        bool Cut(int end, int next)
+        {
+            result?.Append(text, start, end - start);
+            return isWhole && next == text.Length;
+        }
+
+        void Write(int end, bool isReplaced)
+        {
+            if (result is null) return;
+            result.Append(text, start, end - start);
+            if (wrapLineColors) FollowColors(text, start, end);
+            for (int i = 0; i < openColors.Count; i++) result.Append("[-]");
+            if (isReplaced || !keepCharCount) result.Append('\n');
+            foreach (var (at, length) in openColors) result.Append(text, at, length);
+        }
+    }
+
+    /// <summary>Remembers which colour codes of a part of the text are still open at its end.</summary>
+    static void FollowColors(string text, int start, int end)
+    {
+        for (int i = start; i < end; i++)
+        {
+            int behind = i;
+            if (mSizes[i] != 0 || !encoding || !ParseSymbol(text, ref behind)) continue;
+            int length = behind - i;
+            if (length == 3 && text[i + 1] == '-' && openColors.Count > 0) openColors.RemoveAt(openColors.Count - 1);
+            else if (length is 8 or 10 && IsHex(text[i + 1])) openColors.Add((i, length));
+        }
+    }
+
+    /// <summary>The first character from which on the text fits on one line.</summary>
+    public static int CalculateOffsetToFit(string text)
+    {
+        if (string.IsNullOrEmpty(text) || regionWidth < 1) return 0;
+        Measure(text);
+        float left = regionWidth;
+        int offset = text.Length;
+        while (offset > 0 && (left -= MeasuredWidth(offset - 1) is > 0 and var width ? width + finalSpacingX : 0) >= 0) offset--;
+        return offset;
+    }
+
+    /// <summary>The end of the text, as much of it as fits on one line.</summary>
+    public static string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
+
+    /// <summary>Of a character of the measured text.</summary>
+    internal static float MeasuredWidth(int index) => MathF.Max(0, mSizes[index]) * fontScale;
+
+    /// <summary>The width and height that <see cref="Print"/> covers.</summary>
+    public static Vector2 CalculatePrintedSize(string text)
+    {
+        if (string.IsNullOrEmpty(text)) return Vector2.Zero;
+        var walk = new TextWalk(text);
+        float width = 0;
+        while (walk.MoveNext()) width = MathF.Max(width, walk.LineWidth);
+        return new(width, finalLineHeight - walk.Y);
+    }
+}

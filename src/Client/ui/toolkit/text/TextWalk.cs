@@ -1,0 +1,61 @@
+using static Client.Toolkit.PentoText;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Goes through a text as <see cref="Print"/> lays it out, one character that has a place after the other: whoever asks
+/// where characters stand, and not what they look like. Line feeds have a place and no width.
+/// </summary>
+ref struct TextWalk
+{
+    readonly string text;
+    int next;
+
+    public TextWalk(string text)
+    {
+        this.text = text;
+        Measure(text);
+    }
+
+    public int Index { get; private set; }
+    public float X { get; private set; }
+    /// <summary>The upper end of the line.</summary>
+    public float Y { get; private set; }
+    public float Width { get; private set; }
+    /// <summary>Up to and with this character.</summary>
+    public readonly float LineWidth => X + Width;
+
+    /// <summary>At the end the walk stands behind the last character.</summary>
+    public bool MoveNext()
+    {
+        if (next > 0) Pass();
+        for (; next < text.Length; next++)
+        {
+            Index = next;
+            Width = MeasuredWidth(next);
+            if (text[next] != '\n' && Width == 0) continue;
+            if (Overflows)
+            {
+                if (X == 0) break;
+                StartLine();
+            }
+            next++;
+            return true;
+        }
+        (Index, Width) = (text.Length, 0);
+        next = text.Length + 1;
+        return false;
+    }
+
+    readonly bool Overflows => MathF.Round(X + Width + MathF.Min(0, finalSpacingX)) > regionWidth;
+
+    /// <summary>The pen moves on behind the character.</summary>
+    void Pass()
+    {
+        if (next > text.Length) return;
+        if (text[Index] == '\n') StartLine();
+        else if (Width > 0) X += Width + finalSpacingX;
+    }
+
+    void StartLine() => (X, Y) = (0, Y - finalLineHeight);
+}

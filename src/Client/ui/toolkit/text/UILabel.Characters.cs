@@ -1,0 +1,139 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Which character stands where: touched words and links, and the caret of a text input.
+public partial class UILabel
+{
+    const string linkStart = "[url=", linkEnd = "[/url]";
+
+    static readonly BetterListVector3 mTempVerts = new();
+    static readonly BetterList<int> mTempIndices = new();
+
+    public int GetCharacterIndex(Vector3 worldPos) => GetCharacterIndexAtPosition(worldPos, false);
+    public int GetCharacterIndex(Vector2 localPos) => GetCharacterIndexAtPosition(localPos, false);
+
+    /// <param name="precise">Only the character that holds the place, and -1 beside the text; else the nearest one.</param>
+    public int GetCharacterIndexAtPosition(Vector3 worldPos, bool precise)
+    {
+        var local = cachedTransform.ToLocalPoint(worldPos);
+        JLog.Log("Ray: Local[{0}], World[{1}]", Text(local), Text(worldPos));
+        return GetCharacterIndexAtPosition(new Vector2(local.X, local.Y), precise);
+
+        static string Text(Vector3 place) => FormattableString.Invariant($"({place.X:F4}, {place.Y:F4}, {place.Z:F4})");
+    }
+
+    public int GetCharacterIndexAtPosition(Vector2 localPos, bool precise)
+    {
+        string printed = processedText;
+        if (!isValid || printed.Length == 0) return 0;
+        using var layout = new Layout(this);
+        ClearPlaces();
+        if (precise) PentoText.PrintExactCharacterPositions(printed, mTempVerts, mTempIndices);
+        else PentoText.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
+        ApplyOffset(mTempVerts, 0);
+        return precise ? PentoText.GetExactCharacterIndex(mTempVerts, mTempIndices, localPos)
+            : PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, localPos);
+    }
+
+    /// <summary>Where an arrow key, Home or End takes the caret.</summary>
+    public int GetCharacterIndex(int currentIndex, KeyCode key)
+    {
+        string printed = processedText;
+        if (isValid && printed.Length > 0)
+        {
+            using var layout = new Layout(this);
+            ClearPlaces();
+            PentoText.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
+            int at = mTempIndices.IndexOf(currentIndex);
+            if (at >= 0)
+            {
+                float line = mFontSize + effectiveSpacingY;
+                const float farAway = 1000;
+                var step = key switch
+                {
+                    KeyCode.UpArrow => new Vector2(0, line),
+                    KeyCode.DownArrow => new Vector2(0, -line),
+                    KeyCode.Home => new Vector2(-farAway, 0),
+                    KeyCode.End => new Vector2(farAway, 0),
+                    _ => Vector2.Zero,
+                };
+                var probe = new Vector2(mTempVerts[at].X, mTempVerts[at].Y) + step;
+                int found = PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, probe);
+                if (found != currentIndex) return found;
+            }
+        }
+        return key switch
+        {
+            KeyCode.UpArrow or KeyCode.Home => 0,
+            KeyCode.DownArrow or KeyCode.End => printed.Length,
+            _ => currentIndex,
+        };
+    }
+
+    static void ClearPlaces()
+    {
+        mTempVerts.Clear();
+        mTempIndices.Clear();
+    }
+
+    public string? GetWordAtPosition(Vector3 worldPos) => GetWordAtCharacterIndex(GetCharacterIndexAtPosition(worldPos, true));
+    public string? GetWordAtPosition(Vector2 localPos) => GetWordAtCharacterIndex(GetCharacterIndexAtPosition(localPos, true));
+
+    public string? GetWordAtCharacterIndex(int characterIndex)
+    {
+        string printed = processedText;
+        if (characterIndex < 0 || characterIndex >= printed.Length) return null;
+        int start = printed.AsSpan(0, characterIndex).LastIndexOfAny(' ', '\n') + 1;
+        int length = printed.AsSpan(characterIndex).IndexOfAny(" \n,.") is >= 0 and var left ? characterIndex - start + left : -1;
+        string word = length < 0 ? printed[start..] : printed.Substring(start, length);
+        return word.Length == 0 ? null : PentoText.StripSymbols(word);
+    }
+
+    public string? GetUrlAtPosition(Vector3 worldPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(worldPos, true));
+    public string? GetUrlAtPosition(Vector2 localPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(localPos, true));
+
+    /// <summary>What the link around a character leads to.</summary>
+    public string? GetUrlAtCharacterIndex(int characterIndex)
+    {
+        string printed = processedText;
+        if (characterIndex < 0 || characterIndex >= printed.Length - linkEnd.Length) return null;
+        // The code may begin at the character itself.
+        int start = printed.LastIndexOf(linkStart, Math.Min(printed.Length - 1, characterIndex + linkStart.Length - 1), StringComparison.Ordinal);
+        if (start < 0) return null;
+        start += linkStart.Length;
+        int end = printed.IndexOf(']', start);
+        if (end < 0) return null;
+        int closing = printed.IndexOf(linkEnd, end, StringComparison.Ordinal);
+        return closing >= 0 && closing < characterIndex ? null : printed[start..end];
+    }
+
+    /// <summary>The shapes of a text input's caret, before the character <paramref name="end"/>, and of what is selected.</summary>
+    [HideFromLua]
+    public void PrintOverlay(int start, int end, UIGeometry? caret, UIGeometry? highlight, Color caretColor, Color highlightColor)
+    {
+        caret?.Clear();
+        highlight?.Clear();
+        if (!isValid) return;
+        string printed = processedText;
+        using var layout = new Layout(this);
+        PentoText.PrintCaretAndSelection(printed, start, end, caret?.verts, start == end ? null : highlight?.verts);
+        Paint(caret, caretColor);
+        Paint(highlight, highlightColor);
+
+        void Paint(UIGeometry? shape, Color color)
+        {
+            if (shape is null) return;
+            ApplyOffset(shape.verts, 0);
+            color.A *= finalAlpha;
+            for (int i = 0; i < shape.verts.size; i++)
+            {
+                // Any place of a plain texture will do.
+                shape.uvs.Add(0.5f, 0.5f);
+                shape.cols.Add(color);
+            }
+        }
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// The label's quads. A text made of distances has its outline and shadow from the shader; other fonts draw copies.
+public partial class UILabel
+{
+    internal override bool requireUV2 => !useArtFont;
+    internal override bool requireUV3 => !useArtFont;
+    internal override bool requireNormal => !useArtFont;
+
+    /// <summary>How often the text was drawn over itself at the last fill, the visible copy included.</summary>
+    internal int Copies { get; private set; } = 1;
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) => OnFill(verts, uvs, cols, null, null, null);
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
+        BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
+    {
+        if (!isValid) return;
+        int start = verts.size, last = start;
+        string printed = processedText;
+        using (new Layout(this))
+        {
+            var tint = color with { A = finalAlpha };
+            PentoText.tint = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(tint) : tint;
+            PentoText.boldUseShader = true;
+            PentoText.lblFontSize = mFontSize;
+            bool isSdf = UseSdfMaterial();
+            PentoText.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
+            ApplyOffset(verts, start);
+            if (mFont != null && mFont.packedFontShader) return;
+
+            if (mEffectStyle != Effect.None && !useArtFont && !isSdf) last = AddCopies(start);
+        }
+        int quads = verts.size - last;
+        Copies = quads == 0 ? 1 : (verts.size - start) / quads;
+        onPostFill?.Invoke(this, last, verts, uvs, cols);
+
+        int AddCopies(int from)
+        {
+            int end = verts.size;
+            Copy(mEffectDistance.X, -mEffectDistance.Y);
+            switch (mEffectStyle)
+            {
+                case Effect.Outline16: Circle(16); break;
+                case Effect.Outline32: Circle(32); break;
+                case Effect.Outline or Effect.Outline8:
+                    Copy(-mEffectDistance.X, mEffectDistance.Y);
+                    Copy(mEffectDistance.X, mEffectDistance.Y);
+                    Copy(-mEffectDistance.X, -mEffectDistance.Y);
+                    if (mEffectStyle == Effect.Outline) break;
+                    Copy(-mEffectDistance.X, 0);
+                    Copy(mEffectDistance.X, 0);
+                    Copy(0, mEffectDistance.Y);
+                    Copy(0, -mEffectDistance.Y);
+                    break;
+            }
+            return from;
+
+            void Copy(float x, float y)
+            {
+                ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, from, end, x, y);
+                (from, end) = (end, verts.size);
+            }
+
+            void Circle(int count)
+            {
+                float radius = mEffectDistance.Length();
+                for (int i = 0; i < count; i++)
+                {
+                    var (x, y) = MathF.SinCos(i * MathF.Tau / count);
+                    Copy(x * radius, y * radius);
+                }
+            }
+        }
+    }
+
+    public void ApplyShadow(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, int start, int end, float x, float y) =>
+        ApplyShadow(verts, uvs, cols, null, null, null, start, end, x, y);
+
+    /// <summary>Draws a part of the text once more on top, and makes what was there its shadow.</summary>
+    public void ApplyShadow(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
+        BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals, int start, int end, float x, float y)
+    {
+        int count = end - start;
+        Double(verts);
+        Double(uvs);
+        Double(cols);
+        if (uv2s is { size: > 0 }) Double(uv2s);
+        if (uv3s is { size: > 0 }) Double(uv3s);
+        if (normals is { size: > 0 }) Double(normals);
+
+        var effect = mEffectColor with { A = mEffectColor.A * finalAlpha };
+        Color32 shade = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(effect) : effect;
+        var places = verts.buffer.AsSpan(start, count);
+        var colors = cols.buffer.AsSpan(start, count);
+        for (int i = 0; i < count; i++)
+        {
+            places[i].X += x;
+            places[i].Y += y;
+            // Letters that can be seen through have a shadow that can be seen through as well.
+            byte alpha = colors[i].A;
+            colors[i] = alpha == 255 ? shade : shade with { A = (byte)(effect.A * alpha) };
+        }
+
+        void Double<T>(BetterList<T> list)
+        {
+            list.AllocateMoreWithSize(list.size + count);
+            Array.Copy(list.buffer!, start, list.buffer!, list.size, count);
+            list.size += count;
+        }
+    }
+
+    /// <summary>Moves the text from the upper left to where the pivot puts it.</summary>
+    Vector2 ApplyOffset(BetterListVector3 verts, int start)
+    {
+        var pivot = pivotOffset;
+        float x = Lerp(0, -mWidth, pivot.X), y = Lerp(mHeight, 0, pivot.Y) + Lerp(mCalculatedSize.Y - mHeight, 0, pivot.Y);
+        var offset = new Vector2(MathF.Round(x), MathF.Round(y));
+        for (int i = start; i < verts.size; i++)
+        {
+            verts.buffer![i].X += offset.X;
+            verts.buffer[i].Y += offset.Y;
+        }
+        return offset;
+
+        static float Lerp(float from, float to, float part) => from + (to - from) * part;
+    }
+}

@@ -1,0 +1,297 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// How the text is brought into the label's rectangle.
+public partial class UILabel
+{
+    const int unlimited = PentoText.Unlimited, sizeStep = 2;
+
+    bool mShouldBeProcessed = true;
+    string mProcessedText = "";
+    Vector2 mCalculatedSize;
+    /// <summary>How much smaller than its font size the text is drawn, so that it fits.</summary>
+    float mScale = 1, mDensity = 1;
+    /// <summary>The size that the font was asked for. Bitmaps and distance fonts have one size, and are scaled from it.</summary>
+    int mPrintedSize, mLastWidth, mLastHeight;
+
+    /// <summary>
+    /// Holds the layout engine with this label's settings, and gives its fonts back at the end. When a font's texture
+    /// has been made anew meanwhile, the other labels learn of it then: they need the layout engine, too.
+    /// </summary>
+    readonly ref struct Layout
+    {
+        public Layout(UILabel label)
+        {
+            layouts++;
+            label.UpdatePentoText();
+        }
+
+        public void Dispose()
+        {
+            PentoText.ResetBitmapFont();
+            PentoText.dynamicFont = null;
+            PentoText.curSDFMat = null;
+            (PentoText.effectArgs, PentoText.effectStyle, PentoText.effectColor) = (new(0, 1, 1, 0), Effect.None, UILabelSDFExt.Default_OutlineColor);
+            if (--layouts == 0) TellRebuiltFonts();
+        }
+    }
+
+    public bool isValid => mFont != null || mTrueTypeFont != null;
+    public bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
+    /// <summary>The text keeps its sharpness when it shrinks: it is drawn anew at each size.</summary>
+    public bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
+    public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
+
+    /// <summary>The text as it is printed, broken into lines.</summary>
+    public string processedText
+    {
+        get
+        {
+            Process();
+            return mProcessedText;
+        }
+    }
+
+    public int printedSize
+    {
+        get
+        {
+            Process();
+            return mPrintedSize;
+        }
+    }
+
+    public override Vector2 localSize { get { Process(); return base.localSize; } }
+    public override Vector4 drawingDimensions { get { Process(); return base.drawingDimensions; } }
+    public override Vector3[] localCorners { get { Process(); return base.localCorners; } }
+    public override Vector3[] worldCorners { get { Process(); return base.worldCorners; } }
+    public override bool isAnchoredHorizontally => base.isAnchoredHorizontally || mOverflow == Overflow.ResizeFreely;
+    public override bool isAnchoredVertically => base.isAnchoredVertically || mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight;
+
+    public override Vector3[] GetSides(Transform? relativeTo)
+    {
+        Process();
+        return base.GetSides(relativeTo);
+    }
+
+    /// <summary>The factor from the font's own size to the label's.</summary>
+    float FontScale => mFont != null && !mFont.isDynamic && mFont.defaultSize > 0 ? (float)mFontSize / mFont.defaultSize : 1;
+
+    /// <summary>Units of the user interface in a pixel of the screen, for text that is drawn pixel by pixel.</summary>
+    float Density => keepCrisp && root is { } top ? top.pixelSizeAdjustment : 1;
+
+    void Process()
+    {
+        bool isResized = mLastWidth != mWidth || mLastHeight != mHeight;
+        if (mShouldBeProcessed || isResized || mDensity != Density) ProcessText(legacyMode: false);
+    }
+
+    public void ProcessText()
+    {
+        fillGeometry = true;
+        ProcessText(legacyMode: false);
+    }
+
+    public void ProcessAndRequest() => ProcessText();
+
+    /// <summary>Wraps the text, and fits text and rectangle to each other as the overflow method says.</summary>
+    /// <param name="legacyMode">Takes the size from the object's scale and the old limits of lines.</param>
+    void ProcessText(bool legacyMode)
+    {
+        if (!isValid) return;
+        mChanged = true;
+        mShouldBeProcessed = false;
+        mDensity = Density;
+        (mLastWidth, mLastHeight) = (mWidth, mHeight);
+        var region = new Vector2(mDrawRegion.Z - mDrawRegion.X, mDrawRegion.W - mDrawRegion.Y);
+        int wholeWidth = legacyMode ? OrUnlimited(mMaxLineWidth) : mWidth, wholeHeight = legacyMode ? OrUnlimited(mMaxLineHeight) : mHeight;
+        int size = legacyMode ? (int)MathF.Round(MathF.Abs(cachedTransform.LocalScale.X)) : mFontSize;
+        mPrintedSize = mFont != null && !mFont.isDynamic ? mFont.defaultSize : size;
+        mScale = 1;
+        int regionWidth = Part(wholeWidth, region.X), regionHeight = Part(wholeHeight, region.Y);
+        if (regionWidth < 1 || regionHeight < 0 || size < 1 || mPrintedSize < 1)
+        {
+            mProcessedText = "";
+            if (size < 1) cachedTransform.LocalScale = Vector3.One;
+            return;
+        }
+
+        using var layout = new Layout(this);
+        (PentoText.rectWidth, PentoText.rectHeight, PentoText.regionWidth, PentoText.regionHeight) = (wholeWidth, wholeHeight, regionWidth, regionHeight);
+        if (mOverflow == Overflow.ResizeFreely) PentoText.rectWidth = PentoText.regionWidth = unlimited;
+        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) PentoText.rectHeight = PentoText.regionHeight = unlimited;
+        UseSize(size);
+        if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
+        mCalculatedSize = PentoText.CalculatePrintedSize(mProcessedText);
+        TakeSize(region, legacyMode);
+
+        bool Wrap() => PentoText.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
+        static int OrUnlimited(int limit) => limit == 0 ? unlimited : limit;
+        static int Part(int whole, float part) => part == 1 ? whole : (int)MathF.Round(whole * part);
+
+        // The largest of the sizes two apart at which all of the text fits. A text that fits at one size fits at all below.
+        void Shrink()
+        {
+            int fitting = (size + 1) / sizeStep - 1, tooLarge = 0;
+            while (fitting - tooLarge > 1)
+            {
+                int middle = (fitting + tooLarge) / 2;
+                UseSize(size - middle * sizeStep);
+                bool fits = keepCrisp ? Wrap() : PentoText.MeasuredTextFits(mText);
+                if (fits) fitting = middle;
+                else tooLarge = middle;
+            }
+            UseSize(size - fitting * sizeStep);
+            Wrap();
+        }
+
+        void UseSize(int now)
+        {
+            if (keepCrisp) PentoText.fontSize = mPrintedSize = now;
+            else
+            {
+                mScale = (float)now / size;
+                PentoText.fontScale = mScale * FontScale;
+            }
+            PentoText.Update(keepCrisp);
+        }
+    }
+
+    /// <summary>Some labels are as large as their text. Sizes are even, so that a centred text lies on whole pixels.</summary>
+    void TakeSize(Vector2 region, bool legacyMode)
+    {
+        var printed = mCalculatedSize;
+        if (mOverflow == Overflow.ResizeFreely) mWidth = Even(Math.Max(minWidth, (int)MathF.Ceiling(printed.X / OrWhole(region.X))));
+        if (mOverflow is Overflow.ResizeFreely) mHeight = Even(Math.Max(minHeight, (int)MathF.Ceiling(printed.Y / OrWhole(region.Y))));
+        if (mOverflow == Overflow.ResizeHeight) mHeight = Even(Math.Max(minHeight, (int)MathF.Round(printed.Y / OrWhole(region.Y))));
+        if (legacyMode)
+        {
+            (mWidth, mHeight) = ((int)MathF.Round(printed.X), (int)MathF.Round(printed.Y));
+            cachedTransform.LocalScale = Vector3.One;
+        }
+        (mLastWidth, mLastHeight) = (mWidth, mHeight);
+
+        static float OrWhole(float part) => part == 0 ? 1 : part;
+    }
+
+    static int Even(int size) => size + (size & 1);
+
+    /// <summary>Hands the label's settings to the layout engine.</summary>
+    public void UpdatePentoText()
+    {
+        try
+        {
+            CopySettings();
+            PentoText.Update();
+        }
+        catch (Exception e)
+        {
+            JLog.Log("UILable update text exception {0}", e);
+        }
+    }
+
+    void CopySettings()
+    {
+        PentoText.fontSize = mPrintedSize;
+        PentoText.fontStyle = mFontStyle;
+        (PentoText.rectWidth, PentoText.rectHeight) = (mWidth, mHeight);
+        PentoText.regionWidth = (int)MathF.Round(mWidth * (mDrawRegion.Z - mDrawRegion.X));
+        PentoText.regionHeight = (int)MathF.Round(mHeight * (mDrawRegion.W - mDrawRegion.Y));
+        PentoText.gradient = mApplyGradient && (mFont == null || !mFont.packedFontShader);
+        (PentoText.gradientTop, PentoText.gradientBottom) = (mGradientTop, mGradientBottom);
+        (PentoText.encoding, PentoText.premultiply, PentoText.symbolStyle) = (mEncoding, mPremultiply, mSymbols);
+        PentoText.maxLines = mMaxLineCount;
+        (PentoText.spacingX, PentoText.spacingY) = (effectiveSpacingX, effectiveSpacingY);
+        PentoText.fontScale = mScale * FontScale;
+        // Letters with an effect stand a little farther apart: the text is measured as it is printed.
+        if (mEffectStyle != Effect.None) (PentoText.effectStyle, PentoText.effectColor) = (mEffectStyle, mEffectColor);
+
+        if (mFont != null)
+        {
+            PentoText.bitmapFont = mFont.Final;
+            PentoText.currentLabelLossyScale = cachedTransform.LossyScale.Y;
+            PentoText.dynamicFont = mFont.dynamicFont;
+            if (PentoText.dynamicFont != null) PentoText.ResetBitmapFont();
+        }
+        else
+        {
+            PentoText.ResetBitmapFont();
+            PentoText.dynamicFont = mTrueTypeFont.OrNull();
+        }
+
+        PentoText.pixelDensity = mDensity;
+        PentoText.alignment = mAlignment != PentoText.Alignment.Automatic ? mAlignment : pivotOffset.X switch
+        {
+            0 => PentoText.Alignment.Left,
+            1 => PentoText.Alignment.Right,
+            _ => PentoText.Alignment.Center,
+        };
+    }
+
+    /// <summary>Breaks a text as this label would. False when it doesn't fit.</summary>
+    public bool Wrap(string text, out string final) => Wrap(text, out final, unlimited);
+
+    public bool Wrap(string text, out string final, int height)
+    {
+        using var layout = new Layout(this);
+        PentoText.rectHeight = PentoText.regionHeight = height;
+        return PentoText.WrapText(text, out final, false);
+    }
+
+    /// <summary>The first character from which on a text fits on one line of this label. Codes count as text.</summary>
+    public int CalculateOffsetToFit(string text)
+    {
+        using var layout = new Layout(this);
+        PentoText.encoding = false;
+        PentoText.symbolStyle = PentoText.SymbolStyle.None;
+        PentoText.Update(false);
+        return PentoText.CalculateOffsetToFit(text);
+    }
+
+    /// <summary>Makes the label as large as its text and puts it on whole pixels.</summary>
+    public override void MakePixelPerfect()
+    {
+        if (!isValid)
+        {
+            base.MakePixelPerfect();
+            return;
+        }
+        var place = cachedTransform.LocalPosition;
+        cachedTransform.LocalPosition = new(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z));
+        cachedTransform.LocalScale = Vector3.One;
+        if (mOverflow == Overflow.ResizeFreely)
+        {
+            AssumeNaturalSize();
+            return;
+        }
+        var (before, overflow) = ((Width: mWidth, Height: mHeight), mOverflow);
+        var size = NaturalSize(keepWidth: overflow == Overflow.ResizeHeight);
+        mOverflow = overflow;
+        (width, height) = (Math.Max(size.Width, before.Width), Math.Max(size.Height, before.Height));
+        MarkAsChanged();
+    }
+
+    public void AssumeNaturalSize()
+    {
+        if (!isValid) return;
+        var overflow = mOverflow;
+        (mWidth, mHeight) = NaturalSize(keepWidth: false);
+        mOverflow = overflow;
+        MarkAsChanged();
+    }
+
+    /// <summary>Of the text with all the room it wants. Leaves the overflow method changed.</summary>
+    (int Width, int Height) NaturalSize(bool keepWidth)
+    {
+        const int roomy = 100000;
+        var before = (mWidth, mHeight);
+        mOverflow = Overflow.ShrinkContent;
+        (mWidth, mHeight) = (keepWidth ? mWidth : roomy, roomy);
+        ProcessText(legacyMode: false);
+        (mWidth, mHeight) = before;
+        return (Even((int)MathF.Round(mCalculatedSize.X)), Even((int)MathF.Round(mCalculatedSize.Y)));
+    }
+}

@@ -1,0 +1,163 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// From the template to the end, and the values that other controls put into labels.
+public partial class UILabel
+{
+    // What older labels have in place of an overflow method
+    [Stored] bool mShrinkToFit, mMultiline = true;
+    [Stored] int mMaxLineWidth, mMaxLineHeight;
+    [Stored] float mLineWidth;
+
+    /// <summary>The label has not started since it was last enabled.</summary>
+    public bool dirty = true;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        if (!mList.Contains(this)) mList.Add(this);
+        SetActiveFont(trueTypeFont);
+        onDrawCallChanged -= TellDrawCall;
+        onDrawCallChanged += TellDrawCall;
+    }
+
+    protected override void OnEnabled()
+    {
+        matDirty = true;
+        base.OnEnabled();
+    }
+
+    protected override void OnDisabled()
+    {
+        dirty = true;
+        SetActiveFont(null);
+        mList.Remove(this);
+        base.OnDisabled();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!isValid) UseFont(mFontName);
+        else if (sdfFont == null && mFontName.Length > 0) (sdfFont, typeFont) = (GetSDFFont(mFontName, useArtFont), GetDynamicFont(mFontName));
+        AutoChangeFont(true);
+        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
+        TakeLegacyLimits();
+        mPremultiply = material.IsPremultiplied();
+        ProcessText();
+        if (dirty) ResCommon.instance.pushLabelIntoCreateContentList?.Invoke(this);
+        dirty = false;
+    }
+
+    void TakeLegacyLimits()
+    {
+        if (mLineWidth > 0)
+        {
+            mMaxLineWidth = (int)MathF.Round(mLineWidth);
+            mLineWidth = 0;
+        }
+        if (!mMultiline)
+        {
+            mMaxLineCount = 1;
+            mMultiline = true;
+        }
+    }
+
+    protected override void UpgradeFromOld()
+    {
+        TakeLegacyLimits();
+        if (mMaxLineWidth != 0)
+        {
+            mWidth = mMaxLineWidth;
+            mOverflow = mMaxLineCount > 0 ? Overflow.ResizeHeight : Overflow.ShrinkContent;
+        }
+        else mOverflow = Overflow.ResizeFreely;
+        if (mMaxLineHeight != 0) mHeight = mMaxLineHeight;
+        if (mShrinkToFit) mOverflow = Overflow.ShrinkContent;
+        if (mFont != null) mFontSize = mFont.defaultSize;
+        (mMaxLineWidth, mMaxLineHeight, mShrinkToFit) = (0, 0, false);
+        PentoTools.UpdateWidgetCollider(GameObject, true);
+    }
+
+    protected override void OnAnchor()
+    {
+        if (mOverflow == Overflow.ResizeHeight && topAnchor.target != null && bottomAnchor.target != null
+            || mOverflow == Overflow.ResizeFreely && isFullyAnchored)
+            mOverflow = Overflow.ShrinkContent;
+        base.OnAnchor();
+    }
+
+    /// <summary>A dynamic font's texture may have been lost while the game was away.</summary>
+    void OnResumed()
+    {
+        if (trueTypeFont != null) Invalidate(false);
+    }
+
+    public static new UILabel Create(GameObject parent)
+    {
+        var target = new GameObject("Label", parent.Transform) { Layer = parent.Layer };
+        var label = target.Add<UILabel>();
+        label.FontName = DefaultFontName;
+        (label.pivot, label.fontStyle, label.applyGradient, label.overflowMethod) = (Pivot.Center, FontStyle.Normal, false, Overflow.ResizeFreely);
+        return label;
+    }
+
+    public static UILabel Create(GameObject parent, string text, int size) => Create(parent, text, size, null);
+
+    /// <summary>Takes a used label if there is one, and puts it on top of what the parent has.</summary>
+    public static UILabel Create(GameObject parent, string text, int size, string? fontName)
+    {
+        var label = TakeOrMake(parent);
+        label.Transform.LocalScale = System.Numerics.Vector3.One;
+        if (fontName is not null) label.FontName = fontName;
+        label.mFontSize = size;
+        label.text = text;
+        label.depth = PentoTools.CalculateNextDepth(parent);
+        return label;
+    }
+
+    /// <summary>The same without laying anything out: that happens when the label is drawn.</summary>
+    [HideFromLua]
+    public static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
+    {
+        var label = TakeOrMake(parent);
+        label.FontName = fontName;
+        (label.mFontSize, label.mText, label.mShouldBeProcessed) = (size, text, true);
+        label.depth = PentoTools.CalculateNextDepth(parent);
+        return label;
+    }
+
+    [HideFromLua]
+    public void SilenceSetText(string text)
+    {
+        mText = text;
+        mShouldBeProcessed = true;
+        AutoChangeFont(false);
+    }
+
+    static UILabel TakeOrMake(GameObject parent)
+    {
+        if (ResCommon.instance.getLabelFromPool?.Invoke() is not { } label) return Create(parent);
+        label.Transform.SetParent(parent.Transform, keepWorld: false);
+        label.Transform.LocalPosition = System.Numerics.Vector3.Zero;
+        (label.GameObject.Layer, label.Name) = (parent.Layer, "Label");
+        return label;
+    }
+
+    /// <summary>Shows the value of the progress bar that is just telling of its change.</summary>
+    public void SetCurrentProgress()
+    {
+        if (UIProgressBar.current is { } bar) text = bar.value.ToString("F", System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    public void SetCurrentPercent()
+    {
+        if (UIProgressBar.current is { } bar) text = $"{MathF.Round(bar.value * 100)}%";
+    }
+
+    public void SetCurrentSelection()
+    {
+        if (UIPopupList.current is { } list) text = list.value ?? "";
+    }
+}

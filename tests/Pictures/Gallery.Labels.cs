@@ -1,0 +1,80 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Pictures;
+
+partial class Gallery
+{
+    const string fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+
+    /// <summary>Labels as a game has them: the same words from distances and drawn pixel by pixel, at all sizes and with all effects.</summary>
+    static void Labels()
+    {
+        const string words = "灯渡 Lantern 龍鬱 Ag";
+        OfferFonts(words + "左中右的对齐文字会换行，长的也不怕。缩小放得下彩色粗体斜体下划线删除线上标");
+        var panel = PentoTools.CreateUI(false).GameObject;
+        panel.Get<UIRoot>()!.manualHeight = 720;
+        var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
+        (camera.Clear, camera.Background) = (ClearMode.Color, new(0.93f, 0.90f, 0.83f));
+
+        float y = 330;
+        foreach (int size in (int[])[12, 16, 20, 28, 40, 64])
+        {
+            y -= size * 0.6f;
+            Put(panel, words, size, new(-620, y), isDynamic: false);
+            Put(panel, words, size, new(20, y), isDynamic: true);
+            y -= size * 0.75f;
+        }
+
+        float x = -620;
+        foreach (var effect in Enum.GetValues<UILabel.Effect>())
+        {
+            foreach (bool isDynamic in (bool[])[false, true])
+            {
+                var label = Put(panel, "灯渡 Ag", 26, new(x, isDynamic ? y - 40 : y), isDynamic);
+                (label.effectStyle, label.effectColor, label.color) = (effect, new(0.1f, 0.2f, 0.35f), new(1, 0.85f, 0.55f));
+            }
+            x += 180;
+        }
+        y -= 80;
+
+        var coded = Put(panel, "[c03020]彩色[-] [b]粗体 Bold[/b] [i]斜体 Italic[/i] [u]下划线 under[/u] [s]删除线[/s] x[sup]2[/sup] H[sub]2[/sub]O", 22, new(-620, y), false);
+        coded.supportEncoding = true;
+        var faded = Put(panel, "灯渡 Gradient", 40, new(330, y), false);
+        (faded.applyGradient, faded.gradientTop, faded.gradientBottom) = (true, new(0.9f, 0.5f, 0.1f), new(0.5f, 0.05f, 0.2f));
+
+        x = -620;
+        foreach (var alignment in (PentoText.Alignment[])[PentoText.Alignment.Left, PentoText.Alignment.Center, PentoText.Alignment.Right, PentoText.Alignment.Justified])
+        {
+            var label = Put(panel, "左中右的对齐文字会换行，long ones too，长的也不怕。", 18, new(x, y - 70), false);
+            label.overflowMethod = UILabel.Overflow.ResizeHeight;
+            (label.alignment, label.width) = (alignment, 190);
+            x += 230;
+        }
+        var shrunk = Put(panel, "缩小放得下 shrinks until it fits", 40, new(x, y - 60), false);
+        shrunk.overflowMethod = UILabel.Overflow.ShrinkContent;
+        (shrunk.width, shrunk.height) = (260, 26);
+    }
+
+    static UILabel Put(GameObject panel, string text, int size, Vector2 place, bool isDynamic)
+    {
+        var label = UILabel.Create(panel, text, size);
+        (label.pivot, label.color) = (UIWidget.Pivot.Left, ink);
+        label.Transform.LocalPosition = new(place, 0);
+        if (isDynamic) label.trueTypeFont = UILabel.GetDynamicFont(UILabel.defaultFontPrefix);
+        return label;
+    }
+
+    /// <summary>Both fonts of the default name, as the game's bundles have them.</summary>
+    static void OfferFonts(string characters)
+    {
+        byte[] file = File.ReadAllBytes(fontFile);
+        using var face = new FontFace(file, UILabel.defaultFontPrefix);
+        string latin = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
+        var bundles = new Dictionary<string, BundleWriter> { ["semibold_sdf"] = new("semibold_sdf"), ["semibold"] = new("semibold") };
+        foreach (var (name, asset) in LabelFontMaker.Make(UILabel.defaultFontPrefix, face, latin + characters, 96, 12)) bundles["semibold_sdf"].Add(name, asset);
+        bundles["semibold"].Add("semibold", new Font("semibold", file));
+        ResCommon.instance.getbundleInStreamingAsset = path => AssetBundle.Open(bundles[Path.GetFileNameWithoutExtension(path)].ToArray(), path);
+    }
+}
