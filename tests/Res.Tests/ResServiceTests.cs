@@ -22,7 +22,7 @@ public sealed class ResServiceTests : IDisposable
         Installation.Put(client.Package, path[1..], "packaged");
         Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"{{path}}": {"size": 8, "md5": "", "version": {{packaged}} } }""");
         Installation.Put(client.Package, "version/remote/android_remote_file.json", $$"""{"{{path}}": {"size": 8, "md5": "", "version": {{offered}} } }""");
-        string name = DataDatabase.FilePath[Util.m_persistent_data_path.Length..];
+        string name = ResService.DataDatabasePath[Util.m_persistent_data_path.Length..];
         Assert.True(SQLTools.OpenOrCreateDB(out var db, name, false));
         Assert.True(SQLTools.UpdatefileDataInfo(db, path, stored, "", "stored"u8.ToArray()));
         SQLTools.CloseDB(db);

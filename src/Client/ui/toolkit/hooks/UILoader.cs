@@ -11,9 +11,10 @@ public sealed class UILoader
     /// <summary>A sprite and the atlas that it is in.</summary>
     readonly record struct SpriteSet(string atlas, string sprite);
 
-    internal static UILoader? mLoader;
+    static UILoader? mLoader;
 
-    UILoader() => ToolkitShaders.Offer();
+    /// <summary>The engine that knows the toolkit's shaders.</summary>
+    Engine? offeredTo;
 
     public static UILoader instance
     {
@@ -50,7 +51,15 @@ public sealed class UILoader
 
     public void GetIcon(UITexture t, string name, string iconPath, voidDelegate? fun) { }
 
-    public Shader? FindShader(string shaderName) => Shader.Find(shaderName);
+    public Shader? FindShader(string shaderName)
+    {
+        if (!ReferenceEquals(offeredTo, Engine.Current))
+        {
+            offeredTo = Engine.Current;
+            ToolkitShaders.Offer();
+        }
+        return Shader.Find(shaderName);
+    }
 
     /// <summary>Reads a symbol such as "common:coin|common:gem", which names atlases and their sprites.</summary>
     public void GetSprite(string symbol, ref UIAtlas? atlas, ref List<string> Sprites, UISprite? sprite, voidDelegate? fun)

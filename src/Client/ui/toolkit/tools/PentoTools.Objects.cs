@@ -31,7 +31,8 @@ public static partial class PentoTools
         return EbonInterfaceNew.AddChildComp(className, child);
     }
 
-    static GameObject Adopt(GameObject child, GameObject? parent)
+    /// <summary>Puts an object below the parent, at its place and on its layer.</summary>
+    internal static GameObject Adopt(GameObject child, GameObject? parent)
     {
         if (parent == null) return child;
         var place = child.Transform;

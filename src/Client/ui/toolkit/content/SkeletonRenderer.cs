@@ -1,0 +1,99 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Draws a two-dimensional skeleton: a mesh and the materials that its present pose needs. What is drawn with are copies
+/// of those, so that a place in the drawing order, a clip region or another shader concern this one skeleton alone.
+/// </summary>
+[Requires<MeshFilter>, Requires<MeshRenderer>]
+public partial class SkeletonRenderer : ScriptBehaviour
+{
+    static readonly PropertyId clipRange = "_ClipRange0", clipArgs = "_ClipArgs0";
+
+    MeshRenderer render = null!;
+    /// <summary>The pose's own materials, which are never changed.</summary>
+    Material?[] poseMaterials = [];
+    Material?[] renderMaterials = [];
+    bool poseMaterialsChanged, MaterialsDirty;
+    Shader? puppetShader;
+    int rq = 3000;
+
+    /// <summary>Whether the two values below cut the skeleton.</summary>
+    internal bool cliped { get; set => Change(ref field, value); }
+    internal Vector4 ClipRange0 { get; set => Change(ref field, value); }
+    internal Vector4 ClipArgs0 { get; set => Change(ref field, value); }
+
+    /// <summary>Takes the place of the shaders of all materials; none leaves them.</summary>
+    public Shader? PuppetShader { get => puppetShader.OrNull(); set => Change(ref puppetShader, value); }
+    public int renderQueue { get => rq; set => Change(ref rq, value); }
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MaterialsDirty = true;
+    }
+
+    protected override void OnCreated()
+    {
+        render = Get<MeshRenderer>()!;
+        ShowPose(Get<MeshFilter>()!.Mesh, render.SharedMaterials);
+    }
+
+    /// <summary>For whoever moves the skeleton: each part of the mesh has its material.</summary>
+    internal void ShowPose(Mesh? mesh, Material?[] materials)
+    {
+        Get<MeshFilter>()!.Mesh = mesh;
+        if (materials.AsSpan().SequenceEqual(poseMaterials)) return;
+        poseMaterials = materials;
+        poseMaterialsChanged = true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!poseMaterialsChanged) return;
+        poseMaterialsChanged = false;
+        if (renderMaterials.Length != poseMaterials.Length)
+        {
+            DestroyCopies();
+            renderMaterials = new Material?[poseMaterials.Length];
+        }
+        for (int i = 0; i < poseMaterials.Length; i++) renderMaterials[i] = Copy(poseMaterials[i].OrNull(), renderMaterials[i].OrNull());
+        MaterialsDirty = true;
+        UpdateMaterialProp();
+
+        static Material? Copy(Material? source, Material? copy)
+        {
+            if (source is null || copy is null) return source is null ? null : new Material(source);
+            copy.Shader = source.Shader;
+            copy.CopyFrom(source);
+            return copy;
+        }
+    }
+
+    /// <summary>Brings the copies up to date.</summary>
+    public void UpdateMaterialProp()
+    {
+        if (!MaterialsDirty) return;
+        MaterialsDirty = false;
+        for (int i = 0; i < renderMaterials.Length; i++)
+        {
+            if (renderMaterials[i].OrNull() is not { } copy) continue;
+            copy.Shader = PuppetShader ?? poseMaterials[i]?.Shader ?? copy.Shader;
+            copy.RenderQueue = rq;
+            if (!cliped) continue;
+            copy.Set(clipRange, ClipRange0);
+            copy.Set(clipArgs, ClipArgs0);
+        }
+        if (renderMaterials.Length > 0) render.SharedMaterials = renderMaterials;
+    }
+
+    void DestroyCopies()
+    {
+        foreach (var copy in renderMaterials) DestroyNow(copy);
+    }
+
+    protected override void OnDestroyed() => DestroyCopies();
+}

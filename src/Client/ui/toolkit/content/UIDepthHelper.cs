@@ -1,0 +1,218 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Puts models, effects and skeletal animations between the widgets of a panel. Its own quads are invisible: they only get
+/// it a draw call at its depth, and the place of that in the drawing order goes on to the materials of the content.
+/// A skeletal animation is cut by the panel as well.
+/// </summary>
+public sealed partial class UIDepthHelper : UIWidget
+{
+    /// <summary>Large enough that a panel never finds a skeletal animation out of sight.</summary>
+    const int Everywhere = 20000;
+    const string Clipped = " 1", Hidden = "Hidden/";
+
+    static readonly Vector3[] points =
+        [Vector3.Zero, new(-Everywhere, -Everywhere, 0), new(-Everywhere, Everywhere, 0), new(Everywhere, -Everywhere, 0), new(Everywhere, Everywhere, 0)];
+
+    readonly List<Renderer> renderList = [];
+    /// <summary>The materials that were made for this content alone, so that nothing else changes its place with it.</summary>
+    readonly HashSet<Material> copies = [];
+    SkeletonRenderer? puppet;
+    UIDrawCall? followed;
+    /// <summary>The content may have come or changed since the last look.</summary>
+    bool mBDirty = true;
+    /// <summary>The place in the drawing order that the content has, -1 for none.</summary>
+    int renderQueue = -1;
+
+    /// <summary>The content keeps the materials that it shares with others, and takes those along.</summary>
+    [Stored] internal bool isShareMaterial;
+    /// <summary>For scripts to note.</summary>
+    public bool isRefreshDrawCall = true;
+
+    internal bool isPuppet => puppet != null;
+    internal override WidgetType widgetType => WidgetType.Particle;
+
+    public override Material? material
+    {
+        get
+        {
+            foreach (var renderer in renderList)
+                if (renderer != null) return renderer.SharedMaterial.OrNull();
+            return null;
+        }
+    }
+
+    public static UIDepthHelper Begin(GameObject obj, bool isShareMaterial)
+    {
+        var helper = obj.GetOrAdd<UIDepthHelper>();
+        helper.isShareMaterial = isShareMaterial;
+        return helper;
+    }
+
+    public static void End(GameObject obj) => Destroy(obj.Get<UIDepthHelper>());
+
+    /// <summary>Switches everything directly below the object.</summary>
+    public void SetEnable(bool isEnable)
+    {
+        foreach (var child in cachedTransform.Children.ToArray()) child.GameObject.Active = isEnable;
+    }
+
+    public void SetRefreshDrawCall(bool isRefresh) => isRefreshDrawCall = isRefresh;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        canDynamicBatch = false;
+        puppet = Get<SkeletonAnimation>();
+        if (isPuppet) (mWidth, mHeight) = (Everywhere, Everywhere);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        renderQueue = -1;
+        Init();
+        if (isPuppet) puppet!.PuppetShader = material?.Shader;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (isPuppet) puppet!.PuppetShader = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!mBDirty) return;
+        mBDirty = false;
+        if (!isShareMaterial) CopyMaterials();
+    }
+
+    /// <summary>Looks for content that has come since.</summary>
+    internal void Init()
+    {
+        mBDirty = true;
+        foreach (var renderer in GameObject.GetAllInChildren<Renderer>(includeInactive: true))
+            if (!renderList.Contains(renderer)) renderList.Add(renderer);
+        if (Layers.Find("UI") is >= 0 and var layer) PentoTools.SetLayer(GameObject, layer);
+        onDrawCallChanged = Follow;
+        mChanged = true;
+        SetDirty();
+    }
+
+    /// <summary>One copy of each material, shared by all renderers that had it.</summary>
+    void CopyMaterials()
+    {
+        var copyOf = new Dictionary<Material, Material>();
+        foreach (var renderer in renderList)
+            if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, Own);
+
+        Material? Own(Material? source)
+        {
+            if (source == null || copies.Contains(source)) return source;
+            if (copyOf.TryGetValue(source, out var copy)) return copy;
+            copies.Add(copy = new Material(source));
+            return copyOf[source] = copy;
+        }
+    }
+
+    void Follow(UIDrawCall? drawCall)
+    {
+        LetGo();
+        renderQueue = -1;
+        if (drawCall is null) return;
+        followed = drawCall;
+        if (!isPuppet) drawCall.DisableMeshRenderer();
+        drawCall.onClipChanged = CutPuppet;
+        drawCall.onRenderQueueChanged = MoveContent;
+        MoveContent(drawCall.renderQueue);
+    }
+
+    /// <summary>The draw call may go on with other widgets.</summary>
+    void LetGo()
+    {
+        if (followed.OrNull() is { } before)
+        {
+            before.onClipChanged = null;
+            before.onRenderQueueChanged = null;
+            if (!isPuppet) before.EnableMeshRenderer();
+        }
+        followed = null;
+    }
+
+    void MoveContent(int queue)
+    {
+        if (queue == renderQueue) return;
+        renderQueue = queue;
+        if (isPuppet)
+        {
+            puppet!.renderQueue = queue;
+            puppet.UpdateMaterialProp();
+            return;
+        }
+        foreach (var renderer in renderList)
+        {
+            if (renderer == null) continue;
+            if (isShareMaterial) Move(renderer.SharedMaterial);
+            else
+                foreach (var own in renderer.SharedMaterials) Move(own);
+        }
+
+        void Move(Material? own)
+        {
+            if (own != null) own.RenderQueue = queue;
+        }
+    }
+
+    /// <summary>Gives the clip region of the panel to the skeletal animation, as its own space has it.</summary>
+    void CutPuppet()
+    {
+        if (!isPuppet || panel == null || followed == null) return;
+        puppet!.cliped = followed.isClipped;
+        if (puppet.cliped)
+        {
+            var (region, softness) = (panel.drawCallClipRange, panel.clipSoftness);
+            Vector3 place = cachedTransform.LocalPosition, scale = cachedTransform.LocalScale;
+            puppet.ClipRange0 = new(-(region.X - place.X) / region.Z, -(region.Y - place.Y) / region.W, scale.X / region.Z, scale.Y / region.W);
+            puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, 0, 1);
+        }
+        if (puppet.PuppetShader is { } shader && shader.Name.EndsWith(Clipped, StringComparison.Ordinal) != puppet.cliped)
+            puppet.PuppetShader = ResCommon.instance.findShader?.Invoke(puppet.cliped ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, ""));
+        puppet.renderQueue = followed.renderQueue;
+        puppet.UpdateMaterialProp();
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        var unseen = new Color32(255, 255, 255, 0);
+        if (!isPuppet)
+        {
+            for (int i = 1; i <= 4; i++) Add(new Vector3(i * 0.0001f), Vector2.Zero);
+            return;
+        }
+        const float Near = 0.001f;
+        foreach (var point in points)
+        {
+            Add(point - new Vector3(0, Near, 0), new(0, 0));
+            Add(point - new Vector3(Near, 0, 0), new(0, 1));
+            Add(point + new Vector3(0, Near, 0), new(1, 1));
+            Add(point + new Vector3(Near, 0, 0), new(1, 1));
+        }
+
+        void Add(Vector3 place, Vector2 uv)
+        {
+            verts.Add(place);
+            uvs.Add(uv);
+            cols.Add(unseen);
+        }
+    }
+
+    /// <summary>Its quads stay invisible whatever the panel's alpha.</summary>
+    internal override bool hasOwnAlphas => true;
+
+    protected override void OnRelease() => LetGo();
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Triangles in one colour. A renderer of its own draws them; the widget only holds their place in the drawing order,
+/// with a quad that nobody sees.
+/// </summary>
+[Requires<MeshFilter>, Requires<MeshRenderer>]
+public sealed partial class UIPolygon : UIWidget
+{
+    MeshRenderer render = null!;
+    Mesh? mesh;
+    /// <summary>Keeps other widgets out of the draw call.</summary>
+    RenderTexture? tex;
+
+    public LuaFunction? ResLoadCallback
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value)) field?.Dispose();
+            field = value;
+        }
+    }
+
+    internal override WidgetType widgetType => WidgetType.Polygon;
+
+    [HideFromLua]
+    public override Material? material => render.SharedMaterial.OrNull();
+    [HideFromLua]
+    public override Texture? mainTexture => tex.OrNull();
+
+    /// <summary>The colour goes to the material, which a new alpha alone would not reach.</summary>
+    internal override bool hasOwnAlphas => true;
+
+    /// <summary>Every three points are a triangle; what is left over is none. None, and an error in the log, for fewer than three.</summary>
+    public static UIPolygon? Create(GameObject parent, List<Vector2> points) => Create(parent, points.ToArray());
+    public static UIPolygon? Create(GameObject parent, Vector2[] points)
+    {
+        if (points.Length < 3)
+        {
+            JLog.LogError("Create UIPolygon vector is not valid");
+            return null;
+        }
+        var child = PentoTools.AddChild(parent);
+        child.Name = "Polygon";
+        child.Add<MeshFilter>();
+        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.instance.findShader?.Invoke("Unlit/Transparent Color"));
+        var polygon = child.Add<UIPolygon>();
+        polygon.SetPoints(points);
+        return polygon;
+    }
+
+    void SetPoints(Vector2[] points)
+    {
+        (mWidth, mHeight) = SizeAround(points);
+        mesh = new Mesh { Name = Name };
+        mesh.Vertices = Array.ConvertAll(points, static point => new Vector3(point, 0));
+        mesh.SetStream(VertexStream.Uv0, new Vector2[points.Length]);
+        mesh.SetTriangles(Enumerable.Range(0, points.Length - points.Length % 3).ToArray());
+        Get<MeshFilter>()!.Mesh = mesh;
+    }
+
+    /// <summary>The smallest size with the pivot in the middle that holds all points.</summary>
+    internal static (int Width, int Height) SizeAround(Vector2[] points)
+    {
+        var farthest = Vector2.Zero;
+        foreach (var point in points) farthest = Vector2.Max(farthest, Vector2.Abs(point));
+        return ((int)MathF.Round(farthest.X * 2), (int)MathF.Round(farthest.Y * 2));
+    }
+
+    public void EnableCollider() => GameObject.GetOrAdd<MeshCollider>().Mesh = mesh;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        render = Get<MeshRenderer>()!;
+        mesh ??= Get<MeshFilter>()!.Mesh;
+    }
+
+    protected override void OnStart()
+    {
+        tex = RenderTexture.Borrow(10, 10);
+        onDrawCallChanged = FollowDrawCall;
+        base.OnStart();
+    }
+
+    /// <summary>A widget that cannot be seen has no draw call.</summary>
+    void FollowDrawCall(UIDrawCall? drawCall)
+    {
+        render.Enabled = drawCall is not null;
+        if (drawCall is null) return;
+        drawCall.DisableMeshRenderer();
+        drawCall.onRenderQueueChanged = queue =>
+        {
+            if (material is { } own) own.RenderQueue = queue;
+        };
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        var shown = color with { A = finalAlpha };
+        if (material is { } own) own.Color = shown;
+        new QuadWriter(verts, uvs, cols, shown).Add(new Vector4(0, 0, 1, 1), new Vector4(0, 0, 1, 1));
+    }
+
+    protected override void OnRelease()
+    {
+        ResLoadCallback = null;
+        tex?.Return();
+        tex = null;
+        DestroyNow(mesh);
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+/// <summary>Four corners anywhere, with one picture of an atlas drawn between them, or in the widget's colour.</summary>
+[Requires<MeshFilter>, Requires<MeshRenderer>]
+public sealed partial class UIPolygon2 : UIWidget
+{
+    /// <summary>Holds the material. It has no mesh: the quad goes the way of all widgets.</summary>
+    MeshRenderer render = null!;
+    [Stored] string mAtlasName = "", spriteName = "";
+    [Stored] Vector3[] vertex = [];
+    Vector2[] uv = [];
+    UIAtlas? atlas;
+    bool mDirty;
+
+    public LuaFunction? ResLoadCallback
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value)) field?.Dispose();
+            field = value;
+        }
+    }
+
+    internal override WidgetType widgetType => WidgetType.Polygon;
+
+    [HideFromLua]
+    public override Material? material => render.SharedMaterial.OrNull();
+    [HideFromLua]
+    public override Texture? mainTexture => material.OwnTexture();
+
+    /// <summary>None for fewer than three points; only four make a shape that is drawn.</summary>
+    public static UIPolygon2? Create(string name, GameObject parent, List<Vector2> points) => Create(name, parent, points.ToArray());
+    public static UIPolygon2? Create(string name, GameObject parent, Vector2[] points)
+    {
+        if (points.Length < 3) return null;
+        var child = PentoTools.AddChild(parent);
+        child.Name = name;
+        child.Add<MeshFilter>();
+        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.instance.findShader?.Invoke("J/Default"));
+        var polygon = child.Add<UIPolygon2>();
+        polygon.vertex = Array.ConvertAll(points, static point => new Vector3(point, 0));
+        polygon.uv = new Vector2[points.Length];
+        (polygon.mWidth, polygon.mHeight) = UIPolygon.SizeAround(points);
+        return polygon;
+    }
+
+    /// <summary>The shape stays away until its atlas has come.</summary>
+    public void SetRes(string atlasName, string spriteName)
+    {
+        (mAtlasName, this.spriteName) = (atlasName, spriteName);
+        if (vertex.Length != 4) return;
+        mDirty = true;
+        render.Enabled = false;
+        MarkAsChanged();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        render = Get<MeshRenderer>()!;
+        uv = new Vector2[vertex.Length];
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (mAtlasName.Length > 0 && spriteName.Length > 0) InitAtlas();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (mDirty) InitAtlas();
+    }
+
+    void InitAtlas()
+    {
+        mDirty = false;
+        if (mAtlasName.Length == 0) return;
+        Take(Ask(() =>
+        {
+            if (this != null) Take(Ask(null));
+        }));
+
+        UIAtlas? Ask(voidDelegate? loaded) => ResCommon.instance.getAtlas?.Invoke(GameObject, mAtlasName, loaded, false).OrNull();
+    }
+
+    void Take(UIAtlas? found)
+    {
+        if (found is null) return;
+        atlas = found;
+        ResLoadCallback?.Call();
+        if (vertex.Length != 4 || atlas.texture is not { } texture || atlas.GetSprite(spriteName) is not { } sprite) return;
+        var area = PentoMath.ConvertToTexCoords(new(sprite.x, sprite.y, sprite.width, sprite.height), texture.Width, texture.Height, needWepbScale: true);
+        uv = [new(area.X, area.Y), new(area.X, area.Top), new(area.Right, area.Top), new(area.Right, area.Y)];
+        render.SharedMaterial = atlas.spriteMaterial;
+        render.Enabled = true;
+        MarkAsChanged();
+        RebindPanel();
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (!render.Enabled) return;
+        if (atlas == null && material is { } own) own.Color = color;
+        Color32 shown = color with { A = finalAlpha };
+        for (int i = 0; i < 4; i++) cols.Add(shown);
+        for (int i = 0; i < vertex.Length; i++)
+        {
+            verts.Add(vertex[i]);
+            uvs.Add(uv[i]);
+        }
+    }
+
+    protected override void OnRelease() => ResLoadCallback = null;
+}

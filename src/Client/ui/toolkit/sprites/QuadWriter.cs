@@ -1,0 +1,62 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// Where a widget puts its quads, all of one colour. Places and texture coordinates are given as left, bottom, right and
+/// top, or as corners: lower left, upper left, upper right, lower right.
+/// </summary>
+readonly ref struct QuadWriter(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, Color32 color)
+{
+    public void Reserve(int vertices)
+    {
+        verts.AllocateMoreWithSize(verts.size + vertices);
+        uvs.AllocateMoreWithSize(uvs.size + vertices);
+        cols.AllocateMoreWithSize(cols.size + vertices);
+    }
+
+    public void Add(Vector4 place, Vector4 uv)
+    {
+        Corner(place.X, place.Y, uv.X, uv.Y);
+        Corner(place.X, place.W, uv.X, uv.W);
+        Corner(place.Z, place.W, uv.Z, uv.W);
+        Corner(place.Z, place.Y, uv.Z, uv.Y);
+    }
+
+    public void Add(ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> uv)
+    {
+        for (int i = 0; i < 4; i++) Corner(corners[i].X, corners[i].Y, uv[i].X, uv[i].Y);
+    }
+
+    public void Add(ReadOnlySpan<Vector3> corners, Vector4 uv)
+    {
+        Add(Vector4.Zero, uv);
+        corners.CopyTo(verts.Used[^4..]);
+    }
+
+    /// <summary>Covers an area with tiles from its lower left on; what reaches beyond its edges is cut off.</summary>
+    public void Tile(Vector4 area, Vector2 tile, Vector4 uv)
+    {
+        const float Sliver = 0.001f;   // what rounding leaves at the end of a row is no tile
+        for (float y = area.Y; y < area.W - Sliver; y += tile.Y)
+        {
+            var (top, topUv) = Cut(y, area.W, tile.Y, uv.Y, uv.W);
+            for (float x = area.X; x < area.Z - Sliver; x += tile.X)
+            {
+                var (right, rightUv) = Cut(x, area.Z, tile.X, uv.X, uv.Z);
+                Add(new Vector4(x, y, right, top), new Vector4(uv.X, uv.Y, rightUv, topUv));
+            }
+        }
+
+        static (float End, float Uv) Cut(float from, float edge, float length, float uvFrom, float uvTo) =>
+            from + length <= edge ? (from + length, uvTo) : (edge, float.Lerp(uvFrom, uvTo, (edge - from) / length));
+    }
+
+    void Corner(float x, float y, float u, float v)
+    {
+        verts.Add(new Vector3(x, y, 0));
+        uvs.Add(new Vector2(u, v));
+        cols.Add(color);
+    }
+}

@@ -1,0 +1,36 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Lets the picture of a texture widget below the object run through, as full as the object's own sprite is.</summary>
+public sealed partial class ScrollUVHelper : ScriptBehaviour
+{
+    public UITexture? uiTexture;
+    public UISprite? uiSprite;
+    /// <summary>Widths and heights of the texture per second.</summary>
+    [Stored] public float speedX = 0.1f, speedY = 0.1f;
+    public float offset_x, offset_y, uv_w, uv_h;
+
+    protected override void OnCreated()
+    {
+        uiSprite = Get<UISprite>();
+        if (uiSprite == null) JLog.Log("ScrollUVHelper's uiSprite Can't be null!");
+        uiTexture = GameObject.GetInChildren<UITexture>();
+        if (uiTexture == null)
+        {
+            JLog.Log("ScrollUVHelper's UITexture Can't be null!");
+            return;
+        }
+        (uv_w, uv_h) = (uiTexture.uvRect.Width, uiTexture.uvRect.Height);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (uiTexture == null || uiSprite == null) return;
+        offset_x += speedX * Time.Delta;
+        offset_y += speedY * Time.Delta;
+        uiTexture.fillAmount = uiSprite.fillAmount;
+        uiTexture.uvRect = new(offset_x, offset_y, uv_w, uv_h);
+    }
+}

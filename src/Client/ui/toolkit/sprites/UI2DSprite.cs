@@ -1,0 +1,1 @@
+namespace Client.Toolkit; public partial class UI2DSprite : UIBasicSprite;

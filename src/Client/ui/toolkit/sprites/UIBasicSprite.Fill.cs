@@ -1,0 +1,223 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// How the quads of each type come about. Rectangles are left, bottom, right and top.
+partial class UIBasicSprite
+{
+    const float LeastFill = 0.001f;
+
+    /// <summary>The picture in the texture, and the part of it inside the borders.</summary>
+    protected Rect mOuterUV, mInnerUV;
+
+    protected Vector4 drawingUVs => Flipped(mOuterUV);
+
+    Vector4 Flipped(Rect uv)
+    {
+        var (left, right) = FlipsAcross ? (uv.Right, uv.X) : (uv.X, uv.Right);
+        var (bottom, top) = FlipsOver ? (uv.Top, uv.Y) : (uv.Y, uv.Top);
+        return new(left, bottom, right, top);
+    }
+
+    protected void Fill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, Rect outer, Rect inner)
+    {
+        (mOuterUV, mInnerUV) = (outer, inner);
+        var quads = new QuadWriter(verts, uvs, cols, drawingColor);
+        switch (type)
+        {
+            case Type.Simple: FillSimple(quads); break;
+            case Type.Sliced: FillSliced(quads); break;
+            case Type.Tiled: FillTiled(quads); break;
+            case Type.Filled: FillPartly(quads); break;
+            case Type.Advanced: FillAdvanced(quads); break;
+            case Type.MirroredSimple: FillMirrored(quads); break;
+        }
+    }
+
+    void FillSimple(in QuadWriter quads)
+    {
+        quads.Reserve(4);
+        quads.Add(drawingDimensions, drawingUVs);
+    }
+
+    void FillMirrored(in QuadWriter quads)
+    {
+        quads.Reserve(8);
+        Vector4 area = drawingDimensions, uv = drawingUVs;
+        float middle = (area.X + area.Z) / 2;
+        quads.Add(area with { Z = middle }, uv);
+        quads.Add(area with { X = middle }, uv with { X = uv.Z, Z = uv.X });
+    }
+
+    void FillSliced(in QuadWriter quads)
+    {
+        if (!hasBorder)
+        {
+            FillSimple(quads);
+            return;
+        }
+        quads.Reserve(36);
+        var parts = new NineParts(this);
+        for (int column = 0; column < 3; column++)
+            for (int row = 0; row < 3; row++)
+                if (column != 1 || row != 1 || centerType != AdvancedType.Invisible)
+                    quads.Add(parts.Place(column, row), parts.Uv(column, row));
+    }
+
+    void FillTiled(in QuadWriter quads)
+    {
+        if (mainTexture is not { } texture) return;
+        var tile = TileSize(texture);
+        if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, Flipped(mInnerUV));
+    }
+
+    Vector2 TileSize(Texture texture) => mInnerUV.Size * new Vector2(texture.Width, texture.Height) * pixelSize;
+
+    void FillAdvanced(in QuadWriter quads)
+    {
+        if (mainTexture is not { } texture) return;
+        if (!hasBorder)
+        {
+            FillSimple(quads);
+            return;
+        }
+        var tile = Vector2.Max(TileSize(texture), Vector2.One);
+        var parts = new NineParts(this);
+        for (int column = 0; column < 3; column++)
+            for (int row = 0; row < 3; row++)
+            {
+                Vector4 area = parts.Place(column, row), uv = parts.Uv(column, row);
+                var (across, up) = (column == 1, row == 1);
+                var kind = KindOf(column, row);
+                // Edges repeat along themselves and are stretched to their thickness.
+                if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), uv);
+                else if (kind == AdvancedType.Sliced) quads.Add(area, uv);
+            }
+    }
+
+    /// <summary>A corner is stretched, and gone only with both of its sides.</summary>
+    AdvancedType KindOf(int column, int row)
+    {
+        var side = column == 0 ? leftType : rightType;
+        var end = row == 0 ? bottomType : topType;
+        if (column == 1) return row == 1 ? centerType : end;
+        if (row == 1) return side;
+        return side == AdvancedType.Invisible && end == AdvancedType.Invisible ? AdvancedType.Invisible : AdvancedType.Sliced;
+    }
+
+    /// <summary>The lines between the nine parts that the borders make, from left to right and from bottom to top.</summary>
+    readonly struct NineParts
+    {
+        readonly Vector4 x, y, u, v;
+
+        public NineParts(UIBasicSprite sprite)
+        {
+            var border = sprite.border * sprite.pixelSize;
+            if (sprite.FlipsAcross) (border.X, border.Z) = (border.Z, border.X);
+            if (sprite.FlipsOver) (border.Y, border.W) = (border.W, border.Y);
+            Vector4 area = sprite.drawingDimensions, outer = sprite.drawingUVs, inner = sprite.Flipped(sprite.mInnerUV);
+            x = new(area.X, area.X + border.X, area.Z - border.Z, area.Z);
+            y = new(area.Y, area.Y + border.Y, area.W - border.W, area.W);
+            u = new(outer.X, inner.X, inner.Z, outer.Z);
+            v = new(outer.Y, inner.Y, inner.W, outer.W);
+        }
+
+        public Vector4 Place(int column, int row) => new(x[column], y[row], x[column + 1], y[row + 1]);
+        public Vector4 Uv(int column, int row) => new(u[column], v[row], u[column + 1], v[row + 1]);
+    }
+
+    void FillPartly(in QuadWriter quads)
+    {
+        if (mFillAmount < LeastFill) return;
+        Vector4 area = drawingDimensions, uv = drawingUVs;
+        if (mFillDirection is FillDirection.Horizontal or FillDirection.Vertical)
+        {
+            quads.Add(Shortened(area), Shortened(uv));
+            return;
+        }
+        if (mFillAmount >= 1)
+        {
+            quads.Add(area, uv);
+            return;
+        }
+        switch (mFillDirection)
+        {
+            case FillDirection.Radial90:
+                AddCut(quads, area, uv, mFillAmount, mInvert, corner: 0);
+                break;
+            case FillDirection.Radial180:
+                for (int side = 0; side < 2; side++)
+                {
+                    var half = new Vector4(side * 0.5f, 0, side * 0.5f + 0.5f, 1);
+                    float fill = mFillAmount * 2 - (mInvert ? 1 - side : side);
+                    AddCut(quads, PartOf(area, half), PartOf(uv, half), fill, !mInvert, (side + 3) % 4);
+                }
+                break;
+            case FillDirection.Radial360:
+                for (int quarter = 0; quarter < 4; quarter++)
+                {
+                    float x = quarter < 2 ? 0 : 0.5f, y = quarter is 0 or 3 ? 0 : 0.5f;
+                    var part = new Vector4(x, y, x + 0.5f, y + 0.5f);
+                    int corner = (quarter + 2) % 4;
+                    float fill = mFillAmount * 4 - (mInvert ? corner : 3 - corner);
+                    AddCut(quads, PartOf(area, part), PartOf(uv, part), fill, mInvert, corner);
+                }
+                break;
+        }
+    }
+
+    /// <summary>What a straight fill leaves of a rectangle.</summary>
+    Vector4 Shortened(Vector4 whole)
+    {
+        var kept = mInvert ? new Vector4(1 - mFillAmount, 1 - mFillAmount, 1, 1) : new Vector4(0, 0, mFillAmount, mFillAmount);
+        var part = PartOf(whole, kept);
+        return mFillDirection == FillDirection.Horizontal ? whole with { X = part.X, Z = part.Z } : whole with { Y = part.Y, W = part.W };
+    }
+
+    static Vector4 PartOf(Vector4 whole, Vector4 part) => new(
+        float.Lerp(whole.X, whole.Z, part.X), float.Lerp(whole.Y, whole.W, part.Y),
+        float.Lerp(whole.X, whole.Z, part.Z), float.Lerp(whole.Y, whole.W, part.W));
+
+    static void AddCut(in QuadWriter quads, Vector4 area, Vector4 uv, float fill, bool invert, int corner)
+    {
+        fill = Math.Clamp(fill, 0, 1);
+        if (fill < LeastFill) return;
+        Span<Vector2> corners = [new(area.X, area.Y), new(area.X, area.W), new(area.Z, area.W), new(area.Z, area.Y)];
+        Span<Vector2> uvs = [new(uv.X, uv.Y), new(uv.X, uv.W), new(uv.Z, uv.W), new(uv.Z, uv.Y)];
+
+        bool backwards = invert != (corner % 2 == 1);
+        if (backwards || fill <= 1 - LeastFill)
+        {
+            var (sin, cos) = MathF.SinCos((backwards ? 1 - fill : fill) * (MathF.PI / 2));
+            Cut(corners, cos, sin, backwards, corner);
+            Cut(uvs, cos, sin, backwards, corner);
+        }
+        quads.Add(corners, uvs);
+    }
+
+    /// <summary>Moves the corners of a rectangle onto the ray that starts in one of them, so that only one side of it remains.</summary>
+    static void Cut(Span<Vector2> p, float cos, float sin, bool backwards, int corner)
+    {
+        int center = corner, next = (corner + 1) % 4, opposite = (corner + 2) % 4, last = (corner + 3) % 4;
+        // The ray leaves through the upper or lower side where it is steep, else through the left or right one.
+        bool steep = sin > cos, flat = cos > sin;
+        float x = p[center].X + (p[opposite].X - p[center].X) * (steep ? cos / sin : 1);
+        float y = p[center].Y + (p[opposite].Y - p[center].Y) * (flat ? sin / cos : 1);
+
+        if (corner % 2 == 1)
+        {
+            if (steep && backwards) p[next].X = p[opposite].X = x;
+            if (flat && !backwards) p[opposite].Y = p[last].Y = y;
+            if (backwards) p[next].Y = y;
+            else p[last].X = x;
+        }
+        else
+        {
+            if (flat && !backwards) p[next].Y = p[opposite].Y = y;
+            if (steep && backwards) p[opposite].X = p[last].X = x;
+            if (backwards) p[last].Y = y;
+            else p[next].X = x;
+        }
+    }
+}

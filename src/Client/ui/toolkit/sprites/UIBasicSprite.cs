@@ -1,0 +1,78 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A widget that shows a part of a texture: plain, stretched between its borders, tiled, or filled up to an amount.</summary>
+public abstract partial class UIBasicSprite : UIWidget
+{
+    /// <summary>A mirrored sprite shows its picture on the left half and the mirrored one on the right.</summary>
+    public enum Type { Simple, Sliced, Tiled, Filled, Advanced, MirroredSimple }
+    public enum FillDirection { Horizontal, Vertical, Radial90, Radial180, Radial360 }
+    /// <summary>What an advanced sprite does with one of its parts.</summary>
+    public enum AdvancedType { Invisible, Sliced, Tiled }
+    public enum Flip { Nothing, Horizontally, Vertically, Both }
+
+    [Stored] Type mType;
+    [Stored] FillDirection mFillDirection = FillDirection.Radial360;
+    [Stored] float mFillAmount = 1;
+    [Stored] bool mInvert;
+    [Stored] Flip mFlip;
+    [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
+        bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
+
+    public virtual Type type { get => mType; set => Change(ref mType, value); }
+    public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
+    public FillDirection fillDirection { get => mFillDirection; set => Change(ref mFillDirection, value); }
+    /// <summary>0 to 1.</summary>
+    public float fillAmount { get => mFillAmount; set => Change(ref mFillAmount, Math.Clamp(value, 0, 1)); }
+    /// <summary>Fills from the other end, or the other way round.</summary>
+    public bool invert { get => mInvert; set => Change(ref mInvert, value); }
+
+    public bool hasBorder => border != Vector4.Zero;
+    public virtual bool premultipliedAlpha => false;
+    /// <summary>Units for each pixel of the texture.</summary>
+    public virtual float pixelSize => 1;
+
+    public override int minWidth => KeepsBorders ? Math.Max(Even((border.X + border.Z) * pixelSize), base.minWidth) : base.minWidth;
+    public override int minHeight => KeepsBorders ? Math.Max(Even((border.Y + border.W) * pixelSize), base.minHeight) : base.minHeight;
+
+    protected bool KeepsBorders => type is Type.Sliced or Type.Advanced;
+    bool FlipsAcross => mFlip is Flip.Horizontally or Flip.Both;
+    bool FlipsOver => mFlip is Flip.Vertically or Flip.Both;
+
+    protected static int Even(float size) => Even((int)MathF.Round(size));
+    protected static int Even(int size) => size + (size & 1);
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkAsChanged();
+    }
+
+    /// <summary>
+    /// The pivot's rectangle without the transparent room around the picture (left, bottom, right and top, as the unflipped
+    /// picture has it), and of that what the draw region leaves. The region never cuts into the borders.
+    /// </summary>
+    protected Vector4 CutDimensions(Vector4 padding, Vector2 borders)
+    {
+        if (FlipsAcross) (padding.X, padding.Z) = (padding.Z, padding.X);
+        if (FlipsOver) (padding.Y, padding.W) = (padding.W, padding.Y);
+        var offset = pivotOffset;
+        float left = -offset.X * mWidth + padding.X, bottom = -offset.Y * mHeight + padding.Y;
+        float right = (1 - offset.X) * mWidth - padding.Z, top = (1 - offset.Y) * mHeight - padding.W;
+        return new(
+            float.Lerp(left, right - borders.X, mDrawRegion.X), float.Lerp(bottom, top - borders.Y, mDrawRegion.Y),
+            float.Lerp(left + borders.X, right, mDrawRegion.Z), float.Lerp(bottom + borders.Y, top, mDrawRegion.W));
+    }
+
+    protected Color32 drawingColor
+    {
+        get
+        {
+            var shown = color with { A = finalAlpha };
+            return premultipliedAlpha ? PentoTools.ApplyPMA(shown) : shown;
+        }
+    }
+}

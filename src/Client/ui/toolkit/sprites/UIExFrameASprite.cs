@@ -1,0 +1,153 @@
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>A sprite that shows pictures of its atlas one after the other.</summary>
+public sealed partial class UIExFrameASprite : UISprite
+{
+    public enum PlayStyle { Once, Loop, None }
+
+    /// <summary>The names of the pictures in their order.</summary>
+    [Stored] public List<string> mSprites = [];
+    [Stored] PlayStyle mPlayStyle = PlayStyle.Loop;
+    /// <summary>How long each picture is shown.</summary>
+    [Stored] public float mIntervalSec = 0.3333f;
+    /// <summary>The atlas is one of those that hold the frames of effects.</summary>
+    [Stored] public bool frameEffect;
+    int currentFrame;
+    float mSecTime;
+    bool mStopPlaying;
+
+    public int spriteCount => mSprites.Count;
+    public PlayStyle playStyle
+    {
+        get => mPlayStyle;
+        set
+        {
+            mPlayStyle = value;
+            Play();
+        }
+    }
+
+    /// <summary>The picture that is shown. A new one takes the place of the first.</summary>
+    public string SpriteName
+    {
+        get => spriteName;
+        set
+        {
+            spriteName = value;
+            if (mSprites.Count == 0) mSprites.Add(value);
+            else mSprites[0] = value;
+        }
+    }
+
+    // Whoever sets a size does not want that of the picture.
+    public override int width { get => base.width; set { PerfectAfterLoad = false; base.width = value; } }
+    public override int height { get => base.height; set { PerfectAfterLoad = false; base.height = value; } }
+
+    /// <summary>The first one joins the picture that the sprite already shows, or is shown.</summary>
+    public void AddSprite(string name)
+    {
+        if (mSprites.Count == 0)
+        {
+            if (spriteName.Length > 0) mSprites.Add(spriteName);
+            else spriteName = name;
+        }
+        mSprites.Add(name);
+    }
+
+    public void ChangeSprite(int index, string name)
+    {
+        if (index < 0 || index >= mSprites.Count) return;
+        mSprites[index] = name;
+        if (mSprites.Count == 1) spriteName = name;
+    }
+
+    public void RemoveSprite(string name)
+    {
+        mSprites.Remove(name);
+        if (mSprites.Count == 0) spriteName = "";
+    }
+
+    public new void Clear()
+    {
+        base.Clear();
+        mSprites.Clear();
+    }
+
+    public void SetIntervalSec(float seconds) => mIntervalSec = seconds;
+    public void Play() => mStopPlaying = false;
+    public void Stop() => mStopPlaying = true;
+
+    /// <summary>Shows the first picture.</summary>
+    public void ResetToBegin()
+    {
+        currentFrame = 0;
+        if (mSprites.Count > 0) spriteName = mSprites[0];
+    }
+
+    /// <summary>The atlas always comes by its name.</summary>
+    protected override void OnCreated()
+    {
+        ForgetAtlas();
+        base.OnCreated();
+    }
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        if (mSprites.Count > 0) Play();
+    }
+
+    internal override void InitAtlas()
+    {
+        if (AtlasName.Length > 0 && (atlas is null || dirty)) FetchAtlas(frameEffect);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (mStopPlaying || mPlayStyle == PlayStyle.None || mSprites.Count < 2) return;
+        mSecTime += Time.Delta;
+        if (mSecTime <= mIntervalSec) return;
+        mSecTime = 0;
+        ShowNext();
+    }
+
+    void ShowNext()
+    {
+        currentFrame++;
+        if (currentFrame >= mSprites.Count)
+        {
+            if (mPlayStyle == PlayStyle.Loop) currentFrame = 0;
+            else Stop();
+        }
+        if (currentFrame < mSprites.Count) spriteName = mSprites[currentFrame];
+    }
+
+    public static new UIExFrameASprite? Create(string name, GameObject? parent, string atlas, string sprite) =>
+        Create(name, parent, atlas, sprite, effect: false, interval: 0.3f);
+
+    /// <summary>Shows the pictures "001", "002" and so on of an atlas of effects.</summary>
+    public static UIExFrameASprite? CreateFrameEffect(string name, GameObject? parent, string atlas, int spriteLength)
+    {
+        var made = Create(name, parent, atlas, "", effect: true, interval: 0.15f);
+        for (int i = 1; i <= spriteLength; i++) made?.AddSprite($"{i:000}");
+        return made;
+    }
+
+    static UIExFrameASprite? Create(string name, GameObject? parent, string atlas, string sprite, bool effect, float interval)
+    {
+        if (parent == null) return null;
+        int depth = PentoTools.CalculateNextDepth(parent);
+        var made = PentoTools.AddChild(parent).Add<UIExFrameASprite>();
+        made.Name = name;
+        made.PerfectAfterLoad = made.ignoreBatch = true;
+        made.frameEffect = effect;
+        made.AtlasName = atlas;
+        made.spriteName = sprite;
+        made.depth = depth;
+        made.mIntervalSec = interval;
+        return made;
+    }
+}

@@ -1,0 +1,178 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+// How a sprite comes to its atlas, and gives it back.
+partial class UISprite
+{
+    /// <summary>The atlas must be asked for.</summary>
+    public bool dirty = true;
+    /// <summary>Asks at once, not together with the other widgets of its window.</summary>
+    [Stored] public bool ignoreBatch;
+    /// <summary>The game counts this sprite among the users of the atlas.</summary>
+    bool hasRefAtlas;
+    /// <summary>The windows that open when this sprite and others have their resources; -1 for none.</summary>
+    internal int groupIndex = -1;
+
+    internal voidDelegate? ResLoadCallback;
+
+    /// <summary>Called when the atlas has come.</summary>
+    public LuaFunction? resLoadCallback
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value)) field?.Dispose();
+            field = value;
+        }
+    }
+
+    /// <summary>A sprite that had an atlas by this name has it no longer.</summary>
+    internal static Action<UISprite, string>? ReduceAtlasCountHandler;
+
+    public string AtlasName
+    {
+        get => mAtlasName;
+        set
+        {
+            value ??= "";
+            if (mAtlasName == value && atlas is not null) return;
+            Clear();
+            mAtlasName = value;
+            mSpriteName = "";
+            dirty = true;
+            ForgetSprite();
+        }
+    }
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        FitToAtlas();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        AskForAtlas();
+    }
+
+    internal override void UpdateRes()
+    {
+        if (dirty) AskForAtlas();
+    }
+
+    /// <summary>A window's sprites are collected, so that their atlases are loaded together.</summary>
+    void AskForAtlas()
+    {
+        bool together = UIHelper.openWindowSyn && !ignoreBatch, wanted = dirty && mAtlasName.Length > 0;
+        dirty = false;
+        if (!together) InitAtlas();
+        else if (wanted) ResCommon.instance.pushSpriteIntoCreateContentList?.Invoke(this);
+    }
+
+    /// <summary>Takes the atlas if it is there. Otherwise it is loaded, and comes through the callback or from whoever decodes it.</summary>
+    internal virtual void InitAtlas() => FetchAtlas(ofEffect: false);
+
+    protected void FetchAtlas(bool ofEffect)
+    {
+        var game = ResCommon.instance;
+        if (mAtlasName.Length == 0 || atlas is not null && !dirty)
+        {
+            // A copy shows the atlas of its original, and is a user of its own.
+            if (atlas is not null && mAtlasName.Length > 0 && !hasRefAtlas) hasRefAtlas = Ask(null) is not null;
+            CheckNeedOpenWindow();
+        }
+        else if (!UIHelper.UIUseAsynDecode) Take(Ask(OnLoaded));
+        else if (game.checkDecodingAtlas?.Invoke(this) == false) Take(Ask(null));
+
+        UIAtlas? Ask(voidDelegate? loaded) => game.getAtlas?.Invoke(GameObject, mAtlasName, loaded, ofEffect).OrNull();
+
+        void Take(UIAtlas? found)
+        {
+            if (found is null) return;
+            atlas = found;
+            InitAfterLoadAtlas();
+        }
+
+        void OnLoaded()
+        {
+            if (this == null) return;
+            var found = Ask(null);
+            if (found is not null && found == atlas) return;
+            atlas = found;
+            if (found is not null) InitAfterLoadAtlas();
+            else JLog.Log("Can't find Atlas {0}", mAtlasName);
+            CheckNeedOpenWindow();
+        }
+    }
+
+    /// <summary>The atlas has been set; also for whoever decodes it.</summary>
+    internal void InitAfterLoadAtlas()
+    {
+        CheckNeedOpenWindow();
+        hasRefAtlas = true;
+        MarkAsChanged();
+        if (mGray) InitGray();
+        FitToAtlas();
+        ResLoadCallback?.Invoke();
+        resLoadCallback?.Call();
+    }
+
+    void FitToAtlas()
+    {
+        if (!mFillCenter)
+        {
+            mFillCenter = true;
+            centerType = AdvancedType.Invisible;
+        }
+        if (atlas is not null && type != Type.Sliced && PerfectAfterLoad) MakePixelPerfect();
+    }
+
+    /// <summary>It may have another material now.</summary>
+    void InitGray()
+    {
+        if (atlas?.MakeGrayMaterial() is not null) RebindPanel();
+    }
+
+    /// <summary>The atlas shows another picture, or answers for another one.</summary>
+    internal void OnAtlasChanged()
+    {
+        ForgetSprite();
+        RebindPanel();
+    }
+
+    /// <summary>Its windows count each widget once.</summary>
+    internal void CheckNeedOpenWindow()
+    {
+        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
+        int group = groupIndex;
+        groupIndex = -1;
+        ResCommon.instance.checkWindowOpen?.Invoke(group);
+    }
+
+    protected void ForgetAtlas() => mAtlas = null;
+
+    /// <summary>Gives the atlas back.</summary>
+    public void Clear()
+    {
+        atlas = null;
+        mAtlas = null;
+        if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
+        hasRefAtlas = false;
+        resLoadCallback = null;
+        CheckNeedOpenWindow();
+        groupIndex = -1;
+    }
+
+    /// <summary>What was switched off asks again.</summary>
+    protected override void OnDisabled()
+    {
+        dirty = true;
+        base.OnDisabled();
+    }
+
+    protected override void OnRelease() => Clear();
+}

@@ -1,0 +1,233 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows one picture of an atlas. Both are given by name; the game brings the atlas.</summary>
+public partial class UISprite : UIBasicSprite
+{
+    [Stored] UIAtlas? mAtlas;
+    [Stored] string mSpriteName = "", mAtlasName = "";
+    /// <summary>Older layouts tell with it that the centre is empty.</summary>
+    [Stored] bool mFillCenter = true;
+    [Stored] bool mGray;
+    /// <summary>The picture in the atlas, looked up anew after every change.</summary>
+    UISpriteData? mSprite;
+    bool mSpriteSet, blink;
+
+    /// <summary>Takes the size of its picture when the atlas comes.</summary>
+    [Stored] public bool PerfectAfterLoad;
+
+    internal override WidgetType widgetType => WidgetType.Sprite;
+
+    public UIAtlas? atlas
+    {
+        get => mAtlas.OrNull();
+        set
+        {
+            if (hasBeenDestroyed || mAtlas == value) return;
+            mAtlas = value;
+            if (mSpriteName.Length == 0 && atlas?.spriteList is [var first, ..]) mSpriteName = first.name;
+            ForgetSprite();
+            RebindPanel();
+        }
+    }
+
+    public string spriteName
+    {
+        get => mSpriteName;
+        set
+        {
+            value ??= "";
+            if (mSpriteName == value) return;
+            mSpriteName = value;
+            ForgetSprite();
+        }
+    }
+
+    /// <summary>Whether the atlas has the picture.</summary>
+    public bool isValid => GetAtlasSprite() is not null;
+
+    internal bool fillCenter
+    {
+        get => centerType != AdvancedType.Invisible;
+        set
+        {
+            if (value == fillCenter) return;
+            centerType = value ? AdvancedType.Sliced : AdvancedType.Invisible;
+            MarkAsChanged();
+        }
+    }
+
+    public bool Gray
+    {
+        get => mGray;
+        set
+        {
+            if (mGray == value) return;
+            mGray = value;
+            if (Running) InitGray();
+        }
+    }
+
+    /// <summary>Its colour is light that is added to the picture: black leaves it as it is.</summary>
+    internal bool Blink
+    {
+        get => blink;
+        set
+        {
+            blink = value;
+            RebindPanel();
+        }
+    }
+
+    /// <summary>A look that the game has no shader for is the usual one.</summary>
+    [HideFromLua]
+    public override Material? material
+    {
+        get
+        {
+            if (atlas is not { } from) return null;
+            var look = mGray ? from.MakeGrayMaterial() : blink ? from.MakeBlinkMaterial() : null;
+            return look ?? from.spriteMaterial;
+        }
+    }
+    [HideFromLua]
+    public override Texture? mainTexture => atlas?.texture;
+
+    public override Vector4 border =>
+        GetAtlasSprite() is { } sprite ? new(sprite.borderLeft, sprite.borderBottom, sprite.borderRight, sprite.borderTop) : default;
+    public override float pixelSize => atlas?.pixelSize ?? 1;
+    public override bool premultipliedAlpha => atlas?.premultipliedAlpha == true;
+
+    public override int minWidth
+    {
+        get
+        {
+            if (!KeepsBorders || GetAtlasSprite() is not { } sprite) return base.minWidth;
+            int borders = (int)MathF.Round((sprite.borderLeft + sprite.borderRight) * pixelSize);
+            return Math.Max(Even(borders + (int)MathF.Round(pixelSize) * (sprite.paddingLeft + sprite.paddingRight)), 2);
+        }
+    }
+
+    /// <summary>Unlike that of the width, the room above and below is not scaled.</summary>
+    public override int minHeight
+    {
+        get
+        {
+            if (!KeepsBorders || GetAtlasSprite() is not { } sprite) return base.minHeight;
+            int borders = (int)MathF.Round((sprite.borderBottom + sprite.borderTop) * pixelSize);
+            return Math.Max(Even(borders + sprite.paddingBottom + sprite.paddingTop), 2);
+        }
+    }
+
+    public override Vector4 drawingDimensions => CutDimensions(PaddingInUnits(), new Vector2(border.X + border.Z, border.Y + border.W) * pixelSize);
+
+    /// <summary>The transparent room that the atlas has cut off, as it measures on the widget.</summary>
+    Vector4 PaddingInUnits()
+    {
+        if (type == Type.Tiled || GetAtlasSprite() is not { } sprite) return default;
+        var padding = new Vector4(sprite.paddingLeft, sprite.paddingBottom, sprite.paddingRight, sprite.paddingTop);
+        if (type is not (Type.Simple or Type.Filled)) return pixelSize == 1 ? padding : Vector4.Round(padding * pixelSize);
+
+        // The picture is stretched with its room. An odd side has one more pixel of it, at its far end.
+        var size = PaddedSize(sprite);
+        padding += new Vector4(0, 0, size.Width & 1, size.Height & 1);
+        float x = (float)mWidth / Math.Max(2, Even(size.Width)), y = (float)mHeight / Math.Max(2, Even(size.Height));
+        return padding * new Vector4(x, y, x, y);
+    }
+
+    static (int Width, int Height) PaddedSize(UISpriteData sprite) =>
+        (sprite.width + sprite.paddingLeft + sprite.paddingRight, sprite.height + sprite.paddingBottom + sprite.paddingTop);
+
+    public override void MakePixelPerfect()
+    {
+        if (GetAtlasSprite() is not { } sprite) return;
+        base.MakePixelPerfect();
+        if (type == Type.Tiled || type is not (Type.Simple or Type.Filled) && sprite.hasBorder) return;
+        var size = PaddedSize(sprite);
+        SetDimensions(Even(size.Width * pixelSize), Even(size.Height * pixelSize));
+    }
+
+    /// <summary>Without a name the first picture of the atlas is taken.</summary>
+    public UISpriteData? GetAtlasSprite()
+    {
+        if (!mSpriteSet) mSprite = null;
+        if (mSprite is not null || atlas is not { } from) return mSprite;
+        if (mSpriteName.Length > 0) mSprite = from.GetSprite(mSpriteName);
+        else if (from.spriteList.Count > 0)
+        {
+            mSprite = from.spriteList[0];
+            if (mSprite is null) JLog.Log("{0} seems to have a null sprite!", from.Name);
+            else mSpriteName = mSprite.name;
+        }
+        mSpriteSet = true;
+        return mSprite;
+    }
+
+    void ForgetSprite()
+    {
+        mSprite = null;
+        mSpriteSet = false;
+        MarkAsChanged();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!mChanged && mSpriteSet) return;
+        mSprite = null;
+        mSpriteSet = mChanged = true;
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (mainTexture is not { } texture || GetAtlasSprite() is not { } sprite) return;
+        var (outer, inner) = AreasIn(texture, sprite);
+        int start = verts.size;
+        Fill(verts, uvs, cols, outer, inner);
+        onPostFill?.Invoke(this, start, verts, uvs, cols);
+    }
+
+    /// <summary>The picture and the part inside its borders, in texture coordinates.</summary>
+    protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite)
+    {
+        var outer = new Rect(sprite.x, sprite.y, sprite.width, sprite.height);
+        var inner = new Rect(sprite.x + sprite.borderLeft, sprite.y + sprite.borderTop,
+            sprite.width - sprite.borderLeft - sprite.borderRight, sprite.height - sprite.borderBottom - sprite.borderTop);
+        return (Convert(outer), Convert(inner));
+
+        Rect Convert(Rect pixels) => PentoMath.ConvertToTexCoords(pixels, texture.Width, texture.Height, needWepbScale: true);
+    }
+
+    public static new UISprite Create(GameObject parent) => Create("Sprite", parent);
+
+    public static UISprite Create(string name, GameObject parent)
+    {
+        var sprite = PentoTools.AddChild(parent).Add<UISprite>();
+        sprite.Name = name;
+        sprite.PerfectAfterLoad = true;
+        return sprite;
+    }
+
+    /// <summary>Above everything that the parent has; a used sprite if there is one.</summary>
+    public static UISprite? Create(string name, GameObject? parent, string atlas, string sprite)
+    {
+        if (parent == null) return null;
+        int depth = PentoTools.CalculateNextDepth(parent);
+        var made = ResCommon.instance.getSpriteFromPool?.Invoke().OrNull();
+        if (made is null) made = Create(name, parent);
+        else
+        {
+            made.RemoveFromPanel();
+            PentoTools.Adopt(made.GameObject, parent);
+            made.Name = name;
+            made.PerfectAfterLoad = true;
+        }
+        made.AtlasName = atlas;
+        made.spriteName = sprite;
+        made.depth = depth;
+        return made;
+    }
+}

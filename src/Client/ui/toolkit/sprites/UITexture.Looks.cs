@@ -1,0 +1,108 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+// Gray and blurred pictures.
+partial class UITexture
+{
+    const string ChannelAlpha = "Transparent_Colored_ETC_Alpha_using_R_channel";
+    /// <summary>The passes of the blur: a smaller copy, and the mean along a line.</summary>
+    const int ShrinkPass = 0, SpreadPass = 1;
+
+    static readonly PropertyId parameter = "_Parameter", alphaTexture = "_AlphaTex", alphaTexture2 = "_AlphaTex2";
+
+    [Stored] bool mGray, mBlur;
+    Shader? mGrayShader;
+    Material? grayMaterial;
+    RenderTexture? blurTexture;
+
+    /// <summary>The blurred picture is 2 to the power of this smaller.</summary>
+    [Stored] public int power = 2;
+    [Stored] public float radius = 5;
+    [Stored] public int iterations = 2;
+
+    public bool Gray
+    {
+        get => mGray;
+        set
+        {
+            if (mGray == value) return;
+            mGray = value;
+            if (Running) InitGray();
+        }
+    }
+
+    /// <summary>The picture is blurred when it has come. Switched off, it is asked for again.</summary>
+    public bool Blur
+    {
+        get => mBlur;
+        set
+        {
+            mBlur = value;
+            if (value) InitBlur();
+            else dirty = true;
+        }
+    }
+
+    Shader? GrayShader => mGrayShader.OrNull() ?? (mGrayShader = FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray"));
+
+    /// <summary>Makes the gray material anew. Where the game has no gray form of the shader, the picture keeps its colours.</summary>
+    void InitGray()
+    {
+        DestroyNow(grayMaterial);
+        grayMaterial = null;
+        if (mGray && OwnTexture is { } picture)
+        {
+            var form = mTexture != null ? GrayShader : FindShader(mMat!.Shader.Name + "_Gray");
+            if (form is not null) grayMaterial = new Material(form) { MainTexture = picture };
+            if (form?.Name.Contains(ChannelAlpha, StringComparison.Ordinal) == true && mMat != null)
+            {
+                grayMaterial!.Set(alphaTexture, mMat.GetTexture(alphaTexture));
+                grayMaterial.Set(alphaTexture2, mMat.GetTexture(alphaTexture2));
+            }
+        }
+        RebindPanel();
+    }
+
+    /// <summary>Shows a blurred copy and gives the picture itself back.</summary>
+    void InitBlur()
+    {
+        if (OwnTexture is not { } source || FindShader("Hidden/J/Blur") is not { } shader) return;
+        var (width, height) = (Math.Max(1, source.Width >> power), Math.Max(1, source.Height >> power));
+        var blurred = new RenderTexture(width, height) { Name = "Blurred " + source.Name };
+        if (power == 0) Drawing.Copy(source, blurred);
+        else
+        {
+            var blur = new Material(shader);
+            float reach = radius / (1 << power);
+            blur.Set(parameter, new Vector4(reach, -reach, 0, 0));
+            source.Filter = FilterMode.Bilinear;
+            Drawing.Copy(source, blurred, blur, ShrinkPass);
+            DestroyNow(blur);
+        }
+        if (iterations > 0 && radius > 0) Spread(blurred, shader);
+        Clear();
+        blurTexture = blurred;
+        RebindPanel();
+    }
+
+    /// <summary>Means along lines that turn and grow threefold from step to step, each followed by one across it.</summary>
+    void Spread(RenderTexture picture, Shader shader)
+    {
+        var blur = new Material(shader);
+        var between = RenderTexture.Borrow(picture.Width, picture.Height);
+        float upright = (float)picture.Height / picture.Width;
+        for (int step = 0; step < iterations; step++)
+        {
+            var (sin, cos) = MathF.SinCos(step * MathF.PI / 2 / iterations);
+            var line = new Vector2(sin, cos) * radius / MathF.Pow(3, iterations - 1 - step) / 300;
+            blur.Set(parameter, new Vector4(line.X * upright, line.Y, 0, 0));
+            Drawing.Copy(picture, between, blur, SpreadPass);
+            blur.Set(parameter, new Vector4(line.Y * upright, -line.X, 0, 0));
+            Drawing.Copy(between, picture, blur, SpreadPass);
+        }
+        between.Return();
+        DestroyNow(blur);
+    }
+}

@@ -1,0 +1,145 @@
+using EbonEngine;
+using Scripting;
+
+namespace Client.Toolkit;
+
+// How a texture widget comes to the picture that it names, and gives it back.
+partial class UITexture
+{
+    [Stored] string mTextureName = "", mPath = "";
+    /// <summary>The picture must lose nothing when it is decoded.</summary>
+    [Stored] public bool lossless;
+    /// <summary>The picture must be asked for.</summary>
+    public bool dirty = true;
+    /// <summary>What a copy shows at first belongs to its original: it asks for a picture of its own and destroys nothing.</summary>
+    bool inherited;
+    /// <summary>The windows that open when this widget and others have their resources; -1 for none.</summary>
+    internal int groupIndex = -1;
+
+    /// <summary>The texture is one that the game packs while it runs; the picture is a part of it.</summary>
+    public bool useDynamicAtlas { get; set; }
+    public DynamicAtlas? dynamicAtlas;
+
+    /// <summary>An object shows the picture of that key no longer.</summary>
+    internal static Action<GameObject, string>? reduceResRefDelegate;
+
+    /// <summary>Called when the picture has come.</summary>
+    public LuaFunction? ResLoadCallback
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value)) field?.Dispose();
+            field = value;
+        }
+    }
+
+    public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
+    public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
+    /// <summary>Small pictures that are packed while the game runs have paths of their own.</summary>
+    public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
+
+    public void ChangeSprite(string name, string path)
+    {
+        if (name == mTextureName && path == mPath) return;
+        Clear();
+        (mTextureName, mPath) = (name ?? "", path ?? "");
+        dirty = true;
+        MarkAsChanged();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        inherited = mTexture != null || mMat != null;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (mainTexture is null) dirty = true;
+        base.OnEnabled();
+    }
+
+    internal override void UpdateRes()
+    {
+        if (!dirty) return;
+        dirty = false;
+        ResCommon.instance.pushTextureIntoCreateContentList?.Invoke(this);
+    }
+
+    /// <summary>Asks the game for the picture. If it is there, it is on the widget afterwards.</summary>
+    internal void GetTexture()
+    {
+        dirty = false;
+        if (mPath.Length == 0 || mTextureName.Length == 0 || mainTexture is not null && !inherited)
+        {
+            CheckNeedOpenWindow();
+            return;
+        }
+        var game = ResCommon.instance;
+        var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
+        ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
+        InitAfterResLoad();
+
+        void OnLoaded()
+        {
+            if (this == null) return;
+            ask?.Invoke(this, mTextureName, mPath, null, lossless);
+            InitAfterResLoad();
+        }
+    }
+
+    /// <summary>The picture has been set; also for whoever decodes it.</summary>
+    internal void InitAfterResLoad()
+    {
+        if (mTexture == null && mMat == null) return;
+        MarkAsChanged();
+        if (mGray) InitGray();
+        if (mBlur) InitBlur();
+        ResLoadCallback?.Call();
+        CheckNeedOpenWindow();
+    }
+
+    /// <summary>Its windows count each widget once.</summary>
+    internal void CheckNeedOpenWindow()
+    {
+        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
+        int group = groupIndex;
+        groupIndex = -1;
+        ResCommon.instance.checkWindowOpen?.Invoke(group);
+    }
+
+    /// <summary>Gives the picture back, with everything that was made of it. What a dynamic picture is drawn with belongs to all of them.</summary>
+    internal void Clear()
+    {
+        if (!isDynamic) DestroyNow(grayMaterial);
+        if (!isDynamic && !inherited)
+        {
+            DestroyNow(mMat);
+            if (mTexture is RenderTexture) DestroyNow(mTexture);
+        }
+        DestroyNow(blurTexture);
+        grayMaterial = mMat = null;
+        mTexture = blurTexture = null;
+        if (isDynamic)
+        {
+            useDynamicAtlas = false;
+            dynamicAtlas.OrNull()?.ReduceUITextureRef(this);
+            dynamicAtlas = null;
+        }
+        mShader = mGrayShader = null;
+        if (reduceResRefDelegate is { } reduce)
+        {
+            string key = ResCommon.sb.Clear().Append(mTextureName).Append(mPath).ToString();
+            reduce(GameObject, key);
+        }
+        CheckNeedOpenWindow();
+        groupIndex = -1;
+    }
+
+    protected override void OnRelease()
+    {
+        Clear();
+        ResLoadCallback = null;
+    }
+}

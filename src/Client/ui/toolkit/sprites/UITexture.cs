@@ -1,0 +1,260 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows a whole texture or a part of it. It is given by name and path, and brought by the game, or set directly.</summary>
+public partial class UITexture : UIBasicSprite
+{
+    const string UsualShader = "Unlit/Transparent Colored", BorderShader = "Unlit/CameraRenderAlphaBlend";
+
+    static readonly PropertyId alphaOffset = "_AlphaOffset";
+
+    [Stored] Rect mRect = new(0, 0, 1, 1);
+    [Stored] Texture? mTexture;
+    /// <summary>Its texture counts where there is no other.</summary>
+    [Stored] Material? mMat;
+    [Stored] Shader? mShader;
+    [Stored] Vector4 mBorder;
+    [Stored] bool mFixedAspect;
+    /// <summary>-1 until somebody asks whether the texture's colours are already multiplied by their alpha.</summary>
+    int mPMA = -1;
+    /// <summary>The name by which the shader was chosen.</summary>
+    [Stored] public string mShaderName = "";
+
+    internal override WidgetType widgetType => WidgetType.Texture;
+
+    [HideFromLua]
+    public override Material? material
+    {
+        get => mGray && grayMaterial.OrNull() is { } gray ? gray : mMat.OrNull();
+        set
+        {
+            if (mMat == value) return;
+            mMat = value;
+            inherited = false;
+            mShader = mGrayShader = null;
+            ShowAnew();
+        }
+    }
+
+    public override Texture? mainTexture
+    {
+        get => mGray && grayMaterial.OwnTexture() is { } gray ? gray : mBlur && blurTexture.OrNull() is { } blurred ? blurred : OwnTexture;
+        set
+        {
+            if (mTexture == value) return;
+            SetTexture(value);
+        }
+    }
+
+    Texture? OwnTexture => mTexture.OrNull() ?? mMat.OwnTexture();
+
+    [HideFromLua]
+    public override Shader? shader
+    {
+        get => mGray && GrayShader is { } gray ? gray : PlainShader;
+        set
+        {
+            mShaderName = value.OrNull()?.Name ?? "";
+            if (mShader == value) return;
+            mShader = value;
+            mGrayShader = null;
+            if (mGray) InitGray();
+            ShowAnew();
+        }
+    }
+
+    Shader? PlainShader => mShader.OrNull() ?? (mShader = FindShader(UsualShader));
+
+    static Shader? FindShader(string name) => ResCommon.instance.findShader?.Invoke(name).OrNull();
+
+    /// <summary>A name that the game does not know changes nothing.</summary>
+    public string ShaderName
+    {
+        get => mShaderName;
+        set
+        {
+            if (FindShader(value) is not { } found) return;
+            if (mMat != null) mMat.Shader = found;
+            shader = found;
+            mShaderName = value;
+            RebindPanel();
+        }
+    }
+
+    public override bool premultipliedAlpha
+    {
+        get
+        {
+            if (mPMA < 0) mPMA = mMat.IsPremultiplied() ? 1 : 0;
+            return mPMA == 1;
+        }
+    }
+
+    /// <summary>What stays as it is when the picture is stretched, in pixels: left, bottom, right and top.</summary>
+    public override Vector4 border
+    {
+        get => mBorder;
+        set
+        {
+            if (mBorder == value) return;
+            mBorder = value;
+            MarkAsChanged();
+        }
+    }
+
+    /// <summary>The part of the texture that is shown, 0 to 1.</summary>
+    public Rect uvRect
+    {
+        get => mRect;
+        set
+        {
+            if (mRect == value) return;
+            mRect = value;
+            MarkAsChanged();
+        }
+    }
+
+    /// <summary>The picture keeps its shape and leaves a part of the widget empty.</summary>
+    public bool fixedAspect
+    {
+        get => mFixedAspect;
+        set
+        {
+            if (mFixedAspect == value) return;
+            mFixedAspect = value;
+            mDrawRegion = new(0, 0, 1, 1);
+            MarkAsChanged();
+        }
+    }
+
+    public void SetTexture(Texture? tex)
+    {
+        mTexture = tex;
+        inherited = false;
+        if (mGray) InitGray();
+        ShowAnew();
+    }
+
+    public void SetMainTexAndForceUpdate(Texture? tex)
+    {
+        if (mTexture == tex) return;
+        drawCall = null;
+        dirty = true;
+        SetTexture(tex);
+    }
+
+    void ShowAnew()
+    {
+        mPMA = -1;
+        MarkAsChanged();
+        RebindPanel();
+    }
+
+    /// <summary>The picture fades out towards its edges, over these parts of its height and width.</summary>
+    internal void InitBorderTransparent(float top, float bottom, float left, float right)
+    {
+        if (mMat == null) material = new Material(PlainShader);
+        ShaderName = BorderShader;
+        var widths = new Vector4(left, right, bottom, top);
+        mMat!.Set(alphaOffset, widths);
+        drawCall?.dynamicMaterial.OrNull()?.Set(alphaOffset, widths);
+    }
+
+    public override Vector4 drawingDimensions
+    {
+        get
+        {
+            var borders = mFixedAspect ? Vector2.Zero : new Vector2(mBorder.X + mBorder.Z, mBorder.Y + mBorder.W) * pixelSize;
+            return CutDimensions(OddPixel(), borders);
+        }
+    }
+
+    /// <summary>Widgets have even sides. A texture with an odd one leaves a pixel free at its far end.</summary>
+    Vector4 OddPixel()
+    {
+        if (type is not (Type.Simple or Type.Filled) || mainTexture is not { } texture) return default;
+        return new(0, 0, (texture.Width & 1) * mWidth / (float)Even(texture.Width), (texture.Height & 1) * mHeight / (float)Even(texture.Height));
+    }
+
+    public override void MakePixelPerfect()
+    {
+        base.MakePixelPerfect();
+        if (type == Type.Tiled || mainTexture is not { } texture) return;
+        if (type is Type.Simple or Type.Filled || !hasBorder) SetDimensions(Even(texture.Width), Even(texture.Height));
+    }
+
+    public void SetSize(int width, int height) => SetDimensions(width, height);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (mFixedAspect && mainTexture is { } texture) drawRegion = RegionFor(Even(texture.Width) / (float)Even(texture.Height));
+    }
+
+    /// <summary>The middle part of the widget that has this aspect.</summary>
+    Vector4 RegionFor(float aspect)
+    {
+        if (aspect < (float)mWidth / mHeight)
+        {
+            float side = (mWidth - mHeight * aspect) / mWidth / 2;
+            return new(side, 0, 1 - side, 1);
+        }
+        float end = (mHeight - mWidth / aspect) / mHeight / 2;
+        return new(0, end, 1, 1 - end);
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (mainTexture is not { } texture) return;
+        if (!useDynamicAtlas || dynamicAtlas.OrNull()?.GetouterAndInner(this, out var outer, out var inner) != true)
+        {
+            float w = DrawnSide(texture.Width), h = DrawnSide(texture.Height);
+            outer = mRect;
+            inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
+        }
+        int start = verts.size;
+        Fill(verts, uvs, cols, outer, inner);
+        onPostFill?.Invoke(this, start, verts, uvs, cols);
+    }
+
+    /// <summary>A side as it was when borders were told: pictures may be stored smaller.</summary>
+    static int DrawnSide(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
+
+    public static new UITexture Create(GameObject parent)
+    {
+        var made = PentoTools.AddChild(parent).Add<UITexture>();
+        made.Name = "Sprite";
+        return made;
+    }
+
+    /// <summary>A used widget, above everything that the parent has, if there is one; otherwise a new one.</summary>
+    public static UITexture Create(string textureName, GameObject parent, string texturePath)
+    {
+        var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
+        if (made is null)
+        {
+            made = PentoTools.AddChild(parent).Add<UITexture>();
+            made.Name = textureName;
+        }
+        else
+        {
+            int depth = PentoTools.CalculateNextDepth(parent);
+            made.RemoveFromPanel();
+            PentoTools.Adopt(made.GameObject, parent);
+            made.Name = "UITexture";
+            made.depth = depth;
+        }
+        made.ChangeSprite(textureName, texturePath);
+        return made;
+    }
+
+    /// <summary>The widget keeps its usual size.</summary>
+    public static UITexture Create(string name, GameObject parent, string texturePath, int width, int height)
+    {
+        var made = Create(name, parent, texturePath);
+        made.Name = name;
+        return made;
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Client.Toolkit;
+using static Client.Toolkit.UIBasicSprite;
+using Type = Client.Toolkit.UIBasicSprite.Type;
+
+namespace Toolkit.Tests;
+
+public sealed class SpriteFillTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    public void Dispose() => wall.Dispose();
+
+    /// <summary>The picture covers the left half of the texture's upper half.</summary>
+    UISprite Sprite(Type type, int border = 0, int width = 100, int height = 100)
+    {
+        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 32, 32, border)), "one", width, height);
+        sprite.type = type;
+        return sprite;
+    }
+
+    [Theory]
+    [InlineData(Flip.Nothing, 0, 0.5, 0.5, 1)]
+    [InlineData(Flip.Horizontally, 0.5, 0.5, 0, 1)]
+    [InlineData(Flip.Vertically, 0, 1, 0.5, 0.5)]
+    [InlineData(Flip.Both, 0.5, 1, 0, 0.5)]
+    public void A_flip_turns_the_picture_and_not_the_widget(Flip flip, double left, double bottom, double right, double top)
+    {
+        var sprite = Sprite(Type.Simple);
+        sprite.flip = flip;
+        var quad = Assert.Single(wall.QuadsOf(sprite));
+        Assert.Equal(new Vector4(0, 0, 100, 100), quad.Place);
+        Assert.Equal(new Vector4((float)left, (float)bottom, (float)right, (float)top), quad.Uv);
+    }
+
+    [Fact]
+    public void A_mirrored_sprite_meets_its_mirror_in_the_middle()
+    {
+        var quads = wall.QuadsOf(Sprite(Type.MirroredSimple, height: 50));
+        Assert.Equal([new Vector4(0, 0, 50, 50), new Vector4(50, 0, 100, 50)], quads.Select(static quad => quad.Place));
+        Assert.Equal([new Vector4(0, 0.5f, 0.5f, 1), new Vector4(0.5f, 0.5f, 0, 1)], quads.Select(static quad => quad.Uv));
+    }
+
+    [Fact]
+    public void Borders_keep_their_size_and_the_centre_can_be_left_out()
+    {
+        var sprite = Sprite(Type.Sliced, border: 8);
+        var quads = wall.QuadsOf(sprite);
+        Assert.Equal(9, quads.Length);
+        Assert.Equal(new Vector4(0, 0, 8, 8), quads[0].Place);
+        Assert.Equal(new(new Vector4(8, 8, 92, 92), new Vector4(0.125f, 0.625f, 0.375f, 0.875f)), quads[4]);
+
+        sprite.fillCenter = false;
+        Assert.Equal(8, wall.QuadsOf(sprite).Length);
+
+        sprite.fillCenter = true;
+        sprite.flip = Flip.Horizontally;
+        Assert.Equal(new Vector4(0.5f, 0.5f, 0.375f, 0.625f), wall.QuadsOf(sprite)[0].Uv);
+    }
+
+    [Fact]
+    public void A_sprite_is_never_smaller_than_its_borders()
+    {
+        var picture = PictureWall.Picture("one", 0, 0, 32, 32, padding: 3);
+        picture.SetBorder(5, 2, 6, 2);
+        var atlas = wall.Atlas(picture);
+        var sprite = wall.Sprite(atlas, "one");
+        Assert.Equal((2, 2), (sprite.minWidth, sprite.minHeight));
+        sprite.type = Type.Sliced;
+        Assert.Equal((18, 10), (sprite.minWidth, sprite.minHeight));
+        atlas.pixelSize = 2;   // scales the room beside the picture, and not that above it
+        Assert.Equal((34, 14), (sprite.minWidth, sprite.minHeight));
+    }
+
+    [Fact]
+    public void Tiles_are_cut_at_the_edges()
+    {
+        var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 32));
+        Assert.Equal([32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
+        Assert.Equal(new Vector4(0, 0.5f, 0.25f, 1), quads[2].Uv);
+    }
+
+    [Fact]
+    public void Tiles_of_less_than_two_pixels_are_not_drawn_but_by_advanced_sprites()
+    {
+        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 3, 3, border: 1)), "one", 6, 6);
+        sprite.type = Type.Advanced;
+        sprite.centerType = AdvancedType.Tiled;
+        Assert.Equal(8 + 16, wall.QuadsOf(sprite).Length);
+
+        var thin = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 1, 8)), "one");
+        thin.type = Type.Tiled;
+        Assert.Empty(wall.QuadsOf(thin));
+    }
+
+    [Fact]
+    public void An_advanced_corner_goes_only_with_both_of_its_sides()
+    {
+        var sprite = Sprite(Type.Advanced, border: 8);
+        sprite.leftType = sprite.bottomType = AdvancedType.Invisible;
+        var places = wall.QuadsOf(sprite).Select(static quad => quad.Place).ToArray();
+        Assert.DoesNotContain(new Vector4(0, 0, 8, 8), places);
+        Assert.Contains(new Vector4(0, 92, 8, 100), places);
+        Assert.Equal(6, places.Length);
+    }
+
+    [Theory]
+    [InlineData(FillDirection.Horizontal)]
+    [InlineData(FillDirection.Vertical)]
+    [InlineData(FillDirection.Radial90)]
+    [InlineData(FillDirection.Radial180)]
+    [InlineData(FillDirection.Radial360)]
+    public void What_a_fill_leaves_free_is_what_the_inverted_rest_covers(FillDirection direction)
+    {
+        var sprite = Sprite(Type.Filled);
+        sprite.fillDirection = direction;
+        float before = 0;
+        foreach (float amount in (float[])[0.1f, 0.2f, 0.3f, 0.45f, 0.5f, 0.7f, 0.85f, 0.95f])
+        {
+            (sprite.fillAmount, sprite.invert) = (amount, false);
+            var filled = wall.AreaOf(sprite);
+            (sprite.fillAmount, sprite.invert) = (1 - amount, true);
+            var rest = wall.AreaOf(sprite);
+            Assert.Equal(10000, filled.Widget + rest.Widget, 0.5);
+            Assert.Equal(filled.Widget / 10000, filled.Texture / 0.25f, 0.001);
+            Assert.True(filled.Widget > before);
+            before = filled.Widget;
+        }
+    }
+
+    [Theory]
+    [InlineData(FillDirection.Radial360, 0.0005, 0)]
+    [InlineData(FillDirection.Radial90, 0.9995, 10000)]
+    [InlineData(FillDirection.Radial360, 0.25, 2500)]
+    [InlineData(FillDirection.Radial180, 0.5, 5000)]
+    public void A_fill_covers_its_part(FillDirection direction, double amount, double area)
+    {
+        var sprite = Sprite(Type.Filled);
+        (sprite.fillDirection, sprite.fillAmount) = (direction, (float)amount);
+        Assert.Equal(area, wall.AreaOf(sprite).Widget, 0.5);
+    }
+
+    [Fact]
+    public void Transparent_room_around_a_picture_is_kept_free()
+    {
+        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 15, 20, padding: 5)), "one");
+        sprite.MakePixelPerfect();
+        Assert.Equal((26, 30), (sprite.width, sprite.height));
+        Assert.Equal(new Vector4(5, 5, 20, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        sprite.flip = Flip.Horizontally;
+        Assert.Equal(new Vector4(6, 5, 21, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        sprite.drawRegion = new(0.5f, 0, 1, 1);
+        Assert.Equal(13.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
+    }
+}
