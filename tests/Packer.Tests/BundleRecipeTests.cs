@@ -206,6 +206,9 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void A_component_needs_no_fields() => Assert.NotNull(Pack("object o\n  LineRenderer").Load<GameObject>("o")!.Get<LineRenderer>());
+
+    [Fact]
     public void Assets_of_one_name_find_each_other_by_their_kinds()
     {
         var bundle = Pack("""

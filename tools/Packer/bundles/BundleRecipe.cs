@@ -31,7 +31,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
-        return writer.ToArray();
+        try { return writer.ToArray(); }
+        catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
 
     /// <summary>The asset that a word refers to.</summary>
