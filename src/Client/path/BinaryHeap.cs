@@ -1,0 +1,53 @@
+namespace Client.PathFinding;
+
+/// <summary>A cell of the open list with its estimated cost.</summary>
+readonly record struct OpenItem(int Cost, int Cell);
+
+/// <summary>
+/// The open list: the cheapest item is in front. Items of equal cost leave it in an order that these rules alone give,
+/// and paths depend on it.
+/// </summary>
+sealed class BinaryHeap
+{
+    const int Growth = 256;
+    OpenItem[] items = new OpenItem[1024];
+    int count;
+
+    public void Clear() => count = 0;
+
+    public void Add(OpenItem item)
+    {
+        if (count == items.Length) Array.Resize(ref items, count + Math.Max(Growth, count / 2));
+        int slot = count++;
+        while (slot > 0)
+        {
+            int parent = (slot - 1) / 2;
+            if (item.Cost >= items[parent].Cost) break;
+            items[slot] = items[parent];
+            slot = parent;
+        }
+        items[slot] = item;
+    }
+
+    /// <summary>The cheapest item stays where it is.</summary>
+    public bool Front(out OpenItem item)
+    {
+        item = items[0];
+        return count > 0;
+    }
+
+    public void Remove()
+    {
+        if (--count == 0) return;
+        var last = items[count];
+        int slot = 0;
+        for (int child = 1; child < count; child = 2 * slot + 1)
+        {
+            if (child + 1 < count && items[child].Cost >= items[child + 1].Cost) child++;
+            if (items[child].Cost >= last.Cost) break;
+            items[slot] = items[child];
+            slot = child;
+        }
+        items[slot] = last;
+    }
+}
