@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Client.Core;
 
 namespace Client.PathFinding;
@@ -7,17 +9,19 @@ public partial class AStarFindPath
 {
     public const int Straight_Weight = 10000, Diagonal_Weight = 14142, Diagonal_Factor = Diagonal_Weight - 2 * Straight_Weight;
     public const int Turn_Penalty = 5001;
-    /// <summary>The direction of a cell that nobody stepped into: the start.</summary>
-    const byte NoDirection = 255;
+    /// <summary>Codes of steps, (dx + 1) * 3 + dy + 2; 0 for the start, into which nobody stepped.</summary>
+    const int Directions = 10, NoDirection = 0;
+    /// <summary>By the direction of the step before, then by that of the step.</summary>
+    static readonly int[] stepCosts = [.. Enumerable.Range(0, Directions * Directions).Select(static i => CostOf(i / Directions, i % Directions))];
 
     /// <summary>What a search knows of a cell. It counts only for the search whose number it carries.</summary>
     struct PointInfo
     {
-        /// <summary>Cost from the start, and the estimate to the end; 0 means that there is none yet.</summary>
-        public int g, h;
+        /// <summary>Cost from the start; 0 means that there is none yet.</summary>
+        public int g;
         public int Parent;
         public int Search;
-        /// <summary>Code of the step that led here: (dx + 1) * 3 + dy + 2.</summary>
+        /// <summary>Code of the step that led here.</summary>
         public byte dir;
         /// <summary>Expanded.</summary>
         public bool block;
@@ -50,34 +54,34 @@ public partial class AStarFindPath
         if ((zones[target] & blocking) != 0 || current == target) return false;
 
         byte[] grid = use_original ? zones : blockedZones;
+        int lastColumn = m_mask_width - 1;
         Visit(current);
         while (true)
         {
             ref var from = ref nodes[current];
             from.block = true;
-            int x = current / height, y = current % height;
-            int lastX = Math.Min(x + 1, m_mask_width - 1), firstY = Math.Max(y - 1, 0), lastY = Math.Min(y + 1, height - 1);
+            int x = current / height, y = current - x * height, costBefore = from.g;
+            var costs = stepCosts.AsSpan(from.dir * Directions, Directions);
+            int lastX = Math.Min(x + 1, lastColumn), firstY = Math.Max(y - 1, 0), lastY = Math.Min(y + 1, height - 1);
             for (int nextX = Math.Max(x - 1, 0); nextX <= lastX; nextX++)
                 for (int nextY = firstY; nextY <= lastY; nextY++)
                 {
                     int cell = nextX * height + nextY;
                     ref var next = ref Visit(cell);
                     if (next.block || (grid[cell] & blocking) != 0) continue;
-                    byte direction = (byte)((nextX - x + 1) * 3 + nextY - y + 2);
+                    int direction = (nextX - x + 1) * 3 + nextY - y + 2;
                     if (cell == target)
                     {
-                        (next.Parent, next.dir) = (current, direction);
+                        (next.Parent, next.dir) = (current, (byte)direction);
                         return true;
                     }
-                    bool diagonal = nextX != x && nextY != y;
-                    int g = from.g + (diagonal ? Diagonal_Weight : Straight_Weight);
-                    if (from.dir != direction && from.dir != NoDirection) g += Turn_Penalty;
+                    int g = costBefore + costs[direction];
                     if (next.g != 0 && g >= next.g) continue;
-                    if (diagonal && !squeezes && (grid[nextX * height + y] & blocking) != 0 && (grid[x * height + nextY] & blocking) != 0) continue;
+                    // Of the two cells beside a diagonal step one at least is free; beside a straight one lies the cell itself.
+                    if (!squeezes && (grid[nextX * height + y] & blocking) != 0 && (grid[x * height + nextY] & blocking) != 0) continue;
 
-                    (next.g, next.Parent, next.dir) = (g, current, direction);
-                    if (next.h == 0) next.h = Estimate(nextX, nextY);
-                    m_open_list.Add(new(next.h + g, cell));
+                    (next.g, next.Parent, next.dir) = (g, current, (byte)direction);
+                    m_open_list.Add(new(g + Estimate(nextX, nextY), cell));
                 }
             if (!TakeNext(ref current))
             {
@@ -122,15 +126,22 @@ public partial class AStarFindPath
         search++;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     ref PointInfo Visit(int cell)
     {
         ref var node = ref nodes[cell];
         if (node.Search != search)
         {
-            node = new() { Search = search, dir = NoDirection, Parent = -1 };
+            node = new() { Search = search, Parent = -1 };
             m_cur_cache_index++;
         }
         return ref node;
+    }
+
+    static int CostOf(int before, int direction)
+    {
+        bool diagonal = direction is 1 or 3 or 7 or 9, turns = before != NoDirection && before != direction;
+        return (diagonal ? Diagonal_Weight : Straight_Weight) + (turns ? Turn_Penalty : 0);
     }
 
     /// <summary>The cost of a way without blocks and turns.</summary>

@@ -18,15 +18,7 @@ sealed class BinaryHeap
     public void Add(OpenItem item)
     {
         if (count == items.Length) Array.Resize(ref items, count + Math.Max(Growth, count / 2));
-        int slot = count++;
-        while (slot > 0)
-        {
-            int parent = (slot - 1) / 2;
-            if (item.Cost >= items[parent].Cost) break;
-            items[slot] = items[parent];
-            slot = parent;
-        }
-        items[slot] = item;
+        Rise(item, count++, item.Cost + 1);
     }
 
     /// <summary>The cheapest item stays where it is.</summary>
@@ -36,18 +28,33 @@ sealed class BinaryHeap
         return count > 0;
     }
 
+    /// <summary>
+    /// The cheaper children move up all the way, then the last item rises from the bottom, where it mostly belongs. That is
+    /// quicker than asking at every level whether it may stay, and gives the same order.
+    /// </summary>
     public void Remove()
     {
-        if (--count == 0) return;
-        var last = items[count];
+        var last = items[--count];
         int slot = 0;
         for (int child = 1; child < count; child = 2 * slot + 1)
         {
-            if (child + 1 < count && items[child].Cost >= items[child + 1].Cost) child++;
-            if (items[child].Cost >= last.Cost) break;
+            if (child + 1 < count) child += items[child].Cost >= items[child + 1].Cost ? 1 : 0;
             items[slot] = items[child];
             slot = child;
         }
-        items[slot] = last;
+        Rise(last, slot, last.Cost);
+    }
+
+    /// <summary>Puts the item into the slot or above it, before all that cost as much as the limit.</summary>
+    void Rise(OpenItem item, int slot, int limit)
+    {
+        while (slot > 0)
+        {
+            int parent = (slot - 1) / 2;
+            if (items[parent].Cost < limit) break;
+            items[slot] = items[parent];
+            slot = parent;
+        }
+        items[slot] = item;
     }
 }

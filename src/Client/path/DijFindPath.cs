@@ -27,13 +27,8 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
     /// <param name="range">How near to the end is near enough.</param>
     public bool FindPathList(Vector2 start, Vector2 end, float range)
     {
-        mResultPath = [];
-        if (jumps.Count == 0)
-        {
-            mResultPath = AStarFindPath(start, end, range);
-            return true;
-        }
-        if (!FindPathListImpl(start, end, range)) return false;
+        mResultPath = jumps.Count == 0 ? AStarFindPath(start, end, range) : [];
+        if (jumps.Count > 0 && !FindPathListImpl(start, end, range) || mResultPath.Count == 0) return false;
         AppendJump();
         return true;
     }

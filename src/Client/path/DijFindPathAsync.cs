@@ -29,15 +29,16 @@ sealed class DijFindPathAsync(MapInstance map)
     public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList)
     {
         Replace(null);
+        if (mFindThread is null)
+        {
+            mFindThread = new Thread(FindWayInThread, mStackSize) { IsBackground = true, Name = "routes" };
+            mFindThread.Start();
+        }
         Replace(new(new(sceneJumps, jumpWeights, areaList), map.CopyMapTo, map.GetAreaNoOfPosition));
-        if (mFindThread is not null) return;
-        mFindThread = new Thread(FindWayInThread, mStackSize) { IsBackground = true, Name = "routes" };
-        mFindThread.Start();
     }
 
     public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback)
     {
-        callback?.Retain();
         lock (queues)
         {
             mTasksQueue.Enqueue(new(start, end, range, callback));
@@ -85,7 +86,7 @@ sealed class DijFindPathAsync(MapInstance map)
 
     void FindWayInThread()
     {
-        while (TakeTask() is var (task, planner))
+        while (TakeTask(out var planner) is { } task)
         {
             var path = Plan(planner, task);
             lock (queues)
@@ -98,23 +99,22 @@ sealed class DijFindPathAsync(MapInstance map)
     }
 
     /// <summary>Waits for one. None when the game ends.</summary>
-    (FindWayTask, DijFindPath)? TakeTask()
+    FindWayTask? TakeTask(out DijFindPath? planner)
     {
         lock (queues)
         {
-            while (mThreadRun && (mDij is null || mTasksQueue.Count == 0)) Monitor.Wait(queues);
-            if (!mThreadRun) return null;
-            planned = mTasksQueue.Dequeue();
-            return (planned, mDij!);
+            while (mThreadRun && mTasksQueue.Count == 0) Monitor.Wait(queues);
+            planner = mDij;
+            return planned = mThreadRun ? mTasksQueue.Dequeue() : null;
         }
     }
 
-    /// <summary>None when there is no route, or planning fails.</summary>
-    static FWMovement[]? Plan(DijFindPath planner, FindWayTask task)
+    /// <summary>None when there is no route, when planning fails, and while the scene's jumps could not be read.</summary>
+    static FWMovement[]? Plan(DijFindPath? planner, FindWayTask task)
     {
         try
         {
-            return planner.FindPathList(task.start, task.end, task.range) ? [.. planner.mResultPath] : null;
+            return planner?.FindPathList(task.start, task.end, task.range) == true ? [.. planner.mResultPath] : null;
         }
         catch (Exception e)
         {

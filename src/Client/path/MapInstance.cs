@@ -105,7 +105,11 @@ public sealed partial class MapInstance : Singleton<MapInstance>
 
     // Routes over jumps, planned on a thread of their own
 
-    public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList) => mDijAsync?.InitSceneJumps(sceneJumps, jumpWeights, areaList);
+    public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList)
+    {
+        using (sceneJumps) using (jumpWeights) using (areaList) mDijAsync?.InitSceneJumps(sceneJumps, jumpWeights, areaList);
+    }
+
     public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback) => mDijAsync?.FindPathListAsync(start, end, range, callback);
 
     /// <summary>Once per frame: hands over one finished route at most.</summary>
