@@ -48,6 +48,16 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(PixelOf(texture, 15, 2).R, 120, 136);
     }
 
+    [Theory]
+    [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
+    [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
+    [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
+    public void A_mistake_in_a_drawn_map_is_told_with_its_line(string drawing, string message)
+    {
+        folder.Write("maps/test.txt", drawing);
+        Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("map here maps/test.txt")).Message);
+    }
+
     [Fact]
     public void Bodies_of_a_mesh_face_outwards_whatever_their_placement()
     {

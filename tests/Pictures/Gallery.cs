@@ -11,5 +11,6 @@ public static partial class Gallery
         ["screen"] = ScreenInScene,
         ["text"] = Text,
         ["labels"] = Labels,
+        ["ways"] = Ways,
     };
 }
