@@ -90,7 +90,7 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected virtual void OnDragEnd()
     {
-        if (Running && mTouch == UICamera.currentTouch) StopDragging(UICamera.hoveredObject);
+        if (Running && mTouch is { } touch && touch == UICamera.currentTouch) StopDragging(touch.current);
     }
 
     /// <param name="target">What lies under the finger.</param>

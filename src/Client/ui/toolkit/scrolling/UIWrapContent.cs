@@ -78,7 +78,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         if (mPanel == null || mScroll == null || mChildren.Count == 0) return;
         var corners = mPanel.worldCorners;
         Vector3 low = Transform.ToLocalPoint(corners[0]), high = Transform.ToLocalPoint(corners[2]);
-        float middle = Along((low + high) / 2), reach = Along(high - low) / 2 + itemSize / 2f, span = itemSize * mChildren.Count;
+        float middle = Along((low + high) / 2), reach = (Along(high - low) + itemSize - 1) / 2, span = itemSize * mChildren.Count;
         for (int i = 0; i < mChildren.Count; i++)
         {
             var child = mChildren[i];

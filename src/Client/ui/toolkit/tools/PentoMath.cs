@@ -70,14 +70,14 @@ public static partial class PentoMath
     public static Rect MakePixelPerfect(Rect rect, int width, int height) =>
         ConvertToTexCoords(ConvertToPixels(rect, width, height, true), width, height);
 
-    /// <summary>How far a rectangle must move to lie within an area, or, where it is the larger one, about its middle.</summary>
+    /// <summary>How far a rectangle must move to lie within an area, or, where it is the larger one, to fill it.</summary>
     public static Vector2 ConstrainRect(Vector2 minRect, Vector2 maxRect, Vector2 minArea, Vector2 maxArea)
     {
         return new(Along(minRect.X, maxRect.X, minArea.X, maxArea.X), Along(minRect.Y, maxRect.Y, minArea.Y, maxArea.Y));
 
         static float Along(float min, float max, float from, float to)
         {
-            if (max - min > to - from) return (from + to - min - max) / 2;
+            if (max - min > to - from) (from, to) = (to - (max - min), from + (max - min));
             return min < from ? from - min : max > to ? to - max : 0;
         }
     }

@@ -93,7 +93,7 @@ public abstract partial class UITweener : ScriptBehaviour
     }
 
     /// <summary>Applies the shaped factor, which some easings take beyond 0 and 1 for a while.</summary>
-    protected virtual void OnUpdate(float factor, bool isFinished) { }
+    protected abstract void OnUpdate(float factor, bool isFinished);
     public virtual void SetStartToCurrentValue() { }
     public virtual void SetEndToCurrentValue() { }
 

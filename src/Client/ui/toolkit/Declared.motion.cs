@@ -1,5 +1,0 @@
-using EbonEngine;
-
-namespace Client.Toolkit;
-
-public partial class UITextList : ScriptBehaviour;

@@ -1,0 +1,150 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows the latest of many paragraphs in one label, as a chat or a log does. The player scrolls back through the others.</summary>
+public sealed partial class UITextList : ScriptBehaviour
+{
+    /// <summary>A text begins at the top, a chat at the bottom, where its newest line stays in sight.</summary>
+    public enum Style { Text, Chat }
+
+    /// <summary>Lines that one notch of the mouse wheel, a tenth, moves: three.</summary>
+    const float LinesPerScroll = 30;
+
+    [Stored] public UILabel? textLabel;
+    [Stored] public UIProgressBar? scrollBar;
+    [Stored] public Style style;
+    /// <summary>Older paragraphs are forgotten.</summary>
+    [Stored] public int paragraphHistory = 100;
+
+    readonly Queue<Paragraph> mParagraphs = new();
+    int mTotalLines, mLastWidth, mLastHeight;
+    float mScroll;
+
+    public sealed record Paragraph(string text)
+    {
+        internal string[] Lines = [];
+    }
+
+    public IReadOnlyCollection<Paragraph> paragraphs => mParagraphs;
+    public bool isValid => textLabel is { ambigiousFont: not null };
+
+    float lineHeight => textLabel == null ? 20 : textLabel.fontSize + textLabel.effectiveSpacingY;
+    int VisibleLines => textLabel == null ? 0 : (int)(textLabel.height / lineHeight + 0.01f);
+    /// <summary>Lines out of sight.</summary>
+    int scrollHeight => Math.Max(0, mTotalLines - VisibleLines);
+
+    /// <summary>0 shows the oldest line, 1 the newest.</summary>
+    public float scrollValue
+    {
+        get => mScroll;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (!isValid || mScroll == value) return;
+            if (scrollBar != null) scrollBar.value = value;
+            mScroll = value;
+            UpdateVisibleText();
+        }
+    }
+
+    protected override void OnStart()
+    {
+        if (textLabel == null) textLabel = GameObject.GetInChildren<UILabel>();
+        if (scrollBar != null) EventDelegate.Add(scrollBar.onChange, OnScrollBar);
+        if (textLabel == null) return;
+        textLabel.overflowMethod = UILabel.Overflow.ClampContent;
+        textLabel.pivot = style == Style.Chat ? UIWidget.Pivot.BottomLeft : UIWidget.Pivot.TopLeft;
+        mScroll = style == Style.Chat ? 1 : 0;
+        Rebuild();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isValid && (textLabel!.width != mLastWidth || textLabel.height != mLastHeight)) Rebuild();
+    }
+
+    public void Clear()
+    {
+        mParagraphs.Clear();
+        mTotalLines = 0;
+        mScroll = style == Style.Chat ? 1 : 0;
+        UpdateVisibleText();
+    }
+
+    public void Add(string text)
+    {
+        int first = FirstLine, forgotten = 0;
+        bool newestInSight = mScroll >= 1 || scrollHeight == 0;
+        while (mParagraphs.Count >= Math.Max(1, paragraphHistory)) forgotten += mParagraphs.Dequeue().Lines.Length;
+        mTotalLines -= forgotten;
+        var paragraph = new Paragraph(text);
+        mParagraphs.Enqueue(paragraph);
+        if (!isValid) return;
+        Wrap(paragraph);
+
+        // Who reads what is further up goes on reading it.
+        if (!newestInSight && scrollHeight > 0) mScroll = Math.Clamp((float)(first - forgotten) / scrollHeight, 0, 1);
+        else if (style == Style.Chat) mScroll = 1;
+        UpdateVisibleText();
+    }
+
+    /// <summary>Breaks all lines anew, after a change of the label's size or font.</summary>
+    public void Rebuild()
+    {
+        if (!isValid) return;
+        (mLastWidth, mLastHeight) = (textLabel!.width, textLabel.height);
+        mTotalLines = 0;
+        foreach (var paragraph in mParagraphs) Wrap(paragraph);
+        UpdateVisibleText();
+    }
+
+    void Wrap(Paragraph paragraph)
+    {
+        textLabel!.UpdatePentoText();
+        PentoText.rectHeight = PentoText.regionHeight = PentoText.Unlimited;
+        PentoText.maxLines = 0;
+        PentoText.WrapText(paragraph.text, out string wrapped, true);
+        paragraph.Lines = wrapped.Split('\n');
+        mTotalLines += paragraph.Lines.Length;
+    }
+
+    int FirstLine => (int)MathF.Round(mScroll * scrollHeight);
+
+    void UpdateVisibleText()
+    {
+        if (!isValid) return;
+        int skipped = FirstLine, left = VisibleLines;
+        var shown = new System.Text.StringBuilder();
+        foreach (var paragraph in mParagraphs)
+            foreach (string line in paragraph.Lines)
+            {
+                if (skipped-- > 0) continue;
+                if (left-- <= 0) break;
+                if (shown.Length > 0) shown.Append('\n');
+                shown.Append(line);
+            }
+        textLabel!.text = shown.ToString();
+        ShowOnScrollBar();
+    }
+
+    void ShowOnScrollBar()
+    {
+        if (scrollBar == null) return;
+        if (scrollBar is UIScrollBar bar) bar.barSize = mTotalLines == 0 ? 1 : 1 - (float)scrollHeight / mTotalLines;
+        scrollBar.value = mScroll;
+    }
+
+    void OnScrollBar()
+    {
+        if (scrollBar == null || scrollBar.value == mScroll) return;
+        mScroll = scrollBar.value;
+        UpdateVisibleText();
+    }
+
+    void OnScroll(float delta) => Move(-delta * LinesPerScroll);
+    void OnDrag(Vector2 delta) => Move(delta.Y * UIRoot.GetPixelSizeAdjustment(GameObject) / lineHeight);
+
+    void Move(float lines) { if (scrollHeight > 0) scrollValue = mScroll + lines / scrollHeight; }
+}

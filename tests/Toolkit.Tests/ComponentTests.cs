@@ -1,0 +1,296 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>The small components that windows are put together from, as a player and an author meet them.</summary>
+public sealed class ComponentTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => screen.Dispose();
+
+    GameObject AddObject(string name, GameObject? parent = null)
+    {
+        var made = PentoTools.AddChild(parent ?? screen.Panel.GameObject);
+        made.Name = name;
+        return made;
+    }
+
+    static string PlacesOf(Component list) =>
+        string.Join(", ", list.Transform.Children.ToArray().Select(child => $"{child.LocalPosition.X:0} {child.LocalPosition.Y:0}"));
+
+    static Font NewFont() => new("test", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
+
+    UILabel AddLabel(int width, int height)
+    {
+        var label = PentoTools.AddChild<UILabel>(screen.Panel.GameObject);
+        (label.trueTypeFont, label.fontSize, label.overflowMethod) = (NewFont(), 20, UILabel.Overflow.ClampContent);
+        (label.width, label.height) = (width, height);
+        return label;
+    }
+
+    [Theory]
+    [InlineData(UIGrid.Arrangement.Horizontal, UIWidget.Pivot.TopLeft, "0 0, 10 0, 0 -20, 10 -20, 0 -40")]
+    [InlineData(UIGrid.Arrangement.Vertical, UIWidget.Pivot.TopLeft, "0 0, 0 -20, 10 0, 10 -20, 20 0")]
+    [InlineData(UIGrid.Arrangement.Horizontal, UIWidget.Pivot.Center, "-5 20, 5 20, -5 0, 5 0, -5 -20")]
+    [InlineData(UIGrid.Arrangement.Vertical, UIWidget.Pivot.BottomRight, "-20 20, -20 0, -10 20, -10 0, 0 20")]
+    public void A_grid_places_its_children(UIGrid.Arrangement arrangement, UIWidget.Pivot pivot, string places)
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        (grid.cellWidth, grid.cellHeight, grid.maxPerLine, grid.arrangement, grid.pivot) = (10, 20, 2, arrangement, pivot);
+        for (int i = 0; i < 5; i++) AddObject($"{i}", grid.GameObject);
+        screen.Stage.Step();
+        Assert.Equal(places, PlacesOf(grid));
+        Assert.False(grid.Enabled);
+    }
+
+    [Fact]
+    public void A_grid_sorts_snaps_and_leaves_out_what_is_hidden()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        (grid.cellWidth, grid.hideInactive, grid.sorting) = (10, true, UIGrid.Sorting.Alphabetic);
+        foreach (string name in (string[])["c", "b", "a"]) AddObject(name, grid.GameObject);
+        grid.Transform.Find("b")!.GameObject.Active = false;
+        Assert.Equal(["a", "c"], grid.GetChildList().Select(child => child.Name));
+        grid.arrangement = UIGrid.Arrangement.CellSnap;
+        grid.Transform.Find("a")!.LocalPosition = new(26, 0, 0);
+        grid.Reposition();
+        Assert.Equal(30, grid.Transform.Find("a")!.LocalPosition.X);
+    }
+
+    [Fact]
+    public void A_table_gives_each_column_the_width_of_its_widest_child()
+    {
+        var table = AddObject("table").Add<UITable>();
+        (table.columns, table.padding) = (2, new(5, 0));
+        foreach (int width in (int[])[20, 40, 60, 80])
+        {
+            var widget = PentoTools.AddChild<UIWidget>(table.GameObject);
+            (widget.pivot, widget.width, widget.height) = (UIWidget.Pivot.TopLeft, width, 10);
+        }
+        screen.Stage.Step(2);
+        Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
+        table.direction = UITable.Direction.Up;
+        table.Reposition();
+        Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
+    }
+
+    [Fact]
+    public void Of_a_group_of_switches_one_is_on_and_scripts_hear_before_the_list()
+    {
+        screen.Scripts.Run("function changed(on) hear(on) end");
+        var toggles = new UIToggle[3];
+        for (int i = 0; i < 3; i++)
+        {
+            toggles[i] = screen.Area($"{i}", i * 100, 0).GameObject.Add<UIToggle>();
+            (toggles[i].group, toggles[i].startsActive) = (1, i == 0);
+        }
+        screen.Stage.Step();
+        toggles[1].onValueChange = screen.Function("changed");
+        EventDelegate.Add(toggles[1].onChange, () => heard.Add($"{UIToggle.current!.Name} {screen.Scripts.Heard.Length}"));
+        screen.Tap(100, 0);
+        Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
+        Assert.Equal(["1 1"], heard);
+        Assert.False(toggles[0].value);
+        screen.Tap(100, 0);
+        Assert.True(toggles[1].value);
+
+        toggles[2].validator = static on => !on;
+        screen.Tap(200, 0);
+        Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
+    }
+
+    [Fact]
+    public void The_player_chooses_from_a_list_that_opens_beside_the_control()
+    {
+        var control = screen.Area("control", 0, -300, 120, 30);
+        var list = control.GameObject.Add<UIPopupList>();
+        (list.atlas, list.trueTypeFont, list.items) = (AddObject("atlas").Add<UIAtlas>(), NewFont(), ["one", "two", "three"]);
+        EventDelegate.Add(list.onChange, () => heard.Add(list.value!));
+        screen.Stage.Step();
+        screen.Tap(0, -300);
+        Assert.True(UIPopupList.isOpen);
+        screen.Stage.Step(20);
+
+        var two = GameObject.Find("Drop-down List/two")!;
+        Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
+        var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
+        screen.Tap(place.X - 640 + 5, place.Y - 360 - 5);
+        Assert.Equal(["one", "two"], heard);
+        Assert.False(UIPopupList.isOpen);
+        screen.Stage.Step(20);
+        Assert.Null(GameObject.Find("Drop-down List"));
+
+        screen.Tap(0, -300);
+        screen.Tap(0, 300);
+        Assert.False(UIPopupList.isOpen);
+        Assert.Equal("two", list.value);
+    }
+
+    [Fact]
+    public void An_item_goes_to_where_it_is_dropped_or_back()
+    {
+        var bag = screen.Area("bag", -200, 0);
+        var chest = screen.Area("chest", 200, 0);
+        chest.GameObject.Add<UIDragDropContainer>();
+        var item = screen.Area("item", -200, 0, 50, 50, depth: 1, parent: null);
+        item.Transform.SetParent(bag.Transform);
+        item.ParentHasChanged();
+        item.GameObject.Add<UIDragDropItem>();
+        screen.Stage.Step();
+
+        Drag(-200, 100);
+        Assert.Same(bag.Transform, item.Transform.Parent);
+        item.Transform.LocalPosition = Vector3.Zero;
+        Drag(-200, 200);
+        Assert.Same(chest.Transform, item.Transform.Parent);
+
+        void Drag(float from, float to)
+        {
+            screen.TouchDown(from, 0);
+            screen.Stage.Step();
+            for (int i = 1; i <= 4; i++)
+            {
+                screen.TouchMove(from + (to - from) * i / 4, 0);
+                screen.Stage.Step();
+            }
+            screen.Window.TouchUp();
+            screen.Stage.Step(2);
+        }
+    }
+
+    [Fact]
+    public void A_few_items_make_a_long_list()
+    {
+        var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, 200));
+        var view = panel.GameObject.Add<UIScrollView>();
+        view.movement = UIScrollView.Movement.Vertical;
+        var wrap = AddObject("items", panel.GameObject).Add<UIWrapContent>();
+        (wrap.itemSize, wrap.minIndex, wrap.maxIndex) = (50, -99, 0);
+        wrap.Transform.LocalPosition = new(0, 75, 0);
+        var shown = new Dictionary<string, int>();
+        wrap.onInitializeItem = (go, _, index) => shown[go.Name] = -index;
+        for (int i = 0; i < 6; i++)
+        {
+            var row = PentoTools.AddChild<UIWidget>(wrap.GameObject);
+            (row.Name, row.width, row.height) = ($"row {i}", 200, 50);
+        }
+        screen.Stage.Step();
+        Assert.Equal([0, 1, 2, 3, 4, 5], shown.Values.Order());
+
+        view.MoveRelative(new(0, 1000, 0));
+        Assert.Equal([20, 21, 22, 23], InSight());
+        Assert.False(view.RestrictWithinBounds(true));
+
+        view.MoveRelative(new(0, 9000, 0));
+        Assert.True(view.RestrictWithinBounds(true));
+        Assert.Equal([96, 97, 98, 99], InSight());
+
+        IEnumerable<int> InSight() => wrap.Transform.Children.ToArray().Where(row => row.GameObject.Active).Select(row => shown[row.Name]).Order();
+    }
+
+    [Fact]
+    public void Keys_walk_to_the_next_control_and_press_what_they_are_bound_to()
+    {
+        var left = screen.Area("left", -200, 0).GameObject.Add<UIKeyNavigation>();
+        var right = screen.Area("right", 200, 0).GameObject.Add<UIKeyNavigation>();
+        screen.Area("far", 500, 0).GameObject.Add<UIKeyNavigation>();
+        Assert.Equal(right.GameObject, left.GetRight());
+        Assert.Null(left.GetUp());
+
+        right.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        screen.Stage.Step();
+        screen.Window.KeyDown(KeyCode.Space);
+        screen.Stage.Step();
+        screen.Window.KeyUp(KeyCode.Space);
+        screen.Stage.Step();
+        Assert.Equal(["right clicked"], screen.Take("clicked"));
+    }
+
+    [Fact]
+    public void A_chosen_option_is_there_in_the_next_game()
+    {
+        UISlider Open()
+        {
+            var window = AddObject("options");
+            window.Active = false;
+            var slider = window.Add<UISlider>();
+            window.Add<UISavedOption>().keyName = "volume";
+            window.Active = true;
+            return slider;
+        }
+        var first = Open();
+        first.value = 0.25f;
+        EngineObject.DestroyNow(first.GameObject);
+        Assert.Equal(0.25f, Open().value);
+    }
+
+    [Fact]
+    public void An_object_stays_in_its_corner_and_another_fills_the_window()
+    {
+        var corner = AddObject("corner").Add<UIAnchor>();
+        (corner.side, corner.pixelOffset) = (UIAnchor.Side.TopRight, new(-10, -20));
+        var cover = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        cover.GameObject.Add<UIStretch>().style = UIStretch.Style.Both;
+        screen.Stage.Step(2);
+        Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
+        Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
+        screen.Window.Resize(1000, 720);
+        screen.Stage.Step(3);
+        Assert.Equal(490, corner.Transform.LocalPosition.X);
+        Assert.Equal(1000, cover.width);
+    }
+
+    [Fact]
+    public void A_member_is_read_and_written_by_its_name()
+    {
+        var widget = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        var depth = new PropertyReference(widget, "depth");
+        Assert.True(depth.Set("7"));
+        Assert.Equal(7, depth.Get());
+        Assert.False(depth.Set("deep"));
+        Assert.False(new PropertyReference(widget, "nothing").Set(1));
+    }
+
+    [Fact]
+    public void A_chat_shows_its_newest_lines_and_leaves_a_reader_where_he_is()
+    {
+        var label = AddLabel(400, 60);
+        var chat = label.GameObject.Add<UITextList>();
+        (chat.style, chat.paragraphHistory) = (UITextList.Style.Chat, 10);
+        screen.Stage.Step();
+        for (int i = 1; i <= 12; i++) chat.Add($"line {i}");
+        Assert.Equal("line 10\nline 11\nline 12", label.text);
+        Assert.Equal(10, chat.paragraphs.Count);
+
+        chat.scrollValue = 3 / 7f;
+        Assert.Equal("line 6\nline 7\nline 8", label.text);
+        chat.Add("line 13");
+        Assert.Equal("line 6\nline 7\nline 8", label.text);
+        chat.scrollValue = 1;
+        chat.Add("line 14");
+        Assert.EndsWith("line 14", label.text);
+    }
+
+    [Fact]
+    public void A_text_writes_itself_without_cutting_its_codes()
+    {
+        var label = AddLabel(400, 60);
+        label.text = "ab[b]cd[/b]e";
+        var writer = label.GameObject.Add<TypewriterEffect>();
+        writer.charsPerSecond = 4;
+        EventDelegate.Add(writer.onFinished, () => heard.Add("finished"));
+        var shown = new List<string>();
+        for (int i = 0; i < 6; i++)
+        {
+            screen.Stage.Step(1, 0.25);
+            shown.Add(label.text);
+        }
+        Assert.Equal(["a", "ab", "ab[b]c", "ab[b]cd", "ab[b]cd[/b]e"], shown.Take(5));
+        Assert.Equal(["finished"], heard);
+    }
+}

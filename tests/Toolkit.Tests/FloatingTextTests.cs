@@ -1,0 +1,79 @@
+using System.Numerics;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class FloatingTextTests : IDisposable
+{
+    static readonly Curve rising = new(new CurveKey(0, 0, 100, 100), new CurveKey(10, 1000, 100, 100));
+
+    readonly TouchScreen screen = new();
+
+    public FloatingTextTests() => screen.Scripts.Run("function done() hear('done') end");
+    public void Dispose() => screen.Dispose();
+
+    UIWidget AddText(string name = "text")
+    {
+        var widget = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        widget.Name = name;
+        widget.Transform.LocalPosition = new(10, 20, 0);
+        return widget;
+    }
+
+    [Fact]
+    public void It_rises_from_its_place_and_calls_the_script_one_frame_after_its_last_step()
+    {
+        var text = AddText();
+        HUDText.begin(text.GameObject, 1, null, rising, null, null, screen.Function("done"));
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(new Vector3(10, 70, 0), text.Transform.LocalPosition);
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(145, text.Transform.LocalPosition.Y, 0.01f);
+        Assert.Empty(screen.Scripts.Heard);
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(145, text.Transform.LocalPosition.Y, 0.01f);
+        Assert.Equal(["done"], screen.Scripts.Heard);
+    }
+
+    [Fact]
+    public void Scales_are_absolute_and_nothing_is_more_than_invisible()
+    {
+        var text = AddText();
+        text.Transform.LocalScale = new(5);
+        var half = new Curve(new CurveKey(0, 0.5f));
+        var dip = new Curve(new CurveKey(0, -1));
+        HUDText.begin(text.GameObject, 1, null, null, null, half, null, null, null, null, null, dip, null, null);
+        Assert.Equal(new Vector3(0.5f, 1, 1), text.Transform.LocalScale);
+        Assert.Equal(0, text.alpha);
+    }
+
+    [Fact]
+    public void It_can_be_stopped_and_started_again()
+    {
+        var text = AddText();
+        var floating = HUDText.begin(text.GameObject, 0.5f, null, rising, null, null, screen.Function("done"));
+        floating.stop();
+        screen.Stage.Step(10, 0.25);
+        Assert.Equal(20, text.Transform.LocalPosition.Y);
+        Assert.Empty(screen.Scripts.Heard);
+        floating.Restart();
+        screen.Stage.Step(10, 0.25);
+        Assert.Equal(["done"], screen.Scripts.Heard);
+    }
+
+    [Fact]
+    public void A_script_that_destroys_the_next_one_keeps_the_others_rising()
+    {
+        GameObject first = AddText("first").GameObject, next = AddText("next").GameObject, last = AddText("last").GameObject;
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        screen.Scripts.Run("function clear() EbonEngine.GameObject.DestroyNow(EbonEngine.GameObject.Find('UI Root/next')) end");
+        HUDText.begin(first, 0.1f, null, rising, null, null, screen.Function("clear"));
+        HUDText.begin(next, 9, null, rising, null, null, null);
+        HUDText.begin(last, 9, null, rising, null, null, null);
+        screen.Stage.Step(4, 0.25);
+        Assert.True(next == null);
+        Assert.Equal(120, last.Transform.LocalPosition.Y, 0.01f);
+    }
+}

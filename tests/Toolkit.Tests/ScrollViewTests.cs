@@ -1,0 +1,224 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>A list of 20 rows, 40 high each, in a window of 200 x 300 in the middle of the screen.</summary>
+public sealed class ScrollViewTests : IDisposable
+{
+    const int Rows = 20, RowHeight = 40, WindowHeight = 300;
+
+    readonly TouchScreen screen = new();
+    readonly UIPanel panel;
+    readonly UIScrollView view;
+    readonly List<string> heard = [];
+
+    public ScrollViewTests()
+    {
+        panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, WindowHeight));
+        panel.clipSoftness = Vector2.Zero;
+        view = panel.GameObject.Add<UIScrollView>();
+        view.movement = UIScrollView.Movement.Vertical;
+        for (int i = 0; i < Rows; i++)
+        {
+            var row = screen.Area($"row {i}", 0, (WindowHeight - RowHeight) / 2 - i * RowHeight, 200, RowHeight, parent: panel.GameObject);
+            row.GameObject.Add<UIDragScrollView>();
+        }
+        view.onPressCallback = press => heard.Add(press ? "pressed" : "released");
+        view.onDragStarted = () => heard.Add("drag starts");
+        view.onDragFinished = () => heard.Add("drag ends");
+        view.onStoppedMoving = () => heard.Add("stopped");
+        screen.Stage.Step(2);
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    float Scrolled => panel.Transform.LocalPosition.Y;
+
+    void Move(float y)
+    {
+        screen.TouchMove(0, y);
+        screen.Stage.Step();
+    }
+
+    void Land(float y)
+    {
+        screen.TouchDown(0, y);
+        screen.Stage.Step();
+    }
+
+    void Lift()
+    {
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+    }
+
+    /// <summary>Up by 100 pixels with speed, so that the list rolls on.</summary>
+    void Flick()
+    {
+        Land(-100);
+        for (int y = -100; y <= 0; y += 20) Move(y);
+        Lift();
+    }
+
+    [Fact]
+    public void Content_follows_the_finger_from_where_the_drag_begins_and_the_window_stays()
+    {
+        Land(-100);
+        Move(-55);
+        Assert.Equal(0, Scrolled);
+        Move(-45);
+        Assert.Equal(0, Scrolled);
+        Move(-25);
+        Assert.Equal(20, Scrolled, 0.01f);
+        Move(5);
+        Assert.Equal(50, Scrolled, 0.01f);
+        Assert.Equal(-50, panel.clipOffset.Y, 0.01f);
+        Assert.Equal(-150, panel.worldCorners[0].Y / panel.Transform.LossyScale.Y, 0.01f);
+        Lift();
+        Assert.Equal(["pressed", "drag starts", "drag ends", "released"], heard.Take(4));
+        Assert.DoesNotContain(screen.Take("clicked"), note => note.Length > 0);
+    }
+
+    [Fact]
+    public void After_a_flick_the_list_rolls_out_and_comes_to_rest()
+    {
+        Flick();
+        float atRelease = Scrolled;
+        screen.Stage.Step(10);
+        float soon = Scrolled;
+        Assert.True(soon > atRelease + 20, $"{soon} after {atRelease}");
+        screen.Stage.Step(100);
+        Assert.True(Scrolled > soon);
+        Assert.Equal("stopped", heard[^1]);
+        float rest = Scrolled;
+        screen.Stage.Step(10);
+        Assert.Equal(rest, Scrolled);
+        Assert.Single(heard, "stopped");
+    }
+
+    [Fact]
+    public void A_finger_that_lands_on_a_rolling_list_stops_it_without_a_jump()
+    {
+        Flick();
+        screen.Stage.Step(3);
+        float before = Scrolled;
+        Land(60);
+        Assert.InRange(Scrolled - before, -0.51f, 0.51f);   // to a whole pixel
+        float held = Scrolled;
+        screen.Stage.Step(5);
+        Assert.Equal(held, Scrolled);
+        Move(61);
+        Assert.Equal(held, Scrolled);
+        Lift();
+        screen.Stage.Step(20);
+        Assert.Equal(held, Scrolled);
+    }
+
+    [Fact]
+    public void Beyond_its_end_a_list_resists_and_springs_back()
+    {
+        Land(100);
+        for (int y = 50; y >= -50; y -= 10) Move(y);
+        Assert.InRange(Scrolled, -70, -40);
+        Lift();
+        screen.Stage.Step(100);
+        Assert.Equal(0, Scrolled);
+        Assert.Equal(0, panel.clipOffset.Y);
+    }
+
+    [Theory]
+    [InlineData(0.3f, false)]
+    [InlineData(0.4f, true)]
+    public void A_gap_that_nobody_sees_is_left(float gap, bool mended)
+    {
+        view.MoveRelative(new(0, -gap, 0));
+        Assert.Equal(mended, view.RestrictWithinBounds(false));
+        screen.Stage.Step(60);
+        Assert.Equal(mended ? 0 : -gap, Scrolled, 0.0001f);
+        if (mended) Assert.Equal(8, panel.Get<SpringPanel>()!.strength);
+    }
+
+    [Fact]
+    public void Without_a_spring_the_end_holds_at_once()
+    {
+        view.dragEffect = UIScrollView.DragEffect.None;
+        Land(100);
+        for (int y = 50; y >= -50; y -= 10) Move(y);
+        Assert.Equal(0, Scrolled);
+        Lift();
+        Assert.Equal(0, Scrolled);
+    }
+
+    [Fact]
+    public void Content_that_fits_can_be_left_alone()
+    {
+        for (int i = 5; i < Rows; i++) panel.Transform.Find($"row {i}")!.GameObject.Active = false;
+        view.disableDragIfFits = true;
+        var drags = new List<Vector2>();
+        view.onDragCallback = drags.Add;
+        Land(100);
+        Move(50);
+        Move(40);
+        Lift();
+        Assert.Empty(heard);
+        Assert.NotEmpty(drags);
+        Assert.Equal(0, Scrolled);
+    }
+
+    [Fact]
+    public void The_wheel_rolls_the_list()
+    {
+        screen.MouseTo(0, 0);
+        screen.Window.Scroll(-3);
+        screen.Stage.Step(60);
+        Assert.True(Scrolled > 10, $"{Scrolled}");
+        Assert.Equal("stopped", heard[^1]);
+    }
+
+    [Fact]
+    public void A_scroll_bar_shows_and_moves_the_content()
+    {
+        var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        view.verticalScrollBar = bar;
+        (view.Enabled, view.Enabled) = (false, true);
+        view.ResetPosition();
+        Assert.Equal(0, bar.value, 0.001f);
+        Assert.Equal((float)WindowHeight / (Rows * RowHeight), bar.barSize, 0.001f);
+
+        bar.value = 1;
+        Assert.Equal(Rows * RowHeight - WindowHeight, Scrolled, 0.01f);
+        view.MoveRelative(new(0, -250, 0));
+        Assert.Equal(0.5f, bar.value, 0.001f);
+    }
+
+    [Fact]
+    public void A_spring_lands_where_its_offset_says_and_tells_so()
+    {
+        var spring = panel.GameObject.Add<SpringPanel>();
+        spring.offset = new(0, 5, 0);
+        SpringPanel? told = null;
+        spring.onFinished = () => told = SpringPanel.current;
+        SpringPanel.Begin(panel.GameObject, new(0, 100, 0), 10);
+        screen.Stage.Step(100);
+        Assert.Equal(105, Scrolled);
+        Assert.Same(spring, told);
+        Assert.Null(SpringPanel.current);
+        Assert.False(spring.Enabled);
+    }
+
+    [Fact]
+    public void A_flick_ends_with_an_item_in_the_middle()
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        screen.Stage.Step(100);
+        Flick();
+        screen.Stage.Step(200);
+        var middle = center.centeredObject!.Transform.Position;
+        Assert.Equal(0, middle.Y / panel.Transform.LossyScale.Y, 0.6f);
+        Assert.NotEqual("row 0", center.centeredObject.Name);
+    }
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class TweenTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => screen.Dispose();
+
+    GameObject AddObject(string name = "moved") => new(name, screen.Panel.Transform);
+
+    [Fact]
+    public void Every_easing_leads_from_the_beginning_to_the_end()
+    {
+        foreach (var type in Enum.GetValues<TweenType>())
+        {
+            Assert.InRange(Tween.tweenTo(0, type), -0.002f, 0.002f);
+            Assert.InRange(Tween.tweenTo(1, type), 0.998f, 1.002f);
+        }
+    }
+
+    [Theory]
+    [InlineData(TweenType.None, 0.25f, 0.1464466f)]
+    [InlineData(TweenType.TWEEN_EASING_MAX, 0.25f, 0.1464466f)]
+    [InlineData(TweenType.Quad_EaseInOut, 0.25f, 0.125f)]
+    [InlineData(TweenType.Cubic_EaseOut, 0.5f, 0.875f)]
+    [InlineData(TweenType.Quint_EaseInOut, 0.75f, 0.984375f)]
+    [InlineData(TweenType.Expo_EaseIn, 0.9f, 0.499f)]
+    [InlineData(TweenType.Expo_EaseInOut, 0, 0.00048828125f)]
+    [InlineData(TweenType.Circ_EaseOut, 0.5f, 0.8660254f)]
+    [InlineData(TweenType.Elastic_EaseOut, 0.15f, 1.3535534f)]
+    [InlineData(TweenType.Back_EaseIn, 0.5f, -0.0876975f)]
+    [InlineData(TweenType.Back_EaseInOut, 0.25f, -0.0996818f)]
+    [InlineData(TweenType.Bounce_EaseOut, 0.5f, 0.765625f)]
+    [InlineData(TweenType.Bounce_EaseInOut, 0.25f, 0.1171875f)]
+    public void Easings_have_their_own_way(TweenType type, float time, float value) => Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
+
+    [Fact]
+    public void A_tween_moves_its_object_and_then_tells_everybody_once()
+    {
+        screen.Scripts.Run("function finished() hear('script') end");
+        var receiver = AddObject("receiver").Add<Receiver>();
+        var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
+        tween.method = TweenType.Linear;
+        tween.onFinishedCallBack = screen.Function("finished");
+        tween.onfinishedDelegate = () => heard.Add("delegate");
+        tween.AddOnFinished(() => heard.Add("list"));
+        (tween.eventReceiver, tween.callWhenFinished) = (receiver.GameObject, "OnArrival");
+        tween.onfinishedCallBack = forward => heard.Add($"forward {forward}");
+
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(50, tween.Transform.LocalPosition.X, 0.01f);
+        Assert.Empty(heard);
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(100, tween.Transform.LocalPosition.X);
+        Assert.Equal(["script"], screen.Scripts.Heard);
+        Assert.Equal(["delegate", "list", "forward True"], heard);
+        Assert.Equal(tween, receiver.Arrived);
+        Assert.False(tween.Enabled);
+
+        heard.Clear();
+        tween.PlayReverse();
+        screen.Stage.Step(5, 0.25);
+        Assert.Equal(0, tween.Transform.LocalPosition.X);
+        Assert.Equal(["delegate", "list", "forward False"], heard);
+    }
+
+    [Fact]
+    public void Playing_to_and_fro_turns_round_where_the_way_ends()
+    {
+        var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
+        (tween.method, tween.style) = (TweenType.Linear, UITweener.Style.PingPong);
+        screen.Stage.Step(2, 0.625);
+        Assert.Equal(0.75f, tween.tweenFactor, 0.0001f);
+        Assert.Equal(AnimationOrTween.Direction.Reverse, tween.direction);
+        screen.Stage.Step(1, 0.25);
+        Assert.Equal(50, tween.Transform.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_tween_that_takes_no_time_is_at_its_end_at_once_and_tells_nobody()
+    {
+        var moved = AddObject();
+        TweenPosition.Begin(moved, 1, Vector3.Zero)!.AddOnFinished(() => heard.Add("finished"));
+        var tween = TweenPosition.Begin(moved, 0, new(7, 0, 0))!;
+        Assert.Equal(7, moved.Transform.LocalPosition.X);
+        screen.Stage.Step();
+        Assert.Empty(heard);
+
+        // Played by hand, it ends with the first frame after its delay.
+        (tween.delay, tween.from) = (0.3f, new(3, 0, 0));
+        tween.Play();
+        screen.Stage.Step(1, 0.25);
+        Assert.Empty(heard);
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(["finished"], heard);
+    }
+
+    [Fact]
+    public void Starting_anew_takes_over_only_tweens_without_a_group()
+    {
+        var moved = AddObject();
+        moved.Add<TweenScale>().tweenGroup = 2;
+        var own = TweenScale.Begin(moved, 1, new(2));
+        Assert.Equal(2, moved.GetAllInChildren<TweenScale>().Count);
+        Assert.Same(own, TweenScale.Begin(moved, 1, new(3)));
+        Assert.Null(TweenScale.Begin(null, 1, new(3)));
+    }
+
+    [Fact]
+    public void One_that_fails_or_stops_another_keeps_no_third_from_moving_exactly_once()
+    {
+        var stopped = TweenPosition.Begin(AddObject("stopped"), 1, new(100, 0, 0))!;
+        var failing = TweenPosition.Begin(AddObject("failing"), 0.1f, new(100, 0, 0))!;
+        var last = TweenPosition.Begin(AddObject("last"), 1, new(100, 0, 0))!;
+        last.method = TweenType.Linear;
+        failing.onfinishedDelegate = () =>
+        {
+            stopped.Enabled = false;
+            throw new InvalidOperationException("A listener fails");
+        };
+        Assert.Single(screen.Stage.ErrorsOf(() => screen.Stage.Step(1, 0.25)));
+        Assert.Equal(0.25f, last.tweenFactor, 0.0001f);
+        screen.Stage.Step(1, 0.25);
+        Assert.Equal(0.5f, last.tweenFactor, 0.0001f);
+        Assert.Equal(0.25f, stopped.tweenFactor, 0.0001f);
+    }
+
+    [Fact]
+    public void Scripts_that_play_a_tween_on_in_its_end_hear_of_each_end()
+    {
+        var tween = TweenScale.Begin(AddObject(), 0.1f, new(2))!;
+        int played = 0;
+        tween.onfinishedDelegate = () =>
+        {
+            if (++played < 3) tween.Play(played % 2 == 0);
+        };
+        screen.Stage.Step(10, 0.25);
+        Assert.Equal(3, played);
+    }
+
+    [Fact]
+    public void A_blinking_sprite_gets_its_colour_back()
+    {
+        var sprite = PentoTools.AddChild<UISprite>(screen.Panel.GameObject);
+        sprite.color = Color.Red;
+        var tween = TweenBlink.Begin(sprite.GameObject, 1, Color.Blue)!;
+        screen.Stage.Step(1, 0.5);
+        Assert.NotEqual(Color.Red, sprite.color);
+        tween.Enabled = false;
+        Assert.Equal(Color.Red, sprite.color);
+    }
+
+    [Fact]
+    public void An_object_plays_its_tweens_when_it_is_clicked_and_hides_them_afterwards()
+    {
+        var window = AddObject("window");
+        var tween = window.Add<TweenAlpha>();
+        (tween.from, tween.to, tween.duration, tween.Enabled) = (0, 1, 0.5f, false);
+        var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayTween>();
+        button.tweenTarget = window;
+        button.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterForward;
+        EventDelegate.Add(button.onFinished, () => heard.Add("finished"));
+        screen.Tap(0, 0);
+        Assert.True(tween.Enabled);
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(["finished"], heard);
+        Assert.False(window.Active);
+    }
+}
+
+sealed partial class Receiver : ScriptBehaviour
+{
+    public UITweener? Arrived;
+    void OnArrival(UITweener tween) => Arrived = tween;
+}
