@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using BenchmarkDotNet.Attributes;
 using Travix;
@@ -39,7 +40,15 @@ public unsafe class CipherBenchmark
     [GlobalSetup]
     public void Compile()
     {
-        nint loaded = CompiledC.Load(Source);
+        string library = Path.Combine(Path.GetTempPath(), $"cipher-{Environment.ProcessId}.so");
+        using (var compiler = Process.Start(new ProcessStartInfo("cc", ["-O2", "-shared", "-fPIC", "-x", "c", "-", "-o", library]) { RedirectStandardInput = true })!)
+        {
+            compiler.StandardInput.Write(Source);
+            compiler.StandardInput.Close();
+            compiler.WaitForExit();
+        }
+        nint loaded = NativeLibrary.Load(library);
+        File.Delete(library);
         encrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "encrypt");
         decrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "decrypt");
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Packer.Tests;
@@ -20,6 +21,7 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bundles/game/test.bundle", lines);
         folder.Pack();
         stage ??= new Stage();
+        ToolkitShaders.Offer();
         return Open("game/test");
     }
     AssetBundle Open(string name) => AssetBundle.Open(folder.Packed($"assetbundle/android/{name}.ebon3d"), name);
@@ -48,14 +50,42 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(PixelOf(texture, 15, 2).R, 120, 136);
     }
 
-    [Theory]
-    [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
-    [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
-    [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
-    public void A_mistake_in_a_drawn_map_is_told_with_its_line(string drawing, string message)
+    [Fact]
+    public void Fonts_of_labels_bring_what_labels_look_for()
     {
-        folder.Write("maps/test.txt", drawing);
-        Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("map here maps/test.txt")).Message);
+        folder.Write("words.txt", "灯");
+        var bundle = Pack("labelfont plain /usr/share/fonts/truetype/wqy/wqy-microhei.ttc 24 reach 3 of words.txt");
+        var font = bundle.Load<GameObject>("plain_sdf")!.Get<UIFont>()!;
+        var letters = bundle.Load<SdfFont>("plain_sdf_fa")!;
+        Assert.Same(letters, font.sdfFontAsset);
+        Assert.Same(letters.Material, font.material);
+        Assert.Equal(96, letters.Characters.Count);
+        Assert.True(letters.TryGetCharacter('灯', out SdfCharacter _));
+        Assert.Equal("plain_sdf_t", letters.Material!.MainTexture!.Name);
+    }
+
+    [Fact]
+    public void Painted_characters_become_a_font()
+    {
+        folder.Write("dot.png", new Image(10, 6).EncodePng());
+        var bundle = Pack("""
+            artfont numbers 40
+              draw "017" /usr/share/fonts/truetype/wqy/wqy-microhei.ttc ffcc00 to ff0000 line 2 000000
+              picture "." dot.png
+            """);
+        var font = bundle.Load<GameObject>("numbers_bitmap")!.Get<UIFont>()!;
+        Assert.Equal((4, 40, "Unlit/Transparent Colored"), (font.bmFont.glyphCount, font.defaultSize, font.material!.Shader.Name));
+        var dot = font.bmFont.GetGlyph('.')!;
+        Assert.Equal((10, 6, 17, 10), (dot.width, dot.height, dot.offsetY, dot.advance));
+
+        // A one is red and yellow with a black line around, and stands on the base line.
+        var one = font.bmFont.GetGlyph('1')!;
+        var texture = (Texture)font.texture!;
+        int stem = Enumerable.Range(one.x, one.width).MaxBy(x => PixelOf(texture, x, one.y + one.height / 2).R);
+        Color32 At(int y) => PixelOf(texture, stem, one.y + y);
+        Assert.True(At(one.height / 4).G > At(one.height * 3 / 4).G + 40);
+        Assert.Equal(new Color32(0, 0, 0), At(one.height - 2));
+        Assert.InRange(one.offsetY + one.height, 31, 35);
     }
 
     [Fact]
@@ -214,9 +244,6 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bundles/game/test.bundle", lines);
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message.Replace("bundles/", ""));
     }
-
-    [Fact]
-    public void A_component_needs_no_fields() => Assert.NotNull(Pack("object o\n  LineRenderer").Load<GameObject>("o")!.Get<LineRenderer>());
 
     [Fact]
     public void Assets_of_one_name_find_each_other_by_their_kinds()

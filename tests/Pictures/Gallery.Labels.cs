@@ -6,7 +6,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    const string fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+    const string fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", dynamicOnly = "pixels";
 
     /// <summary>Labels as a game has them: the same words from distances and drawn pixel by pixel, at all sizes and with all effects.</summary>
     static void Labels()
@@ -40,8 +40,9 @@ partial class Gallery
         y -= 80;
 
         var coded = Put(panel, "[c03020]彩色[-] [b]粗体 Bold[/b] [i]斜体 Italic[/i] [u]下划线 under[/u] [s]删除线[/s] x[sup]2[/sup] H[sub]2[/sub]O", 22, new(-620, y), false);
-        coded.supportEncoding = true;
         var faded = Put(panel, "灯渡 Gradient", 40, new(330, y), false);
+        faded.color = coded.color = Color.White;
+        coded.text = "[2b2e40]" + coded.text;
         (faded.applyGradient, faded.gradientTop, faded.gradientBottom) = (true, new(0.9f, 0.5f, 0.1f), new(0.5f, 0.05f, 0.2f));
 
         x = -620;
@@ -62,19 +63,20 @@ partial class Gallery
         var label = UILabel.Create(panel, text, size);
         (label.pivot, label.color) = (UIWidget.Pivot.Left, ink);
         label.Transform.LocalPosition = new(place, 0);
-        if (isDynamic) label.trueTypeFont = UILabel.GetDynamicFont(UILabel.defaultFontPrefix);
+        if (isDynamic) label.FontName = dynamicOnly;
         return label;
     }
 
-    /// <summary>Both fonts of the default name, as the game's bundles have them.</summary>
+    /// <summary>Both fonts of the default name, as a game's bundles have them, and a name with no font of distances.</summary>
     static void OfferFonts(string characters)
     {
         byte[] file = File.ReadAllBytes(fontFile);
         using var face = new FontFace(file, UILabel.defaultFontPrefix);
         string latin = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
-        var bundles = new Dictionary<string, BundleWriter> { ["semibold_sdf"] = new("semibold_sdf"), ["semibold"] = new("semibold") };
+        var bundles = new Dictionary<string, BundleWriter> { ["semibold_sdf"] = new("semibold_sdf"), ["semibold"] = new("semibold"), [dynamicOnly] = new(dynamicOnly) };
         foreach (var (name, asset) in LabelFontMaker.Make(UILabel.defaultFontPrefix, face, latin + characters, 96, 12)) bundles["semibold_sdf"].Add(name, asset);
-        bundles["semibold"].Add("semibold", new Font("semibold", file));
-        ResCommon.instance.getbundleInStreamingAsset = path => AssetBundle.Open(bundles[Path.GetFileNameWithoutExtension(path)].ToArray(), path);
+        foreach (string name in (string[])["semibold", dynamicOnly]) bundles[name].Add(name, new Font(name, file));
+        ResCommon.instance.getbundleInStreamingAsset = path =>
+            bundles.TryGetValue(Path.GetFileNameWithoutExtension(path), out var bundle) ? AssetBundle.Open(bundle.ToArray(), path) : null;
     }
 }

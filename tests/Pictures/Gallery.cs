@@ -11,6 +11,5 @@ public static partial class Gallery
         ["screen"] = ScreenInScene,
         ["text"] = Text,
         ["labels"] = Labels,
-        ["ways"] = Ways,
     };
 }

@@ -18,8 +18,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
         ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
-        ["labelfont"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
-        ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
+        ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
+        ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -31,8 +31,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
-        try { return writer.ToArray(); }
-        catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
+        return writer.ToArray();
     }
 
     /// <summary>The asset that a word refers to.</summary>
@@ -55,7 +54,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     static bool MayHold(SourceLine line, string word, Type type)
     {
         if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
-        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "letters" or "labelfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "letters" or "labelfont" or "artfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
     }
 
     (string, EngineObject)[] Assets(SourceLine line)
@@ -86,7 +85,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
         "labelfont" => LabelLetters(asset, words),
-        "map" => [(asset, new TextAsset(asset, Map(words)))],
+        "artfont" => new ArtFontRecipe(workshop, palette).Build(asset, line, words.Whole("the size of a line", 4, 512)),
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
@@ -129,12 +128,6 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
         var sound = new AudioClip(asset, words.File(workshop));
         return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
-    }
-
-    byte[] Map(Words words)
-    {
-        var (file, text) = words.TextFile(workshop);
-        return MapRecipe.Make(file, text);
     }
 
     Image Picture(string asset, SourceLine line, Words words) =>

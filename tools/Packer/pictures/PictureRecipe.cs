@@ -118,5 +118,5 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         return path.Detach();
     }
 
-    static SKColor ToSkia(Color32 color) => new(color.R, color.G, color.B, color.A);
+    internal static SKColor ToSkia(Color32 color) => new(color.R, color.G, color.B, color.A);
 }

@@ -1,5 +1,4 @@
 using System.Text;
-using EbonEngine;
 
 namespace Client.Core;
 
@@ -13,7 +12,8 @@ public static partial class FileHelperEx
     {
         try
         {
-            if (Paths.Below(Locations.WritableFolder, path) is { } file && File.Exists(file))
+            string file = Locations.Writable(path);
+            if (File.Exists(file))
             {
                 byte[] bytes = File.ReadAllBytes(file);
                 DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);

@@ -141,8 +141,7 @@ sealed unsafe class CookieText(nint L)
         to.AddRange(digits[..length]);
     }
 
-    /// <summary>Tells a script's author why the store does not take something.</summary>
-    internal static bool Refuse(string reason)
+    static bool Refuse(string reason)
     {
         JLog.Log(reason);
         return false;

@@ -1,4 +1,3 @@
-using EbonEngine;
 using SQLitePCL;
 using static Client.Core.SQLite3;
 
@@ -24,12 +23,7 @@ public static partial class SQLTools
     /// </summary>
     public static bool OpenOrCreateDB(out sqlite3? db, string dbFileName, bool allowDeleteDB)
     {
-        if (Paths.Below(Locations.WritableFolder, dbFileName) is not { } dbPath)
-        {
-            JLog.LogError("{0} is no database of the writable folder", dbFileName);
-            db = null;
-            return false;
-        }
+        string dbPath = Locations.Writable(dbFileName);
         return OpenOrCreate(out db, dbFileName, dbPath, out bool damaged)
             || damaged && allowDeleteDB && SetAside(dbPath) && OpenOrCreate(out db, dbFileName, dbPath, out _);
     }

@@ -24,6 +24,8 @@ public static partial class ClientInfo
         UIHelper.ReadSettings,
         ReadLogWriters,
         ResService.ReadSettings,
+        UILabelSDFExt.ReadSettings,
+        UILabel.ReadSettings,
         ReadLogFileSwitch,
         HttpAccessor.ReadStackSize,
         Protocal.ReadSettings,

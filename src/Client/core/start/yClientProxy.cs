@@ -1,5 +1,4 @@
 using Client.Net;
-using Client.PathFinding;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
@@ -39,7 +38,6 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => TexDecoder.Instance.OnUpdate(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
-        static _ => MapInstance.GetInstance().Update(),
         static _ => CookieManager.Update(),
     ];
 

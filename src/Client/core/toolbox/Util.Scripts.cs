@@ -61,13 +61,11 @@ public partial class Util
 
     /// <summary>The methods that led here, the outermost first, as in Outer()->Inner().</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    public static string GetStackTraceModelName() => ChainOf(new StackTrace(1));
-
-    internal static string ChainOf(StackTrace trace)
+    public static string GetStackTraceModelName()
     {
         const string leftOut = "ResponseWrite,ResponseWriteError,";
         string chain = "";
-        foreach (var frame in trace.GetFrames())
+        foreach (var frame in new StackTrace(1).GetFrames())
         {
             if (frame.GetILOffset() == StackFrame.OFFSET_UNKNOWN) break;
             string name = frame.GetMethod()?.Name ?? "";

@@ -15,16 +15,17 @@ sealed partial class GameObjectPool
         readonly int id = ++lastId;
         readonly Queue<GameObject> waiting = new();
         readonly HashSet<GameObject> held = [];
+        ReleaseCacheHandle? mReleaser;
 
         public string Key { get; private set; } = "";
         /// <summary>When an object was last taken, or the key was made. Giving back does not count as use.</summary>
         public float LastUseTime { get; private set; }
         public int Count => waiting.Count;
 
-        public static CachedObjectInfo Rent(string key)
+        public static CachedObjectInfo Rent(string key, ReleaseCacheHandle releaser)
         {
             var rented = mPool.RentObject()!;
-            (rented.Key, rented.LastUseTime) = (key, Time.RealNow);
+            (rented.Key, rented.mReleaser, rented.LastUseTime) = (key, releaser, Time.RealNow);
             return rented;
         }
 
@@ -48,24 +49,23 @@ sealed partial class GameObjectPool
             return null;
         }
 
-        /// <summary>Moves the oldest objects over to those that leave the pool.</summary>
-        public void Shrink(int count, Queue<GameObject> leaving)
+        public void Shrink(int count)
         {
             for (; count > 0 && waiting.TryDequeue(out var oldest); count--)
             {
                 held.Remove(oldest);
-                if (oldest != null) leaving.Enqueue(oldest);
+                if (oldest != null) mReleaser!(oldest);
             }
         }
 
-        /// <summary>Gives up every object, and itself.</summary>
-        public void Release(Queue<GameObject> leaving)
+        /// <summary>Lets every object go, and itself.</summary>
+        public void Release()
         {
-            Shrink(Count, leaving);
+            Shrink(Count);
             mPool.GiveBackObject(id);
         }
 
-        public void Reset() => Key = "";
+        public void Reset() => (Key, mReleaser) = ("", null);
         public override int GetHashCode() => id;
     }
 }

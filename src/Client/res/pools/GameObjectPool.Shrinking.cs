@@ -29,14 +29,13 @@ sealed partial class GameObjectPool
         foreach (var cache in due)
         {
             int count = ReleaseCount(cache);
-            cache.Shrink(count, leaving);
+            cache.Shrink(count);
             if (cache.Count == 0) Drop(cache);
             released += count;
             if (released < CommonConst.MaxGameObjectReleaseOneFrame) continue;
             mImmediateCheck = true;
-            break;
+            return;
         }
-        Release();
     }
 
     int ReleaseCount(CachedObjectInfo cache) =>

@@ -19,8 +19,6 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     /// <summary>Objects per pass, for keys whose owner has set it.</summary>
     readonly Dictionary<string, int> shrinkSpeed = [];
     readonly List<CachedObjectInfo> due = [];
-    /// <summary>On their way to the owner, who hears of them when the pool is in order again: he may use it at once.</summary>
-    readonly Queue<GameObject> leaving = new();
 
     float mLastUpdateTime = Time.RealNow;
     /// <summary>The last pass had more to release than one frame may.</summary>
@@ -36,15 +34,14 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
         if (string.IsNullOrEmpty(key) || value == null) return false;
         if (!pool.TryGetValue(key, out var cache))
         {
-            cache = CachedObjectInfo.Rent(key);
+            cache = CachedObjectInfo.Rent(key, releaser);
             pool.Add(key, cache);
             poolKeyArray.Add(key);
         }
         if (cache.Contains(value)) return false;
         if (TotalCount >= maxCacheCount)
-            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3, leaving);
+            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3);
         cache.Add(value);
-        Release();
         return true;
     }
 
@@ -54,13 +51,11 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     public void ClearCacheByKey(string key)
     {
         if (pool.TryGetValue(key, out var cache)) Drop(cache);
-        Release();
     }
 
     public void ClearAllCache()
     {
-        while (poolKeyArray.Count > 0) Drop(pool[poolKeyArray[^1]]);
-        Release();
+        while (poolKeyArray.Count > 0) ClearCacheByKey(poolKeyArray[^1]);
     }
 
     int TotalCount
@@ -77,11 +72,6 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     {
         pool.Remove(cache.Key);
         poolKeyArray.Remove(cache.Key);
-        cache.Release(leaving);
-    }
-
-    void Release()
-    {
-        while (leaving.TryDequeue(out var gone)) releaser(gone);
+        cache.Release();
     }
 }

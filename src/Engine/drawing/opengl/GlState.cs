@@ -52,11 +52,10 @@ sealed class GlState(GL gl)
         if (Differs(wanted, PassState.DepthTest, PassState.DepthWrite))
         {
             // Without the test the device would not write depths either.
-            var test = Test(wanted[(int)PassState.DepthTest]);
-            bool writes = wanted[(int)PassState.DepthWrite] != 0;
-            Switch(EnableCap.DepthTest, writes || test != GLEnum.Always);
-            gl.DepthFunc((DepthFunction)test);
-            gl.DepthMask(writes);
+            int test = wanted[(int)PassState.DepthTest];
+            Switch(EnableCap.DepthTest, true);
+            gl.DepthFunc((DepthFunction)Test(test));
+            gl.DepthMask(wanted[(int)PassState.DepthWrite] != 0);
         }
         if (Differs(wanted, PassState.Cull, PassState.Cull))
         {

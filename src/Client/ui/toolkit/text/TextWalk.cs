@@ -22,8 +22,8 @@ ref struct TextWalk
     /// <summary>The upper end of the line.</summary>
     public float Y { get; private set; }
     public float Width { get; private set; }
-    /// <summary>Up to and with this character.</summary>
-    public readonly float LineWidth => X + Width;
+    /// <summary>Of the line up to and with this character.</summary>
+    public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - finalSpacingX);
 
     /// <summary>At the end the walk stands behind the last character.</summary>
     public bool MoveNext()

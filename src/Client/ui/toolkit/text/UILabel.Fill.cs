@@ -10,6 +10,10 @@ public partial class UILabel
     internal override bool requireUV3 => !useArtFont;
     internal override bool requireNormal => !useArtFont;
 
+    /// <summary>Codes and shadows can make letters that are seen through more than others.</summary>
+    internal override bool hasOwnAlphas => mHasOwnAlphas;
+    bool mHasOwnAlphas;
+
     /// <summary>How often the text was drawn over itself at the last fill, the visible copy included.</summary>
     internal int Copies { get; private set; } = 1;
 
@@ -34,6 +38,7 @@ public partial class UILabel
 
             if (mEffectStyle != Effect.None && !useArtFont && !isSdf) last = AddCopies(start);
         }
+        mHasOwnAlphas = HasSeveralAlphas(cols.Used[start..]);
         int quads = verts.size - last;
         Copies = quads == 0 ? 1 : (verts.size - start) / quads;
         onPostFill?.Invoke(this, last, verts, uvs, cols);
@@ -75,6 +80,13 @@ public partial class UILabel
                 }
             }
         }
+    }
+
+    static bool HasSeveralAlphas(ReadOnlySpan<Color32> colors)
+    {
+        foreach (var color in colors)
+            if (color.A != colors[0].A) return true;
+        return false;
     }
 
     public void ApplyShadow(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, int start, int end, float x, float y) =>

@@ -30,12 +30,14 @@ public partial class UILabel
     internal static UIFont? sStaticBitmapFont;
     public static Font? sStaticFont;
     [HideFromLua] public static int autoUseBitmapMaxFontSize = 24;
-    static Font? mDefaultFont;
+    internal static Font? mDefaultFont;
     static readonly Dictionary<string, FontInfo> fontPair = [];
     /// <summary>By name, and whether the font is one of drawn characters. Missing fonts have their entry, too.</summary>
     static readonly Dictionary<(string Name, bool IsArt), UIFont?> sdfFontPair = [];
     static UIRoot? cachedRoot;
+    /// <summary>All labels that are enabled, in no order.</summary>
     static readonly BetterList<UILabel> mList = new();
+    int listIndex = -1;
     static int layouts;
     static readonly List<Font> rebuiltFonts = [];
 
@@ -50,6 +52,26 @@ public partial class UILabel
     Font? typeFont;
     Font? mActiveTTF;
     AutoChangeFontInfo autoChangeFontInfo = new();
+
+    internal static void ReadSettings()
+    {
+        if (ClientInfo.HasConfig("EngineModule.force_default_font_name"))
+        {
+            string name = "";
+            ClientInfo.ReadConfigString("EngineModule.force_default_font_name", ref name);
+            if (name.Length > 0)
+            {
+                ForceDefaultFontName = name;
+                JLog.Log("Use force Default Font Name [{0}]", name);
+            }
+        }
+        ClientInfo.ReadConfigNumber("EngineModule.auto_use_bitmap_max_font", ref autoUseBitmapMaxFontSize);
+        JLog.Log("Auto Use BitMap Font Max Font Size = {0}", autoUseBitmapMaxFontSize);
+        if (!ClientInfo.HasConfig("EngineModule.label_standard_char")) return;
+        string characters = "";
+        ClientInfo.ReadConfigString("EngineModule.label_standard_char", ref characters);
+        if (characters.Length > 0) (PentoText.standardString, PentoText.standardChar) = (characters, characters[0]);
+    }
 
     /// <summary>What labels use that name no font.</summary>
     [HideFromLua]
@@ -250,8 +272,10 @@ public partial class UILabel
         mFontName = name;
         if (name.Length == 0) return;
         (sdfFont, typeFont) = (GetSDFFont(name, useArtFont), GetDynamicFont(name));
-        if (!bUseBitmapFont) trueTypeFont = typeFont;
-        else if (sdfFont != null) bitmapFont = sStaticBitmapFont = sdfFont;
+        // A name may have only one of them.
+        bool usesBitmap = sdfFont != null && (bUseBitmapFont || typeFont == null);
+        if (usesBitmap) bitmapFont = sStaticBitmapFont = sdfFont;
+        else trueTypeFont = typeFont;
         mFontName = name;
         if (mFont == null && mTrueTypeFont == null)
         {

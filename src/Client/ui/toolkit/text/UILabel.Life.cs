@@ -16,7 +16,11 @@ public partial class UILabel
     protected override void OnInit()
     {
         base.OnInit();
-        if (!mList.Contains(this)) mList.Add(this);
+        if (listIndex < 0)
+        {
+            listIndex = mList.size;
+            mList.Add(this);
+        }
         SetActiveFont(trueTypeFont);
         onDrawCallChanged -= TellDrawCall;
         onDrawCallChanged += TellDrawCall;
@@ -32,8 +36,16 @@ public partial class UILabel
     {
         dirty = true;
         SetActiveFont(null);
-        mList.Remove(this);
+        LeaveList();
         base.OnDisabled();
+    }
+
+    void LeaveList()
+    {
+        if (listIndex < 0) return;
+        var last = mList.Pop()!;
+        if (!ReferenceEquals(last, this)) mList[last.listIndex = listIndex] = last;
+        listIndex = -1;
     }
 
     protected override void OnStart()
@@ -86,12 +98,6 @@ public partial class UILabel
             || mOverflow == Overflow.ResizeFreely && isFullyAnchored)
             mOverflow = Overflow.ShrinkContent;
         base.OnAnchor();
-    }
-
-    /// <summary>A dynamic font's texture may have been lost while the game was away.</summary>
-    void OnResumed()
-    {
-        if (trueTypeFont != null) Invalidate(false);
     }
 
     public static new UILabel Create(GameObject parent)

@@ -1,3 +1,4 @@
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -42,6 +43,20 @@ public static class UILabelSDFExt
         ID_Stencil, ID_StencilOp, ID_StencilComp, ID_StencilReadMask, ID_StencilWriteMask, ID_PerspectiveScaleCorrection, ID_ColorMask;
     public static bool isInitialized;
     static Shader? _cachedOutlineUnderlayShader;
+
+    /// <summary>A missing key leaves what it is for at its value: a correction of 0 would lay all letters on one heap.</summary>
+    internal static void ReadSettings()
+    {
+        Read("sdf_baseline_correction", ref baselineCorrection);
+        Read("sdf_advance_correction", ref advanceCorrection);
+        Read("sdf_space_correction", ref sdfSpaceMultiplier);
+        Read("effect_advance_percentage_addition", ref effect_advance);
+
+        static void Read(string key, ref float value)
+        {
+            if (ClientInfo.HasConfig(key)) ClientInfo.ReadConfigFloat(key, ref value);
+        }
+    }
 
     /// <summary>Looks the numbers of the shader's properties up, once.</summary>
     public static void GetShaderPropertyIDs(bool force = false)

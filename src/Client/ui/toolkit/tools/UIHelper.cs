@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Client.Core;
 using EbonEngine;
 using Scripting;
@@ -64,8 +62,7 @@ public class UIHelper
     public static Vector2 GetLastTouchPosition() => UICamera.lastEventPosition;
 
     /// <summary>The native methods that led here, for logs that tell who asked for a resource.</summary>
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    public static string GetStackTraceModelName() => Util.ChainOf(new StackTrace(1));
+    public static string GetStackTraceModelName() => Util.GetStackTraceModelName();
 
     public static void PrintLuaStack() => doLuaString?.Invoke("loginfo(debug.traceback())");
 

@@ -1,0 +1,68 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class FontTests : IDisposable
+{
+    readonly TextWall wall = new();
+    public void Dispose() => wall.Dispose();
+
+    [Fact]
+    public void A_font_answers_for_those_that_it_replaces()
+    {
+        var (first, second, last) = (TextWall.Squares("a"), TextWall.Squares("b"), TextWall.Squares("c"));
+        (first.replacement, second.replacement) = (second, last);
+        Assert.Same(last.bmFont, first.bmFont);
+        first.defaultSize = 30;
+        Assert.Equal((20, 30), (second.replacement!.bmFont.charSize - 10, last.defaultSize));
+
+        last.replacement = first;
+        Assert.Null(last.replacement);
+        Assert.True(UIFont.CheckIfRelated(first, last));
+    }
+
+    [Fact]
+    public void Labels_draw_with_the_font_that_replaces_theirs()
+    {
+        var label = wall.Label("ab");
+        (label.useArtFont, label.bitmapFont) = (true, TextWall.Squares("ab"));
+        Assert.Equal(2, wall.QuadsOf(label).Length);
+        label.bitmapFont.replacement = TextWall.Squares("a");
+        Assert.Single(wall.QuadsOf(label));
+    }
+
+    [Fact]
+    public void The_thin_space_is_half_a_space()
+    {
+        var table = TextWall.Squares(" a").bmFont;
+        Assert.True(table.ExistChar('\u2009'));
+        Assert.False(TextWall.Squares("a").bmFont.ExistChar('\u2009'));
+        Assert.Null(table.GetGlyph('b'));
+
+        var space = table.GetGlyph(' ')!;
+        space.SetKerning('a', -2);
+        space.SetKerning('b', 1);
+        space.SetKerning('a', -3);
+        Assert.Equal((-3, 1, 0, 0), (space.GetKerning('a'), space.GetKerning('b'), space.GetKerning('c'), space.GetKerning(0)));
+    }
+
+    [Fact]
+    public void The_first_symbol_that_matches_stands_in_the_text()
+    {
+        var font = TextWall.Squares();
+        font.atlas = wall.Pictures.Atlas(PictureWall.Picture("smile", 0, 0, 16, 16, padding: 2), PictureWall.Picture("laugh", 16, 0, 32, 16));
+        font.AddSymbol(":)", "smile");
+        font.AddSymbol(":))", "laugh");
+        font.AddSymbol("a", "missing");
+        Assert.Equal("smile", font.MatchSymbol("a:))", 1, 4)!.spriteName);
+        Assert.Null(font.MatchSymbol("a:))", 0, 4));
+        Assert.Null(font.MatchSymbol("a:", 1, 2));
+
+        var label = wall.Label("a:)b", 20);
+        (label.useArtFont, label.bitmapFont) = (true, font);
+        var quads = wall.QuadsOf(label);
+        Assert.Equal(3, quads.Length);
+        Assert.Equal((12, 28, 30), (quads[1].X, quads[1].Z, quads[2].X));
+    }
+}

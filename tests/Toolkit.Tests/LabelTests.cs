@@ -1,0 +1,218 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+using static Client.Toolkit.UILabel;
+
+namespace Toolkit.Tests;
+
+public sealed class LabelTests : IDisposable
+{
+    readonly TextWall wall = new();
+    public void Dispose() => wall.Dispose();
+
+    [Theory]
+    [InlineData("semibold")]
+    [InlineData("plain")]
+    public void Text_is_as_large_as_its_size_says(string font)
+    {
+        var small = wall.Label("Lantern 灯", 24, font);
+        var large = wall.Label("Lantern 灯", 96, font);
+        Assert.InRange(large.width / (float)small.width, 3.8f, 4.2f);
+        Assert.Equal((24, 96), (small.height, large.height));
+        Assert.Equal(0, small.width % 2 + small.height % 2);
+
+        // A Chinese character fills its square.
+        var last = wall.QuadsOf(large)[^1];
+        Assert.InRange(last.Z - last.X, 80, 110);
+    }
+
+    [Theory]
+    [InlineData(12)]
+    [InlineData(24)]
+    [InlineData(61)]
+    [InlineData(120)]
+    public void Both_kinds_of_font_have_the_same_base_line_and_spacing(int size)
+    {
+        var (distances, pixels) = (wall.Label("HHHH", size), wall.Label("HHHH", size, "plain"));
+        // Room for soft edges: two pixels of the font's texture, and one that layout adds.
+        float margin = size * 3 / 32f;
+        Vector4 first = wall.QuadsOf(distances)[0], other = wall.QuadsOf(pixels)[0];
+        Assert.Equal(other.Y, first.Y + margin, tolerance: size * 0.03f + 1);
+        Assert.Equal(other.W, first.W - margin, tolerance: size * 0.03f + 1);
+        Vector4 last = wall.QuadsOf(distances)[^1], otherLast = wall.QuadsOf(pixels)[^1];
+        Assert.Equal(otherLast.X - other.X, last.X - first.X, tolerance: 2);
+    }
+
+    [Fact]
+    public void The_font_that_has_all_characters_draws()
+    {
+        var label = wall.Label("灯渡 Lantern");
+        wall.Stage.Step();
+        Assert.True(label.bitmapFont!.isUsingSDF);
+        label.text = "灯渡 水";
+        Assert.Null(label.bitmapFont);
+        Assert.Equal("semibold", label.trueTypeFont!.Name);
+        label.text = "灯渡";
+        Assert.NotNull(label.bitmapFont);
+        Assert.False(label.AutoChangeFont(false));
+    }
+
+    [Fact]
+    public void A_missing_character_without_a_dynamic_font_leaves_the_rest()
+    {
+        var all = wall.Pictures.Game.getbundleInStreamingAsset!;
+        wall.Pictures.Game.getbundleInStreamingAsset = path => path.Contains("_sdf") ? all(path) : null;
+        var label = wall.Label("灯水渡");
+        Assert.Equal(2, wall.QuadsOf(label).Length);
+    }
+
+    [Fact]
+    public void Each_font_is_asked_for_once_whatever_its_name_ends_in()
+    {
+        Assert.Same(GetSDFFont("semibold", false), GetSDFFont("semibold_sdf", false));
+        Assert.Null(GetSDFFont("semibold", true));
+        Assert.Null(GetSDFFont("semibold_bitmap", true));
+        Assert.NotNull(GetSDFFont("semibold_bitmap", false));
+        Assert.Null(GetDynamicFont("none"));
+        Assert.Null(GetDynamicFont("none"));
+        Assert.Equal(["semibold_sdf", "semibold_bitmap", "none"], wall.Opened);
+    }
+
+    [Fact]
+    public void Labels_with_different_effects_share_a_material_and_a_draw_call()
+    {
+        var (red, shaded) = (wall.Label("red"), wall.Label("shaded"));
+        (red.effectStyle, red.effectColor) = (Effect.Outline, Color.Red);
+        (shaded.effectStyle, shaded.effectDistance, shaded.effectUnderlayDilate) = (Effect.Shadow, new(2, 3), 0.5f);
+        wall.Stage.Step(2);
+        Assert.Same(red.material, shaded.material);
+        Assert.Same(red.drawCall, shaded.drawCall);
+        Assert.Equal(new Vector4(1, 0, 0, 6), red.geometry.uv3s[0]);
+        Assert.Equal(new Vector3(1, -1, 0), red.geometry.norms[0]);
+        Assert.Equal(new Vector4(0, 0, 0, 0), shaded.geometry.uv3s[0]);
+        Assert.Equal(new Vector3(2, 3, 0.5f), shaded.geometry.norms[0]);
+    }
+
+    [Theory]
+    [InlineData(Effect.None, 1)]
+    [InlineData(Effect.Shadow, 2)]
+    [InlineData(Effect.Outline, 5)]
+    [InlineData(Effect.Outline8, 9)]
+    [InlineData(Effect.Outline16, 18)]
+    [InlineData(Effect.Outline32, 34)]
+    [InlineData(Effect.OutlineAndShadow, 2)]
+    public void A_dynamic_font_draws_effects_as_copies_below_the_text(Effect effect, int copies)
+    {
+        var label = wall.Label("ab", 24, "plain");
+        (label.effectStyle, label.effectColor, label.color) = (effect, Color.Red, Color.Green);
+        Assert.Equal(2 * copies, wall.QuadsOf(label).Length);
+        Assert.Equal((Color32)Color.Green, label.geometry.cols[label.geometry.cols.size - 1]);
+        if (copies > 1) Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);
+    }
+
+    [Fact]
+    public void Text_and_rectangle_fit_each_other_as_the_overflow_method_says()
+    {
+        var label = wall.Label("one two three four five", 30);
+        label.overflowMethod = Overflow.ResizeHeight;
+        label.width = 150;
+        Assert.Equal(3, label.processedText.Split('\n').Length);
+        Assert.Equal((150, 90), (label.width, label.height));
+
+        label.overflowMethod = Overflow.ShrinkContent;
+        label.height = 20;
+        Assert.DoesNotContain('\n', label.processedText);
+        Assert.Equal((150, 20), (label.width, label.height));
+        var quads = wall.QuadsOf(label);
+        Assert.True(quads.Max(static quad => quad.Z) <= 152);
+        Assert.InRange(quads.Max(static quad => quad.W) - quads.Min(static quad => quad.Y), 6, 22);
+
+        label.overflowMethod = Overflow.ClampContent;
+        label.height = 30;
+        Assert.Equal("one two", label.processedText);
+
+        label.overflowMethod = Overflow.ResizeFreely;
+        label.text = "one";
+        Assert.InRange(label.width, 40, 60);
+        Assert.Equal(30, label.height);
+    }
+
+    [Theory]
+    [InlineData(300, 256)]
+    [InlineData(-4, 0)]
+    public void Font_sizes_have_limits(int given, int kept)
+    {
+        var label = wall.Label("a");
+        label.fontSize = given;
+        Assert.Equal(kept, label.fontSize);
+        wall.Stage.Step();
+    }
+
+    [Fact]
+    public void Touched_words_and_links_are_found()
+    {
+        var label = wall.Label("say [url=wave]hello there[/url] now, friend", 20);
+        var places = wall.QuadsOf(label);
+        Vector2 Middle(int quad) => new((places[quad].X + places[quad].Z) / 2, (places[quad].Y + places[quad].W) / 2);
+        Assert.Equal("wave", label.GetUrlAtPosition(Middle(4)));
+        Assert.Equal("hello", label.GetWordAtPosition(Middle(4)));
+        Assert.Null(label.GetUrlAtPosition(Middle(0)));
+        Assert.Null(label.GetUrlAtPosition(Middle(14)));
+        Assert.Equal("now", label.GetWordAtPosition(Middle(14)));
+        Assert.Null(label.GetWordAtPosition(new Vector2(5, -500)));
+        label.text = "short";
+        Assert.Null(label.GetUrlAtCharacterIndex(0));
+    }
+
+    [Fact]
+    public void The_caret_moves_from_line_to_line()
+    {
+        var label = wall.Label("abcd\nabcd\nab", 20);
+        Assert.Equal(6, label.GetCharacterIndex(1, KeyCode.DownArrow));
+        Assert.Equal(1, label.GetCharacterIndex(6, KeyCode.UpArrow));
+        Assert.Equal(0, label.GetCharacterIndex(1, KeyCode.UpArrow));
+        Assert.Equal(5, label.GetCharacterIndex(7, KeyCode.Home));
+        Assert.Equal(9, label.GetCharacterIndex(7, KeyCode.End));
+        Assert.Equal(12, label.GetCharacterIndex(11, KeyCode.DownArrow));
+    }
+
+    [Fact]
+    public void Labels_keep_their_letters_when_their_font_moves_them_about()
+    {
+        var label = wall.Label("水", 40, "plain");
+        var before = wall.Pictures.QuadsOf(label)[0].Uv;
+        label.trueTypeFont!.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(static code => (char)code)), 40);
+        var after = label.geometry.uvs;
+        Assert.NotEqual(before.Z, after[2].X);
+        Assert.True(label.trueTypeFont.TryGetCharacter('水', 40, FontStyle.Normal, out var info));
+        Assert.Equal(info.UvTopRight, after[2]);
+    }
+
+    [Fact]
+    public void Silent_labels_are_laid_out_when_they_are_drawn()
+    {
+        var label = CreateSilence(wall.Panel, "quiet", 20, "semibold");
+        label.SilenceSetText("still");
+        Assert.Equal(5, wall.QuadsOf(label).Length);
+    }
+
+    [Fact]
+    public void Half_transparent_letters_stay_so_when_the_label_fades()
+    {
+        var label = wall.Label("a[80]b");
+        wall.Stage.Step();
+        label.alpha = 0.5f;
+        wall.Stage.Step();
+        Assert.Equal([128, 64], new[] { label.geometry.cols[0].A, label.geometry.cols[4].A }.Select(static alpha => (int)alpha));
+    }
+
+    [Fact]
+    public void A_label_that_stays_as_it_is_costs_no_memory()
+    {
+        for (int i = 0; i < 50; i++) wall.Label("灯 Lantern");
+        wall.Stage.Step(4);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        wall.Stage.Step(10);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>With characters that stand 10 apart in lines of 20.</summary>
+public sealed class TextLayoutTests : IDisposable
+{
+    readonly TextWall wall = new();
+
+    public TextLayoutTests()
+    {
+        PentoText.bitmapFont = TextWall.Squares();
+        (PentoText.fontSize, PentoText.fontScale, PentoText.pixelDensity) = (20, 1, 1);
+        (PentoText.spacingX, PentoText.spacingY, PentoText.maxLines) = (0, 0, 0);
+        (PentoText.encoding, PentoText.alignment, PentoText.tint) = (true, PentoText.Alignment.Left, Color.White);
+        (PentoText.symbolStyle, PentoText.gradient, PentoText.boldUseShader) = (PentoText.SymbolStyle.None, false, false);
+        Region(1000, 1000);
+    }
+
+    public void Dispose()
+    {
+        PentoText.ResetBitmapFont();
+        wall.Dispose();
+    }
+
+    static void Region(int width, int height)
+    {
+        (PentoText.rectWidth, PentoText.rectHeight, PentoText.regionWidth, PentoText.regionHeight) = (width, height, width, height);
+        PentoText.Update();
+    }
+
+    [Theory]
+    [InlineData("one two three", 70, 100, "one two\nthree", true)]
+    [InlineData("one two three", 79, 100, "one two\nthree", true)]
+    [InlineData("one two three", 70, 20, "one two", false)]
+    [InlineData("abcdef gh", 40, 100, "abcd\nef\ngh", false)]
+    [InlineData("ab中文cdef", 40, 100, "ab中文\ncdef", true)]
+    [InlineData("中abcdef", 40, 100, "中abc\ndef", true)]
+    [InlineData("a\nb\nc", 100, 40, "a\nb", false)]
+    [InlineData("[ff0000]one[-] two", 30, 100, "[ff0000]one[-]\ntwo", true)]
+    [InlineData("one", 5, 100, "", false)]
+    [InlineData("one", 0, 100, "", false)]
+    [InlineData("one", 100, 15, "", false)]
+    [InlineData("", 100, 100, " ", true)]
+    public void Text_falls_into_lines(string text, int width, int height, string lines, bool fits)
+    {
+        Region(width, height);
+        Assert.Equal(fits, PentoText.WrapText(text, out string wrapped, false));
+        Assert.Equal(lines, wrapped);
+    }
+
+    [Fact]
+    public void Lines_can_keep_the_number_of_characters_and_their_colours()
+    {
+        Region(40, 1000);
+        PentoText.WrapText("one two 中文中文中文", out string wrapped, keepCharCount: true, wrapLineColors: false);
+        Assert.Equal("one two 中文中文中文".Length, wrapped.Length);
+
+        PentoText.WrapText("[00ff00]one two[-] six", out wrapped, keepCharCount: false, wrapLineColors: true);
+        Assert.Equal("[00ff00]one[-]\n[00ff00]two[-]\nsix", wrapped);
+    }
+
+    [Theory]
+    [InlineData(PentoText.Alignment.Left, 0)]
+    [InlineData(PentoText.Alignment.Center, 35)]
+    [InlineData(PentoText.Alignment.Right, 70)]
+    public void Each_line_is_aligned_by_itself(PentoText.Alignment alignment, float left)
+    {
+        Region(100, 100);
+        PentoText.alignment = alignment;
+        var verts = Print("abc\nabcdef");
+        Assert.Equal(9 * 4, verts.size);
+        Assert.Equal(new Vector3(left, -20, 0), verts[0]);
+        Assert.Equal(new Vector3(left + 28, 0, 0), verts[2 * 4 + 2]);
+        Assert.Equal(-40, verts[3 * 4].Y);
+    }
+
+    [Fact]
+    public void Justified_lines_reach_from_edge_to_edge_if_they_are_long_enough()
+    {
+        Region(100, 100);
+        PentoText.alignment = PentoText.Alignment.Justified;
+        var verts = Print("abcdefg\nabc");
+        Assert.Equal(0, verts[0].X);
+        Assert.Equal(98, verts[6 * 4 + 2].X);   // the character's own 8 pixels of 10
+        Assert.Equal(20, verts[(7 + 2) * 4].X);
+    }
+
+    [Fact]
+    public void A_character_wider_than_the_line_ends_the_text()
+    {
+        Region(5, 100);
+        Assert.Equal(0, Print("abc").size);
+    }
+
+    [Fact]
+    public void Styles_change_the_quads()
+    {
+        Assert.Equal(4 * 4, Print("[b]a[/b]").size);
+        PentoText.boldUseShader = true;
+        Assert.Equal(4, Print("[b]a[/b]").size);
+        var leaning = Print("[i]a[/i]");
+        Assert.Equal(-2, leaning[0].X);
+        Assert.Equal(2, leaning[1].X);
+        Assert.Equal(15, Print("[sup]a[/sup]")[2].Y - Print("[sup]a[/sup]")[0].Y);
+    }
+
+    [Fact]
+    public void Text_is_measured_as_it_is_printed()
+    {
+        PentoText.spacingX = 2;
+        Region(1000, 1000);
+        Assert.Equal(new Vector2(58, 40), PentoText.CalculatePrintedSize("abcde\n[b]ab[/b]"));
+        Region(36, 1000);
+        Assert.Equal(3, PentoText.CalculateOffsetToFit("abcdef"));
+        Assert.Equal("def", PentoText.GetEndOfLineThatFits("abcdef"));
+    }
+
+    [Fact]
+    public void Places_lead_back_to_their_characters()
+    {
+        const string text = "ab[b]c[/b]\nd";
+        var (verts, indices) = (new BetterListVector3(), new BetterList<int>());
+        PentoText.PrintExactCharacterPositions(text, verts, indices);
+        Assert.Equal(5, PentoText.GetExactCharacterIndex(verts, indices, new(25, -10)));
+        Assert.Equal(11, PentoText.GetExactCharacterIndex(verts, indices, new(5, -30)));
+        Assert.Equal(-1, PentoText.GetExactCharacterIndex(verts, indices, new(50, -30)));
+
+        verts.Clear();
+        indices.Clear();
+        PentoText.PrintApproximateCharacterPositions(text, verts, indices);
+        Assert.Equal(12, PentoText.GetApproximateCharacterIndex(verts, indices, new(500, -500)));
+        Assert.Equal(1, PentoText.GetApproximateCharacterIndex(verts, indices, new(8, 100)));
+    }
+
+    [Fact]
+    public void A_selection_has_one_quad_a_line_and_the_caret_stands_at_its_end()
+    {
+        var (caret, highlight) = (new BetterListVector3(), new BetterListVector3());
+        PentoText.PrintCaretAndSelection("abc\ndef", 1, 6, caret, highlight);
+        Assert.Equal(2 * 4, highlight.size);
+        Assert.Equal((new Vector3(10, -20, 0), new Vector3(30, 0, 0)), (highlight[0], highlight[2]));
+        Assert.Equal((new Vector3(0, -40, 0), new Vector3(20, -20, 0)), (highlight[4], highlight[6]));
+        Assert.Equal((new Vector3(19, -40, 0), new Vector3(21, -20, 0)), (caret[0], caret[2]));
+    }
+
+    static BetterListVector3 Print(string text)
+    {
+        var verts = new BetterListVector3();
+        PentoText.Print(text, verts, new(), new());
+        return verts;
+    }
+}

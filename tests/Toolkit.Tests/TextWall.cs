@@ -1,0 +1,84 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>
+/// A panel for labels, and bundles with fonts: "semibold" from distances for Latin letters and some others, and the whole of
+/// it as a dynamic font; "plain", a dynamic font alone.
+/// </summary>
+sealed class TextWall : IDisposable
+{
+    static readonly byte[] fontFile = File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
+    static readonly Dictionary<string, byte[]> bundles = [];
+
+    public PictureWall Pictures { get; } = new();
+    public Stage Stage => Pictures.Stage;
+    public GameObject Panel => Pictures.Panel;
+    /// <summary>The bundles that have been asked for.</summary>
+    public List<string> Opened { get; } = [];
+
+    public TextWall()
+    {
+        Pictures.Game.getbundleInStreamingAsset = Open;
+        UILabel.ClearFont();
+        UILabel.ResetBitmapFont();
+        UILabel.sStaticFont = null;
+        UILabel.mDefaultFont = null;
+    }
+
+    AssetBundle? Open(string path)
+    {
+        string name = Path.GetFileNameWithoutExtension(path);
+        Opened.Add(name);
+        if (!bundles.ContainsKey(name) && Make(name) is { } made) bundles[name] = made;
+        return bundles.TryGetValue(name, out byte[]? bundle) ? AssetBundle.Open(bundle, path) : null;
+    }
+
+    static byte[]? Make(string name)
+    {
+        var writer = new BundleWriter(name);
+        if (name is "semibold" or "plain") writer.Add(name, new Font(name, fontFile));
+        else if (name == "semibold_sdf")
+        {
+            using var face = new FontFace(fontFile, name);
+            string latin = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
+            foreach (var (asset, part) in LabelFontMaker.Make("semibold", face, latin + "灯渡", 32, 4)) writer.Add(asset, part);
+        }
+        else return null;
+        return writer.ToArray();
+    }
+
+    /// <summary>A label whose text begins at 0, and which is as large as its text.</summary>
+    public UILabel Label(string text, int size = 24, string font = "semibold")
+    {
+        var label = UILabel.Create(Panel, text, size, font);
+        (label.pivot, label.Transform.LocalPosition) = (UIWidget.Pivot.TopLeft, Vector3.Zero);
+        return label;
+    }
+
+    /// <summary>A font of squares as high as their line of 20, which stand 10 apart, for whoever lays text out by himself.</summary>
+    public static UIFont Squares(string characters = "abcdefghijklmnopqrstuvwxyz0123456789 中文")
+    {
+        var font = new GameObject("squares").Add<UIFont>();
+        font.material = new Material(Shader.Find("Sprite"));
+        font.bmFont.charSize = 20;
+        (font.bmFont.texWidth, font.bmFont.texHeight) = (64, 64);
+        foreach (char character in characters)
+        {
+            var glyph = font.bmFont.GetGlyph(character, createIfMissing: true)!;
+            (glyph.width, glyph.height, glyph.advance) = (8, 20, 10);
+        }
+        return font;
+    }
+
+    /// <summary>Where a label's quads lie: left, bottom, right and top.</summary>
+    public Vector4[] QuadsOf(UILabel label) => [.. Pictures.QuadsOf(label).Select(static quad => quad.Place)];
+
+    public void Dispose()
+    {
+        UILabel.ClearFont();
+        Pictures.Dispose();
+    }
+}
