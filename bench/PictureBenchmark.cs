@@ -21,6 +21,10 @@ public class PictureBenchmark
     [Params(1, 2, 4)]
     public int Threads { get; set; }
 
+    /// <summary>Without it pictures of this size take 16 bits a pixel.</summary>
+    [Params(true, false)]
+    public bool HasAlpha { get; set; }
+
     [GlobalSetup]
     public void Setup()
     {
@@ -63,7 +67,7 @@ public class PictureBenchmark
         answers = 0;
         for (int i = 0; i < Count; i++)
         {
-            TexDecoder.AddMultiDecodeInfo($"{i}", "", Material.Create(null), picture, picture, TextureCategory.SceneTexture, (_, _) => answers++, false);
+            TexDecoder.AddMultiDecodeInfo($"{i}", "", Material.Create(null), picture, HasAlpha ? picture : null, TextureCategory.SceneTexture, (_, _) => answers++, false);
             TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, TexDecodePriority.SCENE);
         }
         while (answers < Count)

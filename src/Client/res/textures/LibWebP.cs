@@ -1,4 +1,5 @@
-using System.Buffers.Binary;
+using System.Buffers;
+using System.Numerics;
 using System.Runtime.InteropServices;
 using EbonEngine;
 
@@ -31,6 +32,35 @@ static unsafe partial class LibWebP
     /// <summary>Fills the pixels of a texture of that size and format, the picture's lowest row first.</summary>
     public static Status Decode(ReadOnlySpan<byte> file, int width, int height, TextureFormat format, Span<byte> pixels)
     {
+        if (format != TextureFormat.Rgb565) return DecodeBytes(file, width, height, format, pixels);
+
+        // The library has no fast way to 16 bits.
+        int count = width * height;
+        byte[] whole = ArrayPool<byte>.Shared.Rent(count * 4);
+        try
+        {
+            var status = DecodeBytes(file, width, height, TextureFormat.Rgba32, whole);
+            if (status == Status.VP8_STATUS_OK) Pack565(MemoryMarshal.Cast<byte, uint>(whole.AsSpan(0, count * 4)), MemoryMarshal.Cast<byte, ushort>(pixels));
+            return status;
+        }
+        finally { ArrayPool<byte>.Shared.Return(whole); }
+    }
+
+    /// <summary>The highest bits of red, green and blue, 5, 6 and 5 of them. Hot: watched by the picture benchmark.</summary>
+    static void Pack565(ReadOnlySpan<uint> pixels, Span<ushort> packed)
+    {
+        int i = 0, step = Vector<uint>.Count;
+        for (; i <= pixels.Length - 2 * step; i += 2 * step)
+            Vector.Narrow(Packed(new Vector<uint>(pixels[i..])), Packed(new Vector<uint>(pixels[(i + step)..]))).CopyTo(packed[i..]);
+        for (; i < pixels.Length; i++)
+            packed[i] = (ushort)(pixels[i] << 8 & 0xF800 | pixels[i] >> 5 & 0x07E0 | pixels[i] >> 19 & 0x001F);
+
+        static Vector<uint> Packed(Vector<uint> rgba) =>
+            rgba << 8 & new Vector<uint>(0xF800) | rgba >>> 5 & new Vector<uint>(0x07E0) | rgba >>> 19 & new Vector<uint>(0x001F);
+    }
+
+    static Status DecodeBytes(ReadOnlySpan<byte> file, int width, int height, TextureFormat format, Span<byte> pixels)
+    {
         int stride = width * format.BytesPerPixel();
         pixels = pixels[..(stride * height)];
         fixed (byte* data = file, target = pixels)
@@ -52,25 +82,15 @@ static unsafe partial class LibWebP
             {
                 TextureFormat.Rgba32 => ColorSpace.Rgba,
                 TextureFormat.Rgb24 => ColorSpace.Rgb,
-                TextureFormat.Rgb565 => ColorSpace.Rgb565,
                 _ => throw new ArgumentException($"no picture is decoded to {format}"),
             };
             (output.IsExternalMemory, output.Stride, output.Size) = (1, stride, (nuint)pixels.Length);
             output.Pixels = target;
-            status = WebPDecode(data, (nuint)file.Length, &config);
-            if (status != Status.VP8_STATUS_OK) return status;
+            return WebPDecode(data, (nuint)file.Length, &config);
         }
-        if (format == TextureFormat.Rgb565) OrderBytes(MemoryMarshal.Cast<byte, ushort>(pixels));
-        return Status.VP8_STATUS_OK;
     }
 
-    /// <summary>The library writes the high byte of a 16-bit pixel first, graphics devices read numbers of this machine.</summary>
-    static void OrderBytes(Span<ushort> pixels)
-    {
-        if (BitConverter.IsLittleEndian) BinaryPrimitives.ReverseEndianness(pixels, pixels);
-    }
-
-    enum ColorSpace { Rgb, Rgba, Bgr, Bgra, Argb, Rgba4444, Rgb565 }
+    enum ColorSpace { Rgb, Rgba }
 
     // The sizes count the room that the library keeps for later versions.
     [StructLayout(LayoutKind.Sequential, Size = 40)]
