@@ -1,4 +1,5 @@
 using Client.Core;
+using SQLitePCL;
 
 namespace Core.Tests;
 
@@ -64,6 +65,44 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal("no database", File.ReadAllText(Path + ".broken"));
         Assert.Equal("\0its journal", File.ReadAllText(Path + ".broken-journal"));
         Assert.False(File.Exists(Path + "-journal"));
+    }
+
+    [Fact]
+    public void A_database_that_another_client_is_using_is_waited_for_and_never_set_aside()
+    {
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        SQLTools.CloseDB(db);
+        raw.sqlite3_open(Path, out var other);
+        raw.sqlite3_exec(other, "BEGIN EXCLUSIVE");
+        SQLTools.patience = 50;
+        Assert.False(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
+
+        SQLTools.patience = 5_000;
+        var release = new Thread(() =>
+        {
+            Thread.Sleep(50);
+            raw.sqlite3_exec(other, "COMMIT");
+            raw.sqlite3_close(other);
+        });
+        release.Start();
+        Assert.True(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
+        SQLTools.CloseDB(db);
+        release.Join();
+        Assert.False(File.Exists(Path + ".broken"));
+    }
+
+    [Fact]
+    public void A_database_that_can_only_be_read_is_damaged()
+    {
+        Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
+        SQLTools.CloseDB(db);
+        byte[] bytes = File.ReadAllBytes(Path);
+        bytes[18] = 9;
+        File.WriteAllBytes(Path, bytes);
+        Assert.True(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
+        Assert.True(SQLTools.UpdatefileDataInfo(db, "/a", 1, "", []));
+        SQLTools.CloseDB(db);
+        Assert.True(File.Exists(Path + ".broken"));
     }
 
     [Fact]

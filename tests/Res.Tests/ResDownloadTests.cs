@@ -133,7 +133,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Open();
         game.Ask("/pack/some.jwdb", DownloadPRI_Necessary);
         game.Run(() => game.Answers.Count > 0, "the answer");
-        Assert.Equal("no database", File.ReadAllText(ResService.DataDatabasePath));
+        Assert.Equal("no database", File.ReadAllText(DataDatabase.FilePath));
         Assert.False(File.Exists(Util.GetWritablePath("/pack/some.jwdb")));
     }
 
@@ -184,6 +184,27 @@ public sealed class ResDownloadTests : IDisposable
         game.Service.CheckRemainFileComplete();
         game.Client.Stage.Step(5);
         Assert.True(ClientInfo.IsFullPackage);
+    }
+
+    [Theory]
+    [InlineData("remote", "{\"/a\": {\"version\": 2"), InlineData("remote", ""), InlineData("remain", "[\"/a\""), InlineData("remain", "")]
+    public void A_list_that_cannot_be_read_does_not_say_that_nothing_is_missing(string list, string content)
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        game.Offer("/a", "a");
+        game.Open();
+        string file = Installation.Put(game.Client.Package, $"version/remote/android_{list}_file.json", content);
+        game.Service.ReloadRemoteVersionJson();
+        game.Service.ReloadRemainFileJson();
+        game.Service.CheckRemainFileComplete();
+        game.Service.StartDownLoadResSilence(1);
+        game.Service.Start();
+        for (int i = 0; i < 10; i++)
+        {
+            game.Client.Stage.Step();
+            game.Service.Update(0);
+        }
+        Assert.False(ClientInfo.IsFullPackage);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class ResServiceTests : IDisposable
         Installation.Put(client.Package, path[1..], "packaged");
         Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"{{path}}": {"size": 8, "md5": "", "version": {{packaged}} } }""");
         Installation.Put(client.Package, "version/remote/android_remote_file.json", $$"""{"{{path}}": {"size": 8, "md5": "", "version": {{offered}} } }""");
-        string name = ResService.DataDatabasePath[Util.m_persistent_data_path.Length..];
+        string name = DataDatabase.FilePath[Util.m_persistent_data_path.Length..];
         Assert.True(SQLTools.OpenOrCreateDB(out var db, name, false));
         Assert.True(SQLTools.UpdatefileDataInfo(db, path, stored, "", "stored"u8.ToArray()));
         SQLTools.CloseDB(db);
@@ -68,6 +68,17 @@ public sealed class ResServiceTests : IDisposable
         Assert.Equal("packaged", Read("/a.txt"));
         Assert.Equal(READ_STREAMINGASSETS, service.GetLocalResourceStatus("/a.txt"));
         Assert.True(service.CheckIsNeedUpdate("/a.txt"));
+    }
+
+    [Fact]
+    public void A_download_that_cannot_be_opened_at_the_moment_is_not_forgotten()
+    {
+        Install("/a.ebon3d", packaged: 1, written: 3);
+        using (new FileStream(Util.GetWritablePath("/a.ebon3d"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            service.ForgetDownload("/a.ebon3d");
+        Assert.Equal(3, service.GetLocalResVersion("/a.ebon3d"));
+        service.ForgetDownload("/a.ebon3d");
+        Assert.Equal(1, service.GetLocalResVersion("/a.ebon3d"));
     }
 
     [Theory]

@@ -2,67 +2,26 @@ using Client.Core;
 using Client.Net;
 using Client.Update;
 using EbonEngine;
-using LogLevel = Travix.LogManagerInterface.LogLevel;
 
 namespace Client.Res;
 
-// The downloads: who waits for which file, which file is next, and what becomes of a failed one. There is one download for
-// all who want a file, and each of them gets exactly one answer.
+// What other parts of the client ask for when files are to come from the server.
 sealed partial class ResService : IDownloadOwner
 {
-    /// <summary>Also the number of files under way from which on the background waits.</summary>
-    const int m_download_thread_num = 6;
-    const int m_download_max_retry_time = 3;
+    readonly ResDownloads downloads;
+    readonly MissingFiles missing;
 
-    readonly WWWDownloader2 m_downloader2;
-    /// <summary>Made by the first background download.</summary>
-    WWWDownloader2? m_back_downloader2;
-    int backgroundThreads;
-    /// <summary>Downloads are handled each frame; their threads may rest meanwhile.</summary>
-    bool bDownloadFile, threadsRun;
-
-    /// <summary>Who waits for each path, from its first request to its result.</summary>
-    readonly Dictionary<string, List<Waiting>> m_res_request_map = [];
-    /// <summary>Paths that a downloader has, with its number for them.</summary>
-    readonly Dictionary<string, int> m_downloading_list2 = [];
-    readonly PriorityQueue<DownResInfo, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
-    /// <summary>What waits in the background's queue, by its path.</summary>
-    readonly Dictionary<string, DownResInfo> waitingInBackground = [];
-    /// <summary>Requests of after a stop, for paths whose download of before it is still under way.</summary>
-    readonly Dictionary<string, DownResInfo> askedSinceStop = [];
-    ulong m_res_request_handle_count;
-
-    readonly Queue<DownResInfo> m_finish_queue = new();
-    readonly Lock m_finish_queue_locker = new();
-    /// <summary>Told in the next frame that their file will not come.</summary>
-    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> givenUp = new();
-    /// <summary>Called once, when nothing is left to download.</summary>
-    Action? allResDownloadCallback;
-    string m_jwdb_res_name = "";
-
-    /// <param name="IsTold">Also when all downloads are given up.</param>
-    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsTold);
-
-    public ResService()
-    {
-        m_downloader2 = new(this);
-        ClientInfo.Resources = this;
-        SQLTools.StopWriting = StopWriteDB;
-    }
-
+    /// <summary>The MD5 of every download is compared with that of the server's list.</summary>
     public bool BCheckMd5 { get; set; } = true;
     public int ResDownloadTimeoutSecond { get; set => field = value < 1 ? 120 : value; } = 120;
-    int IDownloadOwner.MaxRetryTime => m_download_max_retry_time;
+    int IDownloadOwner.MaxRetryTime => ResDownloads.m_download_max_retry_time;
 
-    public int GetDownloadSizeForSpeed() => m_downloader2.GetDownloadSizeForSpeed();
-    public int GetDownloadSizeForProgress() => m_downloader2.GetDownloadSizeForProgress();
+    public int GetDownloadSizeForSpeed() => downloads.GetDownloadSizeForSpeed();
+    public int GetDownloadSizeForProgress() => downloads.GetDownloadSizeForProgress();
 
-    public void Start()
-    {
-        JLog.Log("Use {0} thread to download file", m_download_thread_num);
-        StartThreads();
-        bDownloadFile = true;
-    }
+    public void Start() => downloads.Start();
+    /// <summary>Once per frame.</summary>
+    public void Update(float deltaTime) => downloads.Update();
 
     /// <summary>
     /// Downloads a file of the server's list. The callback comes once, in a later <see cref="Update"/>, whatever happens:
@@ -71,9 +30,9 @@ sealed partial class ResService : IDownloadOwner
     public void CreateNewLoadQuest(string path, AssetPRI priority, DownloadFileCompleteCallback? callback)
     {
         // Where the update is skipped nobody else starts them.
-        if (!bDownloadFile) Start();
+        if (!downloads.IsStarted) Start();
         path = Util.NormalizePath(path);
-        Queue(new()
+        downloads.Add(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
             size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Util.GetWritablePath(path), Callback = callback,
@@ -81,75 +40,13 @@ sealed partial class ResService : IDownloadOwner
     }
 
     /// <summary>For the update, which knows each file's size and place, and starts over by itself after a stop.</summary>
-    public void CreateNewLoadQuest(DownResInfo request) => Queue(request, isTold: false);
-
-    void Queue(DownResInfo request, bool isTold)
-    {
-        string path = request.Path = Util.NormalizePath(request.Path);
-        if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
-        bool isFirst = AddWaiting(request, isTold);
-        if (LeadsOutside(path))
-        {
-            JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
-            (request.Result, request.RetryTime) = (DownloadResult.FAILED, m_download_max_retry_time);
-            if (isFirst) HttpDownloadComplete(request);
-        }
-        else if (m_downloading_list2.ContainsKey(path))
-        {
-            if (isFirst) askedSinceStop.Add(path, request);
-        }
-        else if (isFirst && request.priority > (int)AssetPRI.DownloadPRI_Low)
-        {
-            waitingInBackground.Add(path, request);
-            m_unhandle_back_res_request_list.Enqueue(request, CombineLoadPriority(request.priority));
-        }
-        else if (isFirst) Enqueue(request);
-        else if (request.priority <= (int)AssetPRI.DownloadPRI_Low && waitingInBackground.Remove(path, out var waiting))
-        {
-            m_unhandle_back_res_request_list.Remove(waiting, out _, out _);
-            Enqueue(request);
-        }
-    }
+    public void CreateNewLoadQuest(DownResInfo request) => downloads.Add(request, isTold: false);
 
     /// <summary>Takes a finished download. For any thread.</summary>
-    public void HttpDownloadComplete(DownResInfo request)
-    {
-        JLog.Log("HttpDownloadComplete: {0}", request.Path);
-        lock (m_finish_queue_locker) m_finish_queue.Enqueue(request);
-    }
-
-    /// <summary>Once per frame: starts at most one urgent and one background download, and answers who waited.</summary>
-    public void Update(float deltaTime)
-    {
-        if (!bDownloadFile) return;
-        while (givenUp.TryDequeue(out var answer)) Answer(answer.Callback, answer.Request);
-        if (m_res_request_map.Count == 0 && m_downloading_list2.Count == 0 && allResDownloadCallback is { } complete)
-        {
-            allResDownloadCallback = null;
-            complete();
-        }
-        if (m_res_request_map.Count > 0 && !threadsRun) StartThreads();
-
-        if (m_unhandle_res_request_list.TryDequeue(out var next, out _)) Send(next, m_downloader2);
-        if (m_downloading_list2.Count < m_download_thread_num && m_back_downloader2 is not null
-            && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
-        {
-            waitingInBackground.Remove(next.Path);
-            Send(next, m_back_downloader2);
-        }
-        m_downloader2.OnUpdate();
-        m_back_downloader2?.OnUpdate();
-        while (TryTakeFinished(out var finished)) Finish(finished);
-    }
+    public void HttpDownloadComplete(DownResInfo request) => downloads.HttpDownloadComplete(request);
 
     /// <summary>Each thread ends after its present file. They start again when somebody waits for a file.</summary>
-    public void StopDownloadThread()
-    {
-        JLog.Log("[KeyPath] stop download thread");
-        threadsRun = false;
-        m_downloader2.SetThreadStartFlag(false);
-        m_back_downloader2?.SetThreadStartFlag(false);
-    }
+    public void StopDownloadThread() => downloads.StopThreads();
 
     /// <summary>
     /// Forgets all that waits. The update and the background download, which start over by themselves, hear no more of it;
@@ -158,40 +55,41 @@ sealed partial class ResService : IDownloadOwner
     public void StopDownloadOrWriteFile()
     {
         JLog.Log("[KeyPath]StopDownloadOrWriteFile");
-        allResDownloadCallback = null;
-        StopDownLoadResSilence();
-        foreach (var (path, waiting) in m_res_request_map)
-            foreach (var (callback, isTold) in waiting)
-                if (isTold) givenUp.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
-        m_res_request_map.Clear();
-        m_unhandle_res_request_list.Clear();
-        m_unhandle_back_res_request_list.Clear();
-        waitingInBackground.Clear();
-        askedSinceStop.Clear();
-        while (TryTakeFinished(out var finished)) m_downloading_list2.Remove(finished.Path);
-        StopDownloadThread();
+        missing.Stop();
+        downloads.GiveUp();
     }
+
+    /// <summary>Fetches what a full package still lacks while the game is played. The number of threads is that of the first call.</summary>
+    public void StartDownLoadResSilence(int threadNum)
+    {
+        JLog.Log("[KeyPath] ResService.StartDownLoadResSilence  threadNum[{0}]", threadNum);
+        downloads.StartBackground(threadNum);
+        missing.Start();
+    }
+
+    /// <summary>What is queued already still comes.</summary>
+    public void StopDownLoadResSilence() => missing.Stop();
+    /// <summary>Has a file fetched before those of the lists.</summary>
+    public void AddPriorResInfo(string path) => missing.Add(path);
+    /// <summary>Looks whether anything is missing still; if not, the package is a full one.</summary>
+    public void CheckRemainFileComplete() => missing.Check();
 
     /// <summary>At the end of the program.</summary>
     public void OnDestroy()
     {
         StopDownloadOrWriteFile();
-        m_downloader2.OnDestroy();
-        m_back_downloader2?.OnDestroy();
+        downloads.End();
         CloseAllDB();
     }
 
     /// <summary>Records a file that has been written. For any thread.</summary>
-    public void UpdateRes(string path, int version, string md5)
-    {
-        lock (databaseLocker) m_info_db?.Record(path, version, md5);
-    }
+    public void UpdateRes(string path, int version, string md5) => written.Record(path, version, md5);
 
     /// <summary>Writes a file into the writable folder and records it. For any thread.</summary>
     public bool UpdateResData(string path, int version, string md5, byte[] data)
     {
-        string file = Util.GetWritablePath(path);
-        if (!LeadsOutside(path) && FileHelperEx.WriteFile(data, file, needEncrypt: false))
+        string? file = Paths.Below(Util.m_persistent_data_path, path);
+        if (file is not null && FileHelperEx.WriteFile(data, file, needEncrypt: false))
         {
             UpdateRes(path, version, md5);
             return true;
@@ -199,83 +97,4 @@ sealed partial class ResService : IDownloadOwner
         JLog.LogError("write to file failed\t\tpath[{0}]\tdstPath[{1}]", path, file);
         return false;
     }
-
-    /// <summary>Whether nobody waited for the path before.</summary>
-    bool AddWaiting(DownResInfo request, bool isTold)
-    {
-        bool isFirst = !m_res_request_map.TryGetValue(request.Path, out var waiting);
-        if (isFirst) m_res_request_map.Add(request.Path, waiting = []);
-        if (request.Callback is { } callback && !waiting!.Exists(other => other.Callback == callback))
-            waiting.Add(new(callback, isTold));
-        return isFirst;
-    }
-
-    void SendToDataDatabase(DownResInfo request)
-    {
-        if (m_jwdb_res_name.Length > 0 && m_jwdb_res_name != request.Path)
-            JLog.LuaLog(LogLevel.LL_ERROR, $"there are more than one jwdb to download. last[{m_jwdb_res_name}]\tcurrent[{request.Path}]");
-        m_jwdb_res_name = request.Path;
-        request.OutputPath = DataDatabasePath;
-        JLog.Log("res end with 'jwdb', download to other path. res[{0}]\toutputPath[{1}]", request.Path, request.OutputPath);
-    }
-
-    void Enqueue(DownResInfo request) => m_unhandle_res_request_list.Enqueue(request, CombineLoadPriority(request.priority));
-
-    /// <summary>Orders requests by their priority, and those of one priority as they came.</summary>
-    ulong CombineLoadPriority(int priority) => (ulong)priority << 56 | ++m_res_request_handle_count;
-
-    void Send(DownResInfo request, WWWDownloader2 downloader) =>
-        m_downloading_list2[request.Path] = downloader.StartRequestGetEx(request);
-
-    void Finish(DownResInfo request)
-    {
-        m_downloading_list2.Remove(request.Path);
-        if (askedSinceStop.Remove(request.Path, out var wanted) && (request.Result != DownloadResult.SUCCESS || request.version != wanted.version))
-        {
-            Enqueue(wanted); // the stop has cut this download short, or the server has a newer file by now
-            return;
-        }
-        if (!m_res_request_map.TryGetValue(request.Path, out var waiting))
-        {
-            JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);
-            return;
-        }
-        if (request.Result != DownloadResult.SUCCESS && request.RetryTime < m_download_max_retry_time)
-        {
-            request.RetryTime++;
-            Enqueue(request);
-            JLog.Log("[key-path] Retry_Download_Resource: {0}", request.Path);
-            return;
-        }
-        // An answer may lead to a new request for the same path.
-        m_res_request_map.Remove(request.Path);
-        foreach (var (callback, _) in waiting) Answer(callback, request);
-    }
-
-    static void Answer(DownloadFileCompleteCallback callback, DownResInfo request)
-    {
-        try
-        {
-            callback(request);
-        }
-        catch (Exception e)
-        {
-            JLog.LogError("who waited for {0} failed: {1}", request.Path, e);
-        }
-    }
-
-    bool TryTakeFinished(out DownResInfo request)
-    {
-        lock (m_finish_queue_locker) return m_finish_queue.TryDequeue(out request!);
-    }
-
-    void StartThreads()
-    {
-        threadsRun = true;
-        m_downloader2.Start(m_download_thread_num);
-        m_back_downloader2?.Start(backgroundThreads);
-    }
-
-    /// <summary>Paths come from the server's lists.</summary>
-    static bool LeadsOutside(string path) => Paths.Below(Util.m_persistent_data_path, path) is null;
 }

@@ -16,16 +16,22 @@ sealed partial class ResService
         public string? md5;
     }
 
-    Dictionary<string, ResInfo?> local_res_list = [];
     /// <summary>None until it is first read.</summary>
     Dictionary<string, ResInfo?>? remote_res_list;
+    bool remoteListIsWhole, remainListIsWhole;
 
     /// <summary>What a full package still lacks.</summary>
-    public string[] remainFileList { get; set; } = [];
+    public string[] remainFileList
+    {
+        get;
+        set => (field, remainListIsWhole) = (value, true);
+    } = [];
+    /// <summary>Both of the server's lists could be read. Only then do they tell that nothing is missing.</summary>
+    internal bool ListsAreWhole => remoteListIsWhole && remainListIsWhole;
     /// <summary>Everything that the server offers counts as missing, in place of a list of its own.</summary>
     public bool ignoreRemainJson { get; set; }
 
-    public IReadOnlyCollection<string> GetLocalResList() => local_res_list.Keys;
+    public IReadOnlyCollection<string> GetLocalResList() => packaged.Paths;
 
     public void CheckRemoteFileList()
     {
@@ -35,7 +41,9 @@ sealed partial class ResService
     public void ReloadRemoteVersionJson()
     {
         string name = $"version/remote/{Util.GetOsType()}_remote_file.json";
-        remote_res_list = Parse<Dictionary<string, ResInfo?>>(name, FileHelperEx.ReadAllText(name)) ?? [];
+        remote_res_list = Parse<Dictionary<string, ResInfo?>>(name, FileHelperEx.ReadAllText(name));
+        remoteListIsWhole = remote_res_list is not null;
+        remote_res_list ??= [];
         JLog.Log("reload remote version json finish: {0}", remote_res_list.Count);
     }
 
@@ -50,7 +58,13 @@ sealed partial class ResService
             }
             remainFileList = [.. remote_res_list!.Keys];
         }
-        else remainFileList = ReadPaths($"version/remote/{Util.GetOsType()}_remain_file.json");
+        else
+        {
+            string name = $"version/remote/{Util.GetOsType()}_remain_file.json";
+            string?[]? paths = Parse<string?[]>(name, FileHelperEx.ReadAllText(name));
+            remainFileList = [.. (paths ?? []).OfType<string>()];
+            remainListIsWhole = paths is not null;
+        }
         JLog.Log("ResService.ReloadRemainFileJson\tremainFileList.Length[{0}]", remainFileList.Length);
     }
 
@@ -71,21 +85,12 @@ sealed partial class ResService
     {
         if (!ClientInfo.IsFullPackage) return;
         JLog.Log("ResService clear  local res md5 and remote_res_list");
-        foreach (var info in local_res_list.Values) info?.md5 = "";
+        packaged.ForgetDigests();
         remote_res_list = [];
     }
 
-    static Dictionary<string, ResInfo?> ReadPackageList()
-    {
-        const string name = "pack/rawpack/local_res.json";
-        return Parse<Dictionary<string, ResInfo?>>(name, FileHelperEx.ReadAllTextInStreamingAsset(name)) ?? [];
-    }
-
-    static string[] ReadPaths(string name) =>
-        [.. (Parse<string?[]>(name, FileHelperEx.ReadAllText(name)) ?? []).OfType<string>()];
-
     /// <summary>Lists come from servers too: one that cannot be read is logged and counts as missing.</summary>
-    static T? Parse<T>(string name, string json) where T : class
+    internal static T? Parse<T>(string name, string json) where T : class
     {
         try
         {

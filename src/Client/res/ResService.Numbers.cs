@@ -43,11 +43,11 @@ sealed partial class ResService
     /// <summary>An update has finished: the data database is no longer worth its download.</summary>
     public bool NeverDownloadSqlite() => Get("never_download_sqlite") == 1;
 
-    int Get(string key) => m_info_db?[key] ?? 0;
+    int Get(string key) => written[key];
 
     void Set(string key, int value)
     {
         JLog.Log("[KeyPath] set {0} with {1}", key, value);
-        if (m_info_db is { } db) db[key] = value;
+        written[key] = value;
     }
 }

@@ -6,33 +6,28 @@ namespace Client.Res;
 // Where a file is read from, and its path or bytes there.
 sealed partial class ResService
 {
+    readonly WritableFolder written = new();
+    readonly DataDatabase stored = new();
+    readonly GamePackage packaged = new();
+    /// <summary>Of those that have the same version of a file the first counts.</summary>
+    readonly ResourcePlace[] places;
+
     /// <summary>Loose files of the writable folder come first, whatever their version. For developers.</summary>
     public bool BResReadOutSide { get; set; }
 
-    /// <summary>The highest version wins; of equal ones the writable folder's, then the data database's.</summary>
     public LocalResourceStatus GetLocalResourceStatus(string path)
     {
         path = Util.NormalizePath(path);
-        int packaged = GetLocalJsonResVersion(path), stored = m_data_db_from_net?.VersionOf(path) ?? 0;
-        JLog.Log("GetLocalJsonResVersion(normalPath) :" + packaged);
+        JLog.Log("GetLocalJsonResVersion(normalPath) :" + packaged.VersionOf(path));
         JLog.Log("normalPath :" + path);
-        if (BResReadOutSide)
-        {
-            return File.Exists(Util.GetWritablePath(path)) ? READ_PERSISTENTDATA
-                : stored > 0 ? READ_DATABASE_FROM_NET
-                : packaged > 0 ? READ_STREAMINGASSETS : RESOURCE_NOT_FOUND;
-        }
-        int written = m_info_db?.VersionOf(path) ?? 0;
-        if (written == 0 && stored == 0 && packaged == 0) return RESOURCE_NOT_FOUND;
-        return written >= stored && written >= packaged ? READ_PERSISTENTDATA
-            : stored >= packaged ? READ_DATABASE_FROM_NET : READ_STREAMINGASSETS;
+        return Find(path)?.Status ?? RESOURCE_NOT_FOUND;
     }
 
     /// <summary>The answer for one path, to ask once and keep: it remembers the file's path and bytes.</summary>
     public ResLoadInfo GetResLoadInfo(string path)
     {
         path = Util.NormalizePath(path);
-        return new(this, path, Confirm(path, GetLocalResourceStatus(path)));
+        return new(this, path, PlaceOf(path, GetLocalResourceStatus(path))?.Status ?? RESOURCE_NOT_FOUND);
     }
 
     /// <summary>Bytes of a database come as they are stored, perhaps enciphered.</summary>
@@ -40,61 +35,24 @@ sealed partial class ResService
 
     public byte[]? ReadFileWithVersion(string path, LocalResourceStatus status)
     {
-        if (BResReadOutSide) return FileHelperEx.ReadAllBytes(path);
-        switch (Confirm(path, status))
-        {
-            case READ_PERSISTENTDATA:
-                return FileHelperEx.ReadAllBytes(path);
-            case READ_DATABASE_FROM_NET:
-                return m_data_db_from_net?.DataOf(Util.NormalizePath(path));
-            case READ_STREAMINGASSETS:
-                return FileHelperEx.ReadAllBytesInStreamingAsset(path);
-            default:
-                JLog.Log("[KeyPath]ResService->ReadFileWithVersion: Local resource {0} not found", path);
-                return null;
-        }
+        if (BResReadOutSide) return written.Read(path);
+        if (PlaceOf(path, status) is { } place) return place.Read(path);
+        NoteMissing(nameof(ReadFileWithVersion), path);
+        return null;
     }
 
     /// <summary>For ordinary file access.</summary>
     public string? GetFilePathWithVersion(string path) => GetFilePathWithVersion(path, GetLocalResourceStatus(path));
 
-    public string? GetFilePathWithVersion(string path, LocalResourceStatus status)
-    {
-        switch (Confirm(path, status))
-        {
-            case READ_PERSISTENTDATA:
-                return Util.GetWritablePath(path);
-            case READ_STREAMINGASSETS:
-                return IsScript(path) ? Util.GetWritablePath(Exported(path)) : Util.GetReadOnlyPath(path);
-            case READ_DATABASE_FROM_NET:
-                JLog.LogWarning("[KeyPath]ResService->GetFilePathWithVersion: resource is in database, cannot load with path\tpath[{0}]", path);
-                return null;
-            default:
-                JLog.Log("[KeyPath]ResService->GetFilePathWithVersion: Local resource {0} not found", path);
-                return null;
-        }
-    }
+    public string? GetFilePathWithVersion(string path, LocalResourceStatus status) =>
+        PathIn(PlaceOf(path, status), static (place, path) => place.FileOf(path), path, nameof(GetFilePathWithVersion));
 
     /// <summary>For opening a bundle: those of the package have a path of their own for that.</summary>
     public string? GetFilePathWithVersionForLoadFromFile(string path) =>
         GetFilePathWithVersionForLoadFromFile(path, GetLocalResourceStatus(path));
 
-    public string? GetFilePathWithVersionForLoadFromFile(string path, LocalResourceStatus status)
-    {
-        switch (Confirm(path, status))
-        {
-            case READ_PERSISTENTDATA:
-                return Util.GetReadablePathForLoadFromFile(path);
-            case READ_STREAMINGASSETS:
-                return IsScript(path) ? Util.GetReadablePathForLoadFromFile(Exported(path)) : Util.GetReadOnlyPathForLoadFromFile(path);
-            case READ_DATABASE_FROM_NET:
-                JLog.LogWarning("[KeyPath]ResService->GetFilePathWithVersionForLoadFromFile: resource is in database, cannot load with path\tpath[{0}]", path);
-                return null;
-            default:
-                JLog.Log("[KeyPath]ResService->GetFilePathWithVersionForLoadFromFile: Local resource {0} not found", path);
-                return null;
-        }
-    }
+    public string? GetFilePathWithVersionForLoadFromFile(string path, LocalResourceStatus status) =>
+        PathIn(PlaceOf(path, status), static (place, path) => place.BundleFileOf(path), path, nameof(GetFilePathWithVersionForLoadFromFile));
 
     /// <summary>
     /// For whoever finds that a downloaded file is damaged: its record goes, what else there is of the file counts again, and
@@ -103,19 +61,47 @@ sealed partial class ResService
     public void ForgetDownload(string path)
     {
         path = Util.NormalizePath(path);
+        if (written.IsOutOfReach(path)) return;
         JLog.LogWarningOrError("the downloaded file {0} is missing or damaged, and counts as not downloaded", path);
         UpdateRes(path, 0, "");
     }
 
-    /// <summary>A record counts as proof of a download until the file is needed.</summary>
-    LocalResourceStatus Confirm(string path, LocalResourceStatus status)
+    /// <summary>The place with the highest version.</summary>
+    ResourcePlace? Find(string path)
     {
-        if (status != READ_PERSISTENTDATA || BResReadOutSide || File.Exists(Util.GetWritablePath(path))) return status;
-        ForgetDownload(path);
-        return GetLocalResourceStatus(path);
+        if (BResReadOutSide) return FirstThatHolds(path);
+        ResourcePlace? best = null;
+        int highest = 0;
+        foreach (var place in places)
+        {
+            int version = place.VersionOf(path);
+            if (version > highest) (best, highest) = (place, version);
+        }
+        return best;
     }
 
-    // The package's script archives are read from where they were exported to.
-    static bool IsScript(string path) => path.StartsWith("/scriptspak", StringComparison.Ordinal);
-    static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
+    ResourcePlace? FirstThatHolds(string path) => Array.Find(places, place => place.Holds(path));
+
+    /// <summary>A record counts as proof of a download until the file is needed.</summary>
+    ResourcePlace? PlaceOf(string path, LocalResourceStatus status)
+    {
+        foreach (var place in places)
+        {
+            if (place.Status != status) continue;
+            if (place != written || BResReadOutSide || written.Holds(path)) return place;
+            ForgetDownload(path);
+            return Find(Util.NormalizePath(path));
+        }
+        return null;
+    }
+
+    static string? PathIn(ResourcePlace? place, Func<ResourcePlace, string, string?> pathIn, string path, string asked)
+    {
+        if (place is null) NoteMissing(asked, path);
+        else if (pathIn(place, path) is { } file) return file;
+        else JLog.LogWarning("[KeyPath]ResService->{0}: resource is in database, cannot load with path\tpath[{1}]", asked, path);
+        return null;
+    }
+
+    static void NoteMissing(string asked, string path) => JLog.Log("[KeyPath]ResService->{0}: Local resource {1} not found", asked, path);
 }

@@ -17,9 +17,9 @@ sealed partial class ResService
     }
 
     /// <summary>The MD5 with which a file of the writable folder was recorded; none for one that was not.</summary>
-    public string? GetDownloadedMd5(string path) => m_info_db?.Md5Of(Util.NormalizePath(path)) is { Length: > 0 } md5 ? md5 : null;
+    public string? GetDownloadedMd5(string path) => written.Md5Of(Util.NormalizePath(path)) is { Length: > 0 } md5 ? md5 : null;
 
-    public int GetLocalJsonResVersion(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
+    public int GetLocalJsonResVersion(string path) => packaged.VersionOf(path);
 
     /// <summary>
     /// The first that is found, which need not be the highest: a download counts even when the data database holds
@@ -28,9 +28,9 @@ sealed partial class ResService
     public int GetLocalResVersion(string path)
     {
         path = Util.NormalizePath(path);
-        if (m_info_db?.VersionOf(path) is > 0 and var written) return written;
-        if (m_data_db_from_net?.VersionOf(path) is > 0 and var stored) return stored;
-        return GetLocalJsonResVersion(path);
+        foreach (var place in places)
+            if (place.VersionOf(path) is > 0 and var version) return version;
+        return 0;
     }
 
     /// <summary>Whether a file is stale. What the server doesn't offer never is.</summary>

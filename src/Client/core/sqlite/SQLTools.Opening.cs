@@ -7,13 +7,16 @@ public static partial class SQLTools
 {
     const SQLiteOpenFlags shared = SQLiteOpenFlags.FullMutex | SQLiteOpenFlags.SharedCache;
 
+    /// <summary>Milliseconds for which a statement waits while another client has the database.</summary>
+    internal static int patience = 5_000;
+
     /// <summary>Opens an existing, sound database for reading.</summary>
     public static bool OpenDB(out sqlite3? db, string dbPath)
     {
         db = null;
         if (!File.Exists(dbPath)) JLog.LogWarning("database not exist.\tdbPath[{0}]", dbPath);
-        else if (!Open(out db, dbPath, SQLiteOpenFlags.ReadOnly)) JLog.LogError("database exist but open error.\tdbPath[{0}]", dbPath);
-        else if (IsSound(ref db, dbPath)) return true;
+        else if (Open(out db, dbPath, SQLiteOpenFlags.ReadOnly) != Result.OK) JLog.LogError("database exist but open error.\tdbPath[{0}]", dbPath);
+        else if (IsSound(ref db, dbPath, out _)) return true;
         return false;
     }
 
@@ -52,23 +55,49 @@ public static partial class SQLTools
         damaged = false;
         bool existed = File.Exists(dbPath);
         if (!existed && !MakeFolder(dbPath)) return false;
-        if (!Open(out db, dbPath, SQLiteOpenFlags.ReadWrite | (existed ? 0 : SQLiteOpenFlags.Create)))
+        if (existed && IsSealed(dbPath))
+        {
+            JLog.LogError("database open success but not valid.\tdbPath[{0}]", dbPath);
+            damaged = true;
+            return false;
+        }
+        var opened = Open(out db, dbPath, SQLiteOpenFlags.ReadWrite | (existed ? 0 : SQLiteOpenFlags.Create));
+        if (opened != Result.OK)
         {
             JLog.LogError(existed ? "database open error.\tdbPath[{0}]" : "create database error.\tdbPath[{0}]", dbPath);
-            damaged = existed;
+            damaged = existed && IsDamage(opened);
             return false;
         }
         if (!existed && !CreateTables(ref db, name)) return false;
-        damaged = !IsSound(ref db, dbPath);
         // A creation that was cut short left a database without tables.
-        return !damaged && (!existed || HasTables(db) || CreateTables(ref db, name));
+        return IsSound(ref db, dbPath, out damaged) && (!existed || HasTables(db) || CreateTables(ref db, name));
     }
 
-    static bool Open(out sqlite3? db, string dbPath, SQLiteOpenFlags flags)
+    static Result Open(out sqlite3? db, string dbPath, SQLiteOpenFlags flags)
     {
-        if (raw.sqlite3_open_v2(dbPath, out db, (int)(flags | shared), null) == raw.SQLITE_OK) return true;
-        Drop(ref db);
-        return false;
+        var result = (Result)raw.sqlite3_open_v2(dbPath, out db, (int)(flags | shared), null);
+        if (result == Result.OK) raw.sqlite3_busy_timeout(db, patience);
+        else Drop(ref db);
+        return result;
+    }
+
+    /// <summary>A database in use, or a system without memory or free files, says nothing against the file.</summary>
+    static bool IsDamage(Result result) => result is Result.Corrupt or Result.NonDBFile;
+
+    /// <summary>A write version that SQLite does not know lets everybody read the database and nobody write it.</summary>
+    static bool IsSealed(string dbPath)
+    {
+        const int placeOfWriteVersion = 18, latest = 2;
+        try
+        {
+            using var file = new FileStream(dbPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            file.Position = placeOfWriteVersion;
+            return file.ReadByte() > latest;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false; // SQLite will say what is wrong
+        }
     }
 
     static void Drop(ref sqlite3? db)
@@ -77,10 +106,13 @@ public static partial class SQLTools
         db = null;
     }
 
-    static bool IsSound(ref sqlite3? db, string dbPath)
+    static bool IsSound(ref sqlite3? db, string dbPath, out bool damaged)
     {
+        damaged = false;
         if (DBIntegrityCheck(db)) return true;
-        JLog.LogError("database open success but not valid.\tdbPath[{0}]", dbPath);
+        var cause = (Result)raw.sqlite3_errcode(db);
+        damaged = IsDamage(cause) || cause is Result.OK or Result.Row or Result.Done; // the check ran, and found something
+        JLog.LogError(damaged ? "database open success but not valid.\tdbPath[{0}]" : "database cannot be read now ({1}).\tdbPath[{0}]", dbPath, cause);
         Drop(ref db);
         return false;
     }

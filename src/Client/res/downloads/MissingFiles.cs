@@ -6,8 +6,11 @@ using static Client.Res.AssetPRI;
 
 namespace Client.Res;
 
-// What a full package still lacks is fetched while the game is played, little by little.
-sealed partial class ResService
+/// <summary>
+/// What a full package still lacks. It is fetched while the game is played, little by little; when all of it has come, the
+/// package is a full one.
+/// </summary>
+sealed class MissingFiles(ResService service, ResDownloads downloads)
 {
     /// <summary>Files that are here already cost a look at the databases each.</summary>
     const int ChecksPerFrame = 10;
@@ -19,39 +22,36 @@ sealed partial class ResService
     /// <summary>A download has failed. The package will not count as full before the next start.</summary>
     bool doNotUpToFullPkg;
 
-    /// <summary>The number of threads is that of the first call.</summary>
-    public void StartDownLoadResSilence(int threadNum)
+    public void Start()
     {
-        JLog.Log("[KeyPath] ResService.StartDownLoadResSilence  threadNum[{0}]", threadNum);
-        if (m_back_downloader2 is null) (m_back_downloader2, backgroundThreads) = (new(this), threadNum);
-        m_back_downloader2.Start(backgroundThreads);
-        StopDownLoadResSilence();
+        Stop();
         silenceCoroutine = yClientProxy.StartCoroutineFunc(DownloadMissing());
     }
 
     /// <summary>What is queued already still comes.</summary>
-    public void StopDownLoadResSilence()
+    public void Stop()
     {
         silenceCoroutine?.Stop();
         silenceCoroutine = null;
     }
 
     /// <summary>Has a file fetched before those of the lists.</summary>
-    public void AddPriorResInfo(string path)
+    public void Add(string path)
     {
         if (listed.Add(path)) silencedownloadList.Add(path);
     }
 
     /// <summary>Looks whether anything is missing still; if not, the package is a full one.</summary>
-    public void CheckRemainFileComplete() => yClientProxy.StartCoroutineFunc(CheckRemainFileCompleteCor());
+    public void Check() => yClientProxy.StartCoroutineFunc(CheckRemainFileCompleteCor());
 
     IEnumerator<Wait?> CheckRemainFileCompleteCor()
     {
-        bool complete = true;
-        string[] files = remainFileList;
+        service.CheckRemoteFileList();
+        bool complete = service.ListsAreWhole;
+        string[] files = service.remainFileList;
         for (int i = 0; i < files.Length; i++)
         {
-            if (CheckIsNeedUpdate(files[i]))
+            if (service.CheckIsNeedUpdate(files[i]))
             {
                 JLog.Log("[KeyPath]CheckRemainFileCompleteCor file not download:  {0}", files[i]);
                 complete = false;
@@ -68,24 +68,25 @@ sealed partial class ResService
 
     IEnumerator<Wait?> DownloadMissing()
     {
-        allResDownloadCallback = null;
+        downloads.allResDownloadCallback = null;
         yield return null;
 
-        ReloadRemainFileJson();
+        service.CheckRemoteFileList();
+        service.ReloadRemainFileJson();
         int preferred = ListMissingFiles(), fresh = 0;
         for (int i = 0; i < silencedownloadList.Count; i++)
         {
             string path = silencedownloadList[i].Trim();
-            if (path.Length == 0 || !CheckIsNeedUpdate(path))
+            if (path.Length == 0 || !service.CheckIsNeedUpdate(path))
             {
                 if (++fresh % ChecksPerFrame == 0) yield return null;
                 continue;
             }
             fresh = 0;
-            CreateNewLoadQuest(path, i < preferred || path.Contains("/gui/") ? DownloadPRI_VeryLow : DownloadPRI_Bottom, OnBackgroundFile);
+            service.CreateNewLoadQuest(path, i < preferred || path.Contains("/gui/") ? DownloadPRI_VeryLow : DownloadPRI_Bottom, OnBackgroundFile);
             for (int frame = 0; frame < CommonConst.BackGDownloadCntPerF; frame++) yield return null;
         }
-        if (!doNotUpToFullPkg) allResDownloadCallback = AllResDownLoad;
+        if (!doNotUpToFullPkg && service.ListsAreWhole) downloads.allResDownloadCallback = AllResDownLoad;
         silencedownloadList.Clear();
         listed.Clear();
         JLog.Log("[keypath] Add all res in download list");
@@ -95,13 +96,14 @@ sealed partial class ResService
     int ListMissingFiles()
     {
         int before = silencedownloadList.Count;
-        foreach (string path in ReadPriorityList()) AddPriorResInfo(path);
+        foreach (string path in ReadPriorityList()) Add(path);
         int preferred = silencedownloadList.Count - before;
 
-        var seen = new HashSet<string>(remainFileList.Length);
-        foreach (string path in remainFileList)
+        string[] remaining = service.remainFileList;
+        var seen = new HashSet<string>(remaining.Length);
+        foreach (string path in remaining)
         {
-            if (seen.Add(path)) AddPriorResInfo(path);
+            if (seen.Add(path)) Add(path);
             else JLog.LogError("CheckRes ex:{0}", path);
         }
         JLog.Log("[keypath]silencedownload list count: {0}", silencedownloadList.Count);
@@ -128,13 +130,13 @@ sealed partial class ResService
         if (finished.Result == DownloadResult.SUCCESS) return;
         JLog.Log("[KeyPath] res download error  path[{0}]   error[{1}]", finished.Path, finished.Result);
         doNotUpToFullPkg = true;
-        allResDownloadCallback = null;
+        downloads.allResDownloadCallback = null;
     }
 
     void AllResDownLoad()
     {
         JLog.Log("ResService AllResDownLoad");
         ClientInfo.IsFullPackage = true;
-        StopDownloadThread();
+        downloads.StopThreads();
     }
 }

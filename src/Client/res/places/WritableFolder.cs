@@ -1,0 +1,69 @@
+using Client.Core;
+
+namespace Client.Res;
+
+/// <summary>
+/// What was downloaded. A database of its own records the version of each file; it keeps the client's numbers as well.
+/// Downloads record from threads of their own.
+/// </summary>
+sealed class WritableFolder : ResourcePlace
+{
+    const string InfoDatabase = "pack/rawpack/update_res.jwdb";
+
+    ResDatabase? m_info_db;
+    /// <summary>Held while the database changes hands: a download may finish at that moment.</summary>
+    readonly Lock databaseLocker = new();
+
+    public override LocalResourceStatus Status => LocalResourceStatus.READ_PERSISTENTDATA;
+
+    /// <summary>Opens the records anew. False when they cannot be had.</summary>
+    public bool Open()
+    {
+        lock (databaseLocker)
+        {
+            m_info_db?.Dispose();
+            m_info_db = ResDatabase.OpenOrCreate(InfoDatabase);
+            return m_info_db is not null;
+        }
+    }
+
+    public void Close()
+    {
+        lock (databaseLocker)
+        {
+            m_info_db?.Dispose();
+            m_info_db = null;
+        }
+    }
+
+    public override int VersionOf(string path) => m_info_db?.VersionOf(path) ?? 0;
+    public string Md5Of(string path) => m_info_db?.Md5Of(path) ?? "";
+
+    public void Record(string path, int version, string md5)
+    {
+        lock (databaseLocker) m_info_db?.Record(path, version, md5);
+    }
+
+    /// <summary>A number of the client's. One that was never stored is 0.</summary>
+    public int this[string key]
+    {
+        get => m_info_db?[key] ?? 0;
+        set { if (m_info_db is { } db) db[key] = value; }
+    }
+
+    public override bool Holds(string path) => File.Exists(Util.GetWritablePath(path));
+    /// <summary>True for a file that is there and that the system refuses, as when too many are open. That says nothing against the file.</summary>
+    public bool IsOutOfReach(string path)
+    {
+        try
+        {
+            using var file = File.OpenRead(FileOf(path));
+            return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return Holds(path); }
+    }
+
+    public override byte[]? Read(string path) => FileHelperEx.ReadAllBytes(path);
+    public override string FileOf(string path) => Util.GetWritablePath(path);
+    public override string BundleFileOf(string path) => Util.GetReadablePathForLoadFromFile(path);
+}
