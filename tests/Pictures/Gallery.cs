@@ -10,6 +10,7 @@ public static partial class Gallery
         ["cameras"] = Cameras,
         ["screen"] = ScreenInScene,
         ["text"] = Text,
+        ["controls"] = Controls,
         ["labels"] = Labels,
     };
 }

@@ -56,6 +56,17 @@ public class PictureTests
         Assert.True(Enumerable.Range(0, 40).Any(i => Light(view[0.09 + i * 0.001, 0.59]) < 300), "small characters are dark");
     }
 
+    [Fact]
+    public void Buttons_bars_and_fields_show_their_state()
+    {
+        using var view = new Viewer(Gallery.Scenes["controls"]);
+        Near(new(204, 92, 61), view[0.08, 0.14], "the first button");
+        Near(new(92, 140, 173), view[0.11, 0.2917], "the slider left of its thumb");
+        Near(new(204, 196, 179), view[0.29, 0.2917], "the track on the right");
+        Near(new(43, 46, 64), view[0.9375, 0.35], "the bar of the scroll bar");
+        Near(new(255, 255, 255), view[0.3, 0.44], "an empty field");
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(4, false)]

@@ -112,8 +112,10 @@ partial class UIInput
         if (from < typed.Length) Insert(typed[from..]);
     }
 
-    static bool Control => UICamera.GetKey(KeyCode.LeftControl) || UICamera.GetKey(KeyCode.RightControl);
-    static bool Shift => UICamera.GetKey(KeyCode.LeftShift) || UICamera.GetKey(KeyCode.RightShift);
+    static bool Control => IsDown(KeyCode.LeftControl) || IsDown(KeyCode.RightControl);
+    static bool Shift => IsDown(KeyCode.LeftShift) || IsDown(KeyCode.RightShift);
+    /// <summary>Also when it was held for less than a frame.</summary>
+    static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key);
 
     bool TakesLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
         && label is { multiLine: true } && label.overflowMethod != UILabel.Overflow.ClampContent;

@@ -347,7 +347,7 @@ public partial class UILabel
     void SetActiveFont(Font? font) => mActiveTTF = font;
 
     /// <summary>True when the label's font of drawn characters has this one.</summary>
-    public bool GlyphAvailable(char ch) => bitmapFont is { } font && font.bmFont.ExistChar(ch);
+    public bool GlyphAvailable(char ch) => bitmapFont is { } font && HasCharacter(font, ch);
 
     /// <summary>Chooses between the two fonts of the label's name. True when it has switched.</summary>
     /// <param name="force">Also when nothing has changed since the last choice.</param>
@@ -375,15 +375,13 @@ public partial class UILabel
 
     static bool HasAllCharacters(UIFont font, string text)
     {
-        var asset = font.Final.sdfFontAsset;
         foreach (char ch in text)
-        {
-            if (ch < ' ') continue;
-            bool isThere = asset == null ? font.bmFont.ExistChar(ch) : asset.TryGetCharacter(ch == '\u2009' ? ' ' : ch, out SdfCharacter _);
-            if (!isThere) return false;
-        }
+            if (ch >= ' ' && !HasCharacter(font, ch)) return false;
         return true;
     }
+
+    static bool HasCharacter(UIFont font, char ch) => font.Final.sdfFontAsset is { } asset
+        ? asset.TryGetCharacter(ch == '\u2009' ? ' ' : ch, out SdfCharacter _) : font.bmFont.ExistChar(ch);
 
     /// <summary>Every label, also the sleeping ones, takes the new default font.</summary>
     [HideFromLua]

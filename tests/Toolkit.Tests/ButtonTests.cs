@@ -1,0 +1,148 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class ButtonTests : IDisposable
+{
+    const double Frame = 1 / 64.0;
+
+    readonly TouchScreen screen = new();
+    readonly UIButton button;
+
+    public ButtonTests()
+    {
+        ResCommon.mInstance = null;
+        screen.Scripts.Run("""
+            function click(go) hear('click') end
+            function press(go) hear('press') end
+            function release(go) hear('release') end
+            function sound(go) hear('sound') end
+            function OverallOnClickCall(go) hear('any', go.Name) end
+            """);
+        button = UIButton.Create("ok", screen.Panel.GameObject, "", "", "", 100, 100, true)!;
+        button.BindClickEvent(screen.Function("click"));
+        button.BindPressEvent(screen.Function("press"));
+        button.BindReleaseEvent(screen.Function("release"));
+        button.BindPlaySoundEvent(screen.Function("sound"));
+        screen.Stage.Step(2, Frame);
+    }
+
+    public void Dispose()
+    {
+        screen.Dispose();
+        ResCommon.mInstance = null;
+    }
+
+    void Down(float x = 0)
+    {
+        screen.TouchDown(x, 0);
+        screen.Stage.Step(1, Frame);
+    }
+
+    void Up()
+    {
+        screen.Window.TouchUp();
+        screen.Stage.Step(1, Frame);
+    }
+
+    string[] Heard => screen.Scripts.Heard;
+
+    [Fact]
+    public void A_button_gives_way_springs_back_and_clicks_when_it_is_at_rest()
+    {
+        Down();
+        screen.Stage.Step(8, Frame);
+        Assert.Equal(0.9f, button.Transform.LocalScale.X, 0.001);
+        Assert.Equal(["sound", "press"], Heard);
+
+        Up();
+        float widest = 0;
+        for (int i = 0; i < 11; i++)
+        {
+            widest = Math.Max(widest, button.Transform.LocalScale.X);
+            screen.Stage.Step(1, Frame);
+        }
+        Assert.Equal(["release"], Heard);
+        Assert.InRange(widest, 1.05f, 1.1f);
+        screen.Stage.Step(4, Frame);
+        Assert.Equal(["any,ok", "click"], Heard);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void Quick_taps_are_all_delivered()
+    {
+        for (int i = 0; i < 3; i++) { Down(); Up(); }
+        Assert.Equal(2, Heard.Count(note => note == "click"));
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void Without_its_spring_a_button_clicks_at_once()
+    {
+        button.DisableScale();
+        button.isReaponseClose = false;
+        Down();
+        Up();
+        Assert.Equal(["sound", "press", "click", "release"], Heard);
+    }
+
+    [Fact]
+    public void A_drag_is_no_click()
+    {
+        Down();
+        screen.TouchMove(45, 0);
+        screen.Stage.Step(1, Frame);
+        screen.TouchMove(20, 0);
+        screen.Stage.Step(1, Frame);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
+    [Fact]
+    public void A_click_that_ends_the_button_ends_its_press()
+    {
+        button.DisableScale();
+        screen.Scripts.Run("function close(go) hear('close') go:DestroyNow() end");
+        button.BindClickEvent(screen.Function("close"));
+        Down();
+        Up();
+        Assert.Equal(["sound", "press", "any,ok", "close"], Heard);
+        Assert.True(button == null);
+    }
+
+    [Fact]
+    public void A_disabled_button_hears_nothing_and_a_hidden_one_keeps_no_old_click()
+    {
+        Down();
+        button.GameObject.Active = false;
+        screen.Stage.Step(2, Frame);
+        button.GameObject.Active = true;
+        Up();
+        _ = Heard;
+        Down();
+        Assert.Equal(["sound", "press"], Heard);
+        Up();
+        screen.Stage.Step(20, Frame);
+        _ = Heard;
+
+        button.isEnabled = false;
+        Assert.False(button.Get<BoxCollider>()!.Enabled);
+        Down();
+        Up();
+        Assert.Equal([], Heard);
+    }
+
+    [Fact]
+    public void A_label_stands_just_above_its_button()
+    {
+        var named = UIButton.Create("named", screen.Panel.GameObject, "", "", "Go", 0, 0, false)!;
+        Assert.Equal((100, 100, "Go"), (named.sprite!.width, named.sprite.height, named.label!.text));
+        named.depth = 10;
+        Assert.Equal((10, 11), (named.sprite.depth, named.label.depth));
+    }
+}
