@@ -2,12 +2,15 @@
 local game = require "game"
 local river = require "river"
 
-function start() game.start() end
+function start()
+  game.start()
+  UILoadPanel.Instance:Destroy()
+end
 function update(seconds) game.update(seconds) end
 function Stop() game.stop() end
 
 function OnCreateUiManager() end
-function ReConnectSuccess() game.start() end
+function ReConnectSuccess() start() end
 
 function OnNetAsyncConnected(ok, handle, link) river.connected(ok, link) end
 function OnNetDisconnect(link) river.disconnected(link) end

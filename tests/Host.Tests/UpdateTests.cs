@@ -1,9 +1,5 @@
-using System.Text.Json;
+using System.Text.RegularExpressions;
 using Client.Core;
-using Client.Net;
-using Client.Res;
-using Client.Script;
-using Client.Update;
 using EbonEngine;
 using TestServer;
 
@@ -17,55 +13,29 @@ public sealed class UpdateTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_running_game_takes_over_what_has_been_packed_since_its_release()
+    public void A_player_starts_with_what_has_been_packed_since_the_release()
     {
         game.Release();
         game.Change("package.txt", "version 1", "version 2\nsince released.json");
         game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(7)");
         game.Change("bundles/map/scene/ferry_prefab.bundle", "object Sky", "object Heaven");
         game.Pack();
-        Assert.Equal([
-            "48 lanterns, Sky", "/assetbundle/android/map/scene/ferry_prefab.ebon3d", "/scriptspak/android/game.pak", "/version/version.txt",
-            "7 lanterns, Heaven",
-        ], game.Play(Update));
+        Assert.Equal(["/assetbundle/android/map/scene/ferry_prefab.ebon3d", "/config", "/scriptspak/android/game.pak", "/version/version.txt", "7 lanterns, Heaven, version 2"],
+            game.Play(Update));
+        Assert.Equal(["/config", "7 lanterns, Heaven, version 2"], game.Play(Update));
     }
 
+    /// <summary>Starts the client beside a server that has the update.</summary>
     static void Update(GameRun run)
     {
-        run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
-        run.Tell(Seen());
-
-        string update = Path.Combine(Application.Folders.Package, "../output/update");
+        string package = Application.Folders.Package, update = Path.Combine(package, "../output/update"), settings = Path.Combine(package, "platform/platform.lua");
         using var server = new WebServer(update);
         UpdateOffer.Make(server, update);
-        using var client = new HttpClient();
-        string reply = client.GetStringAsync(server.Url + "/config?os_type=android&local_res_version=1").Result;
-        LuaScriptMgr.Instance.DoString(HTTPParser.ParseVantrelLua(reply));
-        using (var offer = LuaScriptMgr.Instance.GetLuaTable("MobileTable")!)
-            (ClientInfo.resRoot, ClientInfo.remoteResVersion) = ((string)offer["res_root"]!, Convert.ToInt32(offer["remote_version"]));
-
-        ResService.Instance.Start();
-        int left = 0;
-        foreach (var file in JsonDocument.Parse(HTTPParser.ParseVantrelJson(reply)).RootElement.GetProperty("diff_file_list").GetProperty("list").EnumerateObject())
-        {
-            run.Tell(file.Name);
-            left++;
-            ResService.Instance.CreateNewLoadQuest(new DownResInfo
-            {
-                Path = file.Name, OutputPath = Util.GetWritablePath(file.Name), size = file.Value.GetProperty("size").GetInt32(),
-                version = file.Value.GetProperty("version").GetInt32(), md5 = file.Value.GetProperty("md5").GetString()!,
-                Callback = done => left -= done.Result == DownloadResult.SUCCESS ? 1 : 0,
-            });
-        }
-        run.StepUntil(() => left == 0, "every file arrives");
-
-        yClientProxy.IsReConnect = true;
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        run.StepUntil(static () => GameObject.Find("Ferry/Heaven") != null, "the place is built anew");
+        File.WriteAllText(settings, Regex.Replace(File.ReadAllText(settings), "skip_update = 1|config_url = \"[^\"]*\"", $"config_url = \"{server.Url}/config\""));
+        run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
         run.Stage.Step(3);
-        run.Tell(Seen());
+        foreach (string path in server.Requests.Select(static request => request.Path).Distinct().Order()) run.Tell(path);
+        run.Tell($"{GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)")} lanterns, "
+            + $"{GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}, version {ClientInfo.localResVersion}");
     }
-
-    static string Seen() =>
-        $"{GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)")} lanterns, {GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}";
 }

@@ -3,13 +3,11 @@ PlatformTable = {
   common = {
     login_mode = 0,
     ditch_name = "sample",
-    config_url = "http://127.0.0.1:8080/config",
-    config_url2 = "http://127.0.0.1:8080/config",
     sdk_version = "1.0.0",
-    skip_update = 1,          -- the package lacks nothing
+    skip_update = 1,          -- the package lacks nothing; to ask for updates, put the next line in its place
+    -- config_url = "http://127.0.0.1:8080/config", config_url2 = "http://127.0.0.1:8080/config",
     is_horizontal = 1,
     res_config_ver = 2,
-    plat_url_device_static = "http://127.0.0.1:8080/forms",
     sound_path = "sound",
     river_server = "127.0.0.1:7100", -- where players meet; without it each plays alone
   },

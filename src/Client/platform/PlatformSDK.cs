@@ -2,6 +2,7 @@ using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Client.Core;
 using Client.Script;
+using Client.Update;
 using Scripting;
 
 namespace Client.Platform;
@@ -52,6 +53,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
             JLog.Log("nativeLoginCallback={0}", LengthOf(message));
             login_result = message;
         }
+        if (ClientInfo.login_in_loading) PlatformMsgHandler.WebLog("sdk_success", 0);
     }
 
     public void Logout(string username) => HostBridge.Call("Logout", username);
@@ -88,6 +90,16 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     /// <summary>After the login: whether the game must wait for a new client. The player is asked in any case.</summary>
     public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientInfo.CheckClientNeedUpdate();
+
+    /// <summary>The resource update starts over while the game runs. Its scripts stand still until it is done.</summary>
+    public void ReStartResourceUpdate()
+    {
+        yClientProxy.IsReConnect = true;
+        LuaScriptMgr.Instance.SetLuaUpdateFun("");
+        UILoadPanel.Instance.OpenView();
+        UILoadPanel.Instance.Init();
+        UpdateControllerEx.Instance.ToShowPanel();
+    }
 
     /// <summary>The last IPv4 address of this device's network interfaces.</summary>
     public string GetUserIPAddress() =>

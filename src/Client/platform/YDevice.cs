@@ -74,6 +74,11 @@ public partial class YDevice : Singleton<YDevice>
         }
     }
 
+    // Reports to the game's makers.
+    public void PostUploadLog(string platUserName) => PlatformMsgHandler.GetInstance()?.StartPostUpload(platUserName);
+    public void PostProfilerData(string url) => PlatformMsgHandler.GetInstance()?.StartPostUIProfilerFile(url);
+    public void PostNetProfilerData() => PlatformMsgHandler.GetInstance()?.StartPostNetProfilerFile();
+
     // What the device does.
     public void CopyToClipBoard(string text) => Ebon3DHelper.copyToClipBoard(text);
     public string? GetTextFormClipBoard() => Ebon3DHelper.getTextFormClipBoard();

@@ -57,6 +57,13 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
 
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 
+    /// <summary>
+    /// The package has been packed again since its archives were copied, under the version that it had: its author does so
+    /// all day. On a phone the archives have no time of their own, and only a new version tells.
+    /// </summary>
+    public bool HasNewerPackage => pak_files.Exists(static name =>
+        File.GetLastWriteTimeUtc(Util.GetReadOnlyPath(Folder + name)) > File.GetLastWriteTimeUtc(Util.GetWritablePath(Exported(Folder + name))));
+
     /// <summary>Copies the package's archives to where they can be read as files: all of them, or one.</summary>
     public void ExportLuaPak(string? pak_path)
     {

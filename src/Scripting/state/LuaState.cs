@@ -13,7 +13,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     // One state lives at a time.
     internal static LuaFrame.Constant TracebackHandler, ClassFunctions;
-    LuaFrame.Constant getField, setField, textOf, entriesOf, room;
+    LuaFrame.Constant getField, setField, textOf, entriesOf, room, runConfined;
 
     public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
 
@@ -76,6 +76,8 @@ public sealed unsafe partial class LuaState : IDisposable
         LuaStack.KeepVectorNames(L, Run("vectors"));
         Run("struct");
         Run("pb");
+        Run("confined");
+        runConfined = Keep("run");
         Run("libraries");
         LuaNative.SetTop(L, 0);
 

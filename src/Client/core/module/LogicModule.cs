@@ -11,6 +11,8 @@ public static class LogicModule
 {
     /// <summary>The folder and name in the package, and the name under which an update stages a new one.</summary>
     public const string Folder = "misc/android/", Name = "kroLogic.bytes", StagedName = Name + ".new";
+    /// <summary>The name under which an update brings a new one.</summary>
+    public const string DownloadedName = "kro.bytes";
     /// <summary>The publisher's public key in the package, as PEM text.</summary>
     public const string KeyName = "kroLogic.pem";
 

@@ -2,6 +2,7 @@ using Client.Net;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
+using Client.Update;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -27,6 +28,7 @@ public sealed partial class yClientProxy
         Setting();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         ResService.Instance.Reset();
+        UILoadPanel.Instance.OpenView();
         PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
         if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");
         LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true);
@@ -82,6 +84,7 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] CS Engine Version: {0}", Version.ENGINE_VERSION);
         JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
         JLog.Log("[keypath] Webp Version: {0}", WebPConvert.GetUsedWebpVersion());
+        UILoadPanel.Instance.Init();
         GameObject.KeptAcrossScenes = true;
         JLog.Log("[keypath] yClientProxy_FirstInit_end");
     }
@@ -101,10 +104,18 @@ public sealed partial class yClientProxy
         ResService.CreateInstance();
         InitIosShenheInfo();
         HttpAccessor.Instance.Start();
+        UpdateControllerEx.Instance.Init();
         TexDecoder.Instance.Start();
-        // Scripts are read from files of their own, made anew at each start: the package may have been packed again.
-        if (!CommonConst.IsIosShenhe) LuaLoader.Instance.ExportLuaPak("");
-        StartCoroutineFunc(Reload());
+        if (CommonConst.IsIosShenhe)
+        {
+            UpdateControllerEx.Instance.ToUpdateFinish();
+            JLog.Log("[KeyPath] Skip MobileConfig");
+        }
+        else
+        {
+            UpdateControllerEx.Instance.ToShowPanel();
+            JLog.Log("[KeyPath] Normal Process");
+        }
         JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
         PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");
         mLastGcTime = Time.RealNow;
@@ -118,6 +129,7 @@ public sealed partial class yClientProxy
         ClientInfo.IsCheckServer = ClientInfo.IsTimeCfuLink = true;
         JLog.m_log_isConfusion = true;
         ClientInfo.upLoad_last_clientLog_flag = false;
+        PlatformMsgHandler.WebLog("init_loading", 0);
         LuaScriptMgr.Instance.DoString("MobileTable = {}");
         LuaScriptMgr.Instance.GetLuaTable("MobileTable")!["plat_url"] = CommonConst.PlatUrl;
         LuaLoader.Instance.ExportLuaPak("");

@@ -1,6 +1,7 @@
 using Client.Net;
 using Client.Res;
 using Client.Script;
+using Client.Update;
 using EbonEngine;
 
 namespace Client.Core;
@@ -33,8 +34,11 @@ public sealed partial class yClientProxy : ScriptBehaviour
     [
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
+        static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
         static _ => HttpAccessor.Instance.OnUpdate(),
+        static _ => DownloadManager.Instance.Update(),
         static deltaTime => ResService.Instance.Update(deltaTime),
+        static _ => ZipLoader.Instance.Update(),
         static _ => TexDecoder.Instance.OnUpdate(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),

@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.IO.Compression;
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+
+namespace Client.Platform;
+
+// Reports that the client sends its makers: the log of the run before this one, and profiler files
+public sealed partial class PlatformMsgHandler
+{
+    /// <summary>The channel whose logs go to an address of their own.</summary>
+    const string LogReportChannel = "78";
+
+    /// <summary>The log is sent once in a run, also when the server doesn't take it.</summary>
+    static bool is_upload_last_log;
+
+    public void StartPostUpload(string platUserName)
+    {
+        if (is_upload_last_log) return;
+        string url = ClientInfo.upLoad_clientLog_url;
+        if (ClientInfo.DitchName == LogReportChannel) url = AddressOf("log_report_url");
+        else if (!ClientInfo.upLoad_last_clientLog_flag)
+        {
+            JLog.Log("upload log ===> False Open");
+            return;
+        }
+        if (string.IsNullOrEmpty(url))
+        {
+            JLog.LogWarning("StartPostUpload error, request_url is null or empty");
+            return;
+        }
+        var form = new WebForm();
+        form.Add("appName", "Arvandel");
+        form.Add("appVersion", InstalledVersion);
+        form.Add("client_uid", YDevice.Instance.getDeviceId() ?? "");
+        form.Add("deviceInfo", YDevice.Instance.getDeviceModel());
+        form.Add("ditch_name", ClientInfo.DitchName ?? "");
+        form.Add("fileType", "log");
+        form.Add("game", "zevaduz");
+        form.Add("netType", GetNetType());
+        form.Add("problemMsg", "log upload");
+        form.Add("platUserName", platUserName);
+        AddFile(form, "clientLog", Util.GetWritablePath("last_log.log"));
+        StartRoutine(PostData(WebRequest.Post(url, form), "the log"));
+        is_upload_last_log = true;
+        JLog.Log("upload log ===> StartPostUpload");
+    }
+
+    /// <summary>How long windows took to open.</summary>
+    public void StartPostUIProfilerFile(string url) => StartPostProfilerFile(Util.GetWritablePath("ProfilerReporter.json"), url);
+
+    /// <summary>What the network did, packed.</summary>
+    public void StartPostNetProfilerFile()
+    {
+        string report = Util.GetWritablePath("RealTimeReporter.json"), folder = Util.GetWritablePath("RealTimeReporter"), archive = folder + ".zip";
+        if (!File.Exists(report))
+        {
+            JLog.Log("StartPostNetProfilerFile: No RealTimeReporter.json found.");
+            return;
+        }
+        Directory.CreateDirectory(folder);
+        File.Copy(report, Path.Combine(folder, Path.GetFileName(report)), overwrite: true);
+        File.Delete(archive);
+        ZipFile.CreateFromDirectory(folder, archive, CompressionLevel.Optimal, includeBaseDirectory: true);
+        StartPostProfilerFile(archive, AddressOf("net_profiler_url"));
+    }
+
+    public void StartPostProfilerFile(string path, string url)
+    {
+        if (!File.Exists(path))
+        {
+            JLog.Log("can't find profiler file!");
+            return;
+        }
+        var form = new WebForm();
+        form.Add("app_version", InstalledVersion);
+        form.Add("client_uid", YDevice.Instance.getDeviceId() ?? "");
+        form.Add("device_name", YDevice.Instance.getDeviceModel());
+        form.Add("device_system", YDevice.Instance.GetPlatForm());
+        form.Add("game", "zevaduz");
+        AddFile(form, "profilerData", path);
+        yClientProxy.StartCoroutineFunc(PostData(WebRequest.Post(url, form), "profiler file"));
+    }
+
+    static IEnumerator<Wait?> PostData(WebRequest request, string what)
+    {
+        yield return request;
+        if (request.Error is { } error) JLog.LogWarning("upload {0} failed: {1}", what, error);
+        else JLog.Log("upload {0} ok!", what);
+    }
+
+    static void AddFile(WebForm form, string field, string path)
+    {
+        if (File.Exists(path)) form.Add(field, File.ReadAllBytes(path));
+    }
+
+    static string InstalledVersion => ResService.Instance.GetGlobalVersion().ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>An address that the package names.</summary>
+    static string AddressOf(string key)
+    {
+        using var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common");
+        return common?.Get<string>(key) ?? "";
+    }
+}

@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Client.Core;
+using Client.Net;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Update;
+
+/// <summary>
+/// Packs of resources that the scripts fetch for players of a level while the game runs. The scripts decide which and when;
+/// this fetches, tests and unpacks them. Each request is answered once.
+/// </summary>
+public class LevelZipManager : Singleton<LevelZipManager>
+{
+    const string RemotePacks = "pack/remote_pack_info.json", LocalPacks = "pack/local_pack_info.json";
+    const int Timeout = 15000;
+
+    /// <summary>The list of packs: the one on the disk, or the server's. The function gets the text, and whether all went well.</summary>
+    public void GetAvailableZip(LuaFunction? callback)
+    {
+        if (File.Exists(Util.GetWritablePath(RemotePacks)))
+        {
+            Answer(callback, function => function.Call(FileHelperEx.ReadAllText(RemotePacks), true));
+            return;
+        }
+        if (!Uri.TryCreate(ClientInfo.ConfigUrl, UriKind.Absolute, out var server))
+        {
+            Answer(callback, static function => function.Call("", false));
+            return;
+        }
+        // The list holds the digests of the packs, so it is asked for as the configuration is.
+        Ask($"{server.GetLeftPart(UriPartial.Authority)}/control/level_pack.php?os_type={ClientInfo.GetOsType()}", result =>
+        {
+            bool done = result.Error.Length == 0;
+            if (done) SaveAvailableJson(result.Content);
+            Answer(callback, function => function.Call(result.Content, done));
+        });
+    }
+
+    public void SaveAvailableJson(JsonNode? json)
+    {
+        if (json is JsonObject { Count: > 0 } or JsonArray { Count: > 0 }) SaveAvailableJson(json.ToJsonString());
+    }
+
+    public void SaveAvailableJson(string text)
+    {
+        if (text.Length > 0) FileHelperEx.WriteAllText(RemotePacks, text);
+    }
+
+    /// <summary>The scripts' own notes of what is installed; empty before there are any.</summary>
+    public string GetLocalPackInfo() => File.Exists(Util.GetWritablePath(LocalPacks)) ? FileHelperEx.ReadAllText(LocalPacks) : "";
+    public void SaveLocalPackInfo(string text) => FileHelperEx.WriteAllText(LocalPacks, text);
+    public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
+
+    /// <summary>The function gets the request's number, the name, the bytes written, and whether all went well.</summary>
+    public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
+        Ask(Util.GetHTTPDownloadPath(name, ClientInfo.remoteResVersion, useBakUrl: false), result =>
+        {
+            int written = Store(name, md5, result) ? result.Buffer.Length : 0;
+            Answer(callback, function => function.Call(result.Id, name, written, written > 0));
+        });
+
+    static bool Store(string name, string md5, HttpRequestResult result)
+    {
+        if (result.Error.Length > 0)
+        {
+            JLog.Log("LevelZipManager Download Error: {0}", result.Error);
+            return false;
+        }
+        if (Util.MD5Buffer(result.Buffer) != md5.ToLowerInvariant())
+        {
+            JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
+            return false;
+        }
+        return Paths.Below(Util.m_persistent_data_path, name) is { } file && FileHelperEx.WriteFile(result.Buffer, file, needEncrypt: false);
+    }
+
+    /// <summary>The function gets whether all went well.</summary>
+    public int ExtractZip(string[] list, LuaFunction? callback) => ZipLoader.Instance.UnzipFile(list, result =>
+        Answer(callback, function => function.Call(result == ZipLoader.UnzipResult.Success)));
+
+    public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
+    public void StopZipFile(bool flag) => ZipLoader.Instance.StopZipFile(flag);
+    public long GetByteDownloaded(int id) => HttpAccessor.Instance.GetByteDownloaded(id);
+
+    static int Ask(string url, Action<HttpRequestResult> complete) => HttpAccessor.Instance.StartRequestGetEx(url, complete, Timeout, 0, null, null);
+
+    static void Answer(LuaFunction? callback, Action<LuaFunction> call)
+    {
+        if (callback is null) return;
+        call(callback);
+        callback.Dispose();
+    }
+}

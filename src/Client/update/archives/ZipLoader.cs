@@ -1,0 +1,160 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+using System.Security.Cryptography;
+using Client.Core;
+using Client.Net;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Update;
+
+/// <summary>
+/// Unpacks update archives into the writable folder on a thread of its own, one request after the other. Only files of the
+/// server's list that are newer than the installed ones are written, and what may run must have the list's MD5.
+/// </summary>
+public sealed class ZipLoader : Singleton<ZipLoader>
+{
+    public enum UnzipResult { Waiting, Success, UnzipError, ResMd5Error, ResWriteError, UserCancel }
+
+    sealed record UnzipRequest(string[] FileList, Action<UnzipResult> UnzipCallbackList)
+    {
+        public UnzipResult Result = UnzipResult.Waiting;
+    }
+
+    readonly BlockingCollection<UnzipRequest> _unzipList = [];
+    readonly ConcurrentQueue<UnzipRequest> _unzipFinishList = [];
+    const string TooLong = "too long";
+
+    /// <summary>For the thread that unpacks.</summary>
+    readonly byte[] buffer = new byte[1 << 20];
+    Thread? _zipThread;
+    volatile bool _stopUnzipFlag;
+    volatile int _currentUnzippedByte;
+    int _taskId;
+
+    /// <summary>The answer comes in a later frame, whatever happens.</summary>
+    public int UnzipFile(string[] fileList, Action<UnzipResult> callback)
+    {
+        if (_zipThread is null)
+        {
+            _zipThread = new Thread(Work, Math.Max(HttpAccessor.threadStackSize, 1 << 20)) { IsBackground = true, Name = "archives" };
+            _zipThread.Start();
+        }
+        _stopUnzipFlag = false;
+        _unzipList.Add(new(fileList, callback));
+        return GetTaskId();
+    }
+
+    /// <summary>Takes the next number.</summary>
+    public int GetTaskId() => _taskId++;
+
+    /// <summary>Packed bytes of the files written for the present request.</summary>
+    public int GetUnzipBytes(int id) => _currentUnzippedByte;
+
+    /// <summary>True ends the present request after its present file.</summary>
+    public void StopZipFile(bool flag) => _stopUnzipFlag = flag;
+
+    /// <summary>Once per frame: one answer at most.</summary>
+    public void Update()
+    {
+        if (_unzipFinishList.TryDequeue(out var request)) request.UnzipCallbackList(request.Result);
+    }
+
+    void Work()
+    {
+        foreach (var request in _unzipList.GetConsumingEnumerable())
+        {
+            request.Result = Unpack(request.FileList);
+            JLog.Log("[keypath] ZipLoader unzip_finish\tresult[{0}]", request.Result);
+            _unzipFinishList.Enqueue(request);
+        }
+    }
+
+    /// <summary>The last failure, if there was any.</summary>
+    UnzipResult Unpack(string[] archives)
+    {
+        JLog.Log("[keypath] ZipLoader unzip_begin");
+        _currentUnzippedByte = 0;
+        var result = UnzipResult.Success;
+        foreach (string name in archives)
+        {
+            string path = Util.GetWritablePath(name);
+            try
+            {
+                using var archive = ZipFile.OpenRead(Paths.Below(Util.m_persistent_data_path, name) ?? throw new InvalidDataException("its name leads out of the writable folder"));
+                foreach (var entry in archive.Entries)
+                {
+                    if (_stopUnzipFlag) break;
+                    if (entry.FullName.EndsWith('/')) continue;
+                    var written = Write(entry);
+                    if (written != UnzipResult.Success) result = written;
+                    if (written == UnzipResult.ResWriteError) break;
+                }
+            }
+            catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or NotSupportedException)
+            {
+                JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", path, e.Message);
+                return UnzipResult.UnzipError;
+            }
+            if (!_stopUnzipFlag) continue;
+            JLog.Log("[keypath]\tZipLoader user_cancel");
+            return UnzipResult.UserCancel;
+        }
+        return result;
+    }
+
+    UnzipResult Write(ZipArchiveEntry entry)
+    {
+        string name = Util.NormalizePath(entry.FullName);
+        if (Paths.Below(Util.m_persistent_data_path, name) is not { } target) return CannotWrite(name);
+        var resources = ResService.Instance;
+        if (!resources.CheckIsNeedUpdate(name))
+        {
+            JLog.Log("[keypath] ZipLoader res_not_need_update\t[{0}]", name);
+            return UnzipResult.Success;
+        }
+        if (!FileHelperEx.CreateParentDirectory(target)) return CannotWrite(name);
+        try
+        {
+            // The file takes its place only when all of it is there and has been tested.
+            using var file = new ReplacingFile(target);
+            string md5 = Copy(entry, file.Stream, resources.GetRemoteResSize(name)), expected = resources.GetRemoteResMd5(name).ToLowerInvariant();
+            if (md5 != expected && (md5 == TooLong || resources.BCheckMd5 || WWWDownloader2.IsExecuted(name)))
+            {
+                JLog.LogError("[keypath] ZipLoader res_md5_error\tres[{0}]\tres_md5[{1}]\tremote_md5[{2}]", name, md5, expected);
+                return UnzipResult.ResMd5Error;
+            }
+            file.Commit();
+            resources.UpdateRes(name, resources.GetRemoteResVersion(name), md5);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return CannotWrite(name);
+        }
+        _currentUnzippedByte += (int)entry.CompressedLength;
+        return UnzipResult.Success;
+    }
+
+    static UnzipResult CannotWrite(string name)
+    {
+        JLog.LogError("[keypath]\tZipLoader res_write_error\tres[{0}]", name);
+        return UnzipResult.ResWriteError;
+    }
+
+    /// <summary>Gives the MD5 of the file.</summary>
+    /// <param name="size">What the list tells of it, or 0. Nothing longer is unpacked.</param>
+    string Copy(ZipArchiveEntry entry, Stream target, long size)
+    {
+        using var source = entry.Open();
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+        long copied = 0;
+        for (int read; (read = source.Read(buffer)) > 0; )
+        {
+            copied += read;
+            if (size > 0 && copied > size) return TooLong;
+            hash.AppendData(buffer, 0, read);
+            target.Write(buffer, 0, read);
+        }
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
+}

@@ -1,0 +1,154 @@
+using System.Text.Json;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Update;
+
+// Which files are fetched: those of the reply that are newer than the installed ones, or what an interrupted update left
+public partial class ConfigRequestState
+{
+    const int ComparedPerFrame = 100;
+
+    static int Local => ClientInfo.localResVersion;
+    static int Remote => ClientInfo.remoteResVersion;
+
+    void DoUpdateStaff(MobileJsonTable table)
+    {
+        table.diff_file_list ??= new();
+        var fileType = table.zip_mode;
+        if (fileType == FileType.ZipFile) Flow.SetZipFileList([.. table.diff_file_list.list.Keys]);
+
+        int interrupted = ResService.Instance.GetTempVersion();
+        if (interrupted == Remote && interrupted != Local)
+        {
+            if (!File.Exists(Util.GetWritablePath(DownloadManager.ResumeFile)))
+            {
+                JLog.Log("[KeyPath] Can't find tmp_download.json");
+                Check(table, fileType);
+                return;
+            }
+            JLog.Log("[keypath] update with tmp_download.json");
+            table.diff_file_list = ReadResumeFile() ?? table.diff_file_list;
+            GoToDownload(table, fileType);
+        }
+        else if (!ClientInfo.IsFullPackage)
+        {
+            JLog.Log("[keypath] mini packege resource check diff_file_list");
+            Check(table, fileType);
+        }
+        else if (interrupted == Local)
+        {
+            JLog.Log("[keypath] update with diff_file_list");
+            GoToDownload(table, fileType);
+        }
+        else
+        {
+            JLog.Log("[keypath] resource check diff_file_list");
+            Check(table, fileType);
+        }
+    }
+
+    static DiffFileList? ReadResumeFile()
+    {
+        try
+        {
+            var left = JsonHelper.ToObject<DiffFileList>(FileHelperEx.ReadAllText(DownloadManager.ResumeFile));
+            if (left?.list is not null && left.list.Values.All(static file => file is { size: >= 0 })) return left;
+        }
+        catch (JsonException) { }
+        JLog.Log("[KeyPath] tmp_download.json is broken, go to download diff list");
+        return null;
+    }
+
+    void Check(MobileJsonTable table, FileType fileType) => yClientProxy.StartCoroutineFunc(ResourceCheck(table, fileType));
+
+    /// <summary>Leaves out the files that are here already. Thousands are compared over several frames.</summary>
+    IEnumerator<Wait?> ResourceCheck(MobileJsonTable table, FileType fileType)
+    {
+        var listed = table.diff_file_list!;
+        if (listed.list.Count == 0 || fileType == FileType.ZipFile)
+        {
+            JLog.Log("[keypath] GoToDownload  ClientInfo.localResVersion[{0}] ClientInfo.remoteResVersion[{1}]", Local, Remote);
+            GoToDownload(table, fileType);
+            yield break;
+        }
+        View.ShowSimpleTipsPanel(Text("resource_check", "正在检查资源"));
+        int asked = Visit, compared = 0;
+        yield return null;
+
+        JLog.Log("[keypath] ResourceCheck begin");
+        var outdated = new DiffFileList();
+        foreach (var (name, file) in listed.list)
+        {
+            if (asked != Visit) break; // the flow has been started over meanwhile
+            if (ResService.Instance.CheckIsNeedUpdate(name, file.version)) outdated.Add(name, file);
+            if (++compared % ComparedPerFrame == 0) yield return null;
+        }
+        if (asked == Visit)
+        {
+            JLog.Log("[keypath] GoToDownload  outResList.list.Count[{0}]  ClientInfo.localResVersion[{1}] ClientInfo.remoteResVersion[{2}]",
+                outdated.list.Count, Local, Remote);
+            table.diff_file_list = outdated;
+            GoToDownload(table, fileType);
+        }
+        JLog.Log("[keypath] ResourceCheck end");
+        View.CloseSimpletipsPanel();
+    }
+
+    void GoToDownload(MobileJsonTable table, FileType fileType)
+    {
+        var files = table.diff_file_list!;
+        if (files.list.Count == 0 && Local == Remote)
+        {
+            Finish();
+            return;
+        }
+        View.ShowTopTips(Text("downing_files", "正在下载最新文件"));
+        AddLists(files, table, fileType);
+        if (files.list.Count == 0)
+        {
+            Finish();
+            return;
+        }
+        long space = Ebon3DHelper.getSDCardAvailaleSize();
+        JLog.Log("[KeyPath] Available system space: {0}", space);
+        if (space < files.size) Flow.ToUpdateError(LoadingError.LS_SPACE_NOT_ENOUGH);
+        else if (ClientInfo.nowifi_download_tips) AskForConsent(files, fileType);
+        else Flow.ToFileDownload(files, fileType);
+    }
+
+    static void Finish()
+    {
+        View.SetProcess(1);
+        Flow.ToUpdateFinish();
+    }
+
+    /// <summary>
+    /// A package that isn't full needs the lists of what the server offers. So do archives: their files are tested against
+    /// the list of the version that they bring.
+    /// </summary>
+    static void AddLists(DiffFileList files, MobileJsonTable table, FileType fileType)
+    {
+        string folder = "/version/remote/" + ClientInfo.GetOsType();
+        bool isFull = ClientInfo.IsFullPackage;
+        if (!isFull || fileType == FileType.ZipFile && table.remote_file_md5.Length > 0 && files.list.Count > 0)
+            files.Add(folder + "_remote_file.json", new() { size = table.remote_file_size, md5 = table.remote_file_md5, version = Remote });
+        if (!isFull && !ResService.Instance.ignoreRemainJson)
+            files.Add(folder + "_remain_file.json", new() { size = table.remain_file_size, md5 = table.remain_file_md5, version = Remote });
+    }
+
+    void AskForConsent(DiffFileList files, FileType fileType)
+    {
+        _isConfirmingUpdate = true;
+        View.ShowTips(Text("confirm_update_tips", "你当前未使用Wifi，，是否使用手机流量下载资源?"));
+        int asked = Visit;
+        View.ShowConfirmUpdateButton(true, files.size, agreed =>
+        {
+            if (asked != Visit) return;
+            JLog.Log(agreed ? "[KeyPath]GoToDownload User sure to download resource without wifi" : "[KeyPath]GoToDownload User cancel download");
+            if (agreed) Flow.ToFileDownload(files, fileType);
+            else Flow.ToUpdateError(LoadingError.LS_USER_CANCEL_UPDATE);
+        });
+    }
+}

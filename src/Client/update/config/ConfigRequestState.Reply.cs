@@ -1,0 +1,118 @@
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+
+namespace Client.Update;
+
+// What the server replies, and what follows from it
+public partial class ConfigRequestState
+{
+    void MobileConfigCallBack(HttpRequestResult result, int asked)
+    {
+        if (asked != Visit || _bConfigResponsed)
+        {
+            JLog.Log("[KeyPath] mobile config already success, ignore the second config");
+            return;
+        }
+        JLog.Log("key-path>> MobileConfigCallBack nCode: {0}", result.Status);
+        JLog.Log("key-path>> MobileConfigCallBack error: {0}", result.Error);
+        if (result.Status == 404 && ++_bConfigResponseFailedTimes == 2)
+        {
+            JLog.Log("[KeyPath] 404 at first two times, directory to config error");
+            Flow.ToUpdateError(LoadingError.LS_CONFIG_FILE_ERROR);
+        }
+        if (result.Status != 200) return;
+
+        PlatformMsgHandler.WebLog("start_update_res_s1", 0);
+        string reply = IsEnciphered ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content;
+        if (reply.Length == 0) JLog.Log("key-path>> MobileConfigCallBack empry response");
+        else if (Read(reply) is { } table) Decide(table);
+    }
+
+    /// <summary>None for a reply that can't be used, or one that tells of an error, which the flow goes to.</summary>
+    MobileJsonTable? Read(string reply)
+    {
+        try
+        {
+            var table = MobileJsonTable.Parse(HTTPParser.ParseVantrelJson(reply));
+            if (table.status is 1 or 2)
+            {
+                Flow.ToUpdateError(table.status == 1 ? LoadingError.LS_CONFIG_FILE_ERROR : LoadingError.LS_CONFIG_DIFF_FILE_ERROR);
+                return null;
+            }
+            string chunk = HTTPParser.ParseVantrelLua(reply);
+            if (!MobileTable.Publish(LuaScriptMgr.Instance.lua, chunk, out string cause)) throw new InvalidDataException("the reply's script can't be used: " + cause);
+            JLog.Log("[keypath]MobileTable_______   {0}", chunk);
+            _bConfigResponsed = true;
+            View.SetProcess(0.1f);
+            return table;
+        }
+        catch (Exception e)
+        {
+            JLog.Log("key-path>>>>>>>>http请求更新失败:");
+            JLog.Log("key-path>>>>>>>> {0}", e.Message);
+            JLog.Log("key-path>>>>>>>> {0}", e.StackTrace);
+            return null;
+        }
+    }
+
+    void Decide(MobileJsonTable table)
+    {
+        int localVersion = ClientInfo.localResVersion;
+        using (var settings = LuaScriptMgr.Instance.GetLuaTable("MobileTable")) MobileTable.TakeOver(settings!);
+        JLog.Log("[keypath]remote_version_______{0}", ClientInfo.remoteResVersion);
+        JLog.Log("key-path>>resRoot: {0}", ClientInfo.resRoot);
+        JLog.Log("key-path>>localVersion[{0}]  remoteVersion[{1}]  tempVersion[{2}]", localVersion, ClientInfo.remoteResVersion, ResService.Instance.GetTempVersion());
+
+        bool isForced = ClientInfo.UpdateOption == ForceUpdateOption.FORCE_UPDATE;
+        if (ClientInfo.IsUpdateAfterLogin)
+        {
+            if (isForced) ClientInfo.bSkipUpdate = true;
+        }
+        else if (ClientInfo.CheckClientNeedUpdate() && isForced)
+        {
+            Flow.ToUpdateError(LoadingError.LS_SDK_ERROR);
+            return;
+        }
+        if (ClientInfo.bSkipUpdate)
+        {
+            SkipUpdate();
+            return;
+        }
+        View.ShowLoadCircle(false);
+        OpenEarlyLogin();
+        if (!ClientInfo.IsFullPackage) JLog.Log("key-path>>>>>>>>非满包要走更新流程");
+        else
+        {
+            JLog.Log("[KeyPath]no need to open resource download");
+            if (localVersion == ClientInfo.remoteResVersion)
+            {
+                Flow.ToUpdateFinish();
+                return;
+            }
+            JLog.Log("key-path>>>>>>>>游戏资源需要更新");
+        }
+        Flow.bHasUpdate = true;
+        DoUpdateStaff(table);
+    }
+
+    static void SkipUpdate()
+    {
+        JLog.Log("skip update");
+        View.ShowTips(Text("enter_game", "进入游戏中.."));
+        View.SetProcess(1);
+        Flow.ToUpdateFinish();
+    }
+
+    /// <summary>Once in the life of the process the player may log in while the client still loads.</summary>
+    void OpenEarlyLogin()
+    {
+        if (ClientInfo.LoginMode != 1 || !ClientInfo.login_in_loading || !prelogin_flag) return;
+        JLog.Log("login_in_loading");
+        PlatformMsgHandler.WebLog("arouse_sdk", 0);
+        PlatformSDK.Instance.OpenLogin(null);
+        prelogin_flag = false;
+    }
+}

@@ -1,0 +1,104 @@
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Update;
+
+/// <summary>
+/// Asks the configuration server what is new. Two addresses are asked, the first one several times; the first reply that can
+/// be used decides, and whatever comes after it, or after the flow has gone on, changes nothing.
+/// </summary>
+public sealed partial class ConfigRequestState : UpdateState
+{
+    const int Timeout = 15000, Attempts = 3, MostRepeats = 3;
+    const float SecondsBetweenRequests = 15, SecondsToSecondAddress = 1;
+
+    DottedText _tipsConfig = new("");
+    bool _bConfigResponsed, _resendConfig, _isConfirmingUpdate;
+    int _bConfigResponseFailedTimes, _requestCount;
+    float _requestTime, _resendConfigTime;
+    /// <summary>The login may still be opened while the client loads.</summary>
+    bool prelogin_flag = true;
+
+    public override string StateName => "ConfigRequest";
+
+    public override void OnStateEnter(StateMachineState state)
+    {
+        base.OnStateEnter(state);
+        string tips = Text("request_mobile_config", "正在发送更新请求");
+        _tipsConfig = new(tips);
+        (_bConfigResponsed, _resendConfig, _isConfirmingUpdate) = (false, false, false);
+        (_bConfigResponseFailedTimes, _requestCount, _requestTime, _resendConfigTime) = (0, 0, 0, 0);
+        if (string.IsNullOrEmpty(ClientInfo.ConfigUrl) && ClientInfo.bSkipUpdate)
+        {
+            SkipUpdate(); // a package that is whole and has no server to ask
+            return;
+        }
+        if (!ClientInfo.SkipCheckInternetReachability() && !IsConnected())
+        {
+            Flow.ToUpdateError(LoadingError.LS_NO_INTERNET_ERROR);
+            return;
+        }
+        if (!Ebon3DHelper.checkSDCardUsable())
+        {
+            Flow.ToUpdateError(LoadingError.LS_SD_CARD_UNMOUNT);
+            return;
+        }
+        View.ShowTips(tips);
+        DownloadManager.Instance.Reset();
+        ResService.Instance.StopDownloadOrWriteFile();
+        ResService.Instance.Start();
+        StartMobileConfigReqGet(ClientInfo.ConfigUrl);
+    }
+
+    /// <summary>A server on this machine needs no network.</summary>
+    static bool IsConnected() => Application.NetworkReachable || Uri.TryCreate(ClientInfo.ConfigUrl, UriKind.Absolute, out var address) && address.IsLoopback;
+
+    public override void OnStateUpdate(StateMachineState state, float elapseTime)
+    {
+        if (!_isConfirmingUpdate && _tipsConfig.Next(elapseTime) is { } tips) View.ShowTips(tips);
+        if (_bConfigResponsed) return;
+        _requestTime += elapseTime;
+        _resendConfigTime += elapseTime;
+        if (!_resendConfig && _resendConfigTime > SecondsToSecondAddress)
+        {
+            _resendConfig = true;
+            StartMobileConfigReqGet(ClientInfo.ConfigUrl2);
+        }
+        if (_requestTime < 10) View.SetProcess(_requestTime / 100);
+        if (_requestTime <= SecondsBetweenRequests) return;
+        if (_requestCount == MostRepeats)
+        {
+            Flow.ToUpdateError(LoadingError.LS_CONFIG_FILE_ERROR);
+            return;
+        }
+        StartMobileConfigReqGet(ClientInfo.ConfigUrl);
+        _requestTime = 0;
+        _requestCount++;
+    }
+
+    void StartMobileConfigReqGet(string? configUrl)
+    {
+        PlatformMsgHandler.WebLog("config_request_s1", 0);
+        string url = $"{configUrl}?ditch_name={ClientInfo.DitchName}&os_type={ClientInfo.GetOsType()}&local_res_version={ClientInfo.VersionForRequest}"
+            + $"&level={ClientInfo.LevelForRequest}&real_local_res_version={ClientInfo.localResVersion}&real_level={ClientInfo.ResLevel}"
+            + $"&sdk_version={ClientInfo.LocalSDKVersion}&channel_id={YDevice.Instance.getChannelId()}&allow_download_sqlite={ClientInfo.AllowDownloadSqlite}"
+            + $"&engine_version={Core.Version.ENGINE_VERSION}&package_name={Ebon3DHelper.getPackageName()}&package_version={Ebon3DHelper.getPackageVersion()}"
+            + $"&res_config_ver={ClientInfo.ResConfigVer}&allow_https=1";
+        JLog.Log("[EngineKeyPath] no confuse mobile config  : {0}", url);
+        EncryptedForm? form = null;
+        if (IsEnciphered)
+        {
+            form = new() { needSendOutData = ConfuseParamUtil.EncryptLinkParametersPost(url) };
+            url = ConfuseParamUtil.ReplaceLinkInterfaceName(url.Split('?')[0]) ?? "";
+            JLog.Log("[EngineKeyPath] confused mobile config ------->: {0}", url);
+        }
+        else JLog.Log("[EngineKeyPath] confusing http closed");
+        int asked = Visit;
+        HttpAccessor.Instance.StartRequestGetEx(url, result => MobileConfigCallBack(result, asked), Timeout, Attempts, null, form);
+    }
+
+    static bool IsEnciphered => ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink;
+}

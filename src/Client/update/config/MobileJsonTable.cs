@@ -1,0 +1,35 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+
+namespace Client.Update;
+
+/// <summary>The JSON part of a configuration server's reply. Numbers may come as texts.</summary>
+public class MobileJsonTable
+{
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString };
+
+    /// <summary>1 and 2 tell of errors of the server.</summary>
+    public int status;
+    /// <summary>The listed files are archives to unpack.</summary>
+    public FileType zip_mode;
+    public DiffFileList? diff_file_list;
+    public string remote_file_md5 = "", remain_file_md5 = "";
+    public int remote_file_size, remain_file_size;
+    public List<LevelPack> level_pack_list = [];
+
+    public static MobileJsonTable Parse(string json)
+    {
+        var reply = JsonNode.Parse(json)?.AsObject() ?? throw new JsonException("the reply has no JSON object");
+        if (reply["diff_file_list"] is not JsonObject files || !files.ContainsKey("list")) reply.Remove("diff_file_list");
+        else if (files["list"] is JsonArray { Count: 0 }) files["list"] = new JsonObject(); // how some servers write an empty one
+        reply.Remove("level_pack_list");
+        var table = reply.Deserialize<MobileJsonTable>(options)!;
+        if (table.diff_file_list is { } list)
+        {
+            if (list.list is null || list.list.Values.Any(static file => file is null || file.size < 0)) throw new JsonException("the list of files is damaged");
+            list.size = list.list.Values.Sum(static file => (long)file.size);
+        }
+        return table;
+    }
+}

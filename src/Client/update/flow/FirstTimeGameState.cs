@@ -1,0 +1,80 @@
+using System.Globalization;
+using Client.Core;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+
+namespace Client.Update;
+
+/// <summary>
+/// Finds out whether the game starts for the first time, or in a package that is another one than last time. Then the
+/// installation's versions are those of the package.
+/// </summary>
+public sealed class FirstTimeGameState : UpdateState
+{
+    public override string StateName => "FirstTimeGame";
+
+    static ResService Resources => ResService.Instance;
+
+    public override void OnStateEnter(StateMachineState state)
+    {
+        base.OnStateEnter(state);
+        if (ReadNumber("version/version.txt") is not { } version || ReadNumber("version/level.txt") is not { } level)
+        {
+            Flow.ToUpdateError(LoadingError.LS_PLATFORM_ERROR);
+            return;
+        }
+        int installed = Resources.CheckFirstEnterGame() ? Begin(version, level) : GoOn(version, level);
+        JLog.Log("[keypath] the user installed number is {0}", installed);
+        Flow.ToConfigRequest();
+    }
+
+    static int? ReadNumber(string file)
+    {
+        string text = FileHelperEx.ReadAllTextInStreamingAsset(file);
+        if (int.TryParse(text.Trim(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number)) return number;
+        JLog.LogError("the package's {0} holds no number", file);
+        return null;
+    }
+
+    static int Begin(int version, int level)
+    {
+        PlatformMsgHandler.WebLog("init_loading", 0);
+        JLog.Log("[keypath] First Time Enter Game. origin_version[{0}] origin_level[{1}]", version, level);
+        View.ShowTips(Text("first_enter_game", "如果您是第一次打开游戏,请耐心等待加载"));
+        TakeVersions(version, level, temporary: version);
+        Resources.SetInstallNumber(0);
+        LuaLoader.Instance.ExportLuaPak("");
+        Resources.SetFirstEnterGameFlag(false);
+        return 0;
+    }
+
+    /// <summary>Gives how often the game has been installed again, counted in the start that notices it.</summary>
+    static int GoOn(int version, int level)
+    {
+        int knownVersion = Resources.GetOriginVersion(), knownLevel = Resources.GetOriginLevel();
+        JLog.Log("level_in_package[{0}] version_in_package[{1}]", level, version);
+        JLog.Log("level_in_db[{0}] version_in_db[{1}]", knownLevel, knownVersion);
+        if (version == knownVersion && level == knownLevel)
+        {
+            if (LuaLoader.Instance.HasNewerPackage) LuaLoader.Instance.ExportLuaPak("");
+            return 0;
+        }
+        int installed = Resources.getInstallNumber() + 1;
+        Resources.SetInstallNumber(installed);
+        JLog.Log("Re Install detected, change request version from {0} to {1} and level from {2} to {3}", knownVersion, version, knownLevel, level);
+        TakeVersions(version, level, temporary: -1);
+        LuaLoader.Instance.ExportLuaPak("");
+        return installed;
+    }
+
+    /// <param name="temporary">The version to which an interrupted update was on its way; -1 for none.</param>
+    static void TakeVersions(int version, int level, int temporary)
+    {
+        Resources.SetOriginLevel(level);
+        Resources.SetOriginVersion(version);
+        Resources.SetGlobalVersion(version);
+        Resources.SetLocalLevel(level);
+        Resources.SetTempVersion(temporary);
+    }
+}

@@ -1,0 +1,77 @@
+using Client.Core;
+using Client.Platform;
+
+namespace Client.Update;
+
+/// <summary>
+/// What happens between the start of the program and the start of the game: the client asks what is new, fetches and unpacks
+/// it, and loads the scripts; or it tells the player what is wrong. Each step is a state, which sends the flow on to the next.
+/// </summary>
+public class UpdateControllerEx : Singleton<UpdateControllerEx>
+{
+    const string m_main_sink_name = "update_main";
+
+    readonly GameStateMachine m_state_machine = new();
+    readonly ShowLoadingPanelState m_show_loading_panel = new();
+    readonly FirstTimeGameState m_first_time_game = new();
+    readonly ConfigRequestState m_config_request = new();
+    readonly FileDownloadState m_file_download = new();
+    readonly FileExtractState m_file_extract = new();
+    readonly UpdateFinishState m_update_finish = new();
+    readonly UpdateErrorState m_update_error = new();
+    bool m_is_inited;
+
+    /// <summary>The game runs, and the flow stands still.</summary>
+    internal bool isUpdateFinish;
+    /// <summary>There was something to compare or to fetch.</summary>
+    public bool bHasUpdate;
+
+    public void Init()
+    {
+        JLog.Log("Init Update StateMachine");
+        m_state_machine.CreateSink(m_main_sink_name);
+        foreach (var state in (UpdateState[])[m_show_loading_panel, m_first_time_game, m_config_request, m_file_download, m_file_extract, m_update_finish, m_update_error])
+            m_state_machine.CreateNormalState(state.StateName, m_main_sink_name)!.SetCallbackAsCListner(state);
+        m_state_machine.FindState(m_update_error.StateName)!.SetStateCanReEnter(true);
+        m_is_inited = true;
+    }
+
+    /// <summary>Once per frame.</summary>
+    public void Update(float deltaTime)
+    {
+        if (!isUpdateFinish) m_state_machine.Update(deltaTime);
+    }
+
+    /// <summary>Where the flow begins, also when the host starts it over.</summary>
+    public void ToShowPanel()
+    {
+        isUpdateFinish = false;
+        To(m_show_loading_panel);
+    }
+
+    public void ToFirstTimeGame() => To(m_first_time_game);
+    public void ToConfigRequest() => To(m_config_request);
+    public void ToFileExtract() => To(m_file_extract);
+    public void ToUpdateFinish() => To(m_update_finish);
+
+    public void ToFileDownload(DiffFileList downloadList, FileType fileType)
+    {
+        (m_file_download.DownloadList, m_file_download.fileType) = (downloadList, fileType);
+        To(m_file_download);
+    }
+
+    /// <summary>The archives to unpack once they are there.</summary>
+    public void SetZipFileList(string[] names) => m_file_extract.extractList = names;
+
+    public void ToUpdateError(LoadingError code)
+    {
+        m_update_error.m_update_error = code;
+        To(m_update_error);
+        YDevice.Instance.PostUploadLog(m_main_sink_name);
+        JLog.Log("[Key-Path] ToUpdateError , upload log");
+    }
+
+    public bool IsUpdateError() => m_is_inited && m_state_machine.IsInState(m_update_error.StateName);
+
+    void To(UpdateState state) => m_state_machine.ChangeStateForce(state.StateName);
+}

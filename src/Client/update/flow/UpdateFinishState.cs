@@ -1,0 +1,65 @@
+using Client.Core;
+using Client.Platform;
+using Client.Res;
+
+namespace Client.Update;
+
+/// <summary>Everything is there: the new version counts, and the scripts are loaded.</summary>
+public sealed class UpdateFinishState : UpdateState
+{
+    public override string StateName => "UpdateFinish";
+
+    public override void OnStateEnter(StateMachineState state)
+    {
+        base.OnStateEnter(state);
+        PlatformMsgHandler.WebLog("update_res_finish", 0);
+        View.ShowLoadCircle(false);
+        string text = Text("enter_game", "进入游戏中..");
+        if (ClientInfo.IsFullPackage)
+        {
+            View.ShowTips(text);
+            View.SetProcess(1);
+        }
+        else
+        {
+            View.ShowTopTips(text);
+            View.SetDownLoadFinishProcessBarStep();
+        }
+        if (!ClientInfo.bSkipUpdate)
+        {
+            ClientInfo.localResVersion = ClientInfo.remoteResVersion;
+            ResService.Instance.OnUpdateFinish();
+            StageModule();
+        }
+        if (Flow.bHasUpdate) ResService.Instance.ClearResourceStatusCache();
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        if (ClientInfo.IsFullPackage) ResService.Instance.StopDownloadThread();
+        Flow.isUpdateFinish = true;
+    }
+
+    /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is thrown away.</summary>
+    static void StageModule()
+    {
+        string folder = Util.GetWritablePath($"misc/{ClientInfo.GetOsType()}/");
+        string downloaded = folder + LogicModule.DownloadedName, staged = folder + LogicModule.StagedName;
+        try
+        {
+            if (ClientInfo.IsOpenDllUpdate && File.Exists(downloaded))
+            {
+                if (LogicModule.Verify(File.ReadAllBytes(downloaded)) is null)
+                {
+                    JLog.LogError("{0} lacks the publisher's signature and is not used", LogicModule.DownloadedName);
+                    File.Delete(downloaded);
+                    return;
+                }
+                File.Move(downloaded, staged, overwrite: true);
+                MainStart.SetDllStatus(replace: true, update: false);
+            }
+            else if (File.Exists(staged)) MainStart.SetDllStatus(replace: false, update: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            JLog.LogError("the logic module could not be staged: {0}", e.Message);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using static Client.Update.GameStatePredependency;
+
+namespace Client.Update;
+
+/// <summary>One state of a <see cref="GameStateMachine"/>. What holds for a compose state is told by the innermost state that runs in it.</summary>
+public sealed partial class StateMachineState
+{
+    readonly GameStateMachine m_parent_machine;
+    readonly ushort m_sink_id, m_state_id;
+    readonly string m_state_name;
+    readonly StateComposeType m_compose_type;
+    readonly List<ushort> m_out_state_id_list = [];
+    readonly List<string> m_out_state_name_list = [];
+    bool m_can_re_enter;
+    uint m_action_flag = uint.MaxValue;
+
+    internal StateMachineState(GameStateMachine machine, ushort id, string name, ushort sink, StateComposeType type, ushort parent)
+    {
+        (m_parent_machine, m_state_id, m_state_name, m_sink_id, m_compose_type) = (machine, id, name, sink, type);
+        m_parent_state_id = parent;
+    }
+
+    /// <summary>Sub-states of a compose state, and the one that runs and the one before it.</summary>
+    internal readonly List<ushort> m_sub_state_id_list = [];
+    internal ushort m_cur_run_sub = NULL_STATE_ID, m_previous_sub = NULL_STATE_ID;
+    /// <summary>The compose state that a sub-state belongs to.</summary>
+    internal readonly ushort m_parent_state_id;
+
+    public ushort GetId() => m_state_id;
+    public string GetName() => m_state_name;
+    public ushort GetSinkId() => m_sink_id;
+    public StateComposeType GetComposeType() => m_compose_type;
+
+    StateMachineState? RunningSub => m_compose_type == StateComposeType.SCT_COMPOSE ? m_parent_machine.FindState(m_cur_run_sub) : null;
+
+    /// <summary>Outer states first.</summary>
+    public void Enter()
+    {
+        for (var state = this; state is not null; state = state.RunningSub) state.RunEnterFunction();
+    }
+
+    public void Excute(float elapsedTime)
+    {
+        for (var state = this; state is not null; state = state.RunningSub) state.RunExcuteFunction(elapsedTime);
+    }
+
+    /// <summary>Inner states first.</summary>
+    public void Exit()
+    {
+        RunningSub?.Exit();
+        RunExitFunction();
+    }
+
+    /// <summary>A compose state in which nothing runs may be entered again.</summary>
+    public bool IsStateReEnter() => Innermost is { m_compose_type: StateComposeType.SCT_COMPOSE } or { m_can_re_enter: true };
+    /// <summary>Nothing locks a state.</summary>
+    public bool IsStateLock() => false;
+    /// <summary>Bits for the state's user.</summary>
+    public uint GetActionFlag() => Innermost.m_action_flag;
+
+    StateMachineState Innermost => RunningSub?.Innermost ?? this;
+
+    public void SetStateCanReEnter(bool can) => m_can_re_enter = can;
+    public void SetSingleActionFlag(uint flags, bool set) => m_action_flag = set ? m_action_flag | flags : m_action_flag & ~flags;
+
+    /// <summary>Whether the old state lists this one among its successors. Where there is no old state, everything may follow.</summary>
+    public bool CanChangeFromState(ushort oldStateId) => m_parent_machine.FindState(oldStateId) is not { } old
+        || old.m_sink_id == m_sink_id && (old.m_out_state_id_list.Contains(m_state_id) || old.m_out_state_name_list.Contains(m_state_name));
+
+    public void AddOutStateId(ushort id) => m_out_state_id_list.Add(id);
+    public void RemoveOutStateId(ushort id) => m_out_state_id_list.Remove(id);
+    public void AddOutStateName(string name) => m_out_state_name_list.Add(name);
+    public void RemoveOutStateName(string name) => m_out_state_name_list.Remove(name);
+
+    public void DestroyAllSubStates()
+    {
+        foreach (ushort sub in m_sub_state_id_list.ToArray()) m_parent_machine.DestroyState(sub);
+        m_sub_state_id_list.Clear();
+    }
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+using Client.Core;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Update;
+
+/// <summary>
+/// What the player sees while the client loads. A script of the package draws it: this calls the script's functions by
+/// name, moves the progress bar, and knows the texts in the player's language.
+/// </summary>
+public partial class UILoadPanel : ScriptBehaviour
+{
+    internal enum WindowStat { Open, Close }
+
+    static UILoadPanel? _inst;
+
+    WindowStat windowStat = WindowStat.Close;
+    /// <summary>Nobody has been told yet that the player's language is missing.</summary>
+    bool showWarning = true;
+    /// <summary>Seconds between two steps of the bar, and how far each takes it.</summary>
+    float _timeStep = 0.05f, _sliderStep = 0.01f;
+    /// <summary>What the bar shows, and where it is going. In double: a hundred steps of a hundredth are one.</summary>
+    double _processbarValue, _percentage;
+    float _processTime;
+
+    /// <summary>The view is open.</summary>
+    public bool IsShowComplete;
+    /// <summary>The bar stands still.</summary>
+    public bool IsProcessEnd;
+
+    public static UILoadPanel Instance => _inst == null ? _inst = Create() : _inst;
+
+    static UILoadPanel Create()
+    {
+        var holder = new GameObject("UILoadPanel") { KeptAcrossScenes = true };
+        var view = holder.Add<UILoadPanel>();
+        byte[]? script = FileHelperEx.ReadAllBytesInStreamingAsset("platform/PlatformLoadingView.lua");
+        LuaScriptMgr.Instance.DoFile(ref script, "PlatformLoadingView");
+        LuaScriptMgr.Instance.DoString("application_platform = 'Android'");
+        using var setting = LuaScriptMgr.Instance.GetLuaTable("platform_update_setting", beLogMiss: true);
+        ReadStep(setting, "platform_time_step", ref view._timeStep);
+        ReadStep(setting, "platform_slider_step", ref view._sliderStep);
+        return view;
+    }
+
+    static void ReadStep(LuaTable? setting, string key, ref float step)
+    {
+        if (float.TryParse(setting?.Get<string>(key), NumberStyles.Float, CultureInfo.InvariantCulture, out float read)) step = read;
+    }
+
+    public void OpenView()
+    {
+        if (windowStat == WindowStat.Open)
+        {
+            JLog.LogError("Attemp Open Loading View twice");
+            return;
+        }
+        windowStat = WindowStat.Open;
+        IsProcessEnd = false;
+        _processbarValue = _percentage = 0.01;
+        UpdateRes.LoadRes();
+        Call("OpenPlatformLoadingView");
+        IsShowComplete = true;
+    }
+
+    public void Destroy()
+    {
+        if (windowStat == WindowStat.Close) return;
+        windowStat = WindowStat.Close;
+        IsProcessEnd = true;
+        UpdateRes.UnloadRes();
+        Call("ClosePlatformLoadingView");
+    }
+
+    /// <summary>The host shows that the client is busy.</summary>
+    public void Init() => ShowLoadCircle(true);
+    public void ShowLoadCircle(bool show) => PlatformSDK.Instance.ShowLoadCircle(show);
+
+    public void ShowTopTips(string text) => Call("ShowPlatformTopTips", text);
+    public void ShowUpdateTips(string text) => Call("ShowPlatformUpdateTips", text);
+    public void ShowErrTips(string text) => Call("ShowPlatformErrTips", text);
+    public void ShowSimpleTipsPanel(string text) => Call("ShowPlatformSimpleTipsPanel", text);
+    public void CloseSimpletipsPanel() => Call("ClosePlatformSimpletipsPanel");
+    public void ShowForceUpdateButton(bool isShow, bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("ShowPlatformForceUpdateButton", isShow, isForce);
+    public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
+    public void ResetProcessbar() => Call("ResetPlatformProcessbar");
+
+    /// <summary>The script answers with <see cref="UpdateRes.Confirm"/>.</summary>
+    /// <param name="size">Bytes to download.</param>
+    public void ShowConfirmUpdateButton(bool isShow, long size, Action<bool>? callback)
+    {
+        UpdateRes.confirmCallback = callback;
+        LuaScriptMgr.Instance.CallLuaFunction("ShowConfirmUpdateButton", isShow, size);
+    }
+
+    /// <summary>What goes on at the moment. The view has one line for this and for what lies above it.</summary>
+    public void ShowTips(string text) => ShowTopTips(text);
+
+    // This view's bar and background need no preparation.
+    public void InitProcessBarStep() { }
+    public void SetDownLoadFinishProcessBarStep() { }
+    public void UnshowViewBg() { }
+
+    /// <summary>Where the bar is to go, from 0 to 1. It gets there step by step and never goes back.</summary>
+    public void SetProcess(float value) => _percentage = value;
+
+    protected override void OnEnabled() => Application.FocusChanged += OnApplicationFocus;
+    protected override void OnDisabled() => Application.FocusChanged -= OnApplicationFocus;
+
+    protected override void OnUpdate()
+    {
+        if (IsProcessEnd) return;
+        _processTime += Time.Delta;
+        if (_percentage > _processbarValue && _percentage <= 1 && _processTime > _timeStep)
+        {
+            _processbarValue = Math.Min(Math.Round(_processbarValue + _sliderStep, 6), _percentage);
+            _processTime = 0;
+            LuaScriptMgr.Instance.CallLuaFunction("SetPlatformProcess", (float)_processbarValue);
+        }
+        if (_processbarValue < 1) return;
+        JLog.Log("[KeyPath] Loading Process 100% Finish!");
+        IsProcessEnd = true;
+    }
+
+    /// <summary>Replaces the text by the one of that key in the player's language, if there is one.</summary>
+    public void ReadLoadingModuleString(string key, ref string text)
+    {
+        string language = YDevice.Instance.getLocalLanguage();
+        var texts = language.Length > 0 ? LuaScriptMgr.Instance.GetLuaTable("LoadingModule_" + language) : null;
+        if (texts is null)
+        {
+            if (showWarning) JLog.LogWarning("[KeyPath]Failed to load multi-language `LoadingModule`, try to load default language");
+            showWarning = false;
+            texts = LuaScriptMgr.Instance.GetLuaTable("LoadingModule");
+        }
+        if (texts?.Get<string>(key) is { } found) text = found;
+        else JLog.Log("Read Config Error {0}, key = {1}", texts is null ? "there is no table LoadingModule" : "the key is missing", key);
+    }
+
+    /// <summary>After an error the update starts over.</summary>
+    public void RestartResUpdate()
+    {
+        if (!UpdateControllerEx.Instance.IsUpdateError()) return;
+        JLog.Log("[KeyPath] RestartResUpdate");
+        ShowErrTips("");
+        ResetProcessbar();
+        ResService.Instance.Reset();
+        UpdateControllerEx.Instance.ToFirstTimeGame();
+    }
+
+    /// <summary>The player has been away, perhaps to mend what was wrong.</summary>
+    void OnApplicationFocus(bool focused)
+    {
+        if (!focused || !UpdateControllerEx.Instance.IsUpdateError()) return;
+        JLog.Log("[KeyPath] OnApplicationFocus reconnect");
+        RestartResUpdate();
+    }
+
+    static void Call(string function) => LuaScriptMgr.Instance.CallLuaFunction(function);
+    static void Call(string function, string text) => LuaScriptMgr.Instance.CallLuaFunction(function, text);
+}

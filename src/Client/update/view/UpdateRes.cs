@@ -1,0 +1,116 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Update;
+
+/// <summary>
+/// What the script of the loading view may ask for: the view's own bundle with its objects, pictures and shaders, the
+/// player's answers, and a few things that the scripts of the game find elsewhere.
+/// </summary>
+public class UpdateRes
+{
+    const string BundleName = "platform/PlatformBundle.ebon3d";
+
+    static AssetBundle? updateBundle;
+
+    /// <summary>Waits for the player's answer.</summary>
+    public static Action<bool>? confirmCallback;
+
+    /// <summary>Opens the view's bundle. Its shaders are there before those of the game.</summary>
+    public static void LoadRes()
+    {
+        string path = Util.GetReadablePath(BundleName);
+        updateBundle = File.Exists(path) ? BundleFiles.LoadBundleFromEncryptFile(path) : null;
+        if (updateBundle is null) return;
+        foreach (string shader in (string[])["Transparent Colored", "Text", "SdfText"]) ShaderManager.Instance.AddShader(updateBundle.Load<Shader>(shader));
+    }
+
+    /// <summary>Closes the bundle; what was taken from it stays.</summary>
+    public static void UnloadRes()
+    {
+        Util.DelayToUnload(updateBundle);
+        updateBundle = null;
+    }
+
+    /// <summary>A new object after the template of that name.</summary>
+    public static GameObject? LoadGameObject(string name)
+    {
+        if (!IsOpen()) return null;
+        if (updateBundle!.Load<GameObject>(name) is { } template) return template.Clone();
+        JLog.LogError("Can't Find GameObject<" + name + "> in PlatformBundle.ebon3d");
+        return null;
+    }
+
+    public static Texture? LoadTexture(string name)
+    {
+        if (!IsOpen()) return null;
+        if (updateBundle!.Load<Texture>(name) is { } texture) return texture;
+        JLog.LogError("Can't Find Texture<" + name + "> in PlatformBundle.ebon3d");
+        UIHelper.PrintLuaStack();
+        return null;
+    }
+
+    static bool IsOpen()
+    {
+        if (updateBundle is null) JLog.LogError("Bundle released !");
+        return updateBundle is not null;
+    }
+
+    /// <summary>The texture of a bundle that holds nothing else and has its name.</summary>
+    public static Texture? ReadBundleTexture(string name)
+    {
+        string path = Util.GetReadablePath($"platform/{name}.ebon3d");
+        var bundle = File.Exists(path) ? AssetBundle.Open(path) : null;
+        if (bundle is null)
+        {
+            JLog.LogError("Can't Load Bundle " + name);
+            return null;
+        }
+        Util.DelayToUnload(bundle);
+        return bundle.Load<Texture>(name);
+    }
+
+    public static Texture? LoadTextureFromPng(string name) => SyncResLoader.LoadTextureFromPng(name);
+
+    /// <summary>The host's own window, which leads to the new client.</summary>
+    public static void popUpdateAlertView(string title, string message, string confirm, string cancel) =>
+        Ebon3DHelper.popUpdateAlertView(title, message, confirm, cancel, ClientInfo.forceUpdateUrl ?? "");
+
+    /// <summary>Opens the page of the new client.</summary>
+    public static void ForceUpdate() => Ebon3DHelper.OpenBowser(ClientInfo.forceUpdateUrl ?? "");
+
+    /// <summary>The player's answer. A second press counts for nothing.</summary>
+    public static void Confirm(bool agreed)
+    {
+        var waiting = confirmCallback;
+        confirmCallback = null;
+        waiting?.Invoke(agreed);
+    }
+
+    public static GameObject? root => UIRoot.list.Count > 0 ? UIRoot.list[0].GameObject : null;
+
+    public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
+    public static void SetTextureBorder(UITexture texture, float x, float y, float z, float w) => texture.border = new(x, y, z, w);
+    public static void AddWidgetCollider(GameObject go) => PentoTools.AddWidgetCollider(go);
+
+    public static void ScreenSize(out int width, out int height) => (width, height) = (Screen.Width, Screen.Height);
+
+    // Parts of transforms as plain numbers
+    public static void GetTransformLocalPos(Transform transform, out float x, out float y, out float z) => Split(transform.LocalPosition, out x, out y, out z);
+    public static void SetTransformLocalPos(Transform transform, float x, float y, float z) => transform.LocalPosition = new(x, y, z);
+    public static void GetTransformLocalScale(Transform transform, out float x, out float y, out float z) => Split(transform.LocalScale, out x, out y, out z);
+    public static void SetTransformLocalScale(Transform transform, float x, float y, float z) => transform.LocalScale = new(x, y, z);
+
+    public static void GetTransformLocalRotation(Transform transform, out float x, out float y, out float z, out float w)
+    {
+        var rotation = transform.LocalRotation;
+        (x, y, z, w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
+    }
+
+    public static void SetTransformLocalRotation(Transform transform, float x, float y, float z, float w) => transform.LocalRotation = new(x, y, z, w);
+
+    static void Split(Vector3 vector, out float x, out float y, out float z) => (x, y, z) = (vector.X, vector.Y, vector.Z);
+}
