@@ -14,6 +14,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
         {
             Game.Remove("scripts");
             Game.Remove("bundles/map");
+            Game.Remove("bundles/gui");
             Game.Write("scripts/core/global.lua", "function traceback(text) return debug.traceback(text) end");
             Game.Write("scripts/reload.lua", "print 'reload'");
             Game.Write("scripts/main.lua", """
@@ -98,7 +99,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
 
     [Fact]
     public void A_client_that_cannot_start_says_why_once_and_ends() =>
-        Assert.Equal(["DirectoryNotFoundException: no archives", "The game could not start: no archives [Close]", "True"], Play(Fail));
+        Assert.Equal(["DirectoryNotFoundException: no archives", "busy Loading...", "The game could not start: no archives [Close]", "True"], Play(Fail));
 
     static void Fail(GameRun run)
     {
