@@ -89,6 +89,39 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void An_atlas_knows_where_its_pictures_lie_and_what_was_cut_off_around_them()
+    {
+        const string lines = """
+              sprite frame border 4 3 2 1
+                size 12 10
+                fill ff0000
+              sprite dot
+                size 20 20
+                box 5 2 6 8 0000ff
+            """;
+        var bundle = Pack("atlas shapes texture point\n" + lines);
+        var atlas = bundle.Load<GameObject>("shapes")!.Get<Client.Toolkit.UIAtlas>()!;
+        Assert.Equal((true, FilterMode.Point), (atlas.beWithPng, atlas.filterMode));
+        var (frame, dot) = (atlas.GetSprite("frame")!, atlas.GetSprite("dot")!);
+        Assert.Equal((12, 10, 4, 3, 2, 1), (frame.width, frame.height, frame.borderLeft, frame.borderBottom, frame.borderRight, frame.borderTop));
+        Assert.Equal((6, 8, 5, 10, 9, 2), (dot.width, dot.height, dot.paddingLeft, dot.paddingBottom, dot.paddingRight, dot.paddingTop));
+
+        var picture = bundle.Load<Texture>("shapes")!;
+        Assert.Same(picture, atlas.texture);
+        foreach (var (sprite, color) in ((Client.Toolkit.UISpriteData, Color32)[])[(frame, new(255, 0, 0)), (dot, new(0, 0, 255))])
+        {
+            // Its edges are repeated around it.
+            Assert.Equal(color, PixelOf(picture, sprite.x - 1, sprite.y - 1));
+            Assert.Equal(color, PixelOf(picture, sprite.x + sprite.width, sprite.y + sprite.height));
+        }
+
+        bundle.Close(keepLoaded: false);
+        var file = Pack("atlas shapes\n" + lines).Load<TextAsset>("shapes")!;
+        var decoded = Client.Res.WebPConvert.ConvertTextureImmediately(file.Bytes.ToArray(), 4, false, false)!;
+        Assert.Equal(new Color32(0, 0, 255), PixelOf(decoded, dot.x + 5, dot.y + 7));
+    }
+
+    [Fact]
     public void Bodies_of_a_mesh_face_outwards_whatever_their_placement()
     {
         var mesh = Pack("""

@@ -12,5 +12,6 @@ public static partial class Gallery
         ["text"] = Text,
         ["controls"] = Controls,
         ["labels"] = Labels,
+        ["sprites"] = Sprites,
     };
 }

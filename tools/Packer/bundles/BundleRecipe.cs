@@ -18,8 +18,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
         ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
-        ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["shaders"] = typeof(Shader),
-        ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
+        ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
+        ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -74,6 +74,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(workshop) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
         "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
+        "atlas" => new AtlasRecipe(workshop, palette).Make(asset, line, words),
         "material" => [(asset, Material(asset, line, words))],
         "mesh" => [(asset, new ShapeRecipe(this, palette).Build(asset, line))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],

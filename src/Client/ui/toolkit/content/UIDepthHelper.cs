@@ -67,7 +67,8 @@ public sealed partial class UIDepthHelper : UIWidget
         base.OnCreated();
         canDynamicBatch = false;
         puppet = Get<SkeletonAnimation>();
-        if (isPuppet) (mWidth, mHeight) = (Everywhere, Everywhere);
+        // About as large as a model, whose scale is much larger than that of widgets.
+        (mWidth, mHeight) = isPuppet ? (Everywhere, Everywhere) : (2, 2);
     }
 
     protected override void OnEnabled()
@@ -89,7 +90,7 @@ public sealed partial class UIDepthHelper : UIWidget
         base.OnUpdate();
         if (!mBDirty) return;
         mBDirty = false;
-        if (!isShareMaterial) CopyMaterials();
+        if (!isShareMaterial && !isPuppet) CopyMaterials();
     }
 
     /// <summary>Looks for content that has come since.</summary>

@@ -1,0 +1,218 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class AtlasTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    readonly List<string> asked = [], released = [];
+    readonly Dictionary<string, UIAtlas> loaded = [];
+    voidDelegate? arrive;
+
+    public AtlasTests()
+    {
+        wall.Game.getAtlas = (_, name, fun, effect) =>
+        {
+            asked.Add(effect ? name + " of effects" : name);
+            arrive ??= fun;
+            return loaded.GetValueOrDefault(name);
+        };
+        UISprite.ReduceAtlasCountHandler = (_, name) => released.Add(name);
+    }
+
+    public void Dispose() => wall.Dispose();
+
+    UIAtlas Load(string name) => loaded[name] = wall.Atlas(PictureWall.Picture("coin", 0, 0, 32, 20), PictureWall.Picture("gem", 32, 0, 16, 16));
+
+    UISprite Named(string atlas, string picture)
+    {
+        var sprite = UISprite.Create("icon", wall.Panel, atlas, picture)!;
+        wall.Stage.Step();
+        return sprite;
+    }
+
+    [Fact]
+    public void A_sprite_shows_its_picture_when_the_atlas_has_come_and_gives_it_back_at_its_end()
+    {
+        var sprite = Named("shapes", "coin");
+        Assert.Empty(wall.QuadsOf(sprite));
+        int heard = 0;
+        sprite.ResLoadCallback = () => heard++;
+
+        Load("shapes");
+        arrive!();
+        Assert.Equal(1, heard);
+        Assert.Equal((32, 20), (sprite.width, sprite.height));
+        Assert.Single(wall.QuadsOf(sprite));
+
+        Assert.Empty(released);
+        EngineObject.DestroyNow(sprite.GameObject);
+        Assert.Equal(["shapes"], released);
+    }
+
+    [Fact]
+    public void An_atlas_that_comes_too_late_harms_nobody()
+    {
+        var sprite = Named("shapes", "coin");
+        EngineObject.DestroyNow(sprite.GameObject);
+        Load("shapes");
+        arrive!();
+        Assert.Equal(["shapes"], asked);
+    }
+
+    [Fact]
+    public void The_name_of_the_present_atlas_changes_nothing_and_another_one_begins_anew()
+    {
+        Load("shapes");
+        var sprite = Named("shapes", "coin");
+        sprite.AtlasName = "shapes";
+        Assert.Equal("coin", sprite.spriteName);
+        sprite.AtlasName = "others";
+        Assert.Equal("", sprite.spriteName);
+        Assert.Null(sprite.atlas);
+        Assert.Equal(["shapes"], released);
+    }
+
+    [Fact]
+    public void A_copy_is_a_user_of_the_atlas_of_its_own()
+    {
+        Load("shapes");
+        var copy = Named("shapes", "coin").GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!;
+        Assert.Single(wall.QuadsOf(copy));
+        Assert.Equal(2, asked.Count);
+        EngineObject.DestroyNow(copy.GameObject);
+        Assert.Equal(["shapes"], released);
+    }
+
+    [Fact]
+    public void Decoded_elsewhere_the_atlas_is_asked_for_only_by_those_who_do_not_wait_yet()
+    {
+        UIHelper.UIUseAsynDecode = true;
+        Load("shapes");
+        bool waits = true;
+        wall.Game.checkDecodingAtlas = _ => waits;
+        var sprite = Named("shapes", "coin");
+        Assert.Empty(asked);
+        waits = false;
+        sprite.dirty = true;
+        Assert.Single(wall.QuadsOf(sprite));
+    }
+
+    [Fact]
+    public void The_sprites_of_a_window_are_served_together_and_each_reports_once()
+    {
+        UIHelper.openWindowSyn = true;
+        var waiting = new List<UISprite>();
+        var ready = new List<int>();
+        wall.Game.pushSpriteIntoCreateContentList = waiting.Add;
+        wall.Game.checkWindowOpen = ready.Add;
+        var sprite = Named("shapes", "coin");
+        Assert.Equal([sprite], waiting);
+        Assert.Empty(asked);
+
+        sprite.groupIndex = 7;
+        sprite.InitAtlas();
+        Load("shapes");
+        arrive!();
+        sprite.Clear();
+        Assert.Equal([7], ready);
+    }
+
+    [Fact]
+    public void Gray_sprites_share_a_material_and_one_without_a_gray_shader_keeps_its_colours()
+    {
+        var atlas = Load("shapes");
+        UISprite one = Named("shapes", "coin"), other = Named("shapes", "gem");
+        one.Gray = other.Gray = true;
+        Assert.Equal("Unlit/Transparent Colored_Gray", one.material!.Shader.Name);
+        Assert.Same(one.material, other.material);
+        one.Gray = false;
+        Assert.Same(atlas.spriteMaterial, one.material);
+
+        var plain = wall.Sprite(wall.Atlas("Unlit/CameraRender", PictureWall.Picture("coin", 0, 0, 8, 8)), "coin");
+        plain.Gray = true;
+        Assert.Equal("Unlit/CameraRender", plain.material!.Shader.Name);
+        Assert.Single(wall.QuadsOf(plain));
+    }
+
+    [Fact]
+    public void A_default_atlas_shows_one_picture_for_every_name()
+    {
+        var atlas = Load("shapes");
+        atlas.UseAsDefaultAtlas("gem");
+        var stranger = atlas.GetSprite("unknown")!;
+        Assert.Equal(("unknown", 32), (stranger.name, stranger.x));
+        Assert.Equal("gem", atlas.spriteList[1].name);
+    }
+
+    [Fact]
+    public void Pictures_are_found_by_name_however_their_list_changes()
+    {
+        var atlas = Load("shapes");
+        Assert.Equal(32, atlas.GetSprite("gem")!.x);
+        atlas.spriteList.Reverse();
+        Assert.Equal(32, atlas.GetSprite("gem")!.x);
+        atlas.spriteList[1].name = "silver";
+        Assert.Null(atlas.GetSprite("coin"));
+        Assert.Equal(0, atlas.GetSprite("silver")!.x);
+
+        var front = new GameObject("front").Add<UIAtlas>();
+        front.replacement = atlas;
+        atlas.replacement = front;   // would go round for ever
+        Assert.Equal(0, front.GetSprite("silver")!.x);
+        Assert.True(UIAtlas.CheckIfRelated(atlas, front));
+    }
+
+    [Fact]
+    public void Used_sprites_come_first()
+    {
+        Load("shapes");
+        var used = PentoTools.AddChild<UISprite>(null);
+        wall.Game.getSpriteFromPool = () => used;
+        Named("shapes", "gem").depth = 4;
+        var made = Named("shapes", "coin");
+        Assert.Same(used, made);
+        Assert.Equal(("icon", 5, wall.Panel.Transform), (made.Name, made.depth, made.Transform.Parent));
+    }
+
+    [Fact]
+    public void Frames_follow_each_other()
+    {
+        Load("sparks");
+        loaded["sparks"].spriteList = [.. ((string[])["001", "002", "003"]).Select(static name => PictureWall.Picture(name, 0, 0, 8, 8))];
+        var sprite = UIExFrameASprite.CreateFrameEffect("sparkle", wall.Panel, "sparks", 3)!;
+        Assert.Equal(["001", "002", "003"], sprite.mSprites);
+        wall.Stage.Step();
+        Assert.Equal(["sparks of effects"], asked);
+
+        string Shown()
+        {
+            wall.Stage.Step(delta: 0.2);
+            return sprite.SpriteName;
+        }
+        Assert.Equal(["002", "003", "001", "002"], [Shown(), Shown(), Shown(), Shown()]);
+        sprite.playStyle = UIExFrameASprite.PlayStyle.Once;
+        Assert.Equal(["003", "003", "003"], [Shown(), Shown(), Shown()]);
+        sprite.Play();
+        Assert.Equal(["003", "003"], [Shown(), Shown()]);
+        sprite.ResetToBegin();
+        sprite.Play();
+        Assert.Equal("001", sprite.SpriteName);
+        Assert.Equal(["002", "003"], [Shown(), Shown()]);
+    }
+
+    [Fact]
+    public void Frames_are_told_one_by_one()
+    {
+        var sprite = UIExFrameASprite.Create("face", wall.Panel, "shapes", "a")!;
+        sprite.AddSprite("b");
+        Assert.Equal(["a", "b"], sprite.mSprites);
+        sprite.RemoveSprite("a");
+        sprite.ChangeSprite(0, "c");
+        sprite.ChangeSprite(5, "d");
+        Assert.Equal(("c", 1), (sprite.SpriteName, sprite.spriteCount));
+        sprite.RemoveSprite("c");
+        Assert.Equal("", sprite.SpriteName);
+    }
+}

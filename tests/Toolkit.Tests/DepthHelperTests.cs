@@ -1,0 +1,83 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class DepthHelperTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    readonly Material paint = new(Shader.Find("Lit"));
+    public void Dispose() => wall.Dispose();
+
+    GameObject Model<T>() where T : Component, new()
+    {
+        var model = PentoTools.AddChild(wall.Panel);
+        model.Transform.LocalScale = new(80);
+        model.Add<MeshFilter>().Mesh = Mesh.CreateCube();
+        model.Add<MeshRenderer>().SharedMaterial = paint;
+        model.Add<T>();
+        return model;
+    }
+
+    static Material MaterialOf(GameObject model) => model.Get<MeshRenderer>()!.SharedMaterial!;
+
+    [Fact]
+    public void A_model_is_drawn_between_the_widgets_around_it()
+    {
+        var atlas = wall.Atlas(PictureWall.Picture("one", 0, 0, 8, 8));
+        UISprite below = wall.Sprite(atlas, "one"), above = wall.Sprite(atlas, "one");
+        var model = Model<MeshCollider>();
+        var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
+        (below.depth, helper.depth, above.depth) = (1, 2, 3);
+        wall.Stage.Step(3);
+
+        int queue = MaterialOf(model).Queue;
+        Assert.InRange(queue, below.drawCall!.renderQueue + 1, above.drawCall!.renderQueue - 1);
+        Assert.Equal(2000, paint.Queue);
+        Assert.Equal(new Vector3(80), model.Transform.LocalScale);
+        Assert.Contains(wall.Stage.Draws, draw => draw.Material == MaterialOf(model));
+        Assert.DoesNotContain(wall.Stage.Draws, draw => draw.Mesh == helper.drawCall!.Get<MeshFilter>()!.Mesh);
+
+        UIDepthHelper.End(model);
+        wall.Stage.Step();
+        Assert.Null(model.Get<UIDepthHelper>());
+    }
+
+    [Fact]
+    public void Two_models_with_one_material_take_it_along_only_if_they_are_told_to()
+    {
+        GameObject one = Model<MeshCollider>(), other = Model<MeshCollider>();
+        UIDepthHelper.Begin(one, isShareMaterial: false).depth = 1;
+        UIDepthHelper.Begin(other, isShareMaterial: true).depth = 2;
+        wall.Stage.Step(3);
+        Assert.NotSame(paint, MaterialOf(one));
+        Assert.Same(paint, MaterialOf(other));
+        Assert.True(MaterialOf(one).Queue < paint.Queue);
+
+        var own = MaterialOf(one);
+        one.Active = false;
+        one.Active = true;
+        wall.Stage.Step(2);
+        Assert.Same(own, MaterialOf(one));
+    }
+
+    [Fact]
+    public void A_skeleton_is_cut_by_its_panel()
+    {
+        var plain = paint.Shader = wall.Game.findShader!("Unlit/Transparent Colored")!;
+        var skeleton = Model<SkeletonAnimation>();
+        skeleton.Transform.LocalPosition = new(10, 0, 0);
+        UIDepthHelper.Begin(skeleton, isShareMaterial: false);
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        wall.Screen.Panel.baseClipRegion = new(0, 0, 200, 100);
+        wall.Stage.Step(3);
+        var shown = MaterialOf(skeleton);
+        Assert.Equal("Hidden/Unlit/Transparent Colored 1", shown.Shader.Name);
+        Assert.Equal(new Vector4(0.1f, 0, 0.8f, 1.6f), shown.GetVector("_ClipRange0"));
+
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.None;
+        wall.Stage.Step(3);
+        Assert.Same(plain, MaterialOf(skeleton).Shader);
+    }
+}

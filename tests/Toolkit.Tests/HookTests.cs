@@ -1,0 +1,53 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class HookTests : IDisposable
+{
+    readonly Stage stage = new();
+    public HookTests() => ResCommon.mInstance = null;
+    public void Dispose()
+    {
+        ResCommon.mInstance = null;
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void Without_a_game_the_toolkit_helps_itself()
+    {
+        var table = ResCommon.instance;
+        Assert.Equal("Hidden/Unlit/Text 3", table.findShader!("Hidden/Unlit/Text 3")!.Name);
+        Assert.Null(table.getSpriteFromPool!());
+        Assert.Equal("android", ResCommon.GetOsType());
+        int calls = 0;
+        table.getAtlases!(["shapes"], () => calls++);
+        Assert.Equal(1, calls);
+
+        string missing = Application.Folders.Data + "/../StreamingAssets/fonts/none";
+        Assert.Equal(missing, table.getFilePathWithVersion!("fonts/none"));
+        Assert.Null(table.getbundleInStreamingAsset!("fonts/none"));
+    }
+
+    [Fact]
+    public void A_game_that_is_there_first_fills_the_table_itself()
+    {
+        _ = new GameObject("UI_Resource");
+        Assert.Null(ResCommon.instance.getAtlas);
+        ResCommon.BindResDelegate();
+        Assert.NotNull(ResCommon.instance.getAtlas);
+    }
+
+    [Fact]
+    public void Symbols_name_atlases_and_their_sprites()
+    {
+        UIAtlas? atlas = null;
+        List<string> sprites = [];
+        int calls = 0;
+        foreach (string symbol in (string[])["common:coin|odd|common:gem:2", "nothing", ""])
+            ResCommon.instance.getsprite!(symbol, ref atlas, ref sprites, null, () => calls++);
+        Assert.Equal(["coin", "gem:2"], sprites);
+        Assert.Equal(2, calls);
+        Assert.Null(atlas);
+    }
+}

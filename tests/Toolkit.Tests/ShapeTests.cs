@@ -1,0 +1,70 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class ShapeTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    public void Dispose() => wall.Dispose();
+
+    [Fact]
+    public void A_line_is_as_wide_as_it_says_and_needs_two_points()
+    {
+        var line = UILine.Create(wall.Panel);
+        line.atlas = wall.Atlas(PictureWall.Picture("dash", 0, 0, 8, 8));
+        line.lineWidth = 4;
+        line.posList = [Vector3.Zero, new(10, 0, 0), new(10, 0, 0)];
+        Assert.Equal(new Vector4(0, 2, 10, -2), Assert.Single(wall.QuadsOf(line)).Place);
+        line.ClearPos();
+        line.Add(Vector3.One);
+        Assert.Empty(wall.QuadsOf(line));
+    }
+
+    [Fact]
+    public void A_polygon_has_a_renderer_of_its_own_in_the_place_of_the_widget()
+    {
+        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(-3, 1), new(5, 2), new(0, -4), new(9, 9)])!;
+        Assert.Equal((18, 18), (polygon.width, polygon.height));
+        polygon.color = new(1, 0, 0, 0.5f);
+        wall.Stage.Step(2);
+        var renderer = polygon.Get<MeshRenderer>()!;
+        Assert.Equal(3, polygon.Get<MeshFilter>()!.Mesh!.Triangles.Length);
+        Assert.Equal(new Color(1, 0, 0, 0.5f), renderer.SharedMaterial!.Color);
+        Assert.Equal(polygon.drawCall!.renderQueue, renderer.SharedMaterial.Queue);
+        Assert.Contains(wall.Stage.Draws, draw => draw.Material == renderer.SharedMaterial);
+
+        polygon.Get<UIWidget>()!.panel!.alpha = 0;
+        wall.Stage.Step(2);
+        Assert.False(renderer.Enabled);
+    }
+
+    [Fact]
+    public void Two_points_make_no_shape()
+    {
+        Assert.Null(UIPolygon.Create(wall.Panel, (Vector2[])[Vector2.Zero, Vector2.One]));
+        Assert.Null(UIPolygon2.Create("shape", wall.Panel, (Vector2[])[Vector2.Zero, Vector2.One]));
+    }
+
+    [Fact]
+    public void Four_corners_show_a_picture_once_it_has_come()
+    {
+        UIAtlas? loaded = null;
+        voidDelegate? arrive = null;
+        wall.Game.getAtlas = (_, _, fun, _) =>
+        {
+            arrive ??= fun;
+            return loaded;
+        };
+        var shape = UIPolygon2.Create("shape", wall.Panel, (Vector2[])[new(0, 0), new(2, 10), new(12, 9), new(8, 1)])!;
+        Assert.Single(wall.QuadsOf(shape));
+        shape.SetRes("shapes", "coin");
+        Assert.Empty(wall.QuadsOf(shape));
+
+        loaded = wall.Atlas(PictureWall.Picture("coin", 0, 0, 32, 32));
+        arrive!();
+        var quad = Assert.Single(wall.QuadsOf(shape));
+        Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0, 0.5f, 0.5f, 1)), quad);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class TextureTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    public void Dispose()
+    {
+        CommonConst.UIWebpScale = 1;
+        wall.Dispose();
+    }
+
+    UITexture Show(Texture? texture, int width = 200, int height = 100)
+    {
+        var widget = UITexture.Create(wall.Panel);
+        widget.pivot = UIWidget.Pivot.BottomLeft;
+        widget.SetSize(width, height);
+        widget.mainTexture = texture;
+        return widget;
+    }
+
+    [Fact]
+    public void A_named_picture_is_asked_for_and_given_back()
+    {
+        var log = new List<string>();
+        var picture = new Texture(8, 8);
+        voidDelegate? arrive = null;
+        wall.Game.getIcon = (widget, name, path, fun, _) =>
+        {
+            log.Add($"{path}/{name}");
+            if (fun is null) widget.mainTexture = picture;
+            else arrive = fun;
+        };
+        var shown = UITexture.Create("sword", wall.Panel, "items");
+        UITexture.reduceResRefDelegate = (_, key) => log.Add("released " + key);
+        wall.Stage.Step();
+        Assert.Empty(shown.geometry.verts);
+
+        arrive!();
+        Assert.Single(wall.QuadsOf(shown));
+        shown.TextureName = "shield";
+        Assert.Null(shown.mainTexture);
+        Assert.Equal(["items/sword", "items/sword", "released sworditems"], log);
+    }
+
+    [Fact]
+    public void Pictures_that_the_game_packs_are_asked_for_elsewhere_and_keep_their_material()
+    {
+        var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };
+        var atlas = new GameObject("packed").Add<Packed>();
+        wall.Game.getDynamic = (widget, _, _, _, _) => (widget.material, widget.dynamicAtlas, widget.useDynamicAtlas) = (packed, atlas, true);
+        var shown = UITexture.Create("face", wall.Panel, "Dynamic/faces");
+        Assert.True(shown.isDynamic);
+        Assert.Equal(new Vector4(0.25f, 0.25f, 0.5f, 0.5f), Assert.Single(wall.QuadsOf(shown)).Uv);
+        shown.Clear();
+        Assert.True(packed != null);
+        Assert.Equal([shown], atlas.Left);
+    }
+
+    [Fact]
+    public void A_picture_that_is_stored_smaller_keeps_its_borders()
+    {
+        CommonConst.UIWebpScale = 0.5f;
+        var shown = Show(new Texture(100, 50));
+        shown.type = UIBasicSprite.Type.Sliced;
+        shown.border = new(20, 10, 20, 10);
+        Assert.Equal(new(new Vector4(20, 10, 180, 90), new Vector4(0.1f, 0.1f, 0.9f, 0.9f)), wall.QuadsOf(shown)[4]);
+    }
+
+    [Fact]
+    public void A_picture_can_keep_its_shape()
+    {
+        var shown = Show(new Texture(100, 100));
+        shown.fixedAspect = true;
+        wall.Stage.Step();
+        Assert.Equal(new Vector4(0.25f, 0, 0.75f, 1), shown.drawRegion);
+        Assert.Equal(new Vector4(50, 0, 150, 100), Assert.Single(wall.QuadsOf(shown)).Place);
+    }
+
+    [Fact]
+    public void An_odd_picture_leaves_a_pixel_free()
+    {
+        var shown = Show(new Texture(99, 50));
+        shown.MakePixelPerfect();
+        Assert.Equal((100, 50), (shown.width, shown.height));
+        Assert.Equal(new Vector4(0, 0, 99, 50), Assert.Single(wall.QuadsOf(shown)).Place);
+    }
+
+    [Fact]
+    public void Gray_needs_a_gray_shader()
+    {
+        var shown = Show(new Texture(8, 8));
+        shown.Gray = true;
+        Assert.Equal("Unlit/Transparent Colored_Gray", shown.material!.Shader.Name);
+        Assert.Single(wall.QuadsOf(shown));
+        shown.Gray = false;
+        Assert.Null(shown.material);
+
+        shown.ShaderName = "Unlit/CameraRender";
+        shown.Gray = true;
+        Assert.Equal("Unlit/CameraRender", shown.shader!.Name);
+        Assert.Single(wall.QuadsOf(shown));
+    }
+
+    [Fact]
+    public void A_blurred_picture_is_a_small_copy()
+    {
+        var shown = Show(new Texture(256, 128));
+        shown.Blur = true;
+        Assert.Equal((64, 32), (shown.mainTexture!.Width, shown.mainTexture.Height));
+        Assert.Single(wall.QuadsOf(shown));
+    }
+
+    [Fact]
+    public void A_copy_leaves_its_original_whole()
+    {
+        var original = Show(new RenderTexture(8, 8));
+        var copy = original.GameObject.Clone(wall.Panel.Transform);
+        EngineObject.DestroyNow(copy);
+        Assert.Single(wall.QuadsOf(original));
+    }
+}
+
+sealed partial class Packed : DynamicAtlas
+{
+    public readonly List<UITexture> Left = [];
+    public override bool GetouterAndInner(UITexture uiTexture, out Rect outer, out Rect inner)
+    {
+        outer = inner = new(0.25f, 0.25f, 0.25f, 0.25f);
+        return true;
+    }
+    public override void ReduceUITextureRef(UITexture uiTexture) => Left.Add(uiTexture);
+}

@@ -1,0 +1,62 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Packs many pictures into one for the sprites of the user interface. Each line below the atlas is a picture: a file, or
+/// shapes as for a texture, and the borders that stay as they are when it is stretched.
+/// </summary>
+sealed class AtlasRecipe(Workshop workshop, Palette palette)
+{
+    /// <summary>Clients refuse WebP pictures with more pixels than a square of this side.</summary>
+    const int LargestSide = 1024;
+
+    public (string, EngineObject)[] Make(string name, SourceLine line, Words words)
+    {
+        bool asTexture = words.Option("texture"), point = words.Option("point");
+        int? quality = words.Option("quality") ? words.Whole("the quality", 1, 100) : null;
+        var sprites = line.Children.Select(Read).ToList();
+        if (sprites.GroupBy(static sprite => sprite.Record.name).FirstOrDefault(static same => same.Count() > 1) is { } twice)
+            throw line.Error($"'{twice.Key}' is there twice");
+        var sheet = PictureSheet.Pack(sprites, LargestSide) ?? throw line.Error($"the pictures need more than {LargestSide} x {LargestSide} pixels");
+
+        var material = new Material(Shader.Find("Unlit/Transparent Colored")) { Name = name };
+        var root = GameObject.NewTemplate(name);
+        var atlas = root.Add<UIAtlas>();
+        atlas.spriteMaterial = material;
+        atlas.spriteList = [.. sprites.Select(static sprite => sprite.Record)];
+        atlas.filterMode = point ? FilterMode.Point : FilterMode.Bilinear;
+        (atlas.beWithPng, atlas.losslessWebp) = (asTexture, quality is null);
+
+        EngineObject picture = new TextAsset(name, sheet.EncodeWebP(quality));
+        if (asTexture)
+        {
+            var texture = new Texture(sheet.Width, sheet.Height) { Name = name, Filter = atlas.filterMode };
+            texture.SetPixels(sheet.Pixels);
+            picture = material.MainTexture = texture;
+        }
+        return [(name, root), (name, material), (name, picture)];
+    }
+
+    (UISpriteData Record, Image Picture) Read(SourceLine line)
+    {
+        if (line.Key != "sprite") throw line.Error($"an atlas has no '{line.Key}': sprite");
+        var words = new Words(line, palette);
+        var record = new UISpriteData { name = words.Text("a name") };
+        var picture = words.Option("from") ? Image.Decode(words.File(workshop), record.name) : new PictureRecipe(workshop, palette).Paint(line);
+        record.SetRect(0, 0, picture.Width, picture.Height);
+        if (words.Option("border"))
+        {
+            int left = Width(picture.Width);
+            if (words.More) record.SetBorder(left, Width(picture.Height), Width(picture.Width), Width(picture.Height));
+            else record.SetBorder(left, left, left, left);
+            if (record.borderLeft + record.borderRight > picture.Width || record.borderBottom + record.borderTop > picture.Height)
+                throw line.Error("the borders are larger than the picture");
+        }
+        words.End();
+        return (record, picture);
+
+        int Width(int highest) => words.Whole("the border", 0, highest);
+    }
+}

@@ -1,0 +1,104 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Places pictures in rows on one sheet and notes where each lies. Transparent room around a picture is left out. Between
+/// two pictures lie repeated edges, so that none shows its neighbour, however it is scaled.
+/// </summary>
+static class PictureSheet
+{
+    /// <summary>The repeated edge around each picture.</summary>
+    const int Edge = 1;
+
+    /// <summary>Null when the pictures need more room than a square of the largest side.</summary>
+    public static Image? Pack(List<(UISpriteData Record, Image Picture)> sprites, int largestSide)
+    {
+        foreach (var (record, picture) in sprites)
+            if (!record.hasBorder) Trim(record, picture);
+
+        var highestFirst = sprites.OrderByDescending(static sprite => sprite.Record.height).ToList();
+        (int Width, int Height)? best = null;
+        for (int width = 16; width <= largestSide; width *= 2)
+            if (PlaceInRows(highestFirst, width) is var height && height <= largestSide && (best is null || width * height < best.Value.Width * best.Value.Height))
+                best = (width, height);
+        if (best is not { } size) return null;
+
+        PlaceInRows(highestFirst, size.Width);
+        var sheet = new Image(size.Width, size.Height);
+        foreach (var (record, picture) in sprites) Copy(picture, record, sheet);
+        TintSurroundings(sheet);
+        return sheet;
+    }
+
+    /// <summary>The height that the rows take, in whole fours; without an end when a picture is too wide.</summary>
+    static int PlaceInRows(List<(UISpriteData Record, Image Picture)> sprites, int width)
+    {
+        int x = 0, y = 0, rowHeight = 0;
+        foreach (var (record, _) in sprites)
+        {
+            int w = record.width + 2 * Edge, h = record.height + 2 * Edge;
+            if (w > width) return int.MaxValue;
+            if (x + w > width) (x, y, rowHeight) = (0, y + rowHeight, 0);
+            (record.x, record.y) = (x + Edge, y + Edge);
+            x += w;
+            rowHeight = Math.Max(rowHeight, h);
+        }
+        return Math.Max(4, (y + rowHeight + 3) / 4 * 4);
+    }
+
+    /// <summary>Leaves out empty rows and columns at the sides, and notes them as room around the picture.</summary>
+    static void Trim(UISpriteData record, Image picture)
+    {
+        int left = picture.Width, top = picture.Height, right = 0, bottom = 0;
+        for (int y = 0; y < picture.Height; y++)
+            for (int x = 0; x < picture.Width; x++)
+            {
+                if (PixelAt(picture, x, y)[3] == 0) continue;
+                (left, right) = (Math.Min(left, x), Math.Max(right, x + 1));
+                (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
+            }
+        if (right == 0) return;   // nothing to see, but it keeps its size
+        record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
+        record.SetRect(0, 0, right - left, bottom - top);
+    }
+
+    static void Copy(Image picture, UISpriteData record, Image sheet)
+    {
+        for (int y = -Edge; y < record.height + Edge; y++)
+            for (int x = -Edge; x < record.width + Edge; x++)
+            {
+                int fromX = record.paddingLeft + Math.Clamp(x, 0, record.width - 1), fromY = record.paddingTop + Math.Clamp(y, 0, record.height - 1);
+                PixelAt(picture, fromX, fromY).CopyTo(PixelAt(sheet, record.x + x, record.y + y));
+            }
+    }
+
+    /// <summary>
+    /// Gives transparent pixels beside visible ones the colour of those: scaled edges would darken otherwise. They keep
+    /// the faintest alpha, since encoders forget the colours of what has none.
+    /// </summary>
+    static void TintSurroundings(Image sheet)
+    {
+        var before = new Image(sheet.Width, sheet.Height);
+        sheet.Pixels.CopyTo(before.Pixels, 0);
+        for (int y = 0; y < sheet.Height; y++)
+            for (int x = 0; x < sheet.Width; x++)
+            {
+                if (PixelAt(before, x, y)[3] != 0) continue;
+                int red = 0, green = 0, blue = 0, weight = 0;
+                for (int nearY = Math.Max(0, y - 1); nearY <= Math.Min(sheet.Height - 1, y + 1); nearY++)
+                    for (int nearX = Math.Max(0, x - 1); nearX <= Math.Min(sheet.Width - 1, x + 1); nearX++)
+                    {
+                        var near = PixelAt(before, nearX, nearY);
+                        (red, green, blue, weight) = (red + near[0] * near[3], green + near[1] * near[3], blue + near[2] * near[3], weight + near[3]);
+                    }
+                if (weight == 0) continue;
+                var pixel = PixelAt(sheet, x, y);
+                (pixel[0], pixel[1], pixel[2], pixel[3]) = ((byte)(red / weight), (byte)(green / weight), (byte)(blue / weight), 1);
+            }
+    }
+
+    /// <summary>Red, green, blue and alpha, counted from the top left.</summary>
+    static Span<byte> PixelAt(Image image, int x, int y) => image.Pixels.AsSpan(((image.Height - 1 - y) * image.Width + x) * 4, 4);
+}
