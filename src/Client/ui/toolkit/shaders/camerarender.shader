@@ -15,6 +15,7 @@ queue transparent
 property _MainTex texture black
 property _AlphaOffset vector 0 0 0 0
 blend 1 1-source.a
+depth always
 depthWrite off
 cull off
 

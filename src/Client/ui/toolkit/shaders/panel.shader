@@ -3,6 +3,7 @@ shader "Hidden/Unlit/Transparent Colored Panel"
 queue transparent
 property _MainTex texture black
 blend 1 source.a 0 1
+depth always
 depthWrite off
 cull off
 

@@ -5,6 +5,7 @@ property _Color color 1 1 1 1
 property _AlphaSrcMode float 1
 property _AlphaDstMode float 10
 blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
+depth always
 depthWrite off
 cull off
 

@@ -22,6 +22,7 @@ property _UnitScale float 4
 property _AlphaSrcMode float 1
 property _AlphaDstMode float 10
 blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
+depth always
 depthWrite off
 cull off
 

@@ -10,6 +10,7 @@ property _MainTex texture white
 property _AlphaSrcMode float 1
 property _AlphaDstMode float 10
 blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
+depth always
 depthWrite off
 cull off
 

@@ -11,6 +11,7 @@ property _ShadowOffset vector 1 -1 0 0
 property _AlphaSrcMode float 1
 property _AlphaDstMode float 10
 blend source.a 1-source.a [_AlphaSrcMode] [_AlphaDstMode]
+depth always
 depthWrite off
 cull off
 

@@ -44,6 +44,12 @@ public abstract partial class UIBasicSprite : UIWidget
     protected static int Even(float size) => Even((int)MathF.Round(size));
     protected static int Even(int size) => size + (size & 1);
 
+    /// <summary>
+    /// Widgets have even sides, so a picture with an odd one leaves a pixel free at its far end. A picture of a single
+    /// pixel is a colour and covers everything.
+    /// </summary>
+    protected static int FreePixel(int side) => side > 1 ? side & 1 : 0;
+
     void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

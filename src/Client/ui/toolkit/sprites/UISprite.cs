@@ -131,10 +131,11 @@ public partial class UISprite : UIBasicSprite
         var padding = new Vector4(sprite.paddingLeft, sprite.paddingBottom, sprite.paddingRight, sprite.paddingTop);
         if (type is not (Type.Simple or Type.Filled)) return pixelSize == 1 ? padding : Vector4.Round(padding * pixelSize);
 
-        // The picture is stretched with its room. An odd side has one more pixel of it, at its far end.
+        // The picture is stretched with its room.
         var size = PaddedSize(sprite);
-        padding += new Vector4(0, 0, size.Width & 1, size.Height & 1);
-        float x = (float)mWidth / Math.Max(2, Even(size.Width)), y = (float)mHeight / Math.Max(2, Even(size.Height));
+        int freeX = FreePixel(size.Width), freeY = FreePixel(size.Height);
+        padding += new Vector4(0, 0, freeX, freeY);
+        float x = (float)mWidth / Math.Max(1, size.Width + freeX), y = (float)mHeight / Math.Max(1, size.Height + freeY);
         return padding * new Vector4(x, y, x, y);
     }
 

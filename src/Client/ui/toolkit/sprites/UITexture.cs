@@ -167,15 +167,14 @@ public partial class UITexture : UIBasicSprite
         get
         {
             var borders = mFixedAspect ? Vector2.Zero : new Vector2(mBorder.X + mBorder.Z, mBorder.Y + mBorder.W) * pixelSize;
-            return CutDimensions(OddPixel(), borders);
+            return CutDimensions(FreeEnds(), borders);
         }
     }
 
-    /// <summary>Widgets have even sides. A texture with an odd one leaves a pixel free at its far end.</summary>
-    Vector4 OddPixel()
+    Vector4 FreeEnds()
     {
         if (type is not (Type.Simple or Type.Filled) || mainTexture is not { } texture) return default;
-        return new(0, 0, (texture.Width & 1) * mWidth / (float)Even(texture.Width), (texture.Height & 1) * mHeight / (float)Even(texture.Height));
+        return new(0, 0, FreePixel(texture.Width) * mWidth / (float)Even(texture.Width), FreePixel(texture.Height) * mHeight / (float)Even(texture.Height));
     }
 
     public override void MakePixelPerfect()

@@ -1,0 +1,94 @@
+using Client.Toolkit;
+using EbonEngine;
+using Pictures;
+
+namespace Toolkit.Tests;
+
+/// <summary>Spots of what a real window shows.</summary>
+public sealed class ShownPictureTests : IDisposable
+{
+    static readonly Color32 paper = new(237, 230, 212), clay = new(204, 92, 61), sand = new(219, 184, 122);
+
+    public ShownPictureTests() => ResCommon.mInstance = null;
+    public void Dispose() => ResCommon.mInstance = null;
+
+    static void Near(Color32 expected, Color32 found, string what) => Assert.True(
+        Math.Abs(expected.R - found.R) + Math.Abs(expected.G - found.G) + Math.Abs(expected.B - found.B) < 30, $"{what}: {found} and not {expected}");
+
+    [Fact]
+    public void Sprites_show_their_pictures_and_models_stand_between_them()
+    {
+        using var view = new Viewer(Gallery.Scenes["sprites"], 1280, 720);
+        Color32 At(int x, int y) => view[(x + 0.5) / 1280, (y + 0.5) / 720];
+        Near(paper, At(500, 235), "the centre of a hollow frame");
+        Near(new(247, 240, 219), At(325, 235), "that of a full one");
+        Near(new(255, 255, 255), At(1090, 100), "a lantern in bright light");
+        Assert.True(At(745, 100) is var gray && gray.R == gray.G && gray.G == gray.B, $"a gray one: {gray}");
+        Near(clay, At(370, 620), "the star");
+        Near(sand, At(625, 610), "the ball over the first frame");
+        Near(new(247, 240, 219), At(655, 640), "the second frame over the ball");
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Each_panel_around_a_widget_cuts_it(int panels)
+    {
+        using var view = new Viewer(() =>
+        {
+            var panel = OpenPanel();
+            for (int i = 0; i < panels; i++)
+            {
+                if (i > 0) panel = PentoTools.AddChild<UIPanel>(panel.GameObject);
+                panel.clipping = UIDrawCall.Clipping.SoftClip;
+                panel.clipSoftness = new(0, 0);
+                // Each keeps another quarter away: right, top, left, bottom.
+                panel.baseClipRegion = i switch { 0 => new(-400, 0, 1000, 1000), 1 => new(0, -400, 1000, 1000), 2 => new(400, 0, 1000, 1000), _ => new(0, 400, 1000, 1000) };
+            }
+            Cover(panel);
+        });
+        view.Step(2);   // new panels take their places one after the other
+        (double X, double Y)[] sides = [(0.7, 0.5), (0.5, 0.15), (0.3, 0.5), (0.5, 0.85)];
+        Near(clay, view[0.5, 0.5], "the middle");
+        for (int i = 0; i < 4; i++) Near(i < panels ? paper : clay, view[sides[i].X, sides[i].Y], $"side {i}");
+    }
+
+    [Fact]
+    public void A_picture_can_be_the_shape_that_cuts()
+    {
+        using var view = new Viewer(() =>
+        {
+            var panel = OpenPanel();
+            var half = new Texture(2, 1) { Filter = FilterMode.Point };
+            half.SetPixels([255, 255, 255, 255, 255, 255, 255, 0]);
+            panel.clipping = UIDrawCall.Clipping.TextureMask;
+            panel.clipTexture = half;
+            panel.baseClipRegion = new(0, 0, 400, 400);
+            Cover(panel);
+        });
+        view.Step(2);
+        Near(clay, view[0.45, 0.5], "where it is solid");
+        Near(paper, view[0.55, 0.5], "where it is not");
+    }
+
+    /// <summary>720 units high.</summary>
+    static UIPanel OpenPanel()
+    {
+        Client.Core.GameLayers.SetNames();
+        var panel = PentoTools.CreateUI(false);
+        panel.Get<UIRoot>()!.manualHeight = 720;
+        var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
+        (camera.Clear, camera.Background) = (ClearMode.Color, paper);
+        return panel;
+    }
+
+    static void Cover(UIPanel panel)
+    {
+        var whole = UITexture.Create(panel.GameObject);
+        whole.mainTexture = Texture.White;
+        whole.color = clay;
+        whole.SetSize(640, 640);
+    }
+}
