@@ -21,10 +21,10 @@ partial class Gallery
         float y = 330;
         foreach (int size in (int[])[12, 16, 20, 28, 40, 64])
         {
-            y -= size * 0.6f;
+            y -= MathF.Round(size * 0.6f);
             Put(panel, words, size, new(-620, y), isDynamic: false);
             Put(panel, words, size, new(20, y), isDynamic: true);
-            y -= size * 0.75f;
+            y -= MathF.Round(size * 0.75f);
         }
 
         float x = -620;
@@ -56,6 +56,12 @@ partial class Gallery
         var shrunk = Put(panel, "缩小放得下 shrinks until it fits", 40, new(x, y - 60), false);
         shrunk.overflowMethod = UILabel.Overflow.ShrinkContent;
         (shrunk.width, shrunk.height) = (260, 26);
+
+        foreach (bool isDynamic in (bool[])[false, true])
+        {
+            var large = Put(panel, "灯渡 龍 Ag", 110, new(isDynamic ? 20 : -620, -260), isDynamic);
+            (large.effectStyle, large.effectDistance, large.effectColor, large.color) = (UILabel.Effect.Outline32, new(3), ink, clay);
+        }
     }
 
     static UILabel Put(GameObject panel, string text, int size, Vector2 place, bool isDynamic)

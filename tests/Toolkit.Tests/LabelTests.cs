@@ -207,6 +207,27 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_make_and_change_labels()
+    {
+        wall.Pictures.Screen.BindScripts();
+        var scripts = wall.Pictures.Screen.Scripts;
+        scripts.Run("""
+            local root = EbonEngine.GameObject.Find('UI Root')
+            local label = UILabel.Create(root, 'one two', 20)
+            label.overflowMethod, label.effectStyle, label.effectColor = 3, 2, Color.New(1, 0, 0, 1)
+            label.width, label.alignment, label.FontName = 40, 2, 'semibold'
+            local lines = label.processedText:gsub('\n', '/')
+            hear(lines, label.height, label.quadsPerCharacter, label.mFontName)
+            for name in ([[ChangeFontParent SetFontShadow GetSides Create MakePixelPerfect AssumeNaturalSize GetCharacterIndexAtPosition
+                GetWordAtPosition GetWordAtCharacterIndex GetUrlAtPosition GetUrlAtCharacterIndex GetCharacterIndex ApplyShadow
+                CalculateOffsetToFit SetCurrentProgress SetCurrentPercent SetCurrentSelection Wrap UpdatePentoText MarkMatDirty]]):gmatch('%a+') do
+                if type(label[name]) ~= 'function' then hear('no function', name) end
+            end
+            """);
+        Assert.Equal(["one/two,40,5,semibold"], scripts.Heard);
+    }
+
+    [Fact]
     public void A_label_that_stays_as_it_is_costs_no_memory()
     {
         for (int i = 0; i < 50; i++) wall.Label("灯 Lantern");

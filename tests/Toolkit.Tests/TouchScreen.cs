@@ -101,5 +101,14 @@ sealed class TouchScreen : IDisposable
         Stage.Step();
     }
 
+    /// <summary>Gives scripts all classes.</summary>
+    public void BindScripts()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+    }
+
     public void Dispose() => Scripts.Dispose();
 }

@@ -100,9 +100,7 @@ public static partial class PentoText
         bool bold = isPrintingBoldChar && boldUseShader;
         // Room for outline and shadow around the character, which the texture has, too.
         float around = curSDFMat == null || found.Width == 0 ? 0 : 1 + UILabel.GetStylePadding(bold, effectStyle);
-        float scale = (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
-
-        float down = (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
+        float scale = SdfScale(face), down = BaseLine(scale);
         // Kerning moves the character as far as the pen.
         glyph.v0.X = scale * (found.XOffset - around) * found.Scale + kerning;
         glyph.v1.Y = scale * (found.YOffset + around) * found.Scale;
@@ -123,6 +121,20 @@ public static partial class PentoText
         (glyph.channel, glyph.fontChannel) = (15, found.Channel - 1);
         Scale(fontScale);
         return glyph;
+    }
+
+    static float SdfScale(in SdfFace face) =>
+        (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
+
+    /// <summary>How far a distance font's characters move down from the upper end of their line.</summary>
+    static float BaseLine(float scale) => (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
+
+    /// <summary>What the base line of the present distance font lacks to lie on a whole pixel.</summary>
+    internal static float BaseLineShift()
+    {
+        if (bitmapFont.OrNull()?.sdfFontAsset.OrNull() is not { } asset) return 0;
+        float baseLine = BaseLine(SdfScale(asset.Face)) * fontScale;
+        return baseLine - MathF.Round(baseLine);
     }
 
     static void PlaceOnTexture(Vector2 lowerLeft, Vector2 upperRight)

@@ -111,8 +111,7 @@ public partial class UILabel
     }
 
     /// <summary>The shapes of a text input's caret, before the character <paramref name="end"/>, and of what is selected.</summary>
-    [HideFromLua]
-    public void PrintOverlay(int start, int end, UIGeometry? caret, UIGeometry? highlight, Color caretColor, Color highlightColor)
+    internal void PrintOverlay(int start, int end, UIGeometry? caret, UIGeometry? highlight, Color caretColor, Color highlightColor)
     {
         caret?.Clear();
         highlight?.Clear();

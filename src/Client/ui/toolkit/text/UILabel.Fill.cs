@@ -33,7 +33,7 @@ public partial class UILabel
             PentoText.lblFontSize = mFontSize;
             bool isSdf = UseSdfMaterial();
             PentoText.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
-            ApplyOffset(verts, start);
+            ApplyOffset(verts, start, PentoText.BaseLineShift());
             if (mFont != null && mFont.packedFontShader) return;
 
             if (mEffectStyle != Effect.None && !useArtFont && !isSdf) last = AddCopies(start);
@@ -126,11 +126,11 @@ public partial class UILabel
     }
 
     /// <summary>Moves the text from the upper left to where the pivot puts it.</summary>
-    Vector2 ApplyOffset(BetterListVector3 verts, int start)
+    Vector2 ApplyOffset(BetterListVector3 verts, int start, float up = 0)
     {
         var pivot = pivotOffset;
         float x = Lerp(0, -mWidth, pivot.X), y = Lerp(mHeight, 0, pivot.Y) + Lerp(mCalculatedSize.Y - mHeight, 0, pivot.Y);
-        var offset = new Vector2(MathF.Round(x), MathF.Round(y));
+        var offset = new Vector2(MathF.Round(x), MathF.Round(y) + up);
         for (int i = start; i < verts.size; i++)
         {
             verts.buffer![i].X += offset.X;

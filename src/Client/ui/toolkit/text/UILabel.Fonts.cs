@@ -29,7 +29,7 @@ public partial class UILabel
     static bool useForceDefaultFont;
     internal static UIFont? sStaticBitmapFont;
     public static Font? sStaticFont;
-    [HideFromLua] public static int autoUseBitmapMaxFontSize = 24;
+    internal static int autoUseBitmapMaxFontSize = 24;
     internal static Font? mDefaultFont;
     static readonly Dictionary<string, FontInfo> fontPair = [];
     /// <summary>By name, and whether the font is one of drawn characters. Missing fonts have their entry, too.</summary>
@@ -74,8 +74,7 @@ public partial class UILabel
     }
 
     /// <summary>What labels use that name no font.</summary>
-    [HideFromLua]
-    public static string DefaultFontName
+    internal static string DefaultFontName
     {
         get
         {
@@ -100,8 +99,7 @@ public partial class UILabel
         }
     }
 
-    [HideFromLua]
-    public static Font? defaultFont
+    internal static Font? defaultFont
     {
         get
         {
@@ -202,28 +200,28 @@ public partial class UILabel
     }
 
     /// <summary>Fonts come in bundles only.</summary>
-    [HideFromLua] public static Font? GetDynamicFontByResources(string fontName) => null;
-    [HideFromLua] public static void ResetBitmapFont() => sStaticBitmapFont = null;
-    [HideFromLua] public static bool IsBitmapFontNull() => sStaticBitmapFont == null;
+    internal static Font? GetDynamicFontByResources(string fontName) => null;
+    internal static void ResetBitmapFont() => sStaticBitmapFont = null;
+    internal static bool IsBitmapFontNull() => sStaticBitmapFont == null;
 
-    [HideFromLua]
-    public static void ClearFont()
+    internal static void ClearFont()
     {
         JLog.Log("Clear Font Cache ------------->");
         fontPair.Clear();
         sdfFontPair.Clear();
+        // Their textures are those of the fonts.
+        foreach (var pooled in sdfMatPool.Values) leftPool.Add(pooled.material);
+        sdfMatPool.Clear();
     }
 
     /// <summary>Fonts that came before the game's shaders get theirs.</summary>
-    [HideFromLua]
-    public static void UpdateDynamicShader(Shader? shader)
+    internal static void UpdateDynamicShader(Shader? shader)
     {
         foreach (var info in fontPair.Values)
             if (info.font != null) info.font.Material.Shader = shader!;
     }
 
-    [HideFromLua]
-    public static void UpdateSDFShader(Shader? shader)
+    internal static void UpdateSDFShader(Shader? shader)
     {
         UILabelSDFExt.TakeShader(shader);
         foreach (var pooled in sdfMatPool.Values) pooled.material.Shader = shader!;
@@ -240,7 +238,7 @@ public partial class UILabel
     }
 
     /// <summary>Makes characters ready in the pixels that they will have on the screen.</summary>
-    public static void RequestCharactersInTexture(string fontName, string s, int fontSize)
+    internal static void RequestCharactersInTexture(string fontName, string s, int fontSize)
     {
         if (cachedRoot == null) cachedRoot = GameObject.Find("UI Root").OrNull()?.Get<UIRoot>();
         if (cachedRoot != null) GetDynamicFont(fontName)?.RequestCharacters(s, (int)MathF.Round(fontSize / cachedRoot.pixelSizeAdjustment));
@@ -314,7 +312,7 @@ public partial class UILabel
         }
     }
 
-    [HideFromLua] public UIFont? font { get => bitmapFont; set => bitmapFont = value; }
+    internal UIFont? font { get => bitmapFont; set => bitmapFont = value; }
 
     public Font? trueTypeFont
     {
@@ -347,12 +345,11 @@ public partial class UILabel
     void SetActiveFont(Font? font) => mActiveTTF = font;
 
     /// <summary>True when the label's font of drawn characters has this one.</summary>
-    public bool GlyphAvailable(char ch) => bitmapFont is { } font && HasCharacter(font, ch);
+    internal bool GlyphAvailable(char ch) => bitmapFont is { } font && HasCharacter(font, ch);
 
     /// <summary>Chooses between the two fonts of the label's name. True when it has switched.</summary>
     /// <param name="force">Also when nothing has changed since the last choice.</param>
-    [HideFromLua]
-    public bool AutoChangeFont(bool force)
+    internal bool AutoChangeFont(bool force)
     {
         if (useArtFont || sdfFont == null || mText.Length == 0 || mFontName.Length == 0) return false;
         var now = new AutoChangeFontInfo { lastText = mText, lastSize = mFontSize, lastFontName = sdfFont.Name };
@@ -384,8 +381,7 @@ public partial class UILabel
         ? asset.TryGetCharacter(ch == '\u2009' ? ' ' : ch, out SdfCharacter _) : font.bmFont.ExistChar(ch);
 
     /// <summary>Every label, also the sleeping ones, takes the new default font.</summary>
-    [HideFromLua]
-    public static void OnStaticFontChanged()
+    internal static void OnStaticFontChanged()
     {
         sStaticBitmapFont = GetSDFFont(defaultFontPrefix, false);
         foreach (var label in GameObject.FindAll<UILabel>(includeInactive: true))
@@ -404,8 +400,7 @@ public partial class UILabel
     /// A dynamic font has moved its characters about on its texture: all that is shown of it is printed again. While a text
     /// is being laid out this waits until that is done.
     /// </summary>
-    [HideFromLua]
-    public static void OnFontChanged(Font font)
+    internal static void OnFontChanged(Font font)
     {
         if (!rebuiltFonts.Contains(font)) rebuiltFonts.Add(font);
         if (layouts == 0) TellRebuiltFonts();

@@ -39,10 +39,10 @@ public partial class UILabel
         }
     }
 
-    public bool isValid => mFont != null || mTrueTypeFont != null;
-    public bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
+    internal bool isValid => mFont != null || mTrueTypeFont != null;
+    internal bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
     /// <summary>The text keeps its sharpness when it shrinks: it is drawn anew at each size.</summary>
-    public bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
+    internal bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
 
     /// <summary>The text as it is printed, broken into lines.</summary>
@@ -89,13 +89,13 @@ public partial class UILabel
         if (mShouldBeProcessed || isResized || mDensity != Density) ProcessText(legacyMode: false);
     }
 
-    public void ProcessText()
+    internal void ProcessText()
     {
         fillGeometry = true;
         ProcessText(legacyMode: false);
     }
 
-    public void ProcessAndRequest() => ProcessText();
+    internal void ProcessAndRequest() => ProcessText();
 
     /// <summary>Wraps the text, and fits text and rectangle to each other as the overflow method says.</summary>
     /// <param name="legacyMode">Takes the size from the object's scale and the old limits of lines.</param>

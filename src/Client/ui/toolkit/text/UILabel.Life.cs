@@ -124,8 +124,7 @@ public partial class UILabel
     }
 
     /// <summary>The same without laying anything out: that happens when the label is drawn.</summary>
-    [HideFromLua]
-    public static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
+    internal static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
     {
         var label = TakeOrMake(parent);
         label.FontName = fontName;
@@ -134,8 +133,7 @@ public partial class UILabel
         return label;
     }
 
-    [HideFromLua]
-    public void SilenceSetText(string text)
+    internal void SilenceSetText(string text)
     {
         mText = text;
         mShouldBeProcessed = true;

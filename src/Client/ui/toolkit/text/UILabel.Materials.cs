@@ -37,7 +37,7 @@ public partial class UILabel
         }
     }
 
-    [HideFromLua] public void ResetMaterial() => mMaterial = null;
+    internal void ResetMaterial() => mMaterial = null;
 
     /// <summary>Takes the shared material when this text is made of distances.</summary>
     bool UseSdfMaterial()
@@ -54,8 +54,7 @@ public partial class UILabel
     }
 
     /// <param name="output">The shadow's offset (x, y) and weight, and the outline's thickness.</param>
-    [HideFromLua]
-    public Material? GenUILabelMatOutlineUnderlay(string fontName, out Vector4 output)
+    internal Material? GenUILabelMatOutlineUnderlay(string fontName, out Vector4 output)
     {
         output = EffectArguments(mEffectStyle);
         PurgeMaterials();
@@ -103,14 +102,13 @@ public partial class UILabel
         }
     }
 
-    [HideFromLua]
-    public void UpdateMat(Effect effect, out Vector4 output, bool persistent)
+    internal void UpdateMat(Effect effect, out Vector4 output, bool persistent)
     {
         if (GenUILabelMatOutlineUnderlay(mFontName, out _) is { } made) mDesignedMat = made;
         output = EffectArguments(effect);
     }
 
-    public float GetOutLineThickness(Effect effect) => effect switch
+    internal float GetOutLineThickness(Effect effect) => effect switch
     {
         Effect.Outline or Effect.Outline8 or Effect.Outline16 or Effect.Outline32 => UILabelSDFExt.Default_OutlineWidth,
         Effect.OutlineAndShadow => mEffectOutlineDilate,
@@ -118,7 +116,7 @@ public partial class UILabel
     };
 
     /// <summary>The room that an effect needs around a character, in pixels of the font's texture.</summary>
-    public static float GetStylePadding(bool isBold, Effect style)
+    internal static float GetStylePadding(bool isBold, Effect style)
     {
         float reach = PentoText.bitmapFont.OrNull()?.sdfFontAsset.OrNull()?.Face.Padding ?? 0;
         float room = style switch
@@ -147,8 +145,7 @@ public partial class UILabel
     }
 
     /// <summary>The effect is read anew.</summary>
-    [HideFromLua]
-    public void CheckSDFMatStateDirty()
+    internal void CheckSDFMatStateDirty()
     {
         var style = mEffectStyle;
         effectStyle = Effect.None;

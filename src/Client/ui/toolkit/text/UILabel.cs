@@ -109,7 +109,7 @@ public partial class UILabel : UIWidget
         }
     }
 
-    public bool shrinkToFit
+    internal bool shrinkToFit
     {
         get => mOverflow == Overflow.ShrinkContent;
         set { if (value) overflowMethod = Overflow.ShrinkContent; }
@@ -166,7 +166,7 @@ public partial class UILabel : UIWidget
     public Color gradientTop { get => mGradientTop; set { if (Set(ref mGradientTop, value) && mApplyGradient) MarkAsChanged(); } }
     public Color gradientBottom { get => mGradientBottom; set { if (Set(ref mGradientBottom, value) && mApplyGradient) MarkAsChanged(); } }
 
-    public bool useShaderBold
+    internal bool useShaderBold
     {
         get => mUseShaderBold;
         set
@@ -183,8 +183,8 @@ public partial class UILabel : UIWidget
         set { if (Set(ref blink, value)) RebindPanel(); }
     }
 
-    public int lineWidth { get => width; set => width = value; }
-    public int lineHeight { get => height; set => height = value; }
+    internal int lineWidth { get => width; set => width = value; }
+    internal int lineHeight { get => height; set => height = value; }
 
     /// <summary>Quads that a character is thought to take. How many it took is in <see cref="Copies"/>.</summary>
     public int quadsPerCharacter => mEffectStyle switch { Effect.Shadow => 2, Effect.Outline => 5, _ => 1 };

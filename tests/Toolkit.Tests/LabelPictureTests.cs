@@ -1,0 +1,56 @@
+using Client.Toolkit;
+using EbonEngine;
+using Pictures;
+
+namespace Toolkit.Tests;
+
+/// <summary>Labels as a player sees them.</summary>
+public sealed class LabelPictureTests : IDisposable
+{
+    readonly Viewer view;
+
+    public LabelPictureTests()
+    {
+        ResCommon.mInstance = null;
+        UILabel.ClearFont();
+        view = new(Gallery.Scenes["labels"], 1280, 720);
+    }
+
+    public void Dispose()
+    {
+        view.Dispose();
+        UILabel.ClearFont();
+        ResCommon.mInstance = null;
+    }
+
+    /// <summary>How much of an area of the picture is covered by ink, in pixels from the top left.</summary>
+    float Ink(int left, int right, int top, int bottom)
+    {
+        float ink = 0;
+        for (int y = top; y < bottom; y++)
+            for (int x = left; x < right; x++) ink += 1 - view[(x + 0.5) / 1280, (y + 0.5) / 720].G / 230f;
+        return ink;
+    }
+
+    [Theory]
+    [InlineData(28, 44)]
+    [InlineData(46, 65)]
+    [InlineData(67, 92)]
+    [InlineData(94, 130)]
+    [InlineData(132, 182)]
+    [InlineData(188, 256)]
+    public void Text_from_distances_is_as_dark_as_text_drawn_pixel_by_pixel(int top, int bottom)
+    {
+        float distances = Ink(0, 640, top, bottom), pixels = Ink(640, 1280, top, bottom);
+        Assert.InRange(distances / pixels, 0.92f, 1.08f);
+    }
+
+    [Fact]
+    public void Outlines_and_letters_have_their_colours()
+    {
+        // The bar of the first large character, and what is around it.
+        var colors = Enumerable.Range(0, 110).Select(x => view[(20 + x) / 1280.0, 620 / 720.0]).ToArray();
+        Assert.Contains(colors, static color => color.R > 190 && color.G < 110);
+        Assert.Contains(colors, static color => color is { R: < 60, G: < 60 });
+    }
+}
