@@ -16,6 +16,8 @@ public sealed class HttpReply : Stream
     const int DefaultPatience = 15_000;
     /// <summary>Bytes a second that any line brings. A server that sends less, drop by drop, uses up the reader's patience.</summary>
     const int SlowestLine = 1024;
+    /// <summary>What a system may hold back of an upload that it has taken, and the bytes of it that any line carries in a millisecond.</summary>
+    const int SendBuffer = 256 * 1024, SlowestUpload = 16;
     /// <summary>What a reply may take of the memory, unpacked, unless its reader expects less.</summary>
     public const int LongestBody = 256 << 20;
 
@@ -118,7 +120,7 @@ public sealed class HttpReply : Stream
         // The runtime repeats a request without a body, up to three times, when the server hangs up instead of answering. It
         // may have done what it was asked for, such as a purchase: whether to ask again is the caller's business.
         request.Content ??= new RequestBody([]);
-        if (request.Content is RequestBody sent) sent.PieceSent = () => limit.CancelAfter(patience);
+        if (request.Content is RequestBody posted) posted.PieceSent = sent => limit.CancelAfter(patience + Math.Min(sent, SendBuffer) / SlowestUpload);
         limit.CancelAfter(patience);
         try
         {

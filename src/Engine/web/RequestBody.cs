@@ -15,14 +15,15 @@ public sealed class RequestBody : HttpContent
         if (contentType is not null) Headers.ContentType = MediaTypeHeaderValue.Parse(contentType);
     }
 
-    internal Action? PieceSent { get; set; }
+    /// <summary>Hears how many bytes have been handed to the system.</summary>
+    internal Action<int>? PieceSent { get; set; }
 
     protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
     {
         for (int sent = 0; sent < bytes.Length; sent += Piece)
         {
             await stream.WriteAsync(bytes.AsMemory(sent, Math.Min(Piece, bytes.Length - sent)));
-            PieceSent?.Invoke();
+            PieceSent?.Invoke(sent + Piece);
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using Client.Core;
 
 namespace Client.Net;
 
@@ -13,6 +14,13 @@ static class UrlText
     {
         int mark = url.IndexOf('?');
         return mark < 0 ? (url, null) : (url[..mark], url[(mark + 1)..]);
+    }
+
+    /// <summary>A parameter as a script gives it. One without a name is only logged.</summary>
+    public static void SetParameter(OrderedDictionary<string, string> parameters, string? key, string? value)
+    {
+        if (key is null) JLog.Log("a parameter without a name");
+        else parameters[key] = value ?? "";
     }
 
     /// <summary>

@@ -36,11 +36,7 @@ public sealed partial class HttpManager
     public void SetDownloadPath(string? path) => download_path = path ?? "";
 
     /// <summary>A new value leaves its parameter in its place.</summary>
-    public void SetParams(string? key, string? value)
-    {
-        if (key is null) JLog.Log("a parameter without a name");
-        else m_params_list[key] = value ?? "";
-    }
+    public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
     public void AsyncHttpRequest()
     {

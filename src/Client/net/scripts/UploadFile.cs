@@ -14,11 +14,7 @@ public sealed class UploadFile
     readonly OrderedDictionary<string, string> m_params_list = [];
 
     /// <summary>A new value leaves its parameter in its place.</summary>
-    public void SetParams(string? key, string? value)
-    {
-        if (key is null) JLog.Log("a parameter without a name");
-        else m_params_list[key] = value ?? "";
-    }
+    public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
     /// <summary>The function also gets the server's answer. A missing file is only logged.</summary>
     public void StartUploadFile(string url, string path, LuaFunction? callback)
