@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using BenchmarkDotNet.Attributes;
 using Travix;
@@ -40,15 +39,7 @@ public unsafe class CipherBenchmark
     [GlobalSetup]
     public void Compile()
     {
-        string library = Path.Combine(Path.GetTempPath(), $"cipher-{Environment.ProcessId}.so");
-        using (var compiler = Process.Start(new ProcessStartInfo("cc", ["-O2", "-shared", "-fPIC", "-x", "c", "-", "-o", library]) { RedirectStandardInput = true })!)
-        {
-            compiler.StandardInput.Write(Source);
-            compiler.StandardInput.Close();
-            compiler.WaitForExit();
-        }
-        nint loaded = NativeLibrary.Load(library);
-        File.Delete(library);
+        nint loaded = CompiledC.Load(Source);
         encrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "encrypt");
         decrypt = (delegate* unmanaged<uint*, nuint, uint, uint*, void>)NativeLibrary.GetExport(loaded, "decrypt");
     }

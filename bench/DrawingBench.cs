@@ -6,7 +6,8 @@ namespace Bench;
 
 /// <summary>
 /// 10,000 quads of one material that all move in each frame, against a plain loop over arrays that does the least there
-/// is to do: move them and write down where they stand. With a screen it also draws them through OpenGL.
+/// is to do: move them and write down where they stand. With a screen it also draws them through OpenGL, where the
+/// measure is the sprite batch: the same picture as programs without scene objects draw it.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class DrawingBench
@@ -16,7 +17,9 @@ public class DrawingBench
     readonly Vector3[] positions = new Vector3[Count];
     readonly Matrix4x4[] places = new Matrix4x4[Count];
     readonly Transform[] quads = new Transform[Count];
+    readonly Mesh batch = new() { Name = "Batch" };
     EbonEngine.Engine engine = null!;
+    GameObject scene = null!, sheet = null!;
     float shift;
 
     [ParamsSource(nameof(Devices))]
@@ -32,9 +35,13 @@ public class DrawingBench
         var camera = new GameObject("Camera").Add<Camera>();
         (camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (true, 60, -1, 100);
         var (mesh, material) = (Mesh.CreateQuad(), new Material(Shader.Find("Sprite")));
+        sheet = new GameObject("Batch") { Active = false };
+        sheet.Add<MeshFilter>().Mesh = batch;
+        sheet.Add<MeshRenderer>().SharedMaterial = material;
+        scene = new GameObject("Quads");
         for (int i = 0; i < Count; i++)
         {
-            var quad = new GameObject("Quad");
+            var quad = new GameObject("Quad", scene.Transform);
             (quads[i], positions[i]) = (quad.Transform, new(i % 100 - 50, i / 100 - 50, i * 0.001f));
             quad.Add<MeshFilter>().Mesh = mesh;
             quad.Add<MeshRenderer>().SharedMaterial = material;
@@ -65,6 +72,37 @@ public class DrawingBench
     public void MovingQuads()
     {
         Move();
+        engine.Step();
+    }
+
+    [GlobalSetup(Target = nameof(SpriteBatch))]
+    public void SetupBatch()
+    {
+        Setup();
+        (scene.Active, sheet.Active) = (false, true);
+    }
+
+    /// <summary>One loop writes the corners of all quads into one mesh.</summary>
+    [Benchmark]
+    public void SpriteBatch()
+    {
+        shift = -shift + 0.01f;
+        var corners = batch.FillStream<Vector3>(VertexStream.Position, Count * 4);
+        var uvs = batch.FillStream<Vector2>(VertexStream.Uv0, Count * 4);
+        var colors = batch.FillStream<Color32>(VertexStream.Color, Count * 4);
+        for (int i = 0, corner = 0; i < Count; i++, corner += 4)
+        {
+            positions[i].X += shift;
+            var at = positions[i];
+            corners[corner] = new(at.X - 0.5f, at.Y - 0.5f, at.Z);
+            corners[corner + 1] = new(at.X - 0.5f, at.Y + 0.5f, at.Z);
+            corners[corner + 2] = new(at.X + 0.5f, at.Y + 0.5f, at.Z);
+            corners[corner + 3] = new(at.X + 0.5f, at.Y - 0.5f, at.Z);
+            (uvs[corner], uvs[corner + 1], uvs[corner + 2], uvs[corner + 3]) = (Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX);
+            colors.Slice(corner, 4).Fill(new(255, 255, 255));
+        }
+        batch.SetQuads(Count);
+        batch.Bounds = new(Vector3.Zero, new(200));
         engine.Step();
     }
 

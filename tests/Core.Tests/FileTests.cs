@@ -55,6 +55,22 @@ public sealed class FileTests : IDisposable
         Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(client.Writable)!, "escaped", SearchOption.AllDirectories));
     }
 
+    [Fact]
+    public void Nothing_outside_the_writable_folder_is_read_or_moved()
+    {
+        string outside = Put(client.Writable + "/..", "other.db", "not ours");
+        Assert.Null(FileHelperEx.ReadAllBytes("../other.db"));
+        Assert.False(SQLTools.OpenOrCreateDB(out _, "../other.db", allowDeleteDB: true));
+        foreach (string named in (string[])["../other.db", "preferences.json"])
+        {
+            Put(client.Writable, "preferences.json", "kept");
+            Put(client.Writable, "log.in", named);
+            using var log = new LogFiles(client.Writable, DateTime.Now);
+        }
+        Assert.Equal("not ours", File.ReadAllText(outside));
+        Assert.Equal("kept", File.ReadAllText(client.Writable + "/preferences.json"));
+    }
+
     [Theory, InlineData("/to"), InlineData("/to/")]
     public void Archives_unpack_below_their_folder_only(string target)
     {

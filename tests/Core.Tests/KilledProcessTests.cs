@@ -16,7 +16,7 @@ public sealed class KilledProcessTests : IDisposable
     {
         Kill(SaveSettings, static (folder, saved) =>
         {
-            string? text = CookieFile.Read(folder + "/common.cfg", out string error) is { } bytes ? Encoding.UTF8.GetString(bytes) : error;
+            string text = Encoding.UTF8.GetString(CookieFile.Read(folder + "/common.cfg"));
             Assert.True(text == Settings(saved) || text == Settings(saved + 1), text);
         });
     }

@@ -67,7 +67,7 @@ public sealed class SavedSettingsTests : IDisposable
             Cookies["a"]["b"][1] = true
 
             """;
-        Assert.Equal(Text, System.Text.Encoding.UTF8.GetString(CookieFile.Read(Folder + "/f.cfg", out _)!));
+        Assert.Equal(Text, System.Text.Encoding.UTF8.GetString(CookieFile.Read(Folder + "/f.cfg")));
         byte[] file = File.ReadAllBytes(Folder + "/f.cfg");
         Assert.Equal(12 + Text.Length, file.Length);
         Assert.Equal([0x4B, 0x4F, 0x4F, 0x43, 1, 0, 0, 0, (byte)Text.Length], file[..9]);
@@ -130,6 +130,55 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_cannot_be_read_now_is_kept()
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        Restart();
+        string path = Folder + "/common.cfg";
+        byte[] file = File.ReadAllBytes(path);
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) CookieManager.Instance.CreateCookie("common", null);
+        Assert.Equal(true, Get("next(Cookies.common) == nil"));
+        Assert.Equal(file, File.ReadAllBytes(path));
+
+        CookieManager.Instance.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        Assert.NotEqual(file, File.ReadAllBytes(path));
+        Assert.Equal(file, File.ReadAllBytes(path + ".unread"));
+    }
+
+    [Fact]
+    public void Large_tables_come_back()
+    {
+        lua.DoString("local t = {} for i = 1, 70000 do t[i] = i + 0.5 end Cookies.common = t");
+        store.WriteSingleCookie("common", null, null);
+        Restart("common");
+        Assert.Equal(70000.5, Get("Cookies.common[70000]"));
+        Assert.Equal(1.5, Get("Cookies.common[1]"));
+        Assert.Empty(client.LogLines);
+    }
+
+    [Theory]
+    [InlineData("Cookies = {}"), InlineData("Cookies = nil"), InlineData("Cookies = 5")]
+    public void Whatever_a_script_made_of_the_store_a_new_table_gets_into_it(string script)
+    {
+        lua.DoString(script);
+        Assert.True(store.CreateCookie("x", null));
+        lua.DoString("Cookies.x.a = 1 Cookies.f = print");
+        Assert.Equal(true, Get("Cookies.x.a == 1 and Cookies.f == nil"));
+    }
+
+    [Fact]
+    public void A_name_that_no_file_can_have_is_an_error_in_the_log_and_no_more()
+    {
+        lua.DoString("Cookies.common = {}");
+        store.WriteSingleCookie("a\0b", null, null);
+        store.CreateCookie("a\0b", null);
+        CookieSaves.WaitForAll();
+        Assert.Equal(2, client.LogLines.Length);
+    }
+
+    [Fact]
     public void A_settings_file_reaches_nothing_but_the_settings()
     {
         Directory.CreateDirectory(Folder);
@@ -146,7 +195,7 @@ public sealed class SavedSettingsTests : IDisposable
         for (int i = 1; i <= 50; i++)
         {
             lua.DoString($"Cookies.common.n = {i}");
-            store.WriteSingleCookie("common", null, null);
+            store.WriteSingleCookie("common", null, i % 2 == 0 ? Folder : Folder + "/../cookies");
         }
         store.CreateCookie("common", null);
         Assert.Equal(50.0, Get("Cookies.common.n"));

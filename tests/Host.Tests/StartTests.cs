@@ -48,6 +48,8 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
     {
         string[] road = ["[keypath] yClientProxy_FirstInit_end", "[keypath] yClientProxy_Init_end", "main", "[keypath] yClientProxy_Reload_end"];
         int shaders = 0;
+        // A bad update may have left anything there.
+        File.WriteAllText(Application.Folders.Writable + "/engineinfo.json", "{");
         Log.Received += (text, _, _) =>
         {
             if (Array.Find(road, text.StartsWith) is { } step) run.Tell($"{Time.Frame} {step}");

@@ -130,6 +130,10 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(["abc", "", "abc"], read[..3].Select(name => File.ReadAllText(Util.GetWritablePath("faces/" + name))));
         Assert.Matches(@"^file_\d+\.jpg$", read[0]);
 
+        Receive("00000000" + "00000000");
+        scripts.Run("Protocal.SetFileSaveFormate('/../jpg')");
+        Assert.Equal(2, Call("Protocal.ReadFMT('FF')").Split(',').Count(name => File.Exists(Util.GetWritablePath("faces/" + name))));
+
         Receive("FFFFFFFF");
         scripts.Run("Protocal.ReadFMT('F')");
         Assert.Contains(scripts.Log, line => line.StartsWith("ReadFMT System.ArgumentOutOfRangeException"));

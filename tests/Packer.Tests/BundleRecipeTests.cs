@@ -50,6 +50,16 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(PixelOf(texture, 15, 2).R, 120, 136);
     }
 
+    [Theory]
+    [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
+    [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
+    [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
+    public void A_mistake_in_a_drawn_map_is_told_with_its_line(string drawing, string message)
+    {
+        folder.Write("maps/test.txt", drawing);
+        Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("map here maps/test.txt")).Message);
+    }
+
     [Fact]
     public void Fonts_of_labels_bring_what_labels_look_for()
     {
@@ -277,6 +287,9 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bundles/game/test.bundle", lines);
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message.Replace("bundles/", ""));
     }
+
+    [Fact]
+    public void A_component_needs_no_fields() => Assert.NotNull(Pack("object o\n  LineRenderer").Load<GameObject>("o")!.Get<LineRenderer>());
 
     [Fact]
     public void Assets_of_one_name_find_each_other_by_their_kinds()

@@ -13,5 +13,6 @@ public static partial class Gallery
         ["controls"] = Controls,
         ["labels"] = Labels,
         ["sprites"] = Sprites,
+        ["ways"] = Ways,
     };
 }

@@ -135,6 +135,65 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
+    public void A_listener_that_goes_on_to_another_bundle_leaves_none_behind_that_hears_of_it()
+    {
+        game.Pack("a", "b");
+        var second = Load("a", loader => heard.Add("second " + loader.url));
+        WWWLoaderBatch first = null!;
+        first = Load("a", _ =>
+        {
+            heard.Add("first");
+            foreach (var batch in (WWWLoaderBatch[])[first, second])
+            {
+                WWWLoaderBatch.ClearBatch(batch);
+                game.Batches.TryReleaseBatchImmediate(batch);
+            }
+            Load("b", loader => heard.Add(loader.assetBundle!.Name));
+        });
+        Load("a", loader => heard.Add("third " + loader.url)).BatchRefCount--;
+        game.Step(); // the third is recycled while the bundle opens
+        game.StepUntil(() => heard.Contains("b"));
+        game.Step(5);
+        Assert.Equal(["second " + PackedGame.PathOf("a"), "first", "b"], heard);
+
+        WWWLoaderBatch Load(string name, WWWLoader.LoadCompleteCallBackUpLayer listener)
+        {
+            var batch = game.Batches.CreateBatchLoader(null, null, false);
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, listener, AssetPRI.DownloadPRI_Common, false);
+            batch.CmpInsertElementToBatch();
+            return batch;
+        }
+    }
+
+    [Fact]
+    public void A_bundle_that_failed_is_tried_anew_for_who_asks_next()
+    {
+        game.Pack("a");
+        string file = game.Client.Package + PackedGame.PathOf("a");
+        File.Move(file, file + ".away");
+        var failed = game.Load(null, false, "a");
+        game.StepUntil(failed.IsBatchQueueCompleted);
+        File.Move(file + ".away", file);
+        var next = game.Load(null, false, "a");
+        game.StepUntil(next.IsBatchQueueCompleted);
+        Assert.Equal((true, false), (failed.isErrorLoaderExist, next.isErrorLoaderExist));
+    }
+
+    [Theory, InlineData(false, 2), InlineData(true, 10)]
+    public void Bundles_close_two_a_frame_and_all_at_once_while_the_scene_changes(bool isLoadingScene, int closed)
+    {
+        string[] names = [.. Enumerable.Range(0, 10).Select(static i => $"b{i}")];
+        game.Pack(names);
+        var batch = game.Load(null, false, names);
+        game.StepUntil(batch.IsBatchQueueCompleted);
+        AssetBundle[] bundles = [.. batch.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
+        game.Batches.IsLoadingScene = isLoadingScene;
+        batch.BatchRefCount--;
+        game.StepUntil(() => bundles.Any(static bundle => bundle == null));
+        Assert.Equal(closed, bundles.Count(static bundle => bundle == null));
+    }
+
+    [Fact]
     public void Open_bundles_cost_an_idle_frame_nothing()
     {
         string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"b{i}")];

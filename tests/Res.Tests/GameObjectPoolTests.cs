@@ -74,6 +74,23 @@ public sealed class GameObjectPoolTests : IDisposable
     }
 
     [Fact]
+    public void The_owner_may_use_the_pool_while_it_lets_objects_go()
+    {
+        GameObjectPool pool = null!;
+        pool = new(gone =>
+        {
+            released.Add(gone.Name);
+            if (released.Count < 20) pool.AddCache("again" + released.Count, gone);
+            if (released.Count == 5) pool.ClearAllCache();
+        }, maxCacheCount: 6);
+        Fill(pool, "tree", 10);
+        pool.ClearCacheByKey("tree");
+        while (pool.GetPoolKeyList().Count > 0) Pass(pool, quality.mWornTime);
+        Assert.Empty(pool.GetPoolKeyList());
+        Assert.Equal(10, released.Distinct().Count());
+    }
+
+    [Fact]
     public void A_full_pool_takes_a_third_from_every_key_and_clearing_takes_everything()
     {
         var pool = Pool(most: 8);

@@ -32,7 +32,7 @@ public sealed class LoadingStormTests : IDisposable
         game.StepUntil(() => Enumerable.Range(0, Batches).All(i => answers[i] > 0 || cancelled.Contains(i)));
         game.StepUntil(() => LoadersInUse == 0);
         Assert.All(Enumerable.Range(0, Batches), i => Assert.Equal(cancelled.Contains(i) ? 0 : 1, answers[i]));
-        Assert.All(wishes, static heard => Assert.Equal(1, heard));
+        Assert.All(Enumerable.Range(0, Batches), i => Assert.InRange(wishes[i], cancelled.Contains(i) ? 0 : 1, 1));
         Assert.DoesNotContain(game.Client.LogLines, static line => line.StartsWith("ObjectPool"));
         Assert.Equal((0, 0), (game.Batches.wwwDownloadingAssetCnt, game.Batches.LayoutLoadingAssetCnt));
     }

@@ -76,6 +76,17 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
+    public void A_missing_bundle_of_an_effect_s_shaders_keeps_no_other_closed()
+    {
+        PackShaders();
+        game.Online.Pack("/misc/android/model_shader.json", """{"shader": ["missing"]}""");
+        game.Open();
+        Load();
+        game.StepUntil(() => heard.Count > 0 && game.Client.LogLines.Any(static line => line.Contains("asked for again")));
+        Assert.NotNull(Shader.Find("J/Glow"));
+    }
+
+    [Fact]
     public void A_load_that_starts_over_completes_once_and_keeps_the_present_shaders_until_then()
     {
         PackShaders();

@@ -7,7 +7,7 @@ namespace EbonEngine;
 public sealed class AssetBundle : EngineObject
 {
     /// <summary>No asset stands at the end of a longer chain of references.</summary>
-    const int DeepestLink = 32;
+    internal const int DeepestLink = 32;
 
     [ThreadStatic] static int depth;
 
@@ -147,7 +147,8 @@ public sealed class AssetBundle : EngineObject
 
     EngineObject Read(int at, BoundedReader bytes)
     {
-        if (++depth > DeepestLink) throw bytes.Damaged("its references are a circle");
+        if (depth == DeepestLink) throw bytes.Damaged("its references are a circle");
+        depth++;
         try { return KindAt(at).Read(file.Entries[at].Name, bytes, this); }
         catch (Exception e) when (e is ArgumentException or FormatException) { throw new InvalidDataException($"{bytes.Source}: {e.Message}", e); }
         finally { depth--; }

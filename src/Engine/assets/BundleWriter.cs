@@ -8,6 +8,8 @@ public sealed class BundleWriter(string name)
 {
     readonly List<(string Name, AssetKind Kind, EngineObject Asset)> assets = [];
     readonly List<AssetAddress> links = [];
+    /// <summary>What the asset that is being written refers to in this bundle.</summary>
+    readonly List<AssetAddress> needed = [];
 
     /// <summary>Several assets may have one name when their kinds differ.</summary>
     public void Add(string assetName, EngineObject asset)
@@ -18,17 +20,38 @@ public sealed class BundleWriter(string name)
         assets.Add((assetName, kind, asset));
     }
 
+    /// <summary>Throws <see cref="InvalidDataException"/> for assets that no reader could load.</summary>
     public byte[] ToArray()
     {
         links.Clear();
+        var needs = new Dictionary<AssetAddress, AssetAddress[]>();
         var written = new List<(string, string, byte[])>();
         foreach (var (assetName, kind, asset) in assets)
         {
             var file = new BoundedWriter();
+            needed.Clear();
             kind.Write(asset, file, this);
+            needs.Add(new AssetAddress(null, assetName, kind.Name), [.. needed]);
             written.Add((assetName, kind.Name, file.ToArray()));
         }
+        var lengths = new Dictionary<AssetAddress, int>();
+        foreach (var asset in needs.Keys) ChainFrom(asset, needs, lengths, []);
         return BundleFile.Write(name, links, written);
+    }
+
+    /// <summary>The number of assets that are loaded one for the other, this one included.</summary>
+    /// <param name="before">Those that lead here.</param>
+    int ChainFrom(AssetAddress asset, Dictionary<AssetAddress, AssetAddress[]> needs, Dictionary<AssetAddress, int> lengths, List<AssetAddress> before)
+    {
+        if (before.Contains(asset))
+            throw new InvalidDataException($"{name} has assets that need each other: {string.Join(", ", before.Select(static one => one.Name))}, {asset.Name}.");
+        if (before.Count + lengths.GetValueOrDefault(asset, 1) > AssetBundle.DeepestLink)
+            throw new InvalidDataException($"{name} has more than {AssetBundle.DeepestLink} assets that need one another in a row, from {before[0].Name} on.");
+        if (lengths.TryGetValue(asset, out int length)) return length;
+        before.Add(asset);
+        foreach (var next in needs[asset]) length = Math.Max(length, ChainFrom(next, needs, lengths, before));
+        before.RemoveAt(before.Count - 1);
+        return lengths[asset] = length + 1;
     }
 
     /// <summary>The number by which an asset's bytes stand for another asset: 0 for none.</summary>
@@ -36,6 +59,7 @@ public sealed class BundleWriter(string name)
     {
         if (asset == null) return 0;
         var address = Find(asset) ?? throw new InvalidOperationException($"{name} refers to {asset}, which is in no bundle.");
+        if (address.Bundle is null) needed.Add(address);
         int at = links.IndexOf(address);
         if (at >= 0) return at + 1;
         links.Add(address);

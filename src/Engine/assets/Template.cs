@@ -12,7 +12,7 @@ static class Template
     public static void Write(BoundedWriter file, IReadOnlyList<GameObject> roots, Func<EngineObject, int> linkTo)
     {
         file.Count(roots.Count);
-        foreach (var root in roots) WriteObject(file, root);
+        foreach (var root in roots) WriteObject(file, root, DeepestObject);
 
         var parts = new List<EngineObject>();
         foreach (var root in roots) AddParts(root, parts);
@@ -39,8 +39,9 @@ static class Template
         file.Part(body);
     }
 
-    static void WriteObject(BoundedWriter file, GameObject target)
+    static void WriteObject(BoundedWriter file, GameObject target, int deeper)
     {
+        if (deeper == 0) throw new InvalidDataException($"{target.Name} is nested too deeply: a bundle holds {DeepestObject} objects one inside the other.");
         file.Text(target.Name);
         file.Text(target.Tag);
         file.Int(target.Layer);
@@ -48,7 +49,7 @@ static class Template
         file.Count(target.Components.Length - 1);
         foreach (var component in target.Components[1..]) file.Text(component.GetType().Name);
         file.Count(target.Transform.Children.Count);
-        foreach (var child in target.Transform.Children) WriteObject(file, child.GameObject);
+        foreach (var child in target.Transform.Children) WriteObject(file, child.GameObject, deeper - 1);
     }
 
     /// <summary>Another asset, or a part of another template.</summary>

@@ -31,8 +31,8 @@ public abstract class FieldVisitor
         value = one is { Length: > 0 } ? one[0] : default;
     }
 
-    public void Values<T>(string name, ref T[]? array) where T : unmanaged => Values(MemoryMarshal.AsBytes(Enter(name, FieldKind.Value, ref array)));
-    public void Values<T>(string name, ref List<T>? list) where T : unmanaged => Values(MemoryMarshal.AsBytes(Enter(name, FieldKind.Value, ref list)));
+    public void Values<T>(string name, ref T[]? array) where T : unmanaged => Elements(MemoryMarshal.AsBytes(Enter(name, FieldKind.Value, ref array)));
+    public void Values<T>(string name, ref List<T>? list) where T : unmanaged => Elements(MemoryMarshal.AsBytes(Enter(name, FieldKind.Value, ref list)));
     public void Texts(string name, ref string?[]? array) => Texts(Enter(name, FieldKind.Text, ref array));
     public void Texts(string name, ref List<string?>? list) => Texts(Enter(name, FieldKind.Text, ref list));
     public void References<T>(string name, ref T?[]? array) where T : EngineObject => References(Enter(name, FieldKind.Reference, ref array));
@@ -40,6 +40,7 @@ public abstract class FieldVisitor
     public void Records<T>(string name, ref T?[]? array) where T : IStored, new() => Records(Enter(name, FieldKind.Record, ref array));
     public void Records<T>(string name, ref List<T?>? list) where T : IStored, new() => Records(Enter(name, FieldKind.Record, ref list));
 
+    void Elements(Span<byte> elements) { if (!elements.IsEmpty) Values(elements); }
     void Texts(Span<string?> elements) { foreach (ref string? element in elements) element = Text(element); }
     void References<T>(Span<T?> elements) where T : EngineObject { foreach (ref var element in elements) element = Reference(element) as T; }
     void Records<T>(Span<T?> elements) where T : IStored, new()

@@ -4,6 +4,12 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
+/// <summary>An asset that needs another one.</summary>
+public sealed partial class ChainLink : DataAsset
+{
+    [Stored] public DataAsset? Next;
+}
+
 public sealed class AssetBundleTests : IDisposable
 {
     readonly Stage stage = new();
@@ -122,6 +128,49 @@ public sealed class AssetBundleTests : IDisposable
     [Fact]
     public void The_same_assets_give_the_same_bytes() =>
         Assert.Equal(Bundle("a", Text("x", Long)), Bundle("a", Text("x", Long)));
+
+    [Fact]
+    public void What_no_reader_could_load_is_not_written()
+    {
+        Assert.Contains("need each other: a, b, a", Refusal(Chain(2, closed: true)));
+        Assert.Contains("more than 32 assets", Refusal(Chain(33, closed: false)));
+        var bundle = AssetBundle.Open(Written(Chain(32, closed: false)), "chain");
+        Assert.NotNull(bundle.Main);
+
+        GameObject[] nested = [new("0")];
+        for (int i = 1; i < 256; i++) nested = [.. nested, new(i.ToString(), nested[^1].Transform)];
+        Assert.NotNull(AssetBundle.Open(Written(nested[0]), "nested").Main);
+        _ = new GameObject("one more", nested[^1].Transform);
+        Assert.Contains("one more is nested too deeply", Refusal(nested[0]));
+
+        static string Refusal(params EngineObject[] assets) => Assert.Throws<InvalidDataException>(() => Written(assets)).Message;
+        static byte[] Written(params EngineObject[] assets)
+        {
+            var writer = new BundleWriter("chain");
+            foreach (var asset in assets) writer.Add(asset.Name, asset);
+            return writer.ToArray();
+        }
+        static EngineObject[] Chain(int length, bool closed)
+        {
+            var links = Enumerable.Range(0, length).Select(i => new ChainLink { Name = length <= 26 ? ((char)('a' + i)).ToString() : $"{i}" }).ToArray();
+            for (int i = 0; i < length; i++) links[i].Next = i + 1 < length ? links[i + 1] : closed ? links[0] : null;
+            return links;
+        }
+    }
+
+    [Fact]
+    public void A_circle_in_a_damaged_bundle_is_an_error_each_time_and_harms_no_other()
+    {
+        var last = new ChainLink { Name = "last" };
+        var writer = new BundleWriter("chain");
+        writer.Add("head", new ChainLink { Name = "head", Next = last });
+        writer.Add("last", last);
+        byte[] whole = writer.ToArray(), damaged = [.. whole];
+        "head"u8.CopyTo(damaged.AsSpan(whole.AsSpan().IndexOf("last"u8))); // the head needs itself now
+        var bundle = AssetBundle.Open(damaged, "damaged");
+        for (int i = 0; i < 40; i++) Assert.Contains("circle", Assert.Throws<InvalidDataException>(() => bundle.Main).Message);
+        Assert.Equal("last", ((ChainLink)AssetBundle.Open(whole, "whole").Main!).Next!.Name);
+    }
 
     [Fact]
     public void Damage_anywhere_is_one_error_that_names_the_file()

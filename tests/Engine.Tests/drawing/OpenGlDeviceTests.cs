@@ -200,6 +200,40 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
+    public void Many_copies_of_a_small_mesh_stand_where_they_should_in_its_present_colours()
+    {
+        const int Count = 20;
+        var target = new RenderTexture(Count * 2, 1);
+        var camera = new GameObject("Camera").Add<Camera>();
+        (camera.Enabled, camera.Target, camera.Orthographic, camera.OrthographicSize, camera.Near) = (false, target, true, 0.5f, -1);
+        var (root, mesh, paint) = (new GameObject("Quads"), Mesh.CreateQuad(), new Material(Shader.Find("Sprite")));
+        mesh.SetStream(VertexStream.Color, [.. Enumerable.Repeat(Color.Red, 4)]);
+        // Every second pixel has a quad.
+        for (int i = 0; i < Count; i++)
+        {
+            var quad = new GameObject("Quad", root.Transform);
+            quad.Transform.Position = new(i * 2 - Count + 0.5f, 0, 0);
+            quad.Add<MeshFilter>().Mesh = mesh;
+            quad.Add<MeshRenderer>().SharedMaterial = paint;
+        }
+        Assert.Equal(Enumerable.Repeat("R.", Count), Seen());
+        mesh.SetStream(VertexStream.Color, [.. Enumerable.Repeat(Color.Blue, 4)]);
+        root.Transform.Position = new(1, 0, 0);
+        Assert.Equal(Enumerable.Repeat(".B", Count), Seen());
+        EngineObject.DestroyNow(root);
+        EngineObject.DestroyNow(camera.GameObject);
+
+        IEnumerable<string> Seen()
+        {
+            camera.Render();
+            var picture = new Texture(Count * 2, 1);
+            picture.ReadFrom(target);
+            byte[] pixels = picture.GetPixels().ToArray();
+            return Enumerable.Range(0, Count * 2).Select(i => pixels[i * 4] > 0 ? 'R' : pixels[i * 4 + 2] > 0 ? 'B' : '.').Chunk(2).Select(pair => new string(pair));
+        }
+    }
+
+    [Fact]
     public void A_camera_may_put_colours_and_depths_into_textures_apart()
     {
         var (colors, depths) = (new RenderTexture(8, 8, TextureFormat.R11G11B10Float), new RenderTexture(8, 8, TextureFormat.Depth));

@@ -63,6 +63,9 @@ public sealed class SdlWindowTests : IDisposable
         for (int i = 0; i < 100 && Screen.Width != 400; i++) { engine.Step(); Thread.Sleep(5); }
         Assert.Equal((400, 300), (Screen.Width, Screen.Height));
         Assert.True(Screen.Dpi > 0);
+        Screen.SetResolution(100_000, -1);
+        for (int i = 0; i < 100 && Screen.Height != 1; i++) { engine.Step(); Thread.Sleep(5); }
+        Assert.InRange(Screen.Width, 401, 16_384);
         Input.Clipboard = "文字";
         Assert.Equal("文字", Input.Clipboard);
         QualitySettings.VsyncCount = 0;

@@ -19,7 +19,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
-        ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset),
+        ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -31,7 +31,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
-        return writer.ToArray();
+        try { return writer.ToArray(); }
+        catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
 
     /// <summary>The asset that a word refers to.</summary>
@@ -86,6 +87,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
         "labelfont" => LabelLetters(asset, words),
+        "map" => [(asset, new TextAsset(asset, Map(words)))],
         "artfont" => new ArtFontRecipe(workshop, palette).Build(asset, line, words.Whole("the size of a line", 4, 512)),
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
@@ -129,6 +131,12 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
         var sound = new AudioClip(asset, words.File(workshop));
         return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
+    }
+
+    byte[] Map(Words words)
+    {
+        var (file, text) = words.TextFile(workshop);
+        return MapRecipe.Make(file, text);
     }
 
     Image Picture(string asset, SourceLine line, Words words) =>

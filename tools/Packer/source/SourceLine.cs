@@ -18,6 +18,7 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
     public IReadOnlyList<SourceLine> Children => children;
 
     public SourceError Error(string cause) => new(file, number, cause);
+    public SourceError ErrorOfFile(string cause) => new(file, 0, cause);
 
     /// <summary>The top lines of a file.</summary>
     public static IReadOnlyList<SourceLine> Parse(string text, string file)

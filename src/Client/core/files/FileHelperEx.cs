@@ -1,4 +1,5 @@
 using System.Text;
+using EbonEngine;
 
 namespace Client.Core;
 
@@ -12,8 +13,7 @@ public static partial class FileHelperEx
     {
         try
         {
-            string file = Locations.Writable(path);
-            if (File.Exists(file))
+            if (Paths.Below(Locations.WritableFolder, path) is { } file && File.Exists(file))
             {
                 byte[] bytes = File.ReadAllBytes(file);
                 DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);

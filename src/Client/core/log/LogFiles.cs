@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using Travix;
 using LogLevel = Travix.LogManagerInterface.LogLevel;
@@ -86,7 +87,7 @@ sealed class LogFiles : IDisposable
         try
         {
             string? last = File.Exists(record) ? File.ReadLines(record).FirstOrDefault() : null;
-            bool stuck = !string.IsNullOrEmpty(last) && !TryMove(Path.Combine(folder, last), Path.Combine(folder, m_last_log_name));
+            bool stuck = IsLogName(last) && !TryMove(Path.Combine(folder, last), Path.Combine(folder, m_last_log_name));
             EbonEngine.ReplacingFile.Write(record, Encoding.UTF8.GetBytes(stuck ? last + Environment.NewLine + name : name));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -94,6 +95,10 @@ sealed class LogFiles : IDisposable
             EbonEngine.Log.Info("the last log could not be kept: " + e.Message);
         }
     }
+
+    /// <summary>The record is a file like any other: what it names is moved only if it can be a log.</summary>
+    static bool IsLogName([NotNullWhen(true)] string? name) =>
+        name is not null && name.StartsWith("log_", StringComparison.Ordinal) && name.EndsWith(".log", StringComparison.Ordinal) && !name.Contains('/');
 
     /// <summary>False only for a file that is there and does not move: it is tried again at the next start.</summary>
     static bool TryMove(string file, string to)

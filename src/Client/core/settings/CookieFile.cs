@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Travix;
 
 namespace Client.Core;
 
@@ -9,40 +10,23 @@ namespace Client.Core;
 static class CookieFile
 {
     const int HeaderLength = 12;
-    /// <summary>No zlib stream grows by more than this, so a header that promises more is damaged.</summary>
-    const long LargestGrowth = 1032;
 
-    /// <summary>The text, or none and what is wrong with the file.</summary>
-    public static byte[]? Read(string path, out string error)
+    /// <summary>The text. Damage is an <see cref="InvalidDataException"/>; other errors say that the file cannot be read now.</summary>
+    public static byte[] Read(string path)
     {
-        byte[] file;
-        error = "open cookie file failed";
-        try
-        {
-            using var stream = File.OpenRead(path);
-            error = "Read cfg buffer error";
-            file = new byte[stream.Length];
-            stream.ReadExactly(file);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
+        byte[] file = File.ReadAllBytes(path);
+        if (file.Length < HeaderLength) throw new InvalidDataException("cookie file size is less than CookieHeader's length  ");
+        if (Word(0) != Define.WINCLIENT_COOKIE_FILE) throw new InvalidDataException("CookieFile Format Error!");
+        if (Word(4) != Define.COOKIE_FILE_VERSION) throw new InvalidDataException("CookieFile Need Update!");
 
-        error = "cookie file size is less than CookieHeader's length  ";
-        if (file.Length < HeaderLength) return null;
-        error = "CookieFile Format Error!";
-        if (BinaryPrimitives.ReadInt32LittleEndian(file) != Define.WINCLIENT_COOKIE_FILE) return null;
-        error = "CookieFile Need Update!";
-        if (BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(4)) != Define.COOKIE_FILE_VERSION) return null;
-
-        error = "cookie DataDeflate.Inflate failed";
-        int raw_file_size = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(8));
-        byte[] body = file[HeaderLength..];
-        if (raw_file_size < 0 || raw_file_size > body.Length * LargestGrowth) return null;
+        var body = file.AsSpan(HeaderLength);
+        int raw_file_size = Word(8);
+        if (raw_file_size < 0 || raw_file_size > body.Length) throw new InvalidDataException("cookie DataDeflate.Inflate failed");
         byte[] text = new byte[raw_file_size];
-        DataEncrypt.DecryptDataAsTable(body, (uint)body.Length, Define.CFGFILE_SEED);
-        return DataDeflate.Inflate(body, body.Length, text, text.Length) < 0 ? null : text;
+        DataEncrypt.DecryptHashTableData(body, Define.CFGFILE_SEED);
+        return Compressor.Inflate(body, text) >= 0 ? text : throw new InvalidDataException("cookie DataDeflate.Inflate failed");
+
+        int Word(int offset) => BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(offset));
     }
 
     /// <summary>
@@ -56,8 +40,8 @@ static class CookieFile
     {
         byte[] file = new byte[HeaderLength + text.Length];
         var body = file.AsSpan(HeaderLength);
-        if (Travix.Compressor.Deflate(body, text) < 0) return null;
-        DataEncrypt.EncryptDataAsTable(body, (uint)body.Length, Define.CFGFILE_SEED);
+        if (Compressor.Deflate(body, text) < 0) return null;
+        DataEncrypt.EncryptHashTableData(body, Define.CFGFILE_SEED);
         BinaryPrimitives.WriteInt32LittleEndian(file, Define.WINCLIENT_COOKIE_FILE);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), Define.COOKIE_FILE_VERSION);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), text.Length);

@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Scripting;
+using static Client.Core.CookieText;
 
 namespace Client.Core;
 
@@ -9,6 +10,7 @@ sealed unsafe partial class CookieHandler
 {
     /// <summary>Tables that one assigned value may hold, over all its levels. A table that holds itself ends there too.</summary>
     const int MostTables = 50;
+    const int LinesAtOnce = 10_000;
 
     internal static void PushRoot(nint L)
     {
@@ -20,12 +22,28 @@ sealed unsafe partial class CookieHandler
     {
         LuaNative.PushBytes(L, "Cookies"u8);
         LuaNative.NewTable(L);
+        GuardTable(L);
+        LuaNative.RawSet(L, LuaNative.GlobalsIndex);
+    }
+
+    /// <summary>A script may have put another table, or none, in the place of "Cookies".</summary>
+    static void RestoreRoot(nint L)
+    {
+        int top = LuaNative.GetTop(L);
+        PushRoot(L);
+        if (LuaNative.TypeAt(L, -1) != LuaType.Table) BindRoot(L);
+        else if (!LuaNative.GetMetatable(L, -1)) GuardTable(L);
+        LuaNative.SetTop(L, top);
+    }
+
+    /// <summary>Gives the table on top of the stack a metatable that lets only in what a file can hold.</summary>
+    static void GuardTable(nint L)
+    {
         LuaNative.NewTable(L);
         LuaNative.PushBytes(L, "__newindex"u8);
         LuaNative.PushFunction(L, &CheckNewType);
         LuaNative.RawSet(L, -3);
         LuaNative.SetMetatable(L, -2);
-        LuaNative.RawSet(L, LuaNative.GlobalsIndex);
     }
 
     /// <summary>Called by Lua with a table, a key that it lacks, and the key's value.</summary>
@@ -107,23 +125,51 @@ sealed unsafe partial class CookieHandler
         LuaNative.SetTop(L, top);
     }
 
-    /// <summary>Runs a settings text that can reach nothing but "Cookies".</summary>
-    static bool Run(nint L, ReadOnlySpan<byte> text, string name, out string error)
+    /// <summary>
+    /// Runs a settings text that can reach nothing but "Cookies". Lua compiles no more than 65,536 constants at once, and
+    /// each line is a statement of its own, so a long text runs in parts; all of them are compiled before the first runs.
+    /// </summary>
+    static void Run(nint L, ReadOnlySpan<byte> text, string name)
     {
         int top = LuaNative.GetTop(L);
-        bool done = text is not [0x1B, ..] && LuaNative.LoadBuffer(L, text, name);
-        if (done)
+        try
         {
             LuaNative.NewTable(L);
             LuaNative.PushBytes(L, "Cookies"u8);
             PushRoot(L);
             LuaNative.RawSet(L, -3);
-            LuaNative.SetEnvironment(L, -2);
-            done = LuaNative.ProtectedCall(L, 0, 0);
+            while (!text.IsEmpty)
+            {
+                int length = LengthOf(text, LinesAtOnce);
+                Compile(L, text[..length], name, environment: top + 1);
+                text = text[length..];
+            }
+            for (int part = top + 2, last = LuaNative.GetTop(L); part <= last; part++)
+            {
+                LuaNative.PushValue(L, part);
+                if (!LuaNative.ProtectedCall(L, 0, 0)) throw Failed(L);
+            }
         }
-        error = done ? "" : $"push cookie table to lua failed {LuaStack.GetText(L, -1)}";
-        LuaNative.SetTop(L, top);
-        return done;
+        finally { LuaNative.SetTop(L, top); }
+    }
+
+    static void Compile(nint L, ReadOnlySpan<byte> text, string name, int environment)
+    {
+        if (text is [0x1B, ..]) throw new InvalidDataException("push cookie table to lua failed: it is no text");
+        if (!LuaNative.CheckStack(L, 4)) throw new InvalidDataException("push cookie table to lua failed: it is too long");
+        if (!LuaNative.LoadBuffer(L, text, name)) throw Failed(L);
+        LuaNative.PushValue(L, environment);
+        LuaNative.SetEnvironment(L, -2);
+    }
+
+    static InvalidDataException Failed(nint L) => new($"push cookie table to lua failed {LuaStack.GetText(L, -1)}");
+
+    static int LengthOf(ReadOnlySpan<byte> text, int lines)
+    {
+        int length = 0;
+        for (; lines > 0 && length < text.Length; lines--)
+            length = text[length..].IndexOf((byte)'\n') is >= 0 and var end ? length + end + 1 : text.Length;
+        return length;
     }
 
     /// <summary>The names of the store's top-level entries, numbers as text.</summary>
@@ -147,10 +193,4 @@ sealed unsafe partial class CookieHandler
 
     static bool IsKey(nint L, int position) => LuaNative.TypeAt(L, position) is LuaType.Number or LuaType.String;
     static bool IsValue(nint L, int position) => IsKey(L, position) || LuaNative.TypeAt(L, position) is LuaType.Boolean or LuaType.Table;
-
-    static bool Refuse(string reason)
-    {
-        JLog.Log(reason);
-        return false;
-    }
 }

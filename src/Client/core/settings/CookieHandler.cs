@@ -12,6 +12,8 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>By file name: the table path and the folder, with a comma between.</summary>
     readonly OrderedDictionary<string, string> m_auto_cookietask = [];
+    /// <summary>Files that could not be read when they were asked for.</summary>
+    readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
 
     public CookieHandler(nint m_lua_state)
@@ -27,20 +29,41 @@ sealed partial class CookieHandler
     public void Create(string name, string? folder)
     {
         name = name.ToLowerInvariant();
-        string file = FileOf(name, folder);
-        CookieSaves.WaitFor(file);
-        if (!ReadCookie(file + ".cfg", name) && !ReadCookie(file + "_bak.cfg", name)) SetEmptyTable(m_lua_state, name);
+        RestoreRoot(m_lua_state);
+        if (FileOf(name, folder) is { } file)
+        {
+            CookieSaves.WaitFor(file);
+            if (ReadCookie(file + ".cfg", name) || ReadCookie(file + "_bak.cfg", name)) return;
+        }
+        SetEmptyTable(m_lua_state, name);
     }
 
-    /// <summary>A file that cannot be read is deleted: the next save makes a sound one. Others' files are not looked at.</summary>
+    /// <summary>A damaged file is deleted: the next save makes a sound one. One that merely cannot be read now stays.</summary>
     bool ReadCookie(string path, string name)
     {
-        if (FileHelperEx.LeadsOut(path) || !File.Exists(path)) return false;
-        if (CookieFile.Read(path, out string error) is { } text && Run(m_lua_state, text, name, out error)) return true;
-        try { File.Delete(path); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { error += ", " + e.Message; }
-        JLog.LogError("Read cookie failed , error : {0}", error);
+        if (!File.Exists(path)) return false;
+        try
+        {
+            Run(m_lua_state, CookieFile.Read(path), name);
+            return true;
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogError("Read cookie failed , error : {0}", e.Message);
+            TryDelete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            JLog.LogError("Read cookie failed , error : {0}", "open cookie file failed, " + e.Message);
+            unread.Add(path);
+        }
         return false;
+    }
+
+    static void TryDelete(string path)
+    {
+        try { File.Delete(path); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { JLog.LogError("{0} cannot be deleted: {1}", path, e.Message); }
     }
 
     /// <summary>The text is fixed now; a worker thread writes it.</summary>
@@ -48,8 +71,16 @@ sealed partial class CookieHandler
     {
         var text = new CookieText(m_lua_state);
         if (!text.Write(string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath)) return;
-        name = name.ToLowerInvariant();
-        CookieSaves.Start(FileOf(name, folder), text.Bytes.ToArray());
+        if (FileOf(name.ToLowerInvariant(), folder) is not { } file) return;
+        if (unread.Remove(file + ".cfg")) KeepUnread(file + ".cfg");
+        CookieSaves.Start(file, text.Bytes.ToArray());
+    }
+
+    /// <summary>What could not be read when it was asked for is no part of the new text, and would be lost with it.</summary>
+    static void KeepUnread(string path)
+    {
+        try { File.Move(path, path + ".unread", overwrite: true); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { JLog.LogError("{0} cannot be kept: {1}", path, e.Message); }
     }
 
     public void WriteAll(string? folder)
@@ -82,9 +113,13 @@ sealed partial class CookieHandler
         }
     }
 
-    string FileOf(string name, string? folder)
+    /// <summary>The file's full path without its extension, so that each file has one name however its folder is written.</summary>
+    string? FileOf(string name, string? folder)
     {
         string place = (string.IsNullOrEmpty(folder) ? m_cookie_path : folder).Replace('\\', '/').Replace("//", "/");
-        return (place.EndsWith('/') ? place : place + "/") + name;
+        string file = (place.EndsWith('/') ? place : place + "/") + name;
+        if (!file.Contains('\0') && !FileHelperEx.LeadsOut(file)) return Path.GetFullPath(file);
+        JLog.LogError("there are no settings at {0}: the path leads out of the writable folder", file.Replace('\0', '?'));
+        return null;
     }
 }

@@ -8,23 +8,19 @@ namespace Client.Core;
 /// </summary>
 static class CookieSaves
 {
+    /// <summary>The last save of each file, by its full path.</summary>
     static readonly Dictionary<string, Task> last = [];
 
-    /// <param name="file">Folder and name, without an extension.</param>
+    /// <param name="file">Full path, without an extension.</param>
     public static void Start(string file, byte[] text) =>
         last[file] = last.GetValueOrDefault(file, Task.CompletedTask).ContinueWith(_ => SaveToFile(file, text), TaskScheduler.Default);
 
     public static void WaitFor(string file) => last.GetValueOrDefault(file)?.Wait();
     public static void WaitForAll() => Task.WaitAll(last.Values);
 
-    /// <summary>The previous file stands beside it, named "_bak", until the new one is in place.</summary>
+    /// <summary>The previous file stands beside it, named "_bak", until the new one is in place. It never throws.</summary>
     internal static void SaveToFile(string file, byte[] text)
     {
-        if (FileHelperEx.LeadsOut(file))
-        {
-            JLog.LogError("settings are not saved to {0}: the path leads out of the writable folder", file);
-            return;
-        }
         if (CookieFile.Encode(text) is not { } content)
         {
             JLog.LogError("Compress Table {0} Error!", Path.GetFileName(file));

@@ -141,7 +141,8 @@ sealed unsafe class CookieText(nint L)
         to.AddRange(digits[..length]);
     }
 
-    static bool Refuse(string reason)
+    /// <summary>Tells a script's author why the store does not take something.</summary>
+    internal static bool Refuse(string reason)
     {
         JLog.Log(reason);
         return false;

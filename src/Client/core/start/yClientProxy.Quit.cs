@@ -1,5 +1,7 @@
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 using Client.Net;
+using Client.PathFinding;
+using Client.Platform;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
@@ -17,6 +19,7 @@ public sealed partial class yClientProxy
         HttpAccessor.Instance.OnDestroy();
         TexDecoder.Instance.OnDestroy();
         ResService.Instance.OnDestroy();
+        MapInstance.GetInstance().OnDestroy();
         JLog.Log("[keypath] yClientProxy_OnQuitGame_end");
     }
 

@@ -77,9 +77,7 @@ public sealed partial class yClientProxy
 
     void FirstInit()
     {
-        string info = Util.GetReadablePath("engineinfo.json");
-        if (File.Exists(info))
-            JLog.Log("Set Engine Version via engineinfo.json: {0}", JsonHelper.ToObjectByPath<EngineInfo>(info)?.EngineVersion);
+        LogEngineInfo(Util.GetReadablePath("engineinfo.json"));
         JLog.Log("[keypath] PackageName : {0}", Ebon3DHelper.getPackageName());
         JLog.Log("[keypath] CS Engine Version: {0}", Version.ENGINE_VERSION);
         JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
@@ -87,6 +85,20 @@ public sealed partial class yClientProxy
         UILoadPanel.Instance.Init();
         GameObject.KeptAcrossScenes = true;
         JLog.Log("[keypath] yClientProxy_FirstInit_end");
+    }
+
+    /// <summary>Nothing but the log takes the version, so a damaged file keeps no game from starting.</summary>
+    static void LogEngineInfo(string file)
+    {
+        if (!File.Exists(file)) return;
+        try
+        {
+            JLog.Log("Set Engine Version via engineinfo.json: {0}", JsonHelper.ToObjectByPath<EngineInfo>(file)?.EngineVersion);
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("engineinfo.json cannot be read: {0}", e.Message);
+        }
     }
 
     void Init()

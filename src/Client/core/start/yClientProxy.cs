@@ -1,4 +1,5 @@
 using Client.Net;
+using Client.PathFinding;
 using Client.Res;
 using Client.Script;
 using Client.Update;
@@ -42,6 +43,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => TexDecoder.Instance.OnUpdate(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
+        static _ => MapInstance.GetInstance().Update(),
         static _ => CookieManager.Update(),
     ];
 

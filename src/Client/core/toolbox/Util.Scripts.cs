@@ -61,11 +61,13 @@ public partial class Util
 
     /// <summary>The methods that led here, the outermost first, as in Outer()->Inner().</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    public static string GetStackTraceModelName()
+    public static string GetStackTraceModelName() => ChainOf(new StackTrace(1));
+
+    internal static string ChainOf(StackTrace trace)
     {
         const string leftOut = "ResponseWrite,ResponseWriteError,";
         string chain = "";
-        foreach (var frame in new StackTrace(1).GetFrames())
+        foreach (var frame in trace.GetFrames())
         {
             if (frame.GetILOffset() == StackFrame.OFFSET_UNKNOWN) break;
             string name = frame.GetMethod()?.Name ?? "";

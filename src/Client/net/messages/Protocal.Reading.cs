@@ -101,7 +101,8 @@ public partial class Protocal
     public static void SetFileSavePath(string path) =>
         Directory.CreateDirectory(g_cur_savefile_path = Path.Combine(Util.m_persistent_data_path, path));
 
-    public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = extension;
+    /// <summary>The ending of the names, which leads into no other folder.</summary>
+    public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = Path.GetFileName(extension);
 
     static int ReadOne<T>(nint L) where T : unmanaged
     {

@@ -4,6 +4,7 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using Client.Core;
 using Client.Script;
+using EbonEngine;
 using Scripting;
 
 namespace Client.Net;
@@ -171,7 +172,7 @@ public partial class Protocal
     internal static void WriteFileHelp(string name, bool mustExist = true)
     {
         if (name.Length == 0) return;
-        string file = Util.m_persistent_data_path + "/" + name;
+        string file = Paths.Below(Util.m_persistent_data_path, name) ?? throw new IOException($"{name} is no file of the writable folder");
         byte[] content = mustExist || File.Exists(file) ? File.ReadAllBytes(file) : [];
         var field = g_write_msg.AsSpan(g_cur_write_length, 4 + content.Length);
         content.CopyTo(field[4..]);

@@ -13,6 +13,12 @@ public sealed partial class BatchManager
     /// <summary>Loaders that nobody uses; they are the only ones that a frame looks at.</summary>
     readonly HashSet<WWWLoader> unused = new(10);
 
+    /// <summary>
+    /// The scene is being changed. Whoever does it says so: the old scene's bundles then close all at once, since no picture
+    /// waits for it, and the new scene needs their memory.
+    /// </summary>
+    public bool IsLoadingScene { get; set; }
+
     /// <summary>The main component calls this after all updates.</summary>
     public void OnLateUpdate()
     {
@@ -59,6 +65,7 @@ public sealed partial class BatchManager
 
     void Recycle(WWWLoaderBatch batch)
     {
+        batch.StopListening();
         foreach (var loader in batch.dependentLoaderQueue)
         {
             // What still loads must not tell the batch's next user.
@@ -72,12 +79,12 @@ public sealed partial class BatchManager
     /// <summary>A loader without users that has not finished stays until it has.</summary>
     void UnloadUnused()
     {
-        int unloaded = 0;
+        int unloaded = 0, most = IsLoadingScene ? int.MaxValue : BundlesUnloadedPerFrame;
         foreach (var loader in unused)
         {
             if (!loader.isDone || !loader.CanUnLoad) continue;
             Unload(loader);
-            if (++unloaded == BundlesUnloadedPerFrame) break;
+            if (++unloaded == most) break;
         }
         if (unloaded > 0) yClientProxy.UnloadUnusedAssets(1);
     }

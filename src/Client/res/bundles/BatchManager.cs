@@ -52,7 +52,7 @@ public sealed partial class BatchManager : Behaviour
     {
         if (batch is null || string.IsNullOrEmpty(assetUrl) || dependes is not null) return null;
         string path = Util.NormalizePath(assetUrl);
-        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.IsClosed;
+        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.IsSpent;
         var loader = known ? found! : MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
         loader.WWWLoaderRefCount++;
         batch.dependentLoaderQueue.Add(loader);
@@ -62,7 +62,7 @@ public sealed partial class BatchManager : Behaviour
             batch.AfterEachLoaderCmpInvokeBatchCB();
             return loader;
         }
-        loader.mLoadCompleteCallBackUpLayer += WWWLoaderCmpCBFun;
+        if (WWWLoaderCmpCBFun is not null) batch.Listen(loader, WWWLoaderCmpCBFun);
         loader.mResourceNotFoundCallBack += batch.BatchNotFoundHandle;
         loader.mCurrLoadCompleteBatchCallBack += batch.AfterEachLoaderCmpInvokeBatchCB;
         if (!known) Schedule(loader);

@@ -11,7 +11,7 @@ public sealed partial class WWWLoader
     public delegate void LoadCompleteCallBackUpLayer(WWWLoader loader);
 
     /// <summary>Those who asked to hear of this bundle alone.</summary>
-    internal LoadCompleteCallBackUpLayer? mLoadCompleteCallBackUpLayer;
+    internal readonly List<LoadCompleteCallBackUpLayer> mLoadCompleteCallBackUpLayer = [];
     /// <summary>Told the path when the bundle must be downloaded first.</summary>
     internal Action<string>? mResourceNotFoundCallBack;
     /// <summary>The checks of the batches that wait for this bundle.</summary>
@@ -116,13 +116,21 @@ public sealed partial class WWWLoader
         Finish(null);
     }
 
-    /// <summary>The scheduler comes first: it has a free place to give away. One listener's failure keeps nothing from the others.</summary>
+    /// <summary>
+    /// The scheduler comes first: it has a free place to give away. One listener's failure keeps nothing from the others; one
+    /// that releases the bundle may have this loader serve another, of which those who are left hear nothing.
+    /// </summary>
     void Finish(AssetBundle? bundle)
     {
         (assetBundle, failed, isDone) = (bundle, bundle is null, true);
-        var (callers, batches) = (mLoadCompleteCallBackUpLayer, mCurrLoadCompleteBatchCallBack);
+        var batches = mCurrLoadCompleteBatchCallBack;
+        int served = bundlesServed;
         BatchManager.instance.OnOneWWWLoaderComplete(this);
-        foreach (var caller in Delegate.EnumerateInvocationList(callers)) Tell(caller);
+        while (served == bundlesServed && mLoadCompleteCallBackUpLayer is [var caller, ..])
+        {
+            mLoadCompleteCallBackUpLayer.RemoveAt(0);
+            Tell(caller);
+        }
         batches?.Invoke();
     }
 

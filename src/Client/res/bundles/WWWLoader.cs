@@ -13,6 +13,8 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     int mRefCount;
     /// <summary>The frame in which the last user first left. A bundle that is taken again and left again goes at once.</summary>
     int mUnLoadFrame;
+    /// <summary>Grows whenever the loader goes back to its pool.</summary>
+    int bundlesServed;
     /// <summary>Somebody else closes the bundle.</summary>
     bool handedOver;
     EngineObject[]? mLoadObjects;
@@ -30,8 +32,11 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>None while it loads, and when it failed.</summary>
     public AssetBundle? assetBundle { get; private set; }
 
-    /// <summary>Somebody has closed the open bundle, as those may who took it over. The loader serves nobody else.</summary>
-    internal bool IsClosed => isDone && !failed && assetBundle == null;
+    /// <summary>
+    /// There is no bundle any more, since somebody has closed it, as those may who took it over; or there never was one. Who
+    /// asks for it from now on gets a loader that tries anew.
+    /// </summary>
+    internal bool IsSpent => isDone && assetBundle == null;
 
     /// <summary>How many use the bundle. It never falls below 0.</summary>
     public int WWWLoaderRefCount
@@ -92,7 +97,9 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
         (mRefCount, mUnLoadFrame, handedOver, assetBundle, mLoadObjects) = (0, 0, false, null, null);
         (url, AssetTypeMsgDebugOnly) = ("", "");
         (isDone, failed, openedAnew) = (false, false, false);
-        (mLoadCompleteCallBackUpLayer, mResourceNotFoundCallBack, mCurrLoadCompleteBatchCallBack) = (null, null, null);
+        (mResourceNotFoundCallBack, mCurrLoadCompleteBatchCallBack) = (null, null);
+        mLoadCompleteCallBackUpLayer.Clear();
         assetParams.Clear();
+        bundlesServed++;
     }
 }

@@ -28,6 +28,8 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     BatchComplete? mBatchCompleteEvent;
     BatchNotFoundCallBack? mBatchNotFoundEvent;
+    /// <summary>Whom this batch has listen to its bundles one by one.</summary>
+    readonly List<(WWWLoader Loader, WWWLoader.LoadCompleteCallBackUpLayer Listener)> listeners = [];
     string mBatchName = "";
     int mBatchRefCount;
     bool mFlagInsertElementToBatchEnd, mImmediateCallBack;
@@ -102,6 +104,18 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
     {
         (mBatchCompleteEvent, mBatchNotFoundEvent, mImmediateCallBack) = (complete, notFound, immediate);
         (mBatchRefCount, State) = (1, BatchState.Loading);
+    }
+
+    internal void Listen(WWWLoader loader, WWWLoader.LoadCompleteCallBackUpLayer listener)
+    {
+        loader.mLoadCompleteCallBackUpLayer.Add(listener);
+        listeners.Add((loader, listener));
+    }
+
+    internal void StopListening()
+    {
+        foreach (var (loader, listener) in listeners) loader.mLoadCompleteCallBackUpLayer.Remove(listener);
+        listeners.Clear();
     }
 
     /// <summary>Each bundle that is done asks whether it was the last.</summary>

@@ -15,17 +15,16 @@ sealed partial class GameObjectPool
         readonly int id = ++lastId;
         readonly Queue<GameObject> waiting = new();
         readonly HashSet<GameObject> held = [];
-        ReleaseCacheHandle? mReleaser;
 
         public string Key { get; private set; } = "";
         /// <summary>When an object was last taken, or the key was made. Giving back does not count as use.</summary>
         public float LastUseTime { get; private set; }
         public int Count => waiting.Count;
 
-        public static CachedObjectInfo Rent(string key, ReleaseCacheHandle releaser)
+        public static CachedObjectInfo Rent(string key)
         {
             var rented = mPool.RentObject()!;
-            (rented.Key, rented.mReleaser, rented.LastUseTime) = (key, releaser, Time.RealNow);
+            (rented.Key, rented.LastUseTime) = (key, Time.RealNow);
             return rented;
         }
 
@@ -49,23 +48,24 @@ sealed partial class GameObjectPool
             return null;
         }
 
-        public void Shrink(int count)
+        /// <summary>Moves the oldest objects over to those that leave the pool.</summary>
+        public void Shrink(int count, Queue<GameObject> leaving)
         {
             for (; count > 0 && waiting.TryDequeue(out var oldest); count--)
             {
                 held.Remove(oldest);
-                if (oldest != null) mReleaser!(oldest);
+                if (oldest != null) leaving.Enqueue(oldest);
             }
         }
 
-        /// <summary>Lets every object go, and itself.</summary>
-        public void Release()
+        /// <summary>Gives up every object, and itself.</summary>
+        public void Release(Queue<GameObject> leaving)
         {
-            Shrink(Count);
+            Shrink(Count, leaving);
             mPool.GiveBackObject(id);
         }
 
-        public void Reset() => (Key, mReleaser) = ("", null);
+        public void Reset() => Key = "";
         public override int GetHashCode() => id;
     }
 }

@@ -29,13 +29,14 @@ sealed partial class GameObjectPool
         foreach (var cache in due)
         {
             int count = ReleaseCount(cache);
-            cache.Shrink(count);
+            cache.Shrink(count, leaving);
             if (cache.Count == 0) Drop(cache);
             released += count;
             if (released < CommonConst.MaxGameObjectReleaseOneFrame) continue;
             mImmediateCheck = true;
-            return;
+            break;
         }
+        Release();
     }
 
     int ReleaseCount(CachedObjectInfo cache) =>

@@ -19,6 +19,8 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     /// <summary>Objects per pass, for keys whose owner has set it.</summary>
     readonly Dictionary<string, int> shrinkSpeed = [];
     readonly List<CachedObjectInfo> due = [];
+    /// <summary>On their way to the owner, who hears of them when the pool is in order again: he may use it at once.</summary>
+    readonly Queue<GameObject> leaving = new();
 
     float mLastUpdateTime = Time.RealNow;
     /// <summary>The last pass had more to release than one frame may.</summary>
@@ -34,14 +36,15 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
         if (string.IsNullOrEmpty(key) || value == null) return false;
         if (!pool.TryGetValue(key, out var cache))
         {
-            cache = CachedObjectInfo.Rent(key, releaser);
+            cache = CachedObjectInfo.Rent(key);
             pool.Add(key, cache);
             poolKeyArray.Add(key);
         }
         if (cache.Contains(value)) return false;
         if (TotalCount >= maxCacheCount)
-            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3);
+            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3, leaving);
         cache.Add(value);
+        Release();
         return true;
     }
 
@@ -51,11 +54,13 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     public void ClearCacheByKey(string key)
     {
         if (pool.TryGetValue(key, out var cache)) Drop(cache);
+        Release();
     }
 
     public void ClearAllCache()
     {
-        while (poolKeyArray.Count > 0) ClearCacheByKey(poolKeyArray[^1]);
+        while (poolKeyArray.Count > 0) Drop(pool[poolKeyArray[^1]]);
+        Release();
     }
 
     int TotalCount
@@ -72,6 +77,11 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     {
         pool.Remove(cache.Key);
         poolKeyArray.Remove(cache.Key);
-        cache.Release();
+        cache.Release(leaving);
+    }
+
+    void Release()
+    {
+        while (leaving.TryDequeue(out var gone)) releaser(gone);
     }
 }

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Bundles without which the game does not start or shows nothing. When one of them fails, all are asked for again, at
-/// growing intervals: the network may be back by then.
+/// Bundles without which the game does not start or shows nothing. Those that fail are asked for again, at growing
+/// intervals: the network may be back by then.
 /// </summary>
 sealed class ShaderBatch(string name, bool immediate)
 {
@@ -18,7 +18,7 @@ sealed class ShaderBatch(string name, bool immediate)
     float wait;
 
     /// <param name="paths">Below the platform's bundle folder.</param>
-    /// <param name="loaded">Called once, with bundles that are the caller's to close.</param>
+    /// <param name="loaded">Gets the bundles as they come, each once. They are the caller's to close.</param>
     public void Load(string[] paths, Action<AssetBundle[]> loaded)
     {
         Cancel();
@@ -45,18 +45,18 @@ sealed class ShaderBatch(string name, bool immediate)
     void Complete(WWWLoaderBatch done)
     {
         batch = null;
-        if (!WWWLoaderBatch.CheckBatchValid(done))
-        {
-            BatchManager.instance.TryReleaseBatchImmediate(done);
-            JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds", name, wait);
-            waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
-            return;
-        }
-        AssetBundle[] bundles = [.. done.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
-        foreach (var loader in done.dependentLoaderQueue) loader.ClearWithoutUnLoadBundle();
+        var opened = done.dependentLoaderQueue.FindAll(static loader => loader.assetBundle != null);
+        paths = [.. paths.Where((_, i) => done.dependentLoaderQueue[i].assetBundle == null)];
+        AssetBundle[] bundles = [.. opened.Select(static loader => loader.assetBundle!)];
+        foreach (var loader in opened) loader.ClearWithoutUnLoadBundle();
         done.BatchRefCount--;
         BatchManager.instance.TryReleaseBatchImmediate(done);
-        loaded!(bundles);
+        if (paths.Length > 0)
+        {
+            JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds: {2}", name, wait, string.Join(", ", paths));
+            waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
+        }
+        if (bundles.Length > 0) loaded!(bundles);
     }
 
     IEnumerator<Wait?> BeginAgain()

@@ -43,5 +43,8 @@ public sealed record ShaderPass(string Name, StateValue[] State, string Vertex, 
         return state;
     }
 
+    /// <summary>The shader asks for places in the world and nothing else about where a copy stands.</summary>
+    internal bool PlacesOnly { get; init; }
+
     internal IDisposable? DeviceCopy;
 }

@@ -94,9 +94,13 @@ sealed class ShaderText
         for (int i = 0; i < made.Length; i++)
         {
             var pass = passes[i];
+            string vertex = $"{shared.Vertex}{pass.Vertex}";
             made[i] = new(pass.Name, pass.State,
-                $"{defines}#define VERTEX\n{Include("vertex.glsl")}{uniforms}{shared.Vertex}{pass.Vertex}",
-                $"{defines}#define FRAGMENT\n{Include("fragment.glsl")}{uniforms}{shared.Fragment}{pass.Fragment}");
+                $"{defines}#define VERTEX\n{Include("vertex.glsl")}{uniforms}{vertex}",
+                $"{defines}#define FRAGMENT\n{Include("fragment.glsl")}{uniforms}{shared.Fragment}{pass.Fragment}")
+            {
+                PlacesOnly = !vertex.Contains("inPlace") && !vertex.Contains("normalToWorld"),
+            };
         }
         return made;
     }

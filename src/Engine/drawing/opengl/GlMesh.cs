@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -7,7 +8,7 @@ namespace EbonEngine;
 sealed unsafe class GlMesh : GlResource
 {
     /// <summary>The first of the four columns that say where a copy stands.</summary>
-    const uint PlaceLocation = 10;
+    public const uint PlaceLocation = 10;
     const uint LightMapLocation = 14, BoneLocation = 15;
 
     struct Stream
@@ -22,6 +23,7 @@ sealed unsafe class GlMesh : GlResource
     readonly GlQuads quads;
     readonly Stream[] streams = new Stream[Mesh.StreamCount];
     GlRing? triangles;
+    GlCopies? copies;
     int streamsVersion = -1, trianglesVersion = -1, trianglesStart;
 
     public GlMesh(GL gl, DeletionQueue deletions, GlQuads quads) : base(deletions)
@@ -48,6 +50,9 @@ sealed unsafe class GlMesh : GlResource
         }
         if (trianglesVersion != mesh.TrianglesVersion) UploadTriangles(mesh);
     }
+
+    /// <summary>For many copies of a small mesh, in place of all the other steps.</summary>
+    public void DrawCopies(Mesh mesh, ReadOnlySpan<Matrix4x4> places) => (copies ??= new(gl)).Draw(mesh, places);
 
     /// <summary>Where the copies stand, in a buffer of places.</summary>
     public void UsePlaces(uint buffer, int start)
@@ -108,11 +113,17 @@ sealed unsafe class GlMesh : GlResource
         {
             copy.Buffer ??= new(gl, BufferTargetARB.ArrayBuffer);
             (copy.Start, copy.Length) = (copy.Buffer.Write(source.Used), length);
-            if (source.Floats == 0) gl.VertexAttribPointer((uint)index, 4, VertexAttribPointerType.UnsignedByte, true, (uint)source.Stride, (void*)copy.Start);
-            else gl.VertexAttribPointer((uint)index, source.Floats, VertexAttribPointerType.Float, false, (uint)source.Stride, (void*)copy.Start);
+            Describe(gl, index, source, copy.Start);
             if (!copy.Used) gl.EnableVertexAttribArray((uint)index);
         }
         (copy.Used, copy.Version, source.ChangedFirst, source.ChangedEnd) = (true, source.Version, 0, 0);
+    }
+
+    /// <summary>Tells the mesh that is bound how a stream lies in the buffer that is bound.</summary>
+    public static void Describe(GL gl, int index, in Mesh.Stream stream, int start)
+    {
+        if (stream.Floats == 0) gl.VertexAttribPointer((uint)index, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stream.Stride, (void*)start);
+        else gl.VertexAttribPointer((uint)index, stream.Floats, VertexAttribPointerType.Float, false, (uint)stream.Stride, (void*)start);
     }
 
     void UploadTriangles(Mesh mesh)
@@ -142,6 +153,7 @@ sealed unsafe class GlMesh : GlResource
     protected override void Delete(GL gl)
     {
         gl.DeleteVertexArray(vertexArray);
+        copies?.Delete();
         foreach (var stream in streams)
             if (stream.Buffer is not null) gl.DeleteBuffer(stream.Buffer.Handle);
         if (triangles is not null) gl.DeleteBuffer(triangles.Handle);

@@ -52,10 +52,11 @@ sealed class GlState(GL gl)
         if (Differs(wanted, PassState.DepthTest, PassState.DepthWrite))
         {
             // Without the test the device would not write depths either.
-            int test = wanted[(int)PassState.DepthTest];
-            Switch(EnableCap.DepthTest, true);
-            gl.DepthFunc((DepthFunction)Test(test));
-            gl.DepthMask(wanted[(int)PassState.DepthWrite] != 0);
+            var test = Test(wanted[(int)PassState.DepthTest]);
+            bool writes = wanted[(int)PassState.DepthWrite] != 0;
+            Switch(EnableCap.DepthTest, writes || test != GLEnum.Always);
+            gl.DepthFunc((DepthFunction)test);
+            gl.DepthMask(writes);
         }
         if (Differs(wanted, PassState.Cull, PassState.Cull))
         {

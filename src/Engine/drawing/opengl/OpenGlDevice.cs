@@ -18,6 +18,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     readonly string head;
     readonly uint[] boundTextures = new uint[16];
     uint program;
+    bool depthsAreClear;
 
     /// <param name="getFunction">The address of an OpenGL function of the context that is current on this thread.</param>
     public OpenGlDevice(Func<string, nint> getFunction)
@@ -35,6 +36,9 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         gl.Enable(EnableCap.ScissorTest);
         // What a vertex has whose mesh lacks the stream.
         gl.VertexAttrib4((uint)VertexStream.Color, 1f, 1f, 1f, 1f);
+        // Where a mesh stands whose vertices have been placed already.
+        for (uint column = 0; column < 4; column++)
+            gl.VertexAttrib4(GlMesh.PlaceLocation + column, column == 0 ? 1f : 0, column == 1 ? 1f : 0, column == 2 ? 1f : 0, column == 3 ? 1f : 0);
     }
 
     public override string Name { get; }
@@ -51,6 +55,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
             frame = target.Depth is null ? copy.Frame : copy.FrameWith(TargetOf(target.Depth));
         }
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        depthsAreClear = false;
         var area = target.Area;
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
@@ -59,6 +64,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public override void Clear(ClearMode mode, Color color)
     {
         if (mode == ClearMode.Nothing) return;
+        depthsAreClear = true;
         state.OpenMasks();
         gl.ClearColor(color.R, color.G, color.B, color.A);
         gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (mode == ClearMode.Color ? ClearBufferMask.ColorBufferBit : 0));
@@ -67,7 +73,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default)
     {
         if (calls.IsEmpty) return;
-        int start = this.places.Write(MemoryMarshal.AsBytes(places));
+        int start = -1;
         int detailsStart = details.IsEmpty ? 0 : this.details.Write(MemoryMarshal.AsBytes(details));
         Span<int> wanted = stackalloc int[(int)PassState.Count];
         foreach (ref readonly var call in calls)
@@ -83,16 +89,30 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
                 wanted[i] = value.Property == default ? value.Number
                     : (int)GlProgram.Holder(value.Property, call.Overrides, call.Material.Properties, call.Shader.Defaults, Shader.Globals).GetFloat(value.Property);
             }
+            LeaveOutDepthTest(wanted);
             state.Set(wanted);
             state.SetFront(isClockwise: call.Mirrored == InvertCulling);
 
             var mesh = MeshOf(call.Mesh);
+            if (GlCopies.Suit(call))
+            {
+                mesh.DrawCopies(call.Mesh, places.Slice(call.FirstPlace, call.Count));
+                continue;
+            }
+            if (start < 0) start = this.places.Write(MemoryMarshal.AsBytes(places));
             mesh.Bind(call.Mesh);
             mesh.UsePlaces(this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4));
             if (call.HasDetails) mesh.UseDetails(this.details.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
             mesh.Draw(call.Mesh, call.SubMesh, call.Count);
             if (call.HasDetails) mesh.ForgetDetails();
         }
+    }
+
+    /// <summary>Where no depths have been drawn yet, nothing can be hidden.</summary>
+    void LeaveOutDepthTest(Span<int> wanted)
+    {
+        if (wanted[(int)PassState.DepthWrite] != 0) depthsAreClear = false;
+        else if (depthsAreClear && wanted[(int)PassState.DepthTest] is (int)Comparison.Less or (int)Comparison.LessOrEqual) wanted[(int)PassState.DepthTest] = (int)Comparison.Always;
     }
 
     public override void Present(Window window)

@@ -68,12 +68,18 @@ public sealed unsafe partial class SdlWindow : Window
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
     }
 
+    /// <summary>At most as large as the screen: the system ends a program whose window it cannot hold.</summary>
     public override void Resize(int width, int height)
     {
+        var screen = SDL_GetDisplayForWindow(window);
         SDL_DisplayMode mode;
-        if (!FullScreen) SDL_SetWindowSize(window, (int)(width / PixelDensity), (int)(height / PixelDensity));
-        else if (SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &mode))
-            SDL_SetWindowFullscreenMode(window, &mode);
+        SDL_Rect bounds;
+        if (FullScreen)
+        {
+            if (SDL_GetClosestFullscreenDisplayMode(screen, width, height, 0, true, &mode)) SDL_SetWindowFullscreenMode(window, &mode);
+        }
+        else if (SDL_GetDisplayBounds(screen, &bounds))
+            SDL_SetWindowSize(window, Math.Clamp((int)(width / PixelDensity), 1, bounds.w), Math.Clamp((int)(height / PixelDensity), 1, bounds.h));
     }
 
     public override string Language

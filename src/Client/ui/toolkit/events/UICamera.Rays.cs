@@ -115,7 +115,11 @@ partial class UICamera
     /// <summary>Not faded away, and not cut off by a panel.</summary>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
-        if (go.Get<UIWidget>() is { } widget && (!widget.isVisible || widget.hitCheck?.Invoke(point) == false)) return false;
+        if (go.Get<UIWidget>() is { } widget)
+        {
+            if (!widget.isVisible || widget.hitCheck?.Invoke(point) == false) return false;
+        }
+        else if (go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.FaintestAlpha) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)
             if (panel.hasClipping && !panel.IsVisible(point, point, point, point)) return false;
         return true;

@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Client.Core;
 using EbonEngine;
 using Scripting;
@@ -62,7 +64,8 @@ public class UIHelper
     public static Vector2 GetLastTouchPosition() => UICamera.lastEventPosition;
 
     /// <summary>The native methods that led here, for logs that tell who asked for a resource.</summary>
-    public static string GetStackTraceModelName() => Util.GetStackTraceModelName();
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public static string GetStackTraceModelName() => Util.ChainOf(new StackTrace(1));
 
     public static void PrintLuaStack() => doLuaString?.Invoke("loginfo(debug.traceback())");
 

@@ -100,7 +100,19 @@ public partial class UIRoot : ScriptBehaviour
     protected override void OnEnabled() => list.Add(this);
     protected override void OnDisabled() => list.Remove(this);
 
-    protected override void OnStart() => UpdateScale(false);
+    protected override void OnStart()
+    {
+        if (GameObject.GetInChildren<UIOrthoCamera>() is not { } older)
+        {
+            UpdateScale(false);
+            return;
+        }
+        // It would scale the camera while the root scales the content.
+        JLog.Log("UIRoot should not be active at the same time as UIOrthoCamera. Disabling UIOrthoCamera.");
+        older.Enabled = false;
+        if (older.Get<Camera>() is { } view) view.OrthographicSize = 1;
+    }
+
     protected override void OnUpdate() => UpdateScale();
 
     public void UpdateScale(bool updateAnchors = true)

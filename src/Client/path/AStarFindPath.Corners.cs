@@ -1,0 +1,70 @@
+using static Client.World.SceneConfig;
+
+namespace Client.PathFinding;
+
+// The way that the last search found, as the points at which it turns: the end first, the start last.
+public partial class AStarFindPath
+{
+    /// <summary>Also keeps the points on both sides of where the way enters or leaves a jump, water or flying area.</summary>
+    /// <param name="range">How near to the end is near enough: the way is cut there.</param>
+    public void GenerateInflexPoint(List<AStarPoint> inflex_points, float range)
+    {
+        if (!BeginCorners(inflex_points, range, stopsAtJumps: true, out int cell)) return;
+        int lastDirection = -1, before = -1;
+        for (; cell >= 0; before = cell, cell = nodes[cell].Parent)
+        {
+            byte direction = nodes[cell].dir, zone = zones[cell];
+            if (before >= 0 && EntersOther(zone, zones[before]))
+            {
+                inflex_points.Add(PointOf(before));
+                inflex_points.Add(PointOf(cell));
+            }
+            else if (before < 0 || direction == NoDirection || direction != lastDirection && (zone & ZONE_TYPE_JUMP) == 0) inflex_points.Add(PointOf(cell));
+            else continue;
+            lastDirection = direction;
+        }
+    }
+
+    /// <summary>Only where the way turns.</summary>
+    public void CorvidGenerateInflexPoint(List<AStarPoint> inflex_points, float range)
+    {
+        if (!BeginCorners(inflex_points, range, stopsAtJumps: false, out int cell)) return;
+        for (int lastDirection = -1; cell >= 0; cell = nodes[cell].Parent)
+        {
+            if (nodes[cell].dir == lastDirection) continue;
+            inflex_points.Add(PointOf(cell));
+            lastDirection = nodes[cell].dir;
+        }
+    }
+
+    static bool EntersOther(byte zone, byte other) => ((zone ^ other) & (ZONE_TYPE_JUMP | ZONE_TYPE_SWIM | ZONE_TYPE_FLY)) != 0;
+
+    /// <summary>False when there is no way to walk back: none was found, or the start is near enough to the end already.</summary>
+    bool BeginCorners(List<AStarPoint> points, float range, bool stopsAtJumps, out int cell)
+    {
+        points.Clear();
+        cell = CellOf(m_end_point);
+        if (cell >= zones.Length || nodes[cell].Search != search) return false;
+        if (!(range > 0.001f)) return true;
+        if (IsNear(CellOf(m_start_point), range))
+        {
+            points.Add(m_start_point);
+            points.Add(m_start_point);
+            return false;
+        }
+        if (stopsAtJumps && (zones[cell] & ZONE_TYPE_JUMP) != 0) return true;
+        for (int parent = nodes[cell].Parent; parent >= 0 && IsNear(parent, range); parent = nodes[parent].Parent)
+        {
+            if (stopsAtJumps && (zones[parent] & ZONE_TYPE_JUMP) != 0) break;
+            cell = parent;
+        }
+        return true;
+    }
+
+    bool IsNear(int cell, float range)
+    {
+        var point = PointOf(cell);
+        float dx = point.x - m_end_point.x, dy = point.y - m_end_point.y;
+        return dx * dx + dy * dy <= range * range;
+    }
+}

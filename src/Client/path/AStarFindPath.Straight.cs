@@ -1,0 +1,68 @@
+using System.Numerics;
+using static Client.World.SceneConfig;
+
+namespace Client.PathFinding;
+
+// Walks straight ahead in steps of half a cell.
+public partial class AStarFindPath
+{
+    const float Step = 0.5f;
+
+    /// <summary>Whether the whole distance is free. Jump areas stop the walk unless they are filtered out.</summary>
+    /// <param name="last_valid_point">The cell half a step before the end, or the last one before what stops the walk.</param>
+    public bool WalkStraight(Vector2 start, Vector2 dir, float distance, bool filterJump, out Vector2 last_valid_point)
+    {
+        Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
+        for (float walked = 0; walked < distance; )
+        {
+            walked = walked + Step >= distance ? distance : walked + Step;
+            var sample = start + heading * walked;
+            AStarPoint from = ToCell(last), to = ToCell(sample);
+            bool crossesDiagonally = Math.Abs(from.x - to.x) + Math.Abs(from.y - to.y) == 2;
+            if (IsBlock(to.x, to.y, false) || !filterJump && IsJump(to.x, to.y)
+                || crossesDiagonally && (IsBlock(from.x, to.y, false) && IsBlock(to.x, from.y, false)
+                    || !filterJump && IsJump(from.x, to.y) && IsJump(to.x, from.y)))
+            {
+                last_valid_point = new(from.x, from.y);
+                return false;
+            }
+            (beforeLast, last) = (last, sample);
+            if (heading == Vector2.Zero) break; // every further step would be the same
+        }
+        last_valid_point = Truncate(beforeLast);
+        return true;
+    }
+
+    /// <summary>Only blocks stop this one.</summary>
+    public bool CorvidWalkStraight(Vector2 start, Vector2 dir, float distance, bool use_orignal, out Vector2 last_valid_point)
+    {
+        Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
+        for (float walked = 0; walked < distance; )
+        {
+            walked = walked + Step >= distance ? distance : walked + Step;
+            var sample = start + heading * walked;
+            var cell = ToCell(sample);
+            if (IsBlock(cell.x, cell.y, use_orignal))
+            {
+                last_valid_point = Truncate(last);
+                return false;
+            }
+            (beforeLast, last) = (last, sample);
+            if (heading == Vector2.Zero) break;
+        }
+        last_valid_point = Truncate(beforeLast);
+        return true;
+    }
+
+    public static AStarPoint ToCell(Vector2 position) => new((int)position.X, (int)position.Y);
+    static Vector2 Truncate(Vector2 position) => new((int)position.X, (int)position.Y);
+
+    bool IsJump(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;
+
+    /// <summary>Zero where there is none.</summary>
+    static Vector2 Heading(Vector2 start, Vector2 dir)
+    {
+        float length = dir.Length();
+        return length > 0 && float.IsFinite(length) && float.IsFinite(start.X + start.Y) ? dir / length : Vector2.Zero;
+    }
+}

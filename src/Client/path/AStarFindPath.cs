@@ -1,0 +1,103 @@
+using Client.Core;
+using static Client.World.SceneConfig;
+
+namespace Client.PathFinding;
+
+/// <summary>
+/// Finds ways over a map's zone grid. Over the grid of the map file lies a layer of blocks that doors and lifts switch on
+/// and off. One thread uses a finder at a time; the search allocates nothing once the map is installed.
+/// </summary>
+/// <remarks>All grids are flat, column by column: the cell (x, y) is number x * height + y.</remarks>
+public sealed partial class AStarFindPath
+{
+    /// <summary>Cells on a side of the largest grid that is made.</summary>
+    const int LargestSide = 2048;
+
+    /// <summary>More cells than this in one search are told in the log.</summary>
+    public static int m_max_pointInfo_cache = 10000;
+
+    /// <summary>The grids have room for so many cells.</summary>
+    int m_mask_map_width = 300, m_mask_map_height = 260;
+    int m_mask_width, m_mask_height;
+    /// <summary>The zone bytes of the map file. They never change, so finders share them.</summary>
+    byte[] zones = [];
+    /// <summary>The same with the blocks of the layer above.</summary>
+    byte[] blockedZones = [];
+    bool m_is_init;
+
+    /// <summary>Obstruction areas block. Each map switches them off again.</summary>
+    public bool ObstructionAreaOpenBlock { get; set; }
+
+    public int Width => m_mask_width;
+    public int Height => m_mask_height;
+
+    /// <summary>Told of the room that was made for larger grids.</summary>
+    internal Action<int, int>? Grown { get; init; }
+
+    byte BlockingZones => ObstructionAreaOpenBlock ? (byte)(ZONE_TYPE_BLOCK | ZONE_TYPE_OBSTRUCTION) : ZONE_TYPE_BLOCK;
+
+    /// <summary>The room that the next map gets at least.</summary>
+    public void SetMaxMapSize(int maxWidth, int maxHeight)
+    {
+        (maxWidth, maxHeight) = (Math.Clamp(maxWidth, 0, LargestSide), Math.Clamp(maxHeight, 0, LargestSide));
+        bool hasRoom = blockedZones.Length > 0;
+        m_mask_map_width = hasRoom ? Math.Max(m_mask_map_width, maxWidth) : maxWidth;
+        m_mask_map_height = hasRoom ? Math.Max(m_mask_map_height, maxHeight) : maxHeight;
+        JLog.Log("SetMaxMapSize: maxWidth = {0}, maxHeight = {1}", m_mask_map_width, m_mask_map_height);
+    }
+
+    /// <summary>Installs a map's zone grid, [x][y], without any block of the map before.</summary>
+    public bool init(byte[][] mem_mask, int mask_width, int mask_height)
+    {
+        if (!m_is_init) JLog.Log("KeyPath: AStar AllocPointInfoCache, m_max_pointInfo_cache = {0}", m_max_pointInfo_cache);
+        (m_is_init, ObstructionAreaOpenBlock) = (true, false);
+        (m_mask_width, m_mask_height) = (mask_width, mask_height);
+        MakeRoom();
+        ForgetSearch();
+        zones = new byte[mask_width * mask_height];
+        for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(zones.AsSpan(x * mask_height));
+        zones.CopyTo(blockedZones, 0);
+        return true;
+    }
+
+    void MakeRoom()
+    {
+        (m_mask_map_width, m_mask_map_height) = (Math.Max(m_mask_map_width, m_mask_width), Math.Max(m_mask_map_height, m_mask_height));
+        int room = m_mask_map_width * m_mask_map_height;
+        if (blockedZones.Length >= room && nodes.Length >= room) return;
+        JLog.LogWarning("KeyPath: AStar AllocNewArray. For better performance, this should be executed only one time !!! width={0}, height={1}",
+            m_mask_map_width, m_mask_map_height);
+        (blockedZones, nodes) = (new byte[room], new PointInfo[room]);
+        Grown?.Invoke(m_mask_map_width, m_mask_map_height);
+    }
+
+    /// <summary>Takes over another finder's map as it is at this moment.</summary>
+    public void TakeMap(AStarFindPath other)
+    {
+        (m_is_init, ObstructionAreaOpenBlock) = (other.m_is_init, other.ObstructionAreaOpenBlock);
+        (m_mask_width, m_mask_height, zones) = (other.m_mask_width, other.m_mask_height, other.zones);
+        if (blockedZones.Length < other.blockedZones.Length)
+            (blockedZones, nodes) = (new byte[other.blockedZones.Length], new PointInfo[other.blockedZones.Length]);
+        other.blockedZones.AsSpan(0, zones.Length).CopyTo(blockedZones);
+        ForgetSearch();
+    }
+
+    /// <param name="use_original">Without the layer of blocks.</param>
+    public byte GetZoneInfo(int x, int y, bool use_original) =>
+        IsInside(x, y) ? GetZoneInfoWithoutCheck(x, y, use_original) : ZONE_TYPE_BLOCK;
+
+    public byte GetZoneInfoWithoutCheck(int x, int y, bool use_original) => (use_original ? zones : blockedZones)[x * m_mask_height + y];
+
+    public bool IsBlock(int x, int y, bool use_original) => (GetZoneInfo(x, y, use_original) & BlockingZones) != 0;
+
+    /// <summary>Puts a block on a cell or takes it away. False outside the grid.</summary>
+    public bool SetBlock(int logic_pos_x, int logic_pos_y, bool value)
+    {
+        if (!IsInside(logic_pos_x, logic_pos_y)) return false;
+        int cell = logic_pos_x * m_mask_height + logic_pos_y;
+        blockedZones[cell] = value ? (byte)(zones[cell] | ZONE_TYPE_BLOCK) : zones[cell];
+        return true;
+    }
+
+    bool IsInside(int x, int y) => (uint)x < (uint)m_mask_width && (uint)y < (uint)m_mask_height;
+}

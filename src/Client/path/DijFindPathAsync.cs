@@ -1,0 +1,125 @@
+using System.Numerics;
+using Client.Core;
+using Scripting;
+
+namespace Client.PathFinding;
+
+/// <summary>
+/// The route worker. Scripts ask for routes and are answered in order, one in a frame; a thread of its own plans them.
+/// Requests that a new scene makes void are dropped without an answer. Script functions are touched on the main thread only.
+/// </summary>
+sealed class DijFindPathAsync(MapInstance map)
+{
+    const int mStackSize = 8 << 20;
+
+    sealed record FindWayTask(Vector2 start, Vector2 end, float range, LuaFunction? callback);
+    sealed record FindWayResult(FindWayTask task, FWMovement[]? path);
+
+    // For both threads, under the lock
+    readonly object queues = new();
+    readonly Queue<FindWayTask> mTasksQueue = [];
+    readonly Queue<FindWayResult> mResultQueue = [];
+    DijFindPath? mDij;
+    FindWayTask? planned;
+    bool mThreadRun = true;
+
+    Thread? mFindThread;
+
+    /// <summary>The scene's jumps. Without the planner that they make there are no routes, so a mistake in them goes to the caller.</summary>
+    public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList)
+    {
+        Replace(null);
+        if (mFindThread is null)
+        {
+            mFindThread = new Thread(FindWayInThread, mStackSize) { IsBackground = true, Name = "routes" };
+            mFindThread.Start();
+        }
+        Replace(new(new(sceneJumps, jumpWeights, areaList), map.CopyMapTo, map.GetAreaNoOfPosition));
+    }
+
+    public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback)
+    {
+        lock (queues)
+        {
+            mTasksQueue.Enqueue(new(start, end, range, callback));
+            Monitor.Pulse(queues);
+        }
+    }
+
+    /// <summary>Once per frame: one answer at most.</summary>
+    public void Update()
+    {
+        FindWayResult? result;
+        lock (queues)
+            if (!mResultQueue.TryDequeue(out result)) return;
+        if (result.task.callback is not { } callback) return;
+        callback.Call(result.path is not null, result.path, result.path?.Length ?? 0, Vector2.Zero);
+        callback.Dispose();
+    }
+
+    public void OnDestroy()
+    {
+        JLog.Log("DijFindPathAsync thread stop.");
+        lock (queues)
+        {
+            mThreadRun = false;
+            Monitor.Pulse(queues);
+        }
+        Replace(null);
+    }
+
+    /// <summary>What was asked of the planner before is void.</summary>
+    void Replace(DijFindPath? planner)
+    {
+        var dropped = new List<FindWayTask>();
+        lock (queues)
+        {
+            dropped.AddRange(mTasksQueue);
+            dropped.AddRange(mResultQueue.Select(static result => result.task));
+            if (planned is not null) dropped.Add(planned);
+            mTasksQueue.Clear();
+            mResultQueue.Clear();
+            (planned, mDij) = (null, planner);
+        }
+        foreach (var task in dropped) task.callback?.Dispose();
+    }
+
+    void FindWayInThread()
+    {
+        while (TakeTask(out var planner) is { } task)
+        {
+            var path = Plan(planner, task);
+            lock (queues)
+                if (planned == task)
+                {
+                    mResultQueue.Enqueue(new(task, path));
+                    planned = null;
+                }
+        }
+    }
+
+    /// <summary>Waits for one. None when the game ends.</summary>
+    FindWayTask? TakeTask(out DijFindPath? planner)
+    {
+        lock (queues)
+        {
+            while (mThreadRun && mTasksQueue.Count == 0) Monitor.Wait(queues);
+            planner = mDij;
+            return planned = mThreadRun ? mTasksQueue.Dequeue() : null;
+        }
+    }
+
+    /// <summary>None when there is no route, when planning fails, and while the scene's jumps could not be read.</summary>
+    static FWMovement[]? Plan(DijFindPath? planner, FindWayTask task)
+    {
+        try
+        {
+            return planner?.FindPathList(task.start, task.end, task.range) == true ? [.. planner.mResultPath] : null;
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarningOrError("A route could not be planned: {0}", e.Message);
+            return null;
+        }
+    }
+}

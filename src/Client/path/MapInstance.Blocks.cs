@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Client.PathFinding;
+
+// Blocks that doors, lifts and platforms put on the map and take away
+public partial class MapInstance
+{
+    /// <summary>Squared: shapes shorter than this are one point.</summary>
+    const float Point = 0.25f;
+
+    public bool SetBlock(Vector2 pos, bool flag)
+    {
+        lock (mapLock) return Mark(pos, flag);
+    }
+
+    /// <summary>The cells along a line, without that of b.</summary>
+    public void SetBlock(Vector2 a, Vector2 b, bool flag)
+    {
+        if (!float.IsFinite((a - b).LengthSquared())) return;
+        lock (mapLock) MarkLine(a, b, flag);
+    }
+
+    /// <summary>The cells of a four-sided area whose corners are given in order.</summary>
+    public void SetBlock(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
+    {
+        if (!float.IsFinite((a - c).LengthSquared() + (b - d).LengthSquared() + (a - b).LengthSquared())) return;
+        lock (mapLock) MarkArea(a, b, c, d, flag);
+    }
+
+    void MarkLine(Vector2 a, Vector2 b, bool flag)
+    {
+        if (IsOutside(Vector2.Min(a, b), Vector2.Max(a, b))) return;
+        if ((a - b).LengthSquared() < Point)
+        {
+            Mark(a, flag);
+            return;
+        }
+        var middle = a + (b - a) * 0.5f;
+        Mark(middle, flag);
+        MarkLine(a, middle, flag);
+        MarkLine(middle, b, flag);
+    }
+
+    /// <summary>By quarters, down to those that lie within one cell.</summary>
+    void MarkArea(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
+    {
+        Vector2 least = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), most = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+        if (IsOutside(least, most)) return;
+        var ab = a + (b - a) * 0.5f;
+        if ((a - c).LengthSquared() < Point || Floor(least) == Floor(most))
+        {
+            Mark(ab, flag);
+            return;
+        }
+        Vector2 center = a + (c - a) * 0.5f, bc = b + (c - b) * 0.5f, cd = c + (d - c) * 0.5f, da = d + (a - d) * 0.5f;
+        Mark(center, flag);
+        MarkArea(a, ab, center, da, flag);
+        MarkArea(ab, b, bc, center, flag);
+        MarkArea(center, bc, c, cd, flag);
+        MarkArea(da, center, cd, d, flag);
+    }
+
+    bool Mark(Vector2 pos, bool flag) => pos.X >= 0 && pos.Y >= 0 && m_find_way.SetBlock((int)pos.X, (int)pos.Y, flag);
+
+    bool IsOutside(Vector2 least, Vector2 most) => most.X < 0 || most.Y < 0 || least.X >= m_find_way.Width || least.Y >= m_find_way.Height;
+
+    static Vector2 Floor(Vector2 position) => new(MathF.Floor(position.X), MathF.Floor(position.Y));
+}

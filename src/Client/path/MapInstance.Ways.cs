@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Client.PathFinding;
+
+// Ways and straight walks
+public partial class MapInstance
+{
+    Vector2 mFindStraightEndPoint;
+
+    /// <summary>The form for scripts, which read the corners with <see cref="getPath"/>.</summary>
+    public bool FindWay(Vector2 start, Vector2 end, float range, bool use_orignal) =>
+        FindWay(AStarFindPath.ToCell(start), AStarFindPath.ToCell(end), resultPathList, range, use_orignal) && resultPathList.Count != 1;
+
+    public bool FindWay(AStarPoint start, AStarPoint end, List<AStarPoint> inflex_vec, float range, bool use_orignal)
+    {
+        inflex_vec.Clear();
+        if (!m_find_way.FindWay(start, end, use_orignal)) return false;
+        m_find_way.GenerateInflexPoint(inflex_vec, range);
+        return true;
+    }
+
+    /// <summary>By the rules that allow steps between two blocked cells.</summary>
+    public bool CorvidFindWay(Vector2 start, Vector2 end, float range, bool use_orignal) =>
+        CorvidFindWay(AStarFindPath.ToCell(start), AStarFindPath.ToCell(end), resultPathList, range, use_orignal) && resultPathList.Count != 1;
+
+    public bool CorvidFindWay(AStarPoint start, AStarPoint end, List<AStarPoint> inflex_vec, float range, bool use_orignal)
+    {
+        inflex_vec.Clear();
+        if (!m_find_way.CorvidFindWay(start, end, use_orignal)) return false;
+        m_find_way.CorvidGenerateInflexPoint(inflex_vec, range);
+        return true;
+    }
+
+    public AStarPoint[] getPath()
+    {
+        AStarPoint[] path = [.. resultPathList];
+        if (mPrintMap)
+        {
+            printPath(path);
+            mPrintMap = false;
+        }
+        return path;
+    }
+
+    public int getPathLength() => resultPathList.Count;
+
+    public bool IsStraightLine(Vector2 start_point, Vector2 end_point, bool filterJump) =>
+        HandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), filterJump, out mFindStraightEndPoint);
+
+    /// <summary>How far one gets in a direction.</summary>
+    public Vector2 FindStraightEnd(Vector2 player_pos, Vector2 dir, float max_distance, bool filterJump)
+    {
+        if (dir == Vector2.Zero) return player_pos;
+        HandleStraightLine(player_pos, dir, max_distance, filterJump, out var end);
+        return end;
+    }
+
+    public bool HandleStraightLine(Vector2 start_point, Vector2 dir, float max_distance, bool filterJump, out Vector2 last_valid_point) =>
+        m_find_way.WalkStraight(start_point, dir, max_distance, filterJump, out last_valid_point);
+
+    public bool CorvidIsStraightLine(Vector2 start_point, Vector2 end_point, bool use_orignal) =>
+        CorvidHandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), use_orignal, out mFindStraightEndPoint);
+
+    public Vector2 CorvidFindStraightEnd(Vector2 player_pos, Vector2 dir, float max_distance, bool use_orignal)
+    {
+        if (dir == Vector2.Zero) return player_pos;
+        CorvidHandleStraightLine(player_pos, dir, max_distance, use_orignal, out var end);
+        return end;
+    }
+
+    public bool CorvidHandleStraightLine(Vector2 start_point, Vector2 dir, float max_distance, bool use_orignal, out Vector2 last_valid_point) =>
+        m_find_way.CorvidWalkStraight(start_point, dir, max_distance, use_orignal, out last_valid_point);
+}

@@ -1,0 +1,122 @@
+using Client.Core;
+
+namespace Client.World;
+
+/// <summary>
+/// Reads a scene's map file and holds the two grids that the client needs of it. After a load that failed there is no
+/// grid, so that nobody walks by the map of the scene before.
+/// </summary>
+public partial class TerrainLoader : Singleton<TerrainLoader>
+{
+    /// <summary>Cells on a side of the largest map that is believed.</summary>
+    const int LargestSide = 2048;
+    /// <summary>Deflate makes nothing more than 1032 times smaller.</summary>
+    const long LargestGain = 1032;
+
+    /// <summary>Map units of one cell.</summary>
+    public int grid_size_x = 32, grid_size_y = 32;
+    /// <summary>The grids' size in cells.</summary>
+    public int mask_width, mask_height;
+    /// <summary>The zone bytes, [x][y]. A load makes new rows, so whoever holds the old ones keeps them as they are.</summary>
+    public byte[][] m_v = [];
+    /// <summary>The area number of each cell, 0 for none; null when the file has no area numbers.</summary>
+    public byte[][]? m_area_no;
+
+    /// <summary>For the next load.</summary>
+    public void SetGridSize(int x, int y) => (grid_size_x, grid_size_y) = (x, y);
+
+    /// <param name="bytes">The whole file.</param>
+    public void loadMapFile(byte[]? bytes)
+    {
+        Clear();
+        if (bytes is not { Length: > 0 })
+        {
+            JLog.LogWarningOrError("No map file set!");
+            return;
+        }
+        try
+        {
+            AnalyseFileToMgr(bytes);
+        }
+        catch (Exception e)
+        {
+            Clear();
+            JLog.LogError("TerrainLoader AnalyseFileToMgr Error ! Please check the map file! {0}", e.Message);
+        }
+    }
+
+    public void AnalyseFileToMgr(byte[]? bytes)
+    {
+        if (bytes is not { Length: > 0 })
+        {
+            JLog.LogWarningOrError("Can't Find Terrain Data!");
+            return;
+        }
+        var header = StructOperateHelper.ByteToStruct<TerFileHeader>(bytes) ?? throw new InvalidDataException("the file is shorter than its header");
+        if (header.fourcc != SceneConfig.WINCLIENT_SCENE_FILE) JLog.LogWarningOrError("TerrianFile Format Error!");
+        else if (header.version != SceneConfig.SCENE_FILE_VERSION) JLog.LogWarningOrError("TerrianFile Need Update!");
+        else ReadBody(new YReadStream(new MemoryStream(Inflate(bytes, header.orient_length)), header.orient_length));
+    }
+
+    public bool IsBlockArea(int i, int j) => (m_v[i][j] & SceneConfig.ZONE_TYPE_BLOCK) != 0;
+    public bool IsShadowArea(int i, int j) => (m_v[i][j] & SceneConfig.ZONE_TYPE_SHADOW) != 0;
+    public bool IsFlyArea(int i, int j) => (m_v[i][j] & SceneConfig.ZONE_TYPE_FLY) != 0;
+    public bool IsWaterArea(int i, int j) => (m_v[i][j] & SceneConfig.ZONE_TYPE_SWIM) != 0;
+    public bool IsSafeArea(int i, int j) => (m_v[i][j] & SceneConfig.ZONE_TYPE_SAFE) != 0;
+
+    void Clear()
+    {
+        mask_width = mask_height = 0;
+        m_v = [];
+        m_area_no = null;
+    }
+
+    static byte[] Inflate(byte[] file, uint length)
+    {
+        byte[] packed = file[TerFileHeader.Size..];
+        if (length > packed.Length * LargestGain || length > int.MaxValue) throw new InvalidDataException($"a body of {packed.Length} bytes can't hold {length}");
+        byte[] body = new byte[length];
+        if (DataDeflate.Inflate(packed, packed.Length, body, body.Length) < 0) throw new InvalidDataException("the body is damaged");
+        return body;
+    }
+
+    void ReadBody(YReadStream stream)
+    {
+        var scene = PassDescription(stream);
+        int width = Cells(scene.map_width, grid_size_x), height = Cells(scene.map_height, grid_size_y);
+        (mask_width, mask_height) = (width, height);
+        m_v = ReadGrid(stream);
+        if (stream.GetSpace() == (long)width * height) m_area_no = ReadGrid(stream);
+    }
+
+    /// <summary>Reads everything in front of the grids.</summary>
+    static SceneBase PassDescription(YReadStream stream)
+    {
+        var (scene, map, background, sprite, water) = (new SceneBase(), new MiniMapBase(), new BackGroundBase(), new TileSpriteBase(), new WaterObjectBase());
+        SceneInfo.readFromStream(stream, ref scene);
+        MiniMapInfo.readFromStream(stream, ref map);
+        BackGroundInfo.readFromStream(stream, ref background);
+        if (Math.Min(Math.Min(scene.grid_count, scene.tile_sprite_count), Math.Min(scene.particle_count, scene.water_count)) < 0)
+            throw new InvalidDataException("a count is negative");
+
+        stream.Seek((uint)Math.Min(scene.grid_count * 16L, uint.MaxValue));
+        for (long i = (long)scene.tile_sprite_count + scene.particle_count; i > 0; i--) TileSpriteInfo.readFromStream(stream, ref sprite);
+        for (int i = scene.water_count; i > 0; i--) WaterObjectInfo.readFromStream(stream, ref water);
+        return scene;
+    }
+
+    static int Cells(int size, int cell)
+    {
+        long cells = ((long)size + cell - 1) / cell;
+        return size >= 0 && cells <= LargestSide ? (int)cells : throw new InvalidDataException($"a map can't be {size} units long");
+    }
+
+    /// <summary>Column by column; cells that the file doesn't tell stay 0.</summary>
+    byte[][] ReadGrid(YReadStream stream)
+    {
+        byte[][] rows = new byte[mask_width][];
+        for (int x = 0; x < rows.Length; x++) rows[x] = new byte[mask_height];
+        stream.Read(rows, mask_width, mask_height);
+        return rows;
+    }
+}

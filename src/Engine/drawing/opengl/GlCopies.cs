@@ -1,0 +1,82 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Many copies of a small mesh as one large mesh. Drivers pay for every copy that they place themselves, so the
+/// processor places the vertices; all else stays on the device from frame to frame. bench/DrawingBench watches it.
+/// </summary>
+sealed unsafe class GlCopies(GL gl)
+{
+    /// <summary>Larger meshes are worth their copy, and few copies are not worth their memory.</summary>
+    const int MostVertices = 16, FewestCopies = 16;
+
+    readonly uint vertexArray = gl.GenVertexArray();
+    readonly GlRing positions = new(gl, BufferTargetARB.ArrayBuffer);
+    readonly uint[] buffers = new uint[Mesh.StreamCount];
+    int room;
+    (int Streams, int Triangles) version;
+
+    public static bool Suit(in DrawCall call) =>
+        call.Count >= FewestCopies && !call.HasDetails && call.Shader.Passes[call.Pass].PlacesOnly
+        && call.Mesh is { VertexCount: <= MostVertices, SubMeshCount: 1, Dropped: false };
+
+    public void Draw(Mesh mesh, ReadOnlySpan<Matrix4x4> places)
+    {
+        gl.BindVertexArray(vertexArray);
+        var wanted = (mesh.StreamsVersion, mesh.TrianglesVersion);
+        if (room < places.Length || version != wanted) Repeat(mesh, (int)BitOperations.RoundUpToPowerOf2((uint)places.Length));
+        version = wanted;
+
+        var corners = MemoryMarshal.Cast<byte, Vector3>(mesh.Streams[(int)VertexStream.Position].Used);
+        var placed = (Vector3*)positions.Reserve(places.Length * corners.Length * sizeof(Vector3), out int start);
+        foreach (ref readonly var place in places)
+            foreach (var corner in corners) *placed++ = Vector3.Transform(corner, place);
+        positions.Finish();
+        gl.VertexAttribPointer((uint)VertexStream.Position, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Vector3), (void*)start);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)(mesh.IndexCount(0) * places.Length), DrawElementsType.UnsignedInt, null);
+    }
+
+    /// <summary>Writes down what is the same for all copies, once for each.</summary>
+    void Repeat(Mesh mesh, int copies)
+    {
+        room = copies;
+        gl.EnableVertexAttribArray((uint)VertexStream.Position);
+        for (int i = 1; i < Mesh.StreamCount; i++)
+        {
+            ref var stream = ref mesh.Streams[i];
+            if (stream.Count < mesh.VertexCount)
+            {
+                gl.DisableVertexAttribArray((uint)i);
+                continue;
+            }
+            Fill(ref buffers[i], BufferTargetARB.ArrayBuffer, stream.Bytes.AsSpan(0, mesh.VertexCount * stream.Stride), copies);
+            GlMesh.Describe(gl, i, stream, 0);
+            gl.EnableVertexAttribArray((uint)i);
+        }
+
+        var triangles = mesh.IndicesOf(0);
+        int[] repeated = new int[triangles.Length * copies];
+        for (int i = 0; i < repeated.Length; i++) repeated[i] = triangles[i % triangles.Length] + i / triangles.Length * mesh.VertexCount;
+        Fill(ref buffers[0], BufferTargetARB.ElementArrayBuffer, MemoryMarshal.AsBytes(repeated.AsSpan()), 1);
+    }
+
+    void Fill(ref uint buffer, BufferTargetARB target, ReadOnlySpan<byte> bytes, int copies)
+    {
+        if (buffer == 0) buffer = gl.GenBuffer();
+        byte[] repeated = new byte[bytes.Length * copies];
+        for (int i = 0; i < copies; i++) bytes.CopyTo(repeated.AsSpan(i * bytes.Length));
+        gl.BindBuffer(target, buffer);
+        gl.BufferData(target, (ReadOnlySpan<byte>)repeated, BufferUsageARB.StaticDraw);
+    }
+
+    public void Delete()
+    {
+        gl.DeleteVertexArray(vertexArray);
+        gl.DeleteBuffer(positions.Handle);
+        foreach (uint buffer in buffers)
+            if (buffer != 0) gl.DeleteBuffer(buffer);
+    }
+}

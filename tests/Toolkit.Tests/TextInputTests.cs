@@ -1,0 +1,217 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+public sealed class TextInputTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    readonly UIInput input;
+
+    public TextInputTests() => input = Field("field", 0, 0);
+
+    public void Dispose()
+    {
+        (UIInput.openKeyboard, UIInput.akeyboardtype) = (null, 1);
+        screen.Dispose();
+    }
+
+    UIInput Field(string name, float x, float y, GameObject? parent = null)
+    {
+        var area = screen.Area(name, x, y, 200, 40, parent: parent);
+        var label = PentoTools.AddChild<UILabel>(area.GameObject);
+        (label.text, label.maxLineCount, label.width, label.height) = ("Your name", 1, 200, 40);
+        var field = area.GameObject.Add<UIInput>();
+        field.label = label;
+        screen.Stage.Step();
+        return field;
+    }
+
+    void Type(string text)
+    {
+        screen.Window.Type(text);
+        screen.Stage.Step();
+    }
+
+    void Press(KeyCode key, KeyCode with = KeyCode.None)
+    {
+        if (with != KeyCode.None) screen.Window.KeyDown(with);
+        screen.Window.Press(key);
+        screen.Stage.Step();
+        if (with != KeyCode.None) screen.Window.KeyUp(with);
+    }
+
+    void Select()
+    {
+        screen.Tap(0, 0);
+        screen.Stage.Step(2);
+    }
+
+    [Fact]
+    public void A_touched_field_takes_what_is_typed_until_something_else_is_touched()
+    {
+        Assert.Equal(("", "Your name"), (input.value, input.label!.text));
+        Type("x");
+        Select();
+        Assert.True(UICamera.inputHasFocus && Input.ImeEnabled);
+        Type("Anna");
+        Type("\b\be");
+        Assert.Equal(("Ane", "Ane"), (input.value, input.label.text));
+
+        screen.Tap(300, 300);
+        Type("x");
+        Assert.Equal("Ane", input.value);
+        Assert.False(UICamera.inputHasFocus || Input.ImeEnabled);
+    }
+
+    [Fact]
+    public void What_the_input_method_composes_is_shown_at_the_caret_and_not_yet_typed()
+    {
+        Select();
+        Type("ab");
+        Press(KeyCode.LeftArrow);
+        screen.Window.Compose("ni");
+        screen.Stage.Step();
+        Assert.Equal(("ab", "anib"), (input.value, input.label!.text));
+        screen.Window.Compose("");
+        Type("你");
+        Assert.Equal(("a你b", "a你b"), (input.value, input.label.text));
+    }
+
+    [Fact]
+    public void Keys_move_the_caret_select_copy_and_delete()
+    {
+        Select();
+        Type("hello");
+        Press(KeyCode.LeftArrow, with: KeyCode.LeftShift);
+        Press(KeyCode.LeftArrow, with: KeyCode.LeftShift);
+        Assert.Equal("lo", input.GetSelection());
+        screen.Window.KeyDown(KeyCode.LeftControl);
+        Press(KeyCode.X);
+        Press(KeyCode.V);
+        Press(KeyCode.V);
+        screen.Window.KeyUp(KeyCode.LeftControl);
+        Assert.Equal("hellolo", input.value);
+        Press(KeyCode.Home);
+        Press(KeyCode.Delete);
+        Assert.Equal("ellolo", input.value);
+    }
+
+    [Fact]
+    public void A_limited_field_keeps_what_was_there()
+    {
+        Select();
+        Type("abc");
+        (input.characterLimit, input.selectionStart, input.selectionEnd) = (5, 0, 0);
+        input.Insert("wxyz");
+        Assert.Equal(("wxabc", 2), (input.value, input.cursorPosition));
+    }
+
+    [Theory]
+    [InlineData(UIInput.Validation.Integer, "--1-2.3a", "-123")]
+    [InlineData(UIInput.Validation.Float, "-1.2.3", "-1.23")]
+    [InlineData(UIInput.Validation.Alphanumeric, "a_B 1", "aB1")]
+    [InlineData(UIInput.Validation.Username, "An_Na1", "anna1")]
+    [InlineData(UIInput.Validation.Name, "john  o'neil o'b", "John O'neil Ob")]
+    [InlineData(UIInput.Validation.Filename, "a/b:c*d", "abcd")]
+    public void A_field_takes_only_what_is_valid(UIInput.Validation validation, string typed, string kept)
+    {
+        input.validation = validation;
+        Select();
+        Type(typed);
+        Assert.Equal(kept, input.value);
+    }
+
+    [Fact]
+    public void Changes_and_the_return_key_are_announced()
+    {
+        var heard = new List<string>();
+        EventDelegate.Add(input.onChange, () => heard.Add($"{UIInput.current!.value}"));
+        EventDelegate.Add(input.onSubmit, () => heard.Add("submitted"));
+        input.onReturnKey = UIInput.OnReturnKey.Submit;
+        screen.Scripts.Run("function changed(...) hear('changed', ...) end function submitted(go) hear('submitted', go.Name) end");
+        input.onChangeCallBack = screen.Function("changed");
+        UIEventListener.Get(input.GameObject).on_submit = screen.Function("submitted");
+        Select();
+        Type("a");
+        Type("b\n");
+        input.value = "c";
+        Assert.Equal(["a", "ab", "submitted", "c"], heard);
+        Assert.Null(UIInput.current);
+        Assert.Equal(["changed", "changed", "submitted,field", "changed"], screen.Scripts.Heard);
+    }
+
+    [Fact]
+    public void Secrets_are_masked_and_never_stored()
+    {
+        (input.inputType, input.savedAs) = (UIInput.InputType.Password, "secret");
+        input.value = "abc";
+        Assert.Equal("xxx", input.label!.text);
+        input.SaveValue();
+        input.Submit();
+        Assert.False(Preferences.Has("secret"));
+
+        (input.inputType, input.savedAs) = (UIInput.InputType.Standard, "name");
+        input.Submit();
+        Assert.Equal("abc", Preferences.GetText("name"));
+    }
+
+    [Fact]
+    public void A_keyboard_on_the_screen_moves_the_field_above_itself_and_back()
+    {
+        // A root 1280 high on this screen of 720: a keyboard of 281.25 pixels covers 500 units.
+        screen.Panel.Get<UIRoot>()!.manualHeight = 1280;
+        var window = PentoTools.AddChild(screen.Panel.GameObject);
+        var field = Field("low", 0, -280, window);
+        var other = Field("high", 0, 100, window);
+        field.BindInputMoveObj(window);
+        other.BindInputMoveObj(window);
+        var keyboard = new Keyboard();
+        UIInput.openKeyboard = (text, secret, type) => keyboard.Open(text);
+        UIInput.akeyboardtype = 0;
+        screen.Stage.Step(3);
+
+        field.isSelected = true;
+        screen.Stage.Step(2);
+        field.OnKeyboardChangeHeight("nonsense");
+        Assert.Equal(0, window.Transform.LocalPosition.Y);
+        field.OnKeyboardChangeHeight("281.25");
+        screen.Stage.Step(10);
+        Assert.Equal(180, window.Transform.LocalPosition.Y, 0.5);
+
+        other.isSelected = true;
+        screen.Stage.Step(2);
+        other.OnKeyboardChangeHeight("281.25");
+        screen.Stage.Step(10);
+        keyboard.text = "typed";
+        screen.Stage.Step();
+        Assert.Equal("typed", other.value);
+        keyboard.active = false;
+        screen.Stage.Step(10);
+        Assert.Equal(0, window.Transform.LocalPosition.Y, 0.5);
+        Assert.False(other.isSelected);
+    }
+
+    [Fact]
+    public void Destroyed_fields_are_passed_by_when_all_are_shown_anew()
+    {
+        EngineObject.DestroyNow(input.GameObject);
+        UIInput.UpdateAllInput();
+    }
+
+    sealed class Keyboard : IScreenKeyboard
+    {
+        public bool active { get; set; }
+        public string text { get; set; } = "";
+        public bool done { get; set; }
+        public bool wasCanceled => false;
+        public int akeyboardheight => 0;
+
+        public Keyboard Open(string text)
+        {
+            (active, this.text) = (true, text);
+            return this;
+        }
+    }
+}

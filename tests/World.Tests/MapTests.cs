@@ -1,0 +1,141 @@
+using System.Numerics;
+using Client.PathFinding;
+using Client.World;
+using EbonEngine;
+using Packer;
+
+namespace World.Tests;
+
+public sealed class MapTests
+{
+    [Fact]
+    public void A_script_finds_a_way_reads_its_corners_and_shuts_a_door()
+    {
+        using var map = new ScriptedMap("""
+            .....
+            .###.
+            .....
+            """);
+        map.Run("""
+            function way(x1, y1, x2, y2)
+                if not map:FindWay(Vector2.New(x1, y1), Vector2.New(x2, y2), 0, false) then return "none" end
+                local text, path = "", map:getPath()
+                for i = 0, map:getPathLength() - 1 do text = text .. path[i].x .. "," .. path[i].y .. " " end
+                return text
+            end
+            """);
+        Assert.Equal("4,0 0,0 ", map.Run("return way(0, 0, 4, 0)"));
+        map.Run("map:SetBlock(Vector2.New(2, 0), Vector2.New(2.4, 0), true)");
+        Assert.NotEqual("4,0 0,0 ", map.Run("return way(0, 0, 4, 0)"));
+        map.Run("map:SetBlock(Vector2.New(2, 2), true)");
+        Assert.Equal("none", map.Run("return way(0, 0, 4, 0)"));
+        Assert.Equal(true, map.Run("return map:IsBlock(2, 2, false) and not map:IsBlock(Vector2.New(2, 2), true)"));
+        Assert.Equal(7.0, map.Run("local point = AStarPoint.New(3, 4) point.x = 7 return point.x"));
+    }
+
+    [Theory]
+    [InlineData("0, 0.5, 3, 0.5", false, true, 2, 0)]         // half a unit short of the end
+    [InlineData("0.5, 0.5, 9, 0.5", true, false, 5, 0)]       // the map's edge
+    [InlineData("0.5, 1.5, 4.5, 1.5", false, false, 1, 1)]    // a jump area
+    [InlineData("0.5, 1.5, 4.5, 1.5", true, true, 4, 1)]
+    [InlineData("0.5, 2.5, 1.5, 3.5", true, false, 0, 2)]     // between two blocks that touch
+    [InlineData("3.5, 2.5, 4.5, 3.5", true, true, 4, 3)]      // past one block
+    public void A_straight_walk_ends_at_what_stops_it(string line, bool filterJump, bool free, float x, float y)
+    {
+        using var map = new ScriptedMap("""
+            ......
+            ..j...
+            .#..#.
+            #.....
+            """);
+        float[] n = [.. line.Split(',').Select(static word => float.Parse(word))];
+        Vector2 start = new(n[0], n[1]), end = new(n[2], n[3]);
+        Assert.Equal(free, map.Map.HandleStraightLine(start, end - start, Vector2.Distance(start, end), filterJump, out var last));
+        Assert.Equal(new Vector2(x, y), last);
+    }
+
+    [Fact]
+    public void Blocks_of_a_door_cover_the_cells_of_its_shape_however_it_lies()
+    {
+        using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
+        var random = new Random(8102);
+        for (int i = 0; i < 60; i++)
+        {
+            Vector2[] corners = [.. Enumerable.Range(0, 4).Select(_ => new Vector2(random.NextSingle() * 60 - 10, random.NextSingle() * 60 - 10))];
+            var expected = new HashSet<AStarPoint>();
+            Quarter(corners[0], corners[1], corners[2], corners[3], expected);
+            map.Map.SetBlock(corners[0], corners[1], corners[2], corners[3], true);
+            Assert.Equal(expected, Blocked(map.Map));
+            map.Map.SetBlock(corners[0], corners[1], corners[2], corners[3], false);
+            Assert.Empty(Blocked(map.Map));
+        }
+        map.Map.SetBlock(new(float.NaN, 1), new(3, 3), true);
+        map.Map.SetBlock(new(-1e30f, -1e30f), new(1e30f, float.PositiveInfinity), new(3, 3), new(1, 0), true);
+        Assert.Empty(Blocked(map.Map));
+        map.Map.SetBlock(new(-1e9f, 5.5f), new(1e9f, 5.5f), true);
+        Assert.Equal(40, Blocked(map.Map).Count);
+    }
+
+    /// <summary>By quarters until their diagonal is shorter than half a cell.</summary>
+    static void Quarter(Vector2 a, Vector2 b, Vector2 c, Vector2 d, HashSet<AStarPoint> marked)
+    {
+        bool isPoint = (a - c).LengthSquared() < 0.25f;
+        Vector2 ab = a + (b - a) * 0.5f, o = a + (c - a) * 0.5f, bc = b + (c - b) * 0.5f, cd = c + (d - c) * 0.5f, da = d + (a - d) * 0.5f;
+        var mark = isPoint ? ab : o;
+        if (mark is { X: >= 0 and < 40, Y: >= 0 and < 40 }) marked.Add(new((int)mark.X, (int)mark.Y));
+        if (isPoint) return;
+        Quarter(a, ab, o, da, marked);
+        Quarter(ab, b, bc, o, marked);
+        Quarter(o, bc, c, cd, marked);
+        Quarter(da, o, cd, d, marked);
+    }
+
+    static HashSet<AStarPoint> Blocked(MapInstance map) =>
+        [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 40) where map.IsBlock(x, y, false) select new AStarPoint(x, y)];
+
+    [Fact]
+    public void A_map_takes_nothing_over_from_the_one_before()
+    {
+        using var map = new ScriptedMap("""
+            o..
+            ...
+
+            123
+            456
+            """);
+        Assert.Equal(6, map.Map.GetAreaNoOfPosition(2, 1));
+        map.Map.SetObstructionAreaBlock(true);
+        map.Map.SetBlock(new Vector2(1, 1), true);
+        Assert.True(map.Map.IsBlock(0, 0, false));
+        map.Install("o..\n...");
+        Assert.Equal((false, false, 0), (map.Map.IsBlock(0, 0, false), map.Map.IsBlock(1, 1, false), map.Map.GetAreaNoOfPosition(2, 1)));
+    }
+
+    [Fact]
+    public void A_damaged_map_file_leaves_no_map()
+    {
+        using var stage = new Stage { ErrorsFail = false };
+        byte[] whole = MapRecipe.Make("map", "..\n.#\n\n12\n34");
+        var terrain = new TerrainLoader();
+        terrain.loadMapFile(whole);
+        Assert.Equal((2, 2, true, (byte)4), (terrain.mask_width, terrain.mask_height, terrain.IsBlockArea(1, 1), terrain.m_area_no![1][1]));
+
+        var random = new Random(7101);
+        for (int i = 0; i < 3000; i++)
+        {
+            byte[] damaged = [.. whole];
+            for (int k = random.Next(1, 4); k > 0; k--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+            if (random.Next(3) == 0) damaged = damaged[..random.Next(damaged.Length)];
+            terrain.loadMapFile(damaged);
+            Assert.Equal(terrain.mask_width, terrain.m_v.Length);
+        }
+        foreach (var (at, value) in new[] { (8, -1), (8, int.MaxValue), (4, 12), (0, 0) })
+        {
+            byte[] damaged = [.. whole];
+            BitConverter.TryWriteBytes(damaged.AsSpan(at), value);
+            terrain.loadMapFile(damaged);
+            Assert.Equal((0, 0, 0), (terrain.mask_width, terrain.mask_height, terrain.m_v.Length));
+        }
+        stage.ErrorsOf(static () => { });
+    }
+}
