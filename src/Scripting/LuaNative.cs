@@ -157,10 +157,18 @@ public static unsafe partial class LuaNative
             return luaL_loadbufferx(L, start, (nuint)text.Length, name, null) == 0;
     }
 
-    /// <summary>Runs the function below its arguments. A failure leaves one value: what the handler made of the error.</summary>
-    public static bool ProtectedCall(nint L, int arguments, int results, int handler = 0) =>
-        lua_pcall(L, arguments, results, handler) == 0;
+    /// <summary>
+    /// Runs the function below its arguments. A failure leaves one value: what the handler made of the error. Scripts and
+    /// native code that call each other without end fail here, before they have used up the thread's own stack.
+    /// </summary>
+    public static bool ProtectedCall(nint L, int arguments, int results, int handler = 0)
+    {
+        if (RuntimeHelpers.TryEnsureSufficientExecutionStack()) return lua_pcall(L, arguments, results, handler) == 0;
+        Pop(L, arguments + 1);
+        PushBytes(L, "stack overflow: scripts and native code call each other without end"u8);
+        return false;
+    }
 }
 
 /// <summary>What kind of value lies at a stack position.</summary>
-public enum LuaType { None = -1, Nil, Boolean, Pointer, Number, String, Table, Function, Userdata, Thread, CData }
+public enum LuaType { None = -1, Nil, Boolean, Pointer, Number, String, Table, Function, Userdata, Thread, CData = 10 }

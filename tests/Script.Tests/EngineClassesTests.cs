@@ -62,6 +62,34 @@ public sealed class EngineClassesTests : IDisposable
         Assert.Equal(0.5f, Shader.Globals.GetFloat("_Warmth"));
     }
 
+    [Theory]
+    [InlineData("E.Time.Delta = 5", "class Time has no variable Delta that can be set")]
+    [InlineData("E.Texture.White:Resize(4, 4, 4, false)", "White is everybody's texture and stays as it is.")]
+    [InlineData("return Vector3.New(1, 2, 3) + 5", "attempt to use a number value as a vector")]
+    [InlineData("local d = Vector3.Distance(Vector3.New(), nil)", "attempt to use a nil value as a vector")]
+    [InlineData("E.GameObject.Create(1LL)", "bad argument #1 to 'GameObject.Create' (string expected, got cdata)")]
+    public void A_mistake_is_told_in_the_words_of_the_script(string text, string told)
+    {
+        lua.DoBytes(System.Text.Encoding.UTF8.GetBytes("local E = EbonEngine " + text), "@game.lua", out string? error);
+        Assert.Equal("game.lua:1: " + told, error!.Split('\n')[0]);
+    }
+
+    [Fact]
+    public void Nil_takes_a_texture_out_of_a_material()
+    {
+        Run("material = E.Material.Create(nil) material:Set('_MainTex', E.Texture.White) material:Set('_MainTex', nil)");
+        Assert.Null(Run("return material:GetTexture('_MainTex')"));
+    }
+
+    [Fact]
+    public void A_script_that_exits_ends_the_game_as_the_window_s_own_button_does()
+    {
+        lua.DoBytes("os.exit() after = true"u8, "@game.lua", out string? error);
+        stage.Step(2);
+        Assert.Equal("game.lua:1: os.exit: the game ends", error!.Split('\n')[0]);
+        Assert.True(stage.Window.Closed && Run("return after") is null);
+    }
+
     [Fact]
     public void A_ray_gives_a_script_what_it_hit()
     {

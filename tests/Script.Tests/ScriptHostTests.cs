@@ -14,6 +14,16 @@ public sealed class ScriptHostTests : IDisposable
     public void Dispose() => scripts.Dispose();
 
     [Fact]
+    public void An_object_whose_text_form_prints_it_is_an_error_on_a_small_stack_too()
+    {
+        scripts.Host.Start();
+        var thread = new Thread(() => scripts.Host.DoString("t = setmetatable({}, { __tostring = function(t) print(t) return 'x' end }) print(t)"), 512 * 1024);
+        thread.Start();
+        Assert.True(thread.Join(20_000));
+        Assert.Contains(scripts.Logged, line => line.Contains("stack overflow"));
+    }
+
+    [Fact]
     public void The_main_script_runs_once_until_everything_is_forgotten_and_reload_runs_every_time()
     {
         scripts.Files["main.lua"] = "runs = (runs or 0) + 1 return 'done', runs";

@@ -69,7 +69,7 @@ public sealed class ErrorTests : IDisposable
 
     [Fact]
     public void A_mistake_that_the_layer_s_own_files_find_is_told_at_the_script_s_line() =>
-        Assert.StartsWith("test.lua:2: attempt to index local 'b'", script.Fail("local place = Vector3.New()\nplace = place + nothing"));
+        Assert.StartsWith("test.lua:2: attempt to use a nil value as a vector", script.Fail("local place = Vector3.New()\nplace = place + nothing"));
 
     [Fact]
     public void An_error_in_a_callback_is_reported_and_stays_there()
@@ -106,6 +106,22 @@ public sealed class ErrorTests : IDisposable
         Assert.Equal(true, script.Run("local function f() return coroutine.wrap(function() return 1 + f(lamp.Position) end)() end; return not pcall(f)"));
         script.State.DoString("lamp:SetEnable(true)");
         Assert.Contains("stack overflow", script.Errors[0]);
+    }
+
+    [Theory]
+    [InlineData("function f(text) return (text:gsub('a', f)) end  f('a')")]
+    [InlineData("function f() return lpeg.match(lpeg.Cmt('a', f), 'a') end  f()")]
+    [InlineData("function f() table.sort({ 1, 2 }, f) end  f()")]
+    [InlineData("function f() table.foreach({ 1 }, f) end  f()")]
+    [InlineData("t = setmetatable({}, { __index = function(t, k) return (k:gsub('a', t)) end })  return t.a")]
+    [InlineData("t = setmetatable({}, { __tostring = function(t) return 'x' .. tostring(t) end })  tostring(t)")]
+    [InlineData("t = setmetatable({}, { __tostring = function(t) return 'x' .. string.format('%s', t) end })  tostring(t)")]
+    [InlineData("t = setmetatable({}, { __concat = function(a, b) return 'x' .. (a .. b) end })  return t .. t")]
+    public void Endless_recursion_through_a_library_ends_as_an_error(string text)
+    {
+        script.Run("lpeg = require 'lpeg'");
+        Assert.Contains("stack overflow", script.Fail(text));
+        Assert.Equal(1.0, script.Run("return 1"));
     }
 
     [Fact]

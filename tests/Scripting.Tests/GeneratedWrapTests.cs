@@ -50,7 +50,7 @@ public class Meter : Shared<Meter>
     public static int Length(ReadOnlySpan<byte> bytes) => bytes.Length;
     public static ReadOnlySpan<byte> Bytes() => "a\0b"u8;
     public static string In(Unit unit) => unit.Name;
-    public static int Raw(nint L) { LuaStack.Push(L, LuaArg.Int(L, 1) + 1); LuaStack.Push(L, "raw"); return 2; }
+    public static int Raw(CallingScript L) { LuaStack.Push(L, LuaArg.Int(L, 1) + 1); LuaStack.Push(L, "raw"); return 2; }
     public static string Mixed(params int[] numbers) => "numbers " + numbers.Length;
     public static string Mixed(string text, params object?[] rest) => "text " + rest.Length;
     public T Generic<T>(T value) => value;

@@ -59,7 +59,7 @@ public class WrapGeneratorTests
                 public void Defaults(Vector3 at = default, float far = float.PositiveInfinity, double least = -1e-9, DayOfWeek day = DayOfWeek.Monday, char mark = '\\', string text = "a\"b\n", int? none = null, long low = long.MinValue, params object[] rest) { }
                 public bool TryGet(string key, out Lamp found, ref int? count) { found = this; return true; }
                 public T Generic<T>() => default; public (int, int) Both() => default; public IEnumerator<int> Steps() { yield return 1; } public async System.Threading.Tasks.Task Wait() { }
-                public void @event(string @in) { } public static void Take(nint L, string text) { } public static int Raw(nint L) => 0; public int Raw(nint L, int more) => 0;
+                public void @event(string @in) { } public static void Take(nint L, string text) { } public static int Raw(Scripting.CallingScript L) => 0; public int Raw(nint L, int more) => 0;
                 [Obsolete("gone", true)] public void Old() { }
             }
             """);

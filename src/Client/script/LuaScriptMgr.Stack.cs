@@ -13,12 +13,7 @@ public sealed partial class LuaScriptMgr
     public static double GetNumber(nint L, int pos) => LuaStack.GetNumber(L, pos);
     public static string? GetString(nint L, int pos) => LuaArg.String(L, pos);
     public static string? GetLuaString(nint L, int pos) => LuaStack.GetLuaString(L, pos);
-    public static LuaStringBuffer? GetStringBuffer(nint L, int pos) => LuaNative.TypeAt(L, pos) switch
-    {
-        LuaType.Nil => null,
-        LuaType.String => new LuaStringBuffer(LuaNative.ToBytes(L, pos).ToArray()),
-        _ => throw Expected(L, pos, "string"),
-    };
+    public static LuaStringBuffer? GetStringBuffer(nint L, int pos) => LuaStack.GetStringBuffer(L, pos);
 
     // Arrays: native ones, or the elements of a table up to the first nil.
     public static string[]? GetArrayString(nint L, int pos) => GetArray(L, pos, static L => (true, GetLuaString(L, -1)!));
@@ -28,11 +23,8 @@ public sealed partial class LuaScriptMgr
         GetArray(L, pos, static L => (LuaNative.TypeAt(L, -1) == LuaType.Boolean, LuaNative.ToBoolean(L, -1)));
 
     // A run of arguments.
-    public static string[] GetParamsString(nint L, int pos, int count) =>
-        GetParams(pos, count, at => GetLuaString(L, at) ?? throw new LuaArgumentException(at, "string expected, got nil"));
-    public static T[] GetParamsObject<T>(nint L, int pos, int count) where T : class =>
-        GetParams(pos, count, at => GetLuaObject(L, at) is T found && found.GetType() == typeof(T)
-            ? found : throw new LuaArgumentException(at, $"{typeof(T).Name} expected, got nil"));
+    public static string[] GetParamsString(nint L, int pos, int count) => LuaStack.GetParamsString(L, pos, count);
+    public static T[] GetParamsObject<T>(nint L, int pos, int count) where T : class => LuaStack.GetParamsObject<T>(L, pos, count);
 
     // Handles, which the caller disposes. The first form gives none for anything else, the second takes what is there,
     // the third insists.
@@ -104,13 +96,6 @@ public sealed partial class LuaScriptMgr
             values.Add(value);
         }
         throw new LuaCallException($"invalid arguments to method: {GetErrorFunc(1)}, pos {pos}");
-    }
-
-    static T[] GetParams<T>(int pos, int count, Func<int, T> read)
-    {
-        var values = new T[count];
-        for (int i = 0; i < count; i++) values[i] = read(pos + i);
-        return values;
     }
 
     static LuaArgumentException Expected(nint L, int pos, string type) =>

@@ -12,7 +12,13 @@ partial class GameObject
         return null;
     }
     /// <summary>None when no component has that type name.</summary>
-    public Component? Add(string typeName) => ObjectTypes.Create<Component>(typeName) is { } made ? Add(made) : null;
+    public Component? Add(string typeName)
+    {
+        if (ObjectTypes.Create<Component>(typeName) is { } made) return Add(made);
+        Log.Warning($"{Name} gets no {typeName}: there is no such component.");
+        return null;
+    }
+
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
     Component Add(Component component)

@@ -16,6 +16,8 @@ sealed class Overload
     readonly IMethodSymbol method;
     readonly string owner;
     readonly List<string> arguments = [], tests = [], before = [], results = [];
+    /// <summary>By their place among the tests: those that let nil in as well.</summary>
+    readonly Dictionary<int, string> nilAllowed = [];
 
     /// <summary>How many arguments fit, the receiver included.</summary>
     public int Least { get; }
@@ -26,6 +28,8 @@ sealed class Overload
     public bool OnObject { get; }
     /// <summary>Takes nothing but the Lua state and returns the number of its results: it is a Lua function itself.</summary>
     public bool IsRaw { get; }
+    /// <summary>Whether a parameter takes null where its type alone lets no nil in.</summary>
+    public bool TakesNil => nilAllowed.Count > 0;
 
     bool IsConstructor => method.MethodKind == MethodKind.Constructor;
 
@@ -43,7 +47,7 @@ sealed class Overload
         owner = Values.Full(type);
         OnObject = !method.IsStatic && !IsConstructor;
         IsRaw = method is { IsStatic: true, ReturnType.SpecialType: SpecialType.System_Int32, Parameters.Length: 1 }
-            && method.Parameters[0].Type.SpecialType == SpecialType.System_IntPtr;
+            && method.Parameters[0].Type.ToDisplayString() == "Scripting.CallingScript";
 
         int at = OnObject ? 1 : 0;
         foreach (var parameter in method.Parameters)
@@ -81,7 +85,10 @@ sealed class Overload
             results.Add(Values.Push(parameter.Type, name) ?? "");
         }
         else arguments.Add(parameter.HasExplicitDefaultValue && read != "" ? $"count < {at} ? {Default(parameter)} : {read}" : read);
-        if (test != "") tests.Add(parameter.HasExplicitDefaultValue ? $"(count < {at} || {test})" : test);
+        if (test == "") return;
+        if (parameter.HasExplicitDefaultValue) test = $"count < {at} || {test}";
+        if (parameter.Type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.Annotated }) nilAllowed.Add(tests.Count, $"(LuaIs.Nil(L, {at}) || {test})");
+        tests.Add(parameter.HasExplicitDefaultValue ? $"({test})" : test);
     }
 
     string Call()
@@ -96,11 +103,12 @@ sealed class Overload
     public bool Meets(Overload other) => Least <= other.Most && other.Least <= Most;
 
     /// <summary>The condition under which this overload is meant. Where its number of arguments tells, their types need no test.</summary>
-    public string Condition(bool byTypes, bool byReceiver)
+    public string Condition(bool byTypes, bool byReceiver, bool withNil = false)
     {
         string counts = Least == Most ? $"count == {Least}" : Most == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
         if (!byTypes) return counts;
-        var all = byReceiver && OnObject ? tests.Prepend($"LuaIs.Object<{owner}>(L, 1)") : tests;
+        var all = withNil ? tests.Select((test, i) => nilAllowed.TryGetValue(i, out string loose) ? loose : test) : tests;
+        if (byReceiver && OnObject) all = all.Prepend($"LuaIs.Object<{owner}>(L, 1)");
         return string.Join(" && ", all.Prepend(counts));
     }
 

@@ -65,7 +65,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         const string indent = "            ";
         var body = new StringBuilder();
         string refuse = "";
-        if (overloads[0].IsRaw) body.Append($"{indent}return {full}.{Escape(name)}(L);\n");
+        if (overloads[0].IsRaw) body.Append($"{indent}return {full}.{Escape(name)}(new CallingScript(L));\n");
         else if (overloads.Count == 1 && !construct)
         {
             overloads[0].WriteCheck(body, indent);
@@ -74,18 +74,23 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         else
         {
             body.Append($"{indent}int count = LuaIs.Count(L);\n");
+            foreach (var overload in overloads) WriteChoice(overload, withNil: false);
+            // Nil decides only where nothing else fits: it says least of what was meant.
             foreach (var overload in overloads)
-            {
-                var rivals = overloads.Where(o => o != overload && o.Meets(overload)).ToList();
-                string condition = overload.Condition(byTypes: rivals.Count > 0, byReceiver: rivals.Any(o => o.OnObject != overload.OnObject));
-                body.Append($"{indent}if ({condition})\n{indent}{{\n");
-                overload.WriteCall(body, indent + "    ");
-                body.Append(indent).Append("}\n");
-            }
+                if (overload.TakesNil && overloads.Any(o => o != overload && o.Meets(overload))) WriteChoice(overload, withNil: true);
             string none = construct ? "LuaError.NoConstructor()" : "LuaError.NoOverload()";
             body.Append($"{indent}throw {none};\n");
             int receivers = overloads.All(static o => o.OnObject) ? 1 : 0;
             refuse = $"        catch (LuaArgumentException e) when (e.Position > {receivers}) {{ return LuaError.Fail(L, {none}, \"{label}.{name}\"); }}\n";
+        }
+
+        void WriteChoice(Overload overload, bool withNil)
+        {
+            var rivals = overloads.Where(o => o != overload && o.Meets(overload)).ToList();
+            string condition = overload.Condition(byTypes: rivals.Count > 0, byReceiver: rivals.Any(o => o.OnObject != overload.OnObject), withNil);
+            body.Append($"{indent}if ({condition})\n{indent}{{\n");
+            overload.WriteCall(body, indent + "    ");
+            body.Append(indent).Append("}\n");
         }
 
         string native = name is "Register" or "GetClassType" ? name + "_" : name;

@@ -135,6 +135,7 @@ return {
       __index = index,
       -- A script may add to a class; its objects and derived classes see that.
       __newindex = make_newindex(class, function(self, key, value)
+        if find(class, key) then error(format("class %s has no variable %s that can be set", name, tostring(key)), 2) end
         rawset(self, key, value)
         forget(class)
       end),

@@ -62,10 +62,13 @@ local function script_lines(trace)
   return trace
 end
 
--- An error inside this layer's own files, such as a vector plus nil, is one of the script's line that led there.
+-- An error inside this layer's own files, such as a vector plus nil, is one of the script's line that led there. It
+-- names no variable: those are this layer's, and the author's line doesn't have them.
 local function placed(message)
-  local text = match(message, "^native [%w.]+:%d+: (.*)")
+  local file, text = match(message, "^native ([%w.]+):%d+: (.*)")
   if not text then return message end
+  text = gsub(text, "%a+ '[%w_]+' %((a %w+ value)%)", "%1")
+  if file == "vectors.lua" then text = gsub(text, "^attempt to index (a %w+ value)", "attempt to use %1 as a vector") end
   local level, place = 3, getinfo(3, "Sl")
   while place and (place.currentline < 0 or match(place.short_src, "^native ")) do
     level = level + 1

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Scripting;
@@ -42,16 +41,8 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Runs the function below its arguments and leaves its results; or leaves nothing and returns the error.</summary>
-    string? Run(int arguments, int handler)
-    {
-        // Scripts and native code that call each other without end must not run out of the thread's own stack.
-        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
-        {
-            LuaNative.Pop(L, arguments + 1);
-            return "stack overflow: scripts and native code call each other without end";
-        }
-        return LuaNative.ProtectedCall(L, arguments, LuaNative.MultipleResults, handler) ? null : TakeError();
-    }
+    string? Run(int arguments, int handler) =>
+        LuaNative.ProtectedCall(L, arguments, LuaNative.MultipleResults, handler) ? null : TakeError();
 
     string TakeError()
     {

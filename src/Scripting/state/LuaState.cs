@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
 namespace Scripting;
 
 /// <summary>
@@ -78,7 +81,9 @@ public sealed unsafe partial class LuaState : IDisposable
         Run("pb");
         Run("confined");
         runConfined = Keep("run");
-        Run("libraries");
+        LuaNative.PushFunction(L, &HasRoom);
+        LuaNative.PushFunction(L, &Quit);
+        Run("libraries", 0, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
         LuaNative.SetTop(L, 0);
 
         LuaFrame.Constant Keep(string field)
@@ -87,6 +92,21 @@ public sealed unsafe partial class LuaState : IDisposable
             LuaNative.RawGet(L, -2);
             return new(L);
         }
+    }
+
+    /// <summary>Whether the thread's own stack can bear another call of a library function that calls scripts back.</summary>
+    [UnmanagedCallersOnly]
+    static int HasRoom(nint L)
+    {
+        LuaNative.PushBoolean(L, RuntimeHelpers.TryEnsureSufficientExecutionStack());
+        return 1;
+    }
+
+    [UnmanagedCallersOnly]
+    static int Quit(nint L)
+    {
+        EbonEngine.Application.Quit();
+        return 0;
     }
 
     /// <summary>Runs a file with a pointer or with values from the stack; leaves its table on top and returns the position.</summary>

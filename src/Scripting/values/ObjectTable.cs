@@ -171,7 +171,8 @@ public sealed unsafe class ObjectTable
     /// </summary>
     internal void ForgetDestroyed()
     {
-        const int perStep = 64;
+        // All of them within 32 steps, so that a busy game leaves no more behind than it makes in a second.
+        int perStep = Math.Max(64, count / 32);
         for (int i = Math.Min(perStep, count - Reserved); i > 0; i--)
         {
             if (++swept >= count) swept = Reserved;

@@ -21,7 +21,7 @@ public static unsafe class LuaError
     /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
     public static int Fail(nint L, Exception error, string function)
     {
-        if (error is NullReferenceException && MissingObject(L, error) is > 0 and var missing)
+        if (error is NullReferenceException or ArgumentNullException && MissingObject(L, error) is > 0 and var missing)
             error = new LuaArgumentException(missing, "an object expected, got nil");
         LuaNative.SetTop(L, 0);
         LuaNative.PushPointer(L, LuaState.FailureMark);
@@ -38,7 +38,7 @@ public static unsafe class LuaError
     /// </summary>
     static int MissingObject(nint L, Exception error)
     {
-        if (new StackTrace(error).FrameCount > 2) return 0;
+        if (new StackTrace(error).FrameCount > 4) return 0;
         for (int i = 1; i <= LuaNative.GetTop(L); i++)
             if (LuaNative.TypeAt(L, i) == LuaType.Nil || ObjectTable.IsOurs(L, i) && !ObjectTable.Exists(ObjectTable.Read(L, i))) return i;
         return 0;

@@ -28,7 +28,7 @@ public partial class Protocal
     /// Gives one value for each field of the format, up to the first letter that names none. Behind the end of the message
     /// there are zeros.
     /// </summary>
-    public static int ReadFMT(nint L)
+    public static int ReadFMT(CallingScript L)
     {
         LuaArg.Count(L, 1);
         int count = 0;
@@ -72,21 +72,21 @@ public partial class Protocal
     }
 
     // One field each, as scripts call them.
-    public static int ReadChar(nint L) => ReadOne<sbyte>(L);
-    public static int ReadUchar(nint L) => ReadOne<byte>(L);
-    public static int ReadShort(nint L) => ReadOne<short>(L);
-    public static int ReadUshort(nint L) => ReadOne<ushort>(L);
-    public static int ReadInt(nint L) => ReadOne<int>(L);
-    public static int ReadUint(nint L) => ReadOne<uint>(L);
-    public static int ReadLong(nint L) => ReadOne<long>(L);
-    public static int ReadUlong(nint L) => ReadOne<ulong>(L);
-    public static int ReadFloat(nint L) => ReadOne<float>(L);
-    public static int ReadDouble(nint L) => ReadOne<double>(L);
+    public static int ReadChar(CallingScript L) => ReadOne<sbyte>(L);
+    public static int ReadUchar(CallingScript L) => ReadOne<byte>(L);
+    public static int ReadShort(CallingScript L) => ReadOne<short>(L);
+    public static int ReadUshort(CallingScript L) => ReadOne<ushort>(L);
+    public static int ReadInt(CallingScript L) => ReadOne<int>(L);
+    public static int ReadUint(CallingScript L) => ReadOne<uint>(L);
+    public static int ReadLong(CallingScript L) => ReadOne<long>(L);
+    public static int ReadUlong(CallingScript L) => ReadOne<ulong>(L);
+    public static int ReadFloat(CallingScript L) => ReadOne<float>(L);
+    public static int ReadDouble(CallingScript L) => ReadOne<double>(L);
     /// <summary>The argument is the field's length.</summary>
-    public static int ReadString(nint L) => PushText(L, LuaArg.Int(L, 1));
+    public static int ReadString(CallingScript L) => PushText(L, LuaArg.Int(L, 1));
 
     /// <summary>Saves a file that the server sent, and gives its name within the folder for such files.</summary>
-    public static int ReadFileHelp(nint L)
+    public static int ReadFileHelp(CallingScript L)
     {
         string folder = Path.Combine(Util.m_persistent_data_path, g_cur_savefile_path);
         string stem = $"file_{(long)(Time.Now * 1_000_000f)}", name = $"{stem}.{g_cur_savefile_format}";

@@ -18,10 +18,10 @@ public partial class Protocal
     /// Appends the values as the format's fields, and returns how far in the format it came. Whole numbers lose their
     /// fraction; what is no number counts as 0. Text that is longer than its field leaves the field empty.
     /// </summary>
-    public static int WriteFMT(nint L) => Write(L, converts: false);
+    public static int WriteFMT(CallingScript L) => Write(L, converts: false);
 
     /// <summary>As <see cref="WriteFMT"/>, but strict: numbers are rounded, and one that doesn't fit its field is an error.</summary>
-    public static int WriteFmt(nint L) => Write(L, converts: true);
+    public static int WriteFmt(CallingScript L) => Write(L, converts: true);
 
     static int Write(nint L, bool converts)
     {
@@ -120,19 +120,19 @@ public partial class Protocal
     }
 
     // One field each, as scripts call them: the value is the argument that a format would have come to.
-    public static int WriteChar(nint L) => WriteOne(L, 'c');
-    public static int WriteUchar(nint L) => WriteOne(L, 'C');
-    public static int WriteShort(nint L) => WriteOne(L, 'h');
-    public static int WriteUshort(nint L) => WriteOne(L, 'H');
-    public static int WriteInt(nint L) => WriteOne(L, 'i');
-    public static int WriteUint(nint L) => WriteOne(L, 'I');
-    public static int WriteLong(nint L) => WriteOne(L, 'l');
-    public static int WriteUlong(nint L) => WriteOne(L, 'L');
-    public static int WriteFloat(nint L) => WriteOne(L, 'f');
-    public static int WriteDouble(nint L) => WriteOne(L, 'd');
-    public static int WriteFileHelp(nint L) => WriteOne(L, 'F');
+    public static int WriteChar(CallingScript L) => WriteOne(L, 'c');
+    public static int WriteUchar(CallingScript L) => WriteOne(L, 'C');
+    public static int WriteShort(CallingScript L) => WriteOne(L, 'h');
+    public static int WriteUshort(CallingScript L) => WriteOne(L, 'H');
+    public static int WriteInt(CallingScript L) => WriteOne(L, 'i');
+    public static int WriteUint(CallingScript L) => WriteOne(L, 'I');
+    public static int WriteLong(CallingScript L) => WriteOne(L, 'l');
+    public static int WriteUlong(CallingScript L) => WriteOne(L, 'L');
+    public static int WriteFloat(CallingScript L) => WriteOne(L, 'f');
+    public static int WriteDouble(CallingScript L) => WriteOne(L, 'd');
+    public static int WriteFileHelp(CallingScript L) => WriteOne(L, 'F');
     /// <summary>The first argument is the field's length.</summary>
-    public static int WriteString(nint L)
+    public static int WriteString(CallingScript L)
     {
         WriteString(Text(L, m_write_index + 2), LuaArg.Int(L, 1));
         return 0;

@@ -13,6 +13,8 @@ public class Texture : EngineObject
     byte[]?[] levels;
     /// <summary>The pixels are kept only until the device has them.</summary>
     bool handsOver;
+    /// <summary>Everybody draws with the one texture, so nobody changes it.</summary>
+    bool isShared;
 
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false)
     {
@@ -60,6 +62,7 @@ public class Texture : EngineObject
     /// <summary>Fills a level. More bytes than it holds are ignored, as loaders hand over whole buffers.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels, int level = 0)
     {
+        MustBeOwn();
         var target = GetPixels(level);
         if (pixels.Length < target.Length)
             throw new ArgumentException($"{Name}: level {level} takes {target.Length} bytes, not {pixels.Length}.");
@@ -71,6 +74,7 @@ public class Texture : EngineObject
     /// <summary>Fills a part of the first level.</summary>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
+        MustBeOwn();
         if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
             throw new ArgumentException($"{Name}: {width} x {height} at ({x}, {y}) lies outside {Width} x {Height}.");
         int size = Format.BytesPerPixel(), row = width * size;
@@ -100,6 +104,7 @@ public class Texture : EngineObject
     [EditorBrowsable(EditorBrowsableState.Never)]
     public void Upload(byte[] pixels)
     {
+        MustBeOwn();
         if (pixels.Length < Width * Height * Format.BytesPerPixel()) throw new ArgumentException($"{Name}: {pixels.Length} bytes are too few.");
         levels[0] = pixels;
         Apply(dropPixels: true);
@@ -111,6 +116,7 @@ public class Texture : EngineObject
     /// <summary>Starts over with another size; the pixels are blank.</summary>
     public void Resize(int width, int height, TextureFormat format, bool mipmaps = false)
     {
+        MustBeOwn();
         var other = new Texture(width, height, format, mipmaps);
         (Width, Height, Format, levels) = (width, height, format, other.levels);
         (ChangedWhole, Readable, handsOver) = (true, true, false);
@@ -119,6 +125,7 @@ public class Texture : EngineObject
     /// <summary>Copies as much of a target, or of the finished picture when there is none, as this texture holds.</summary>
     public void ReadFrom(RenderTexture? source, int x = 0, int y = 0)
     {
+        MustBeOwn();
         Engine.Current.Device.ReadPixels(source, x, y, Width, Height, Format, GetPixels());
         MarkRows(0, Height);
     }
@@ -147,6 +154,12 @@ public class Texture : EngineObject
         if (texture != null) return texture;
         texture = new Texture(1, 1) { Name = name };
         texture.SetPixels([color.R, color.G, color.B, color.A]);
+        texture.isShared = true;
         return texture;
+    }
+
+    void MustBeOwn()
+    {
+        if (isShared) throw new InvalidOperationException($"{Name} is everybody's texture and stays as it is.");
     }
 }
