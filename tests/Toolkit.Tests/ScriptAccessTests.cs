@@ -30,6 +30,7 @@ public sealed class ScriptAccessTests : IDisposable
             UICamera.TouchCallback = function(place) hear('touch', place.x, place.y) end
             """);
         screen.Tap(0, 0);
+        screen.MouseTo(5, 0);
         Assert.Equal(["touch,640,360", "touch,640,360", "click,button,1280"], screen.Scripts.Heard);
         screen.Scripts.Run("UIEventListener.Get(button):Clear()");
         screen.Tap(0, 0);

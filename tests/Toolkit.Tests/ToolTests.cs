@@ -73,6 +73,19 @@ public sealed class ToolTests : IDisposable
         Assert.Equal((new Vector3(25, 0, 0), new Vector3(50, 20, 0)), (box.Center, box.Size));
     }
 
+    [Theory]
+    [InlineData(UIWidget.Pivot.Right, 30, 130, 15)]
+    [InlineData(UIWidget.Pivot.Left, -30, 130, -15)]
+    [InlineData(UIWidget.Pivot.Left, 90, 50, 25)]
+    [InlineData(UIWidget.Pivot.Center, 10, 120, 0)]
+    public void A_widget_that_is_pulled_at_one_side_keeps_the_other(UIWidget.Pivot side, float pull, int width, float middle)
+    {
+        var widget = PentoTools.AddChild<UIWidget>(null);
+        (widget.width, widget.height) = (100, 100);
+        PentoMath.ResizeWidget(widget, side, pull, 0, 50, 50);
+        Assert.Equal((width, 100, middle), (widget.width, widget.height, widget.Transform.LocalPosition.X));
+    }
+
     [Fact]
     public void Rectangles_of_pictures_become_texture_coordinates()
     {

@@ -21,7 +21,9 @@ partial class UIInput
         Init();
         string composed = isSelected && mKeyboard is null ? Input.Composition : "";
         bool isEmpty = mValue.Length == 0 && composed.Length == 0;
-        string shown = isEmpty ? mDefaultText : Mask(GetLeftText() + composed + (composed.Length > 0 ? GetRightText() : mValue[GetLeftText().Length..]));
+        // What is composed will take the place of the selection.
+        string text = composed.Length > 0 ? GetLeftText() + composed + GetRightText() : mValue;
+        string shown = isEmpty ? mDefaultText : Mask(text);
         int end = selectionEnd + composed.Length, start = composed.Length > 0 ? end : selectionStart;
 
         int first = isSelected && !isEmpty ? FirstShown(shown, end) : 0;

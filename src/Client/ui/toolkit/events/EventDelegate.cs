@@ -152,7 +152,11 @@ public partial class EventDelegate
         return at >= 0;
     }
 
-    public static Callback FromLuaFunction(LuaFunction lf) => () => UIHelper.callLuaFunction?.Invoke(lf, []);
+    public static Callback FromLuaFunction(LuaFunction lf) => () =>
+    {
+        if (UIHelper.callLuaFunction is { } call) call(lf, []);
+        else lf.Call();
+    };
 
     /// <summary>What a method is given: a value, or what a component has in a field or property when the call is made.</summary>
     public partial class Parameter

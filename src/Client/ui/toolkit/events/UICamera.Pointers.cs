@@ -157,9 +157,10 @@ partial class UICamera
     /// <summary>Nobody has told of their end, such as when a film took the input over. What they hold must not stay pressed.</summary>
     void ReleaseLostFingers()
     {
-        for (int i = activeTouches.Count - 1; i >= 0; i--)
+        for (int i = activeTouches.Count - 1; i >= 0; i = Math.Min(i, activeTouches.Count) - 1)
         {
-            if (i >= activeTouches.Count || activeTouches[i] is not { } touch || touch.frame == Time.Frame) continue;
+            var touch = activeTouches[i];
+            if (touch.frame == Time.Frame) continue;
             (currentTouchID, currentTouch) = (mTouchIDs[i], touch);
             touch.clickNotification = ClickNotification.None;
             ProcessTouch(false, true);
@@ -223,7 +224,8 @@ partial class UICamera
             mTooltipTime = RealTime.time + tooltipDelay;
             if (!stickyTooltip) HideTooltip();
         }
-        if (currentScheme == ControlScheme.Mouse) Raycast(pointer);
+        if (held || pressed) Raycast(pointer);
+        else if (currentScheme == ControlScheme.Mouse) Look(pointer);
         mMouse[1].current = mMouse[2].current = pointer.current;
         if (!held && !pressed && currentScheme == ControlScheme.Mouse) hoveredObject = pointer.current;
 

@@ -155,7 +155,7 @@ partial class UICamera
 
     static void Click(MouseOrTouch touch, GameObject target)
     {
-        if (touch.clickNotification == ClickNotification.None) return;
+        if (touch.clickNotification == ClickNotification.None || target == null) return;
         float now = RealTime.time;
         bool again = now - touch.clickTime is >= 0 and < DoubleClickSeconds;
         touch.clickTime = now;

@@ -26,9 +26,16 @@ partial class UICamera
     public static Ray currentRay => currentCamera != null && currentTouch is not null
         ? currentCamera.ScreenToRay(new(currentTouch.pos, 0)) : default;
 
+    /// <summary>Finds the object under a pointer that is down.</summary>
     public static void Raycast(MouseOrTouch touch)
     {
         TouchCallback?.Call(touch.pos);
+        Look(touch);
+    }
+
+    /// <summary>A mouse that only hovers is no touch.</summary>
+    static void Look(MouseOrTouch touch)
+    {
         mLastPos = touch.pos;
         if (!Raycast(touch.pos)) mRayHitObject = fallThrough.OrNull() ?? genericEventHandler;
         touch.current = mRayHitObject;

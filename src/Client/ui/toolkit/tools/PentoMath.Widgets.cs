@@ -103,20 +103,15 @@ public static partial class PentoMath
         }
     }
 
-    /// <summary>Draws at the point of the widget that the pivot names: opposite sides stay where they are.</summary>
+    /// <summary>Pulls at the point of the widget that the pivot names: opposite sides stay where they are. From its middle a widget grows to all sides.</summary>
     public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight) =>
         ResizeWidget(w, pivot, x, y, minWidth, minHeight, 100000, 100000);
 
     public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight, int maxWidth, int maxHeight)
     {
-        if (pivot == UIWidget.Pivot.Center)
-        {
-            int dx = (int)MathF.Round(x - w.width) & ~1, dy = (int)MathF.Round(y - w.height) & ~1;
-            AdjustWidget(w, -dx / 2f, -dy / 2f, dx / 2f, dy / 2f, minWidth, minHeight, maxWidth, maxHeight);
-            return;
-        }
         var at = GetPivotOffset(pivot);
-        AdjustWidget(w, at.X == 0 ? x : 0, at.Y == 0 ? y : 0, at.X == 1 ? x : 0, at.Y == 1 ? y : 0, minWidth, minHeight, maxWidth, maxHeight);
+        if (pivot == UIWidget.Pivot.Center) AdjustWidget(w, -x, -y, x, y, minWidth, minHeight, maxWidth, maxHeight);
+        else AdjustWidget(w, at.X == 0 ? x : 0, at.Y == 0 ? y : 0, at.X == 1 ? x : 0, at.Y == 1 ? y : 0, minWidth, minHeight, maxWidth, maxHeight);
     }
 
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top) =>

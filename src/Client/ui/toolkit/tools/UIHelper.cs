@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Client.Core;
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -67,7 +68,7 @@ public class UIHelper
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetStackTraceModelName() => Util.ChainOf(new StackTrace(1));
 
-    public static void PrintLuaStack() => doLuaString?.Invoke("loginfo(debug.traceback())");
+    public static void PrintLuaStack() => (doLuaString ?? LuaScriptMgr.Instance.DoString)("loginfo(debug.traceback())");
 
     // Scripts frame sections with these; measuring is the profiler's.
     public static void BeginSample(string? content, string? name) { }
