@@ -14,5 +14,8 @@ public static partial class Gallery
         ["labels"] = Labels,
         ["sprites"] = Sprites,
         ["ways"] = Ways,
+        ["list"] = List,
+        ["tweens"] = Tweens,
+        ["choices"] = Choices,
     };
 }

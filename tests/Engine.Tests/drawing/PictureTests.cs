@@ -67,6 +67,17 @@ public class PictureTests
         Near(new(255, 255, 255), view[0.3, 0.44], "an empty field");
     }
 
+    [Fact]
+    public void A_long_list_is_cut_off_where_its_window_ends()
+    {
+        using var view = new Viewer(Gallery.Scenes["list"]);
+        Near(new(242, 235, 217), view[0.1, 0.125], "the first row");
+        Near(new(184, 168, 143), view[0.08, 0.5], "the frame");
+        Near(new(237, 230, 212), view[0.2, 0.95], "the ground where the ninth row would go on");
+        Near(new(46, 107, 107), view[0.477, 0.09], "the scroll bar at its beginning");
+        Near(new(204, 194, 173), view[0.477, 0.5], "its groove");
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(4, false)]

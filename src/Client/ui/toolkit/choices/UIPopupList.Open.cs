@@ -17,19 +17,17 @@ partial class UIPopupList
 
     public void Show()
     {
-        if (!Running || mChild != null || atlas == null || !isValid || items.Count == 0) return;
+        if (!Running || mChild != null || atlas == null || items.Count == 0) return;
         source = UICamera.hoveredObject ?? UICamera.selectedObject ?? GameObject;
         if (!source.ActiveInHierarchy)
         {
             JLog.Log("Popup list needs a source object...");
             return;
         }
-        if (UIPanel.Find(Transform) is not { } panel) return;
+        if (UIPanel.Find(Transform) is not { } panel || panel.Outermost() is not { } front) return;
         if (isOpen) Close();
         UICamera.selectedObject = source;
 
-        var front = panel.Transform;
-        while (front.Parent?.GameObject.GetInParents<UIPanel>() is { } above) front = above.Transform;
         mChild = UIPanel.Create(front.GameObject);
         mChild.Name = "Drop-down List";
         mChild.depth = FrontDepth;
@@ -49,6 +47,7 @@ partial class UIPopupList
         var made = PentoTools.AddChild<UISprite>(mChild!.GameObject);
         made.Name = name;
         made.pivot = UIWidget.Pivot.TopLeft;
+        made.Transform.LocalPosition = Vector3.Zero;
         made.atlas = atlas;
         made.spriteName = sprite;
         made.type = made.border == Vector4.Zero ? UIBasicSprite.Type.Simple : UIBasicSprite.Type.Sliced;
@@ -79,11 +78,11 @@ partial class UIPopupList
 
     UILabel AddLabel(string item, Vector2 place)
     {
-        var label = PentoTools.AddChild<UILabel>(mChild!.GameObject);
+        var label = UILabel.Create(mChild!.GameObject);
         label.Name = item;
         label.pivot = UIWidget.Pivot.TopLeft;
         label.depth = 2;
-        label.ambigiousFont = ambigiousFont;
+        if (isValid) label.ambigiousFont = ambigiousFont;
         label.fontSize = fontSize;
         label.fontStyle = fontStyle;
         label.color = textColor;

@@ -65,6 +65,7 @@ public partial class UIPopupList : UIWidgetContainer
     public int activeFontSize => fontSize;
     /// <summary>How large the items are beside the font's own size.</summary>
     public float activeFontScale => bitmapFont == null ? 1 : (float)fontSize / bitmapFont.defaultSize;
+    /// <summary>Has a font of its own; otherwise the items have that of all labels.</summary>
     public bool isValid => ambigiousFont != null;
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
 

@@ -12,7 +12,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
     UIToggle? mCheck;
     UIProgressBar? mSlider;
 
-    string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
+    public string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
 
     protected override void OnCreated()
     {

@@ -111,7 +111,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mCollider != null) mCollider.Enabled = false;
 
         mParent = Transform.Parent;
-        if (UIDragDropRoot.root is { } front)
+        if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
         {
             Transform.SetParent(front);
             Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };

@@ -32,13 +32,13 @@ public sealed partial class UIDragObject : ScriptBehaviour
 
     bool Restricts => restrictWithinPanel && FindPanel();
 
-    bool FindPanel()
+    public bool FindPanel()
     {
         if (panelRegion == null) panelRegion = target.OrNull()?.GameObject.GetInParents<UIPanel>();
         return panelRegion is { clipping: not UIDrawCall.Clipping.None };
     }
 
-    void UpdateBounds()
+    public void UpdateBounds()
     {
         if (contentRect == null)
         {
@@ -87,7 +87,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (dragEffect != DragEffect.MomentumAndSpring && Constrain(true)) CancelMovement();
     }
 
-    void Move(Vector3 worldDelta)
+    public void Move(Vector3 worldDelta)
     {
         target!.Position += worldDelta;
         if (panelRegion != null && panelRegion.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);

@@ -29,7 +29,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     protected override void OnStart() => mRoot = GameObject.GetInParents<UIRoot>();
 
     /// <summary>How far the camera sees beyond the content, in the world.</summary>
-    Vector3 CalculateConstrainOffset()
+    public Vector3 CalculateConstrainOffset()
     {
         if (rootForBounds == null || rootForBounds.Children.Count == 0) return Vector3.Zero;
         Vector3 low = mCam.ViewportToWorld(Vector3.Zero), high = mCam.ViewportToWorld(new(1, 1, 0));

@@ -28,7 +28,7 @@ public partial class UIGrid : UIWidgetContainer
     /// <summary>Places the children in the next frame, however often it is set until then.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
-    protected virtual void Init()
+    public virtual void Init()
     {
         mInitDone = true;
         mPanel = GameObject.GetInParents<UIPanel>();
@@ -103,7 +103,7 @@ public partial class UIGrid : UIWidgetContainer
         return true;
     }
 
-    protected virtual void ResetPosition(List<Transform> children)
+    public virtual void ResetPosition(List<Transform> children)
     {
         int x = 0, y = 0, maxX = 0, maxY = 0;
         foreach (var child in children)

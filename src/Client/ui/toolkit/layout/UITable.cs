@@ -30,7 +30,7 @@ public partial class UITable : UIWidgetContainer
     /// <summary>Places the children late in this frame, when what changes their sizes has run.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
-    protected virtual void Init()
+    public virtual void Init()
     {
         mInitDone = true;
         mPanel = GameObject.GetInParents<UIPanel>();
@@ -72,7 +72,7 @@ public partial class UITable : UIWidgetContainer
         onReposition?.Invoke();
     }
 
-    protected void RepositionVariableSize(List<Transform> children)
+    public void RepositionVariableSize(List<Transform> children)
     {
         int perRow = columns > 0 ? columns : children.Count, rows = (children.Count + perRow - 1) / perRow;
         var boxes = new Bounds[children.Count];

@@ -30,10 +30,10 @@ public sealed partial class UITextList : ScriptBehaviour
     public IReadOnlyCollection<Paragraph> paragraphs => mParagraphs;
     public bool isValid => textLabel is { ambigiousFont: not null };
 
-    float lineHeight => textLabel == null ? 20 : textLabel.fontSize + textLabel.effectiveSpacingY;
+    public float lineHeight => textLabel == null ? 20 : textLabel.fontSize + textLabel.effectiveSpacingY;
     int VisibleLines => textLabel == null ? 0 : (int)(textLabel.height / lineHeight + 0.01f);
     /// <summary>Lines out of sight.</summary>
-    int scrollHeight => Math.Max(0, mTotalLines - VisibleLines);
+    public int scrollHeight => Math.Max(0, mTotalLines - VisibleLines);
 
     /// <summary>0 shows the oldest line, 1 the newest.</summary>
     public float scrollValue
@@ -112,7 +112,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     int FirstLine => (int)MathF.Round(mScroll * scrollHeight);
 
-    void UpdateVisibleText()
+    public void UpdateVisibleText()
     {
         if (!isValid) return;
         int skipped = FirstLine, left = VisibleLines;

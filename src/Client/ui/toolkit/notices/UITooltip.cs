@@ -50,13 +50,13 @@ public sealed partial class UITooltip : ScriptBehaviour
         Transform.LocalScale = new(1.5f - mCurrent * 0.5f);
     }
 
-    void SetAlpha(float alpha)
+    public void SetAlpha(float alpha)
     {
         foreach (var widget in mWidgets)
             if (widget != null) widget.alpha = alpha;
     }
 
-    void SetText(string? words)
+    public void SetText(string? words)
     {
         if (text == null || string.IsNullOrEmpty(words))
         {

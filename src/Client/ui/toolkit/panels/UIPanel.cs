@@ -141,6 +141,14 @@ public partial class UIPanel : UIRect
         }
     }
 
+    /// <summary>The panel above all others that this one lies in; no window cuts off what hangs there.</summary>
+    internal UIPanel Outermost()
+    {
+        var outermost = this;
+        while (outermost.Transform.Parent?.GameObject.GetInParents<UIPanel>() is { } above) outermost = above;
+        return outermost;
+    }
+
     /// <summary>The nearest panel, from the object itself upwards. If need be the topmost object is given one.</summary>
     public static UIPanel? Find(Transform trans, bool createIfMissing = false)
     {

@@ -29,13 +29,13 @@ public sealed partial class UIImageButton : ScriptBehaviour
         UpdateImage();
     }
 
-    void UpdateImage() => SetSprite(!isEnabled ? disabledSprite : UICamera.IsHighlighted(GameObject) ? hoverSprite : normalSprite);
+    public void UpdateImage() => SetSprite(!isEnabled ? disabledSprite : UICamera.IsHighlighted(GameObject) ? hoverSprite : normalSprite);
 
     void OnHover(bool isOver) { if (isEnabled) SetSprite(isOver ? hoverSprite : normalSprite); }
     void OnPress(bool pressed) { if (pressed) SetSprite(pressedSprite); else UpdateImage(); }
 
     /// <summary>A state without a picture of its own keeps the last one.</summary>
-    void SetSprite(string sprite)
+    public void SetSprite(string sprite)
     {
         if (target == null || string.IsNullOrEmpty(sprite)) return;
         target.spriteName = sprite;

@@ -14,7 +14,7 @@ public sealed partial class UIPlaySound : ScriptBehaviour
     bool mIsOver;
 
     /// <summary>A button that is switched off is silent.</summary>
-    bool canPlay => Running && GameObject.Get<UIButton>() is not { isEnabled: false };
+    public bool canPlay => Running && GameObject.Get<UIButton>() is not { isEnabled: false };
 
     protected override void OnEnabled() => PlayOn(Trigger.OnEnable);
     protected override void OnDisabled() { if (trigger == Trigger.OnDisable) Play(); }

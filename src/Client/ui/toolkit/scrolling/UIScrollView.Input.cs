@@ -66,20 +66,23 @@ partial class UIScrollView
 
         if (mDragID == NoTouch) mDragID = UICamera.currentTouchID;
         touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
-        if (smoothDragStart && !mDragStarted)
+        bool begins = smoothDragStart && !mDragStarted;
+        if (begins)
         {
             mDragStarted = true;
             mDragStartOffset = touch.totalDelta;
             onDragStarted?.Invoke();
         }
 
-        var finger = smoothDragStart ? touch.pos - mDragStartOffset : touch.pos;
+        var finger = touch.pos - mDragStartOffset;
+        // The content starts from here, but with the speed of the finger: a short flick has no more than a few frames.
+        if (begins) mPlane.Follow(finger - delta);
         if (mPlane.Follow(finger) is not { } offset) return;
         if (offset != Vector3.Zero) offset = Transform.ToWorldDirection(Permitted(Transform.ToLocalDirection(offset)));
 
         mMomentum = dragEffect == DragEffect.None ? Vector3.Zero
             : Vector3.Lerp(mMomentum, mMomentum + offset * (0.01f * momentumAmount), 0.67f);
-        Follow(offset);
+        if (!begins) Follow(offset);
         if (KeepsWithinPanel && dragEffect != DragEffect.MomentumAndSpring) RestrictWithinBounds(true);
     }
 

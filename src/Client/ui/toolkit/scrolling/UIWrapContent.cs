@@ -55,7 +55,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         ResetChildPositions();
     }
 
-    bool CacheScrollView()
+    public bool CacheScrollView()
     {
         mPanel = GameObject.GetInParents<UIPanel>();
         mScroll = mPanel.OrNull()?.GameObject.Get<UIScrollView>();
@@ -64,7 +64,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         return true;
     }
 
-    void ResetChildPositions()
+    public void ResetChildPositions()
     {
         for (int i = 0; i < mChildren.Count; i++)
         {
@@ -113,7 +113,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     int IndexAt(float place) => (int)MathF.Round(place / itemSize);
     bool Holds(float place) => !HasEnds || IndexAt(place) >= minIndex && IndexAt(place) <= maxIndex;
 
-    void UpdateItem(Transform item, int index)
+    public void UpdateItem(Transform item, int index)
     {
         float place = Along(item.LocalPosition);
         if (Holds(place)) onInitializeItem?.Invoke(item.GameObject, index, IndexAt(place));

@@ -51,7 +51,7 @@ public sealed partial class SpringPosition : ScriptBehaviour
         if (arrived) NotifyListeners();
     }
 
-    void NotifyListeners()
+    public void NotifyListeners()
     {
         current = this;
         try
