@@ -127,7 +127,11 @@ partial class UIScrollView
         if (KeepsWithinPanel)
         {
             if (centerOnChild is not { Running: true }) RestrictWithinBounds(false);
-            else if (centerOnChild.nextPageThreshold == 0) centerOnChild.Recenter();
+            else if (centerOnChild.nextPageThreshold == 0)
+            {
+                // The wheel goes on pushing for a while; only then is it known where the content would come to rest.
+                if (mScroll == 0) centerOnChild.Recenter();
+            }
             else
             {
                 mMomentum = Vector3.Zero;

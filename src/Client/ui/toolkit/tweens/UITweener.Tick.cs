@@ -104,7 +104,7 @@ partial class UITweener
         current = this;
         try
         {
-            if (onFinished != null) RunList();
+            if (onFinished is { Count: > 0 }) RunList();
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
         finally { current = null; }

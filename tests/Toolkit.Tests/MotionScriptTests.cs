@@ -1,0 +1,35 @@
+using Client.Script;
+using Client.Toolkit;
+
+namespace Toolkit.Tests;
+
+/// <summary>Tweens, lists and floating texts as a game's scripts use them.</summary>
+public sealed class MotionScriptTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+
+    public MotionScriptTests()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+        screen.Area("button", 0, 0);
+        screen.Scripts.Run("button = EbonEngine.GameObject.Find('UI Root/button')");
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData("local t = TweenScale.Begin(button, 1, Vector3.New(2, 2, 2)) t.method = 23 t:ResetToBeginning() return t.from.x == 1 and t.to.x == 2 and t.Enabled")]
+    [InlineData("local t = TweenPosition.Begin(button, 0, Vector3.New(5, 0, 0), false) return button.Transform.LocalPosition.x == 5 and not t.Enabled")]
+    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.onFinishedCallBack = function() end t:SetOnFinished(function() end) return t.onFinished.Count == 1 and t.tweenFactor == 0")]
+    [InlineData("local t = TweenWidth.Begin(button:Get('UIWidget'), 0, 50) return button:Get('UIWidget').width == 50 and t.to == 50")]
+    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 7, 0, 0)) local h = HUDText.begin(button, 1, nil, c, nil, nil, nil) h:stop() return button.Transform.LocalPosition.y == 7")]
+    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 3, 0, 0)) HUDText.begin(button, 1, nil, nil, nil, c, nil, nil, nil, nil, function() end) return button.Transform.LocalScale.z == 3")]
+    [InlineData("local v = PentoTools.AddChildComp('UIScrollView', button) v.movement = 1 v.onPressCallback = function(p) end v.onDragStarted = UIScrollView.OnDragNotification(function() end) return v.panel ~= nil and v.canMoveVertically and not v.canMoveHorizontally and UIScrollView.list ~= nil")]
+    [InlineData("local t = button:Add('UIToggle') t.onValueChange = function(on) end t.value = true return t.value and t.isColliderEnabled")]
+    [InlineData("local g = button:Add('UIGrid') g.cellWidth = 20 g.onReposition = function() done = true end g:Reposition() return done")]
+    [InlineData("local s = button:Add('UIButtonScale') return s.hover.x > 1 and s.duration > 0")]
+    public void Scripts_reach_what_moves(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
+}
