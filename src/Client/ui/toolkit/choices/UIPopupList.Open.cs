@@ -24,11 +24,11 @@ partial class UIPopupList
             JLog.Log("Popup list needs a source object...");
             return;
         }
-        if (UIPanel.Find(Transform) is not { } panel || panel.Outermost() is not { } front) return;
+        if (UIPanel.Find(Transform) is not { } panel) return;
         if (isOpen) Close();
         UICamera.selectedObject = source;
 
-        mChild = UIPanel.Create(front.GameObject);
+        mChild = UIPanel.Create(panel.Outermost().GameObject);
         mChild.Name = "Drop-down List";
         mChild.depth = FrontDepth;
         mChild.sortingOrder = panel.sortingOrder;

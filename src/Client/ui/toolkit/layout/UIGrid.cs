@@ -86,8 +86,7 @@ public partial class UIGrid : UIWidgetContainer
     public Transform? GetChild(int index) => GetChildList() is var children && index >= 0 && index < children.Count ? children[index] : null;
     public int GetIndex(Transform child) => GetChildList().IndexOf(child);
 
-    public void AddChild(Transform? child) => AddChild(child, true);
-    public void AddChild(Transform? child, bool sort)
+    public void AddChild(Transform? child)
     {
         if (child == null) return;
         child.SetParent(Transform);

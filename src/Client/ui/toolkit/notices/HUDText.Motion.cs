@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// One pass per frame over all running ones. Watched by the benchmark of the toolkit's frames.
+// One pass per frame over all running ones.
 partial class HUDText
 {
     static readonly BetterList<HUDText> sHUDTextList = new();

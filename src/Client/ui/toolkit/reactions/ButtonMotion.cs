@@ -19,7 +19,7 @@ public abstract partial class ButtonMotion : ScriptBehaviour
         Begin();
     }
 
-    protected override void OnEnabled() { if (started) OnHover(UICamera.IsHighlighted(GameObject)); }
+    protected override void OnEnabled() { if (started && UICamera.IsHighlighted(GameObject)) OnHover(true); }
 
     protected override void OnDisabled()
     {

@@ -14,11 +14,6 @@ public sealed partial class UIButtonMessage : ScriptBehaviour
     /// <summary>Everything below the target hears it, too.</summary>
     [Stored] public bool includeChildren;
 
-    bool mStarted;
-
-    protected override void OnStart() => mStarted = true;
-    protected override void OnEnabled() { if (mStarted) OnHover(UICamera.IsHighlighted(GameObject)); }
-
     void OnHover(bool isOver) => Send(isOver ? Trigger.OnMouseOver : Trigger.OnMouseOut);
     void OnPress(bool isPressed) => Send(isPressed ? Trigger.OnPress : Trigger.OnRelease);
     void OnClick() => Send(Trigger.OnClick);

@@ -37,7 +37,7 @@ public sealed partial class UIPlayTween : ScriptBehaviour
 
     protected override void OnEnabled()
     {
-        if (mStarted) OnHover(UICamera.IsHighlighted(GameObject));
+        if (mStarted && UICamera.IsHighlighted(GameObject)) OnHover(true);
         if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Add(toggle.onChange, OnToggle);
     }
 

@@ -44,14 +44,13 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     void OnMove(UIPanel panel) { if (Running) WrapContent(); }
 
     /// <summary>The children in the order in which they stand along the scroll view's axis.</summary>
-    public void SortBasedOnScrollMovement() => Sort(() => mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical);
-    public void SortAlphabetically() => Sort(() => UIGrid.SortByName);
+    public void SortBasedOnScrollMovement() { if (CacheScrollView()) Sort(mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical); }
+    public void SortAlphabetically() { if (CacheScrollView()) Sort(UIGrid.SortByName); }
 
-    void Sort(Func<Comparison<Transform>> order)
+    void Sort(Comparison<Transform> order)
     {
-        if (!CacheScrollView()) return;
         mChildren.Clear();
-        mChildren.AddRange(ChildOrder.Sort(ChildOrder.Shown(Transform, hideInactive: false), order()));
+        mChildren.AddRange(ChildOrder.Sort(ChildOrder.Shown(Transform, hideInactive: false), order));
         ResetChildPositions();
     }
 
