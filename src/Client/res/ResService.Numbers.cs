@@ -9,7 +9,7 @@ sealed partial class ResService
 
     /// <summary>The version of the installed resources; that of the package until an update has stored another.</summary>
     public int GetGlobalVersion() => Get("local_version") is not 0 and var stored ? stored
-        : int.Parse(FileHelperEx.ReadAllTextInStreamingAsset("version/version.txt"));
+        : int.TryParse(FileHelperEx.ReadAllTextInStreamingAsset("version/version.txt"), out int packaged) ? packaged : 0;
     public void SetGlobalVersion(int version) => Set("local_version", version);
 
     public int GetOriginVersion() => Get("origin_version");

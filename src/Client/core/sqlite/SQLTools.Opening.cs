@@ -1,3 +1,4 @@
+using EbonEngine;
 using SQLitePCL;
 using static Client.Core.SQLite3;
 
@@ -26,7 +27,12 @@ public static partial class SQLTools
     /// </summary>
     public static bool OpenOrCreateDB(out sqlite3? db, string dbFileName, bool allowDeleteDB)
     {
-        string dbPath = Locations.Writable(dbFileName);
+        if (Paths.Below(Locations.WritableFolder, dbFileName) is not { } dbPath)
+        {
+            JLog.LogError("{0} is no database of the writable folder", dbFileName);
+            db = null;
+            return false;
+        }
         return OpenOrCreate(out db, dbFileName, dbPath, out bool damaged)
             || damaged && allowDeleteDB && SetAside(dbPath) && OpenOrCreate(out db, dbFileName, dbPath, out _);
     }
