@@ -20,7 +20,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     static string PlacesOf(Component list) =>
-        string.Join(", ", list.Transform.Children.ToArray().Select(child => $"{child.LocalPosition.X:0} {child.LocalPosition.Y:0}"));
+        string.Join(", ", list.Transform.Children.ToArray().Select(child => $"{MathF.Round(child.LocalPosition.X) + 0:0} {MathF.Round(child.LocalPosition.Y) + 0:0}"));
 
     static Font NewFont() => new("test", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
 

@@ -29,4 +29,165 @@ public sealed class PanelTests : IDisposable
         Assert.Empty(ui.Draws);
         Assert.Empty(ui.Panel.drawCalls);
     }
+
+    [Fact]
+    public void Each_change_costs_no_more_than_it_must()
+    {
+        Tile[] tiles = [ui.Tile("a1", x: -200), ui.Tile("a2"), ui.Tile("a3", x: 200)];
+        ui.Step(3);
+        int[] fills = [.. tiles.Select(static tile => tile.Fills)];
+        var mesh = ui.Draws[0].Mesh;
+
+        tiles[1].Transform.LocalPosition = new(0, 50, 0);
+        ui.Panel.Transform.LocalPosition = new(7 / 360f, 0, 0);
+        ui.Step(1);
+        Assert.Equal([-250, -250, -150, -150, -50, -50, 50, 50, 150, 150, 250, 250], mesh.Vertices.Select(static vertex => vertex.X));
+        Assert.Equal(0, mesh.Vertices[4].Y);
+        Assert.Equal(new(-243, -50), PanelStage.Places(ui.Draws[0])[0]);
+
+        tiles[1].alpha = 0.5f;
+        ui.Step(1);
+        Assert.Equal([255, 127, 255], new[] { 0, 4, 8 }.Select(at => (int)mesh.GetStream<Color32>(VertexStream.Color)[at].A));
+        Assert.Equal(fills, tiles.Select(static tile => tile.Fills));
+
+        tiles[1].color = Color.Black;
+        ui.Step(1);
+        Assert.Equal([fills[0], fills[1] + 1, fills[2]], tiles.Select(static tile => tile.Fills));
+        Assert.Equal(new Color32(0, 0, 0), mesh.GetStream<Color32>(VertexStream.Color)[4]);
+        Assert.Same(mesh, ui.Draws[0].Mesh);
+    }
+
+    [Fact]
+    public void A_quiet_frame_allocates_nothing()
+    {
+        for (int i = 0; i < 200; i++) ui.Tile($"{(char)('a' + i % 7)}{i}", i, x: i);
+        ui.Step(5);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        ui.Step(20);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.False(ui.Panel.bFoundDCDirtyInPanelUpdate);
+    }
+
+    [Fact]
+    public void What_is_above_passes_its_alpha_down()
+    {
+        var group = PentoTools.AddChild<UIWidget>(ui.Panel.GameObject);
+        var tile = ui.Tile("a", parent: group.GameObject);
+        tile.alpha = 0.5f;
+        ui.Step();
+        int Alpha() => ui.Draws.Length == 0 ? 0 : ui.Draws[0].Mesh.GetStream<Color32>(VertexStream.Color)[0].A;
+
+        foreach (var (groupAlpha, panelAlpha, shown) in new[] { (0.5f, 1f, 64), (0.5f, 0.5f, 32), (0, 0.5f, 0), (1, 0.5f, 64), (1, 0.0005f, 0), (1, 1, 128) })
+        {
+            group.alpha = groupAlpha;
+            ui.Panel.alpha = panelAlpha;
+            ui.Step(1);
+            Assert.InRange(Alpha(), shown - 1, shown);
+        }
+    }
+
+    [Fact]
+    public void Panels_are_drawn_by_depth_each_with_its_part_of_the_order()
+    {
+        UIPanel back = ui.AddPanel("back", 1), front = ui.AddPanel("front", 2);
+        foreach (char letter in "abc") ui.Tile(letter.ToString(), letter, parent: back.GameObject);
+        foreach (char letter in "de") ui.Tile(letter.ToString(), letter, parent: front.GameObject);
+        ui.Step(3);
+        int[] Queues() => [.. ui.Draws.Select(static draw => draw.Material.Queue)];
+        string Order() => string.Concat(ui.Draws.Select(static draw => draw.Material.Name[^1]));
+        Assert.Equal([3000, 3005, 3010, 3015, 3020], Queues());
+        Assert.Equal("abcde", Order());
+
+        front.depth = 0;
+        ui.Step();
+        Assert.Equal("deabc", Order());
+        Assert.Equal([3000, 3005, 3010, 3015, 3020], Queues());
+
+        (front.renderQueue, front.startingRenderQueue) = (UIPanel.RenderQueue.Explicit, 3100);
+        ui.Step();
+        Assert.Equal([3105, 3110, 3115], back.drawCalls.Select(static call => call.renderQueue));
+        Assert.Equal([3100, 3100], front.drawCalls.Select(static call => call.renderQueue));
+    }
+
+    [Fact]
+    public void A_widget_waits_for_a_panel_and_moves_to_another()
+    {
+        var waiting = new GameObject("place").Add<Tile>();
+        waiting.Look = ui.Picture('w');
+        ui.Step();
+        Assert.Null(waiting.panel);
+        waiting.Transform.SetParent(ui.Panel.Transform);
+        waiting.GameObject.Layer = 3;
+        ui.Step();
+        Assert.Same(ui.Panel, waiting.panel);
+        Assert.Equal(ui.Panel.GameObject.Layer, waiting.GameObject.Layer);
+        Assert.Equal("place", ui.Runs());
+
+        var other = ui.AddPanel("other", 5);
+        ui.Step();
+        waiting.Transform.SetParent(other.Transform);
+        waiting.ParentHasChanged();
+        ui.Step();
+        Assert.Equal(("", "place"), (ui.Runs(), ui.Runs(other)));
+    }
+
+    [Fact]
+    public void Widgets_may_come_and_go_while_the_panel_walks_over_them()
+    {
+        var first = ui.Tile("a1");
+        Tile second = ui.Tile("a2", 1), third = ui.Tile("a3", 2);
+        ui.Step();
+        Tile? late = null;
+        first.onChange = () =>
+        {
+            second.Enabled = false;
+            late ??= ui.Tile("a0", -1);
+        };
+        first.Transform.LocalPosition = new(5, 0, 0);
+        third.Transform.LocalPosition = new(9, 0, 0);
+        ui.Step();
+        Assert.Equal("a0 a1 a3", ui.Runs());
+        Assert.Equal(new(-41, -50), PanelStage.Places(ui.Draws[0])[8]);
+    }
+
+    [Fact]
+    public void A_callback_that_fails_stops_its_own_panel_only()
+    {
+        var other = ui.AddPanel("other", 1);
+        Tile failing = ui.Tile("a"), fine = ui.Tile("b", parent: other.GameObject);
+        ui.Step(3);
+        failing.onChange = () => throw new InvalidOperationException("no");
+        string[] errors = ui.Stage.ErrorsOf(() =>
+        {
+            failing.Transform.LocalPosition = fine.Transform.LocalPosition = new(20, 0, 0);
+            ui.Step(1);
+        });
+        Assert.Single(errors);
+        Assert.Equal(new(-30, -50), PanelStage.Places(ui.Draws[1])[0]);
+    }
+
+    [Fact]
+    public void A_window_in_the_pool_comes_back_as_it_was()
+    {
+        var window = ui.AddPanel("window", 3);
+        ui.Tile("a", parent: window.GameObject);
+        ui.Tile("b", 1, parent: window.GameObject);
+        ui.Step(3);
+        var used = window.drawCalls.ToArray();
+        window.GameObject.Active = false;
+        ui.Step();
+        Assert.Empty(ui.Draws);
+        window.GameObject.Active = true;
+        ui.Step(3);
+        Assert.Equal("a|b", ui.Runs(window));
+        Assert.Equivalent(used, window.drawCalls.ToArray());
+
+        var copy = window.GameObject.Clone().Get<UIPanel>()!;
+        ui.Step(3);
+        Assert.Equal("a|b", ui.Runs(copy));
+        Assert.Equal(4, ui.Draws.Length);
+        UIPanel.Destroy(copy.GameObject);
+        ui.Step(3);
+        Assert.Equal(2, ui.Draws.Length);
+    }
 }

@@ -53,7 +53,7 @@ partial class UIDrawCall
             made.GameObject.Active = true;
         }
         else made = new GameObject("", root).Add<UIDrawCall>();
-        made.Name = name ?? "_UIDrawCall";
+        made.Name = name ?? "Draw call";
         made.EnterPool(mActiveList);
         made.mIsHudFollow = made.BatchHide = false;
         made.mRendererEnable = true;

@@ -108,8 +108,8 @@ partial class UIPanel
     {
         mResized = true;
         mMatrixFrame = -1;
-        foreach (var child in mChildren)
-            if (child is UIPanel panel) panel.InvalidateClipping();
+        foreach (var panel in list)
+            if (ReferenceEquals(panel.mParentPanel, this)) panel.InvalidateClipping();
     }
 
     void UpdateTransformMatrix()

@@ -163,7 +163,7 @@ public partial class UIPanel : UIRect
         bool testedInWorld = mParentPanel is null && anchorCamera.OrNull()?.Get<UICamera>() is { } events
             && events.eventType is UICamera.EventType.UI_3D or UICamera.EventType.World_3D;
         // The colliders of all widgets move with it.
-        if (testedInWorld) GameObject.GetOrAdd<Rigidbody>();
+        if (testedInWorld) (GameObject.GetOrAdd<Rigidbody>().IsKinematic, GameObject.GetOrAdd<Rigidbody>().UseGravity) = (true, false);
         mMatrixFrame = -1;
         Enlist();
     }

@@ -21,8 +21,12 @@ float unclipped(vec2 place)
     if (CLIP > 1) left *= leftBy(place, _ClipRange1, _ClipArgs1);
     if (CLIP > 2) left *= leftBy(place, _ClipRange2, _ClipArgs2);
     if (CLIP > 3) left *= leftBy(place, _ClipRange3, _ClipArgs3);
-    // The picture's alpha is what it leaves.
-    if (CLIP == BY_TEXTURE) left *= texture(_ClipTex, (place * _ClipRange0.zw + _ClipRange0.xy) * 0.5 + 0.5).a;
+    // The picture's alpha is what it leaves, and beside the picture it leaves nothing.
+    if (CLIP == BY_TEXTURE)
+    {
+        vec2 across = place * _ClipRange0.zw + _ClipRange0.xy;
+        left *= max(abs(across.x), abs(across.y)) <= 1.0 ? texture(_ClipTex, across * 0.5 + 0.5).a : 0.0;
+    }
     // The one region travels as the place of the main texture.
     if (CLIP == BY_PLACE) left *= leftBy(place, vec4(_MainTex_place.zw, _MainTex_place.xy), vec4(_ClipSharpness.xy, 0.0, 1.0));
     return left;

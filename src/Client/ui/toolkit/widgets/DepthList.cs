@@ -55,12 +55,7 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         else joined[Nowhere - 1 - place] = null;
         place = Nowhere;
         holes++;
-        if (Count == 0) Clear();
-    }
-
-    /// <summary>The widgets keep the places that they remember; only for those that have ended or are told otherwise.</summary>
-    public void Clear()
-    {
+        if (Count > 0) return;
         sorted.Clear();
         joined.Clear();
         holes = 0;

@@ -63,9 +63,10 @@ partial class UIWidget
         set
         {
             if (mPivot == value) return;
-            var before = worldCorners[0];
+            var before = localCorners[0];
             rawPivot = value;
-            cachedTransform.Position += before - worldCorners[0];
+            var move = before - localCorners[0];
+            cachedTransform.LocalPosition += Vector3.Transform(move * cachedTransform.LocalScale, cachedTransform.LocalRotation);
         }
     }
 

@@ -1,0 +1,107 @@
+using BenchmarkDotNet.Attributes;
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Bench;
+
+/// <summary>
+/// What a frame costs with 5,000 widgets in 20 panels: when all of them are drawn anew, when one has moved, and when nothing
+/// has happened, which must take at most a tenth of the first and no memory.
+/// </summary>
+[ShortRunJob, MemoryDiagnoser]
+public class PanelBenchmark
+{
+    const int Panels = 20, Widgets = 250;
+
+    Stage stage = null!;
+    UITexture moving = null!;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        stage = new Stage();
+        GameLayers.SetNames();
+        var root = PentoTools.CreateUI(false);
+        for (int i = 0; i < Panels; i++) moving = Fill(root.GameObject, Widgets);
+        stage.Step(5);
+        if (stage.Draws.Count != Panels * 4) throw new InvalidOperationException($"{stage.Draws.Count} draw calls, not {Panels * 4}.");
+    }
+
+    /// <summary>A panel whose widgets show four pictures, one after the other. Gives the last of them.</summary>
+    internal static UITexture Fill(GameObject parent, int count)
+    {
+        var panel = PentoTools.AddChild<UIPanel>(parent);
+        Texture[] pictures = [new(4, 4), new(4, 4), new(4, 4), new(4, 4)];
+        UITexture last = null!;
+        for (int i = 0; i < count; i++)
+        {
+            last = PentoTools.AddChild<UITexture>(panel.GameObject);
+            last.mainTexture = pictures[i * 4 / count];
+            last.depth = i * 4 / count;
+            (last.width, last.height) = (20, 20);
+            last.Transform.LocalPosition = new(i % 50 * 20 - 500, i / 50 % 30 * 20 - 300, 0);
+        }
+        return last;
+    }
+
+    [Benchmark(Baseline = true)]
+    public void AllDrawnAnew()
+    {
+        foreach (var panel in UIPanel.list) panel.SetDirty();
+        stage.Step();
+    }
+
+    [Benchmark]
+    public void OneMoved()
+    {
+        moving.Transform.LocalPosition += new System.Numerics.Vector3(moving.Transform.LocalPosition.X > 0 ? -1 : 1, 0, 0);
+        stage.Step();
+    }
+
+    [Benchmark]
+    public void AllIdle() => stage.Step();
+
+    [GlobalCleanup]
+    public void End() => stage.Dispose();
+}
+
+/// <summary>Opens a window, shows it and closes it again. Ten times the widgets must cost about ten times as much.</summary>
+[ShortRunJob, MemoryDiagnoser]
+public class WindowBenchmark
+{
+    Stage stage = null!;
+    GameObject root = null!, small = null!, large = null!;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        stage = new Stage();
+        GameLayers.SetNames();
+        root = PentoTools.CreateUI(false).GameObject;
+        (small, large) = (Template(300), Template(3000));
+    }
+
+    static GameObject Template(int widgets)
+    {
+        var template = GameObject.NewTemplate();
+        PanelBenchmark.Fill(template, widgets);
+        return template;
+    }
+
+    [Benchmark(Baseline = true)] public void Widgets300() => OpenAndClose(small);
+    [Benchmark] public void Widgets3000() => OpenAndClose(large);
+
+    void OpenAndClose(GameObject template)
+    {
+        var window = PentoTools.AddChild(root, template.Transform.Children[0].GameObject);
+        window.Active = true;
+        stage.Step(3);
+        if (stage.Draws.Count != 4) throw new InvalidOperationException($"{stage.Draws.Count} draw calls, not 4.");
+        EngineObject.DestroyNow(window);
+        stage.Step();
+    }
+
+    [GlobalCleanup]
+    public void End() => stage.Dispose();
+}

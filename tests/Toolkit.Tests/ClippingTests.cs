@@ -1,0 +1,117 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+using Clipping = Client.Toolkit.UIDrawCall.Clipping;
+
+namespace Toolkit.Tests;
+
+public sealed class ClippingTests : IDisposable
+{
+    readonly PanelStage ui = new();
+    public void Dispose() => ui.Dispose();
+
+    UIPanel Clip(UIPanel? parent = null, float x = 0, int size = 200)
+    {
+        var panel = ui.AddPanel("clip", (parent?.depth ?? 0) + 1, parent?.GameObject);
+        panel.Transform.LocalPosition = new(x, 0, 0);
+        panel.clipping = Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, size, size);
+        panel.clipSoftness = default;
+        return panel;
+    }
+
+    [Fact]
+    public void The_shader_is_the_one_for_as_many_regions_and_knows_where_they_lie()
+    {
+        var outer = Clip(x: 100);
+        var inner = Clip(outer, x: 50, size: 100);
+        inner.clipSoftness = new(10, 0);
+        ui.Tile("a", parent: inner.GameObject);
+        ui.Step(3);
+        var material = Assert.Single(ui.Draws).Material;
+        Assert.Equal("Hidden/Unlit/Transparent Colored 2", material.Shader.Name);
+        Assert.Equal(new(0, 0, 0.02f, 0.02f), material.GetVector("_ClipRange0"));
+        Assert.Equal(new(5, 1000, 0, 1), material.GetVector("_ClipArgs0"));
+        // The outer region as the inner panel sees it: 50 to the left.
+        Assert.Equal(new(0.5f, 0, 0.01f, 0.01f), material.GetVector("_ClipRange1"));
+
+        outer.clipping = Clipping.ConstrainButDontClip;
+        ui.Step(1);
+        Assert.Equal("Hidden/Unlit/Transparent Colored 1", ui.Draws[0].Material.Shader.Name);
+        inner.clipping = Clipping.TextureMask;
+        inner.clipTexture = new Texture(2, 2);
+        ui.Step(1);
+        Assert.Equal("Hidden/Unlit/Transparent Colored (TextureClip)", ui.Draws[0].Material.Shader.Name);
+        Assert.Same(inner.clipTexture, ui.Draws[0].Material.GetTexture("_ClipTex"));
+        inner.clipping = Clipping.None;
+        ui.Step(1);
+        Assert.Equal("Unlit/Transparent Colored", ui.Draws[0].Material.Shader.Name);
+    }
+
+    [Fact]
+    public void A_clipped_form_of_a_shader_leads_to_the_form_that_is_needed()
+    {
+        var panel = Clip();
+        var tile = ui.Tile("a", parent: panel.GameObject);
+        tile.Look!.Shader = ResCommon.instance.findShader!("Hidden/Unlit/Transparent Colored 2")!;
+        ui.Step(3);
+        Assert.Equal("Hidden/Unlit/Transparent Colored 1", ui.Draws[0].Material.Shader.Name);
+    }
+
+    [Fact]
+    public void Of_six_nested_regions_the_innermost_four_cut()
+    {
+        UIPanel? panel = null;
+        for (int size = 600; size > 0; size -= 100) panel = Clip(panel, size: size);
+        ui.Tile("a", parent: panel!.GameObject);
+        ui.Step(3);
+        var material = Assert.Single(ui.Draws).Material;
+        Assert.Equal(6, panel.clipCount);
+        Assert.Equal("Hidden/Unlit/Transparent Colored 4", material.Shader.Name);
+        Assert.Equal(1f / 200, material.GetVector("_ClipRange3").Z, 0.00001f);
+    }
+
+    [Fact]
+    public void What_lies_outside_is_not_drawn_until_it_is_scrolled_in()
+    {
+        var panel = Clip();
+        Tile inside = ui.Tile("a1", parent: panel.GameObject), outside = ui.Tile("a2", x: 300, parent: panel.GameObject);
+        var seen = new List<bool>();
+        outside.onVisibleChange = seen.Add;
+        int moves = 0;
+        panel.onClipMove = _ => moves++;
+        ui.Step(3);
+        Assert.Equal("a1", ui.Runs(panel));
+        Assert.Equal(0, outside.Fills);
+
+        panel.clipOffset = new(300, 0);
+        panel.Transform.LocalPosition = new(-300, 0, 0);
+        ui.Step(1);
+        Assert.Equal("a2", ui.Runs(panel));
+        Assert.Equal((false, true), (seen[0], seen[^1]));
+        Assert.Equal([new(-50, -50), new(-50, 50), new(50, 50), new(50, -50)], PanelStage.Places(ui.Draws[0]));
+
+        panel.baseClipRegion = new(0.0005f, 0, 200, 200);
+        panel.clipOffset = new(300.0005f, 0);
+        Assert.Equal(1, moves);
+
+        (inside.ignorCaculateVisible, outside.ignorCaculateVisible) = (true, true);
+        inside.SetVisibleByPanel(true);
+        panel.baseClipRegion = new(0, 0, 210, 210);
+        ui.Step(1);
+        Assert.Equal("a1", ui.Runs(panel));
+    }
+
+    [Theory]
+    [InlineData(-500, 0, 100, 0, -500 + 400 + 50, 0)]
+    [InlineData(-50, 0, 50, 10, 0, 0)]
+    [InlineData(-150, -20, 250, 20, 0, 0)]
+    public void Content_is_kept_in_the_region_or_fills_it(float left, float bottom, float right, float top, float x, float y)
+    {
+        var panel = Clip();
+        ui.Step();
+        var offset = panel.CalculateConstrainOffset(new(left, bottom), new(right, top));
+        if (right - left <= 200) Assert.Equal(new(x, y, 0), offset);
+        else Assert.True(left + offset.X <= -100 && right + offset.X >= 100);
+    }
+}

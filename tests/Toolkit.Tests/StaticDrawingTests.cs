@@ -1,0 +1,35 @@
+using System.Numerics;
+using Client.Toolkit;
+
+namespace Toolkit.Tests;
+
+public sealed class StaticDrawingTests : IDisposable
+{
+    readonly PanelStage ui = new();
+    public void Dispose() => ui.Dispose();
+
+    [Theory]
+    [InlineData("abcd", 5.5, 1)]
+    [InlineData("abcd", 4, 4)]
+    [InlineData("abc", 5.5, 3)]
+    [InlineData("abcdXefgh", 5.5, 3)]
+    [InlineData("abcdXefg", 5.5, 5)]
+    public void Four_quiet_draw_calls_in_a_row_are_replaced_by_their_picture(string tiles, double seconds, int draws)
+    {
+        StaticDrawing.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
+        for (int i = 0; i < tiles.Length; i++) ui.Tile(tiles[i].ToString(), i, x: -400 + i * 40).canDynamicBatch = tiles[i] != 'X';
+        ui.Step(3);
+        ui.Stage.Step((int)(seconds * 8), 1 / 8.0);
+        Assert.Equal(draws, ui.Stage.Draws.Count(static draw => draw.Target is null));
+        if (draws != 1) return;
+        var picture = ui.Stage.Draws.Single(static draw => draw.Target is null);
+        Assert.Equal("Hidden/Unlit/Transparent Colored Panel", picture.Material.Shader.Name);
+        Assert.Equal(3000, picture.Material.Queue);
+        // Only the cells that the tiles reach: from -450 to -230, and 50 up and down.
+        Assert.Equal(3 * 2 * 6, picture.Mesh.Triangles.Length);
+
+        ui.Panel.widgets[0].Transform.LocalPosition += Vector3.UnitX;
+        ui.Step(1);
+        Assert.Equal(4, ui.Draws.Length);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>The rectangle of a widget, its anchors, and following things of the world.</summary>
+public sealed class WidgetTests : IDisposable
+{
+    readonly PanelStage ui = new();
+    public void Dispose() => ui.Dispose();
+
+    static Vector2 Low(UIRect rect) => rect.worldCorners[0].AsVector2() * 360;
+
+    [Fact]
+    public void Size_and_pivot_keep_the_pivot_in_its_place()
+    {
+        var tile = ui.Tile("a", x: 10, y: 20);
+        tile.pivot = UIWidget.Pivot.TopRight;
+        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
+        tile.width = 200;
+        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
+        Assert.Equal(new Vector3(-200, -100, 0), tile.localCorners[0]);
+        tile.rawPivot = UIWidget.Pivot.BottomLeft;
+        Assert.Equal(default, tile.localCorners[0]);
+        tile.width = -5;
+        Assert.Equal(2, tile.width);
+
+        (tile.keepAspectRatio, tile.aspectRatio) = (UIWidget.AspectRatioSource.BasedOnWidth, 2);
+        tile.width = 50;
+        Assert.Equal((50, 25), (tile.width, tile.height));
+        tile.depth = 5000;
+        Assert.Equal(950, tile.depth);
+        tile.depth = -2000;
+        Assert.Equal(-999, tile.depth);
+    }
+
+    [Fact]
+    public void Anchored_sides_are_placed_once_after_each_enable_and_targets_come_first()
+    {
+        Tile target = ui.Tile("a", size: 200), hanging = ui.Tile("b", 1), last = ui.Tile("c", -1);
+        hanging.updateAnchors = UIRect.AnchorUpdate.OnUpdate;
+        hanging.SetAnchor(target.GameObject, 10, 20, -30, -40);
+        last.SetAnchor(hanging.GameObject);
+        hanging.Enabled = false;
+        hanging.Enabled = true;
+        ui.Step(3);
+        Assert.Equal((160, 140), (hanging.width, hanging.height));
+        Assert.Equal((160, 140), (last.width, last.height));
+        Assert.Equal(new Vector3(-10, -10, 0), last.Transform.LocalPosition);
+
+        target.Transform.LocalPosition = new(100, 0, 0);
+        ui.Step(3);
+        Assert.Equal(-10, hanging.Transform.LocalPosition.X);
+        last.GameObject.Active = hanging.GameObject.Active = false;
+        ui.Step(1);
+        last.GameObject.Active = hanging.GameObject.Active = true;
+        ui.Step(3);
+        Assert.Equal((90, 90), (hanging.Transform.LocalPosition.X, last.Transform.LocalPosition.X));
+
+        hanging.updateAnchors = UIRect.AnchorUpdate.OnUpdate;
+        target.Transform.LocalPosition = default;
+        ui.Step(1);
+        Assert.Equal(-10, hanging.Transform.LocalPosition.X);
+    }
+
+    [Fact]
+    public void A_single_side_can_be_anchored_and_a_panel_holds_its_region_that_way()
+    {
+        Tile target = ui.Tile("a", x: 100), hanging = ui.Tile("b");
+        hanging.anchorType = UIRect.AnchorType.Advanced;
+        (hanging.leftAnchor.target, hanging.leftAnchor.relative) = (target.Transform, 1);
+        hanging.ResetAndUpdateAnchors();
+        // From the target's right side at 150 to where the right side was.
+        Assert.Equal(2, hanging.width);
+
+        var panel = ui.AddPanel("clip", 1);
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.Transform.LocalPosition = new(30, 40, 0);
+        panel.SetAnchor(target.GameObject);
+        ui.Step(3);
+        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+        panel.topAnchor.target = panel.bottomAnchor.target = null;
+        for (int i = 0; i < 3; i++) panel.ResetAndUpdateAnchors();
+        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+
+        static Vector4 Rounded(Vector4 region) => new(MathF.Round(region.X, 2), MathF.Round(region.Y, 2), MathF.Round(region.Z, 2), MathF.Round(region.W, 2));
+    }
+
+    [Fact]
+    public void An_unified_anchor_without_targets_takes_the_rect_above()
+    {
+        var window = ui.Tile("a", size: 400);
+        var tile = ui.Tile("b", 1, parent: window.GameObject);
+        tile.anchorType = UIRect.AnchorType.Unified;
+        ui.Step(3);
+        Assert.Equal((400, 400), (tile.width, tile.height));
+        var full = ui.Tile("c", 2);
+        full.anchorType = UIRect.AnchorType.Unified;
+        ui.Step(3);
+        Assert.Equal((1280, 720), (full.width, full.height));
+    }
+
+    [Fact]
+    public void A_widget_follows_a_thing_of_the_world_on_the_screen_or_beside_it()
+    {
+        var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        eye.LayerMask = 1;
+        var target = new GameObject("thing").Transform;
+        target.Position = new(0, 0, 10);
+        var tile = ui.Tile("a");
+        tile.SetFollowTarget(target, false);
+        ui.Step();
+        Assert.Equal(new(-50, -50), PanelStage.Places(ui.Draws[0])[0]);
+        target.Position = new(0, 0, -10);
+        ui.Step();
+        Assert.True(Low(tile).X < -5000);
+
+        tile.SetFollowTarget(target, true);
+        float Height(float distance)
+        {
+            target.Position = new(0, 0, distance);
+            ui.Step();
+            return eye.WorldToScreen(target.Position + tile.Transform.LossyScale.Y * Vector3.UnitY).Y - eye.WorldToScreen(target.Position).Y;
+        }
+        Assert.Equal(Height(5), Height(50), 0.5);
+        Assert.True(ui.Panel.is3DHudFollow);
+    }
+}
