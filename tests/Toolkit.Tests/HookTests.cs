@@ -39,6 +39,18 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
+    public void Widgets_have_shaders_before_the_game_has_loaded_its_own()
+    {
+        Client.Res.ShaderManager.Instance.Init();
+        ToolkitShaders.Offer();
+        Assert.NotNull(ResCommon.instance.findShader!("Unlit/Transparent Colored"));
+        var own = Shader.Parse("shader \"Unlit/Text\"\nfragment\n    void main() { outColor = vec4(1.0); }", "own");
+        Client.Res.ShaderManager.Instance.AddShader(own);
+        Assert.Same(own, ResCommon.instance.findShader("Unlit/Text"));
+        Client.Res.ShaderManager.DestroyInstance();
+    }
+
+    [Fact]
     public void Symbols_name_atlases_and_their_sprites()
     {
         UIAtlas? atlas = null;

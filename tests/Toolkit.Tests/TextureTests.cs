@@ -116,6 +116,21 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_without_an_atlas_is_a_part_of_its_texture()
+    {
+        var shown = PentoTools.AddChild<UI2DSprite>(wall.Panel);
+        shown.sprite2D = new Picture2D { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
+        shown.MakePixelPerfect();
+        Assert.Equal(new(new Vector4(-8, -8, 8, 8), new Vector4(0.25f, 0, 0.75f, 0.5f)), Assert.Single(wall.QuadsOf(shown)));
+        shown.type = UIBasicSprite.Type.Sliced;
+        Assert.Equal(new Vector4(0.375f, 0.125f, 0.625f, 0.375f), wall.QuadsOf(shown)[4].Uv);
+
+        shown.nextSprite = new Picture2D { texture = new Texture(8, 8) };
+        shown.type = UIBasicSprite.Type.Simple;
+        Assert.Equal(new Vector4(0, 0, 1, 1), Assert.Single(wall.QuadsOf(shown)).Uv);
+    }
+
+    [Fact]
     public void A_copy_leaves_its_original_whole()
     {
         var original = Show(new RenderTexture(8, 8));

@@ -28,6 +28,7 @@ public sealed partial class yClientProxy
         Setting();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         ResService.Instance.Reset();
+        ShaderManager.Instance.Init();
         UILoadPanel.Instance.OpenView();
         PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
         if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Res;
@@ -18,6 +19,10 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
     /// <summary>Where the open bundle has the shader of a name.</summary>
     readonly Dictionary<string, string> shaderNamePath = [];
     AssetBundle? _shaderBundle;
+
+    /// <summary>Widgets find their shaders here. Until the game's have been loaded, those that come with the program serve them.</summary>
+    internal void Init() => ResCommon.instance.findShader = static name =>
+        Instance.mAllShaderLoadComplete || Instance.mShaderDic.ContainsKey(name) ? Instance.FindShader(name) : Shader.Find(name);
 
     /// <summary>None, and a warning, for a name that nothing offers.</summary>
     public Shader? FindShader(string? shaderName)

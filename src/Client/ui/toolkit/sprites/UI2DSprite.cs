@@ -1,1 +1,84 @@
-namespace Client.Toolkit; public partial class UI2DSprite : UIBasicSprite;
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>Shows a picture that is no part of an atlas.</summary>
+public sealed partial class UI2DSprite : UIBasicSprite
+{
+    [Stored] Picture2D? mSprite;
+    [Stored] Material? mMat;
+    [Stored] Shader? mShader;
+    [Stored] Vector4 mBorder;
+    [Stored] float mPixelSize = 1;
+
+    /// <summary>Takes the place of the present picture in the next frame.</summary>
+    public Picture2D? nextSprite;
+
+    internal override WidgetType widgetType => WidgetType.Texture;
+
+    public Picture2D? sprite2D { get => mSprite.OrNull(); set => Change(ref mSprite, value); }
+    public override Material? material { get => mMat.OrNull(); set => Change(ref mMat, value); }
+    public override Texture? mainTexture => sprite2D?.texture.OrNull() ?? mMat.OwnTexture();
+    public override Shader? shader
+    {
+        get => material?.Shader ?? mShader.OrNull() ?? (mShader = ResCommon.instance.findShader?.Invoke("Unlit/Transparent Colored"));
+        set => Change(ref mShader, value);
+    }
+
+    /// <summary>That of the picture, unless the widget has its own.</summary>
+    public override Vector4 border
+    {
+        get => mBorder != Vector4.Zero ? mBorder : sprite2D?.border ?? default;
+        set => Change(ref mBorder, value);
+    }
+    public override float pixelSize => mPixelSize;
+    public override bool premultipliedAlpha => mMat.IsPremultiplied();
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkAsChanged();
+        RebindPanel();
+    }
+
+    Rect Area(Texture texture) => sprite2D is { area: { Width: > 0, Height: > 0 } part } ? part : new(0, 0, texture.Width, texture.Height);
+
+    public override Vector4 drawingDimensions
+    {
+        get
+        {
+            if (type == Type.Tiled || mainTexture is not { } texture) return base.drawingDimensions;
+            return CutDimensions(FreeEnds(Area(texture).Size), new Vector2(border.X + border.Z, border.Y + border.W) * pixelSize);
+        }
+    }
+
+    public override void MakePixelPerfect()
+    {
+        base.MakePixelPerfect();
+        if (type == Type.Tiled || mainTexture is not { } texture || type is not (Type.Simple or Type.Filled) && hasBorder) return;
+        var size = Area(texture).Size * pixelSize;
+        SetDimensions(Even(size.X), Even(size.Y));
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (nextSprite is null) return;
+        sprite2D = nextSprite;
+        nextSprite = null;
+    }
+
+    internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
+    {
+        if (mainTexture is not { } texture) return;
+        var area = Area(texture);
+        int start = verts.size;
+        Fill(verts, uvs, cols, Part(area), Part(Rect.Between(new(area.X + border.X, area.Y + border.Y), new(area.Right - border.Z, area.Top - border.W))));
+        onPostFill?.Invoke(this, start, verts, uvs, cols);
+
+        Rect Part(Rect pixels) =>
+            new(pixels.X / texture.Width, pixels.Y / texture.Height, pixels.Width / texture.Width, pixels.Height / texture.Height);
+    }
+}

@@ -50,6 +50,14 @@ public abstract partial class UIBasicSprite : UIWidget
     /// </summary>
     protected static int FreePixel(int side) => side > 1 ? side & 1 : 0;
 
+    /// <summary>The free pixels of a picture of that size, as they measure on the widget.</summary>
+    protected Vector4 FreeEnds(Vector2 picture)
+    {
+        if (type is not (Type.Simple or Type.Filled)) return default;
+        var (x, y) = ((int)picture.X, (int)picture.Y);
+        return new(0, 0, FreePixel(x) * mWidth / (float)Even(x), FreePixel(y) * mHeight / (float)Even(y));
+    }
+
     void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

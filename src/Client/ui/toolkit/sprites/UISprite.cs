@@ -83,7 +83,6 @@ public partial class UISprite : UIBasicSprite
     }
 
     /// <summary>A look that the game has no shader for is the usual one.</summary>
-    [HideFromLua]
     public override Material? material
     {
         get

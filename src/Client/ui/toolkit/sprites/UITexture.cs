@@ -167,14 +167,8 @@ public partial class UITexture : UIBasicSprite
         get
         {
             var borders = mFixedAspect ? Vector2.Zero : new Vector2(mBorder.X + mBorder.Z, mBorder.Y + mBorder.W) * pixelSize;
-            return CutDimensions(FreeEnds(), borders);
+            return CutDimensions(mainTexture is { } texture ? FreeEnds(new(texture.Width, texture.Height)) : default, borders);
         }
-    }
-
-    Vector4 FreeEnds()
-    {
-        if (type is not (Type.Simple or Type.Filled) || mainTexture is not { } texture) return default;
-        return new(0, 0, FreePixel(texture.Width) * mWidth / (float)Even(texture.Width), FreePixel(texture.Height) * mHeight / (float)Even(texture.Height));
     }
 
     public override void MakePixelPerfect()
