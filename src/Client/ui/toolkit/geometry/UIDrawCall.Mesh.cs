@@ -32,11 +32,15 @@ partial class UIDrawCall
     public int triangles => mTriangles;
     internal Mesh? mesh => mMesh.OrNull();
 
-    internal void MakeRoom(int vertices)
+    /// <param name="first">Tells which streams there are: widgets that are drawn together have the same.</param>
+    internal void MakeRoom(int vertices, UIWidget first)
     {
         verts.AllocateMoreWithSize(vertices);
         uvs.AllocateMoreWithSize(vertices);
         cols.AllocateMoreWithSize(vertices);
+        if (first.requireUV2) uv2s.AllocateMoreWithSize(vertices);
+        if (first.requireUV3) uv3s.AllocateMoreWithSize(vertices);
+        if (first.requireNormal) norms.AllocateMoreWithSize(vertices);
     }
 
     /// <summary>Puts a widget's quads behind those that are there.</summary>

@@ -39,7 +39,7 @@ partial class UIPanel
         if (vertices == 0) return false;
 
         dc.isDirty = false;
-        dc.MakeRoom(vertices);
+        dc.MakeRoom(vertices, dc.widgets[0]);
         dc.onRender = null;
         foreach (var widget in dc.widgets)
         {

@@ -21,7 +21,6 @@ public partial class BMFont
     public string spriteName { get => mSpriteName; set => mSpriteName = value; }
     public bool isValid => mSaved.Count > 0;
     public int glyphCount => mSaved.Count;
-    [HideFromLua] public List<BMGlyph> glyphs => mSaved;
 
     public BMGlyph? GetGlyph(int index) => GetGlyph(index, false);
 

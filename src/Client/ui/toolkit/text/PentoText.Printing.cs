@@ -19,41 +19,45 @@ public static partial class PentoText
     {
         public void Reserve(int quads)
         {
-            verts.AllocateMoreWithSize(verts.size + quads * 4);
-            uvs.AllocateMoreWithSize(uvs.size + quads * 4);
-            cols.AllocateMoreWithSize(cols.size + quads * 4);
-            if (curSDFMat == null) return;
-            uv2s?.AllocateMoreWithSize(uv2s.size + quads * 4);
-            uv3s?.AllocateMoreWithSize(uv3s.size + quads * 4);
-            normals?.AllocateMoreWithSize(normals.size + quads * 4);
+            Room(verts, quads * 4);
+            Room(uvs, quads * 4);
+            Room(cols, quads * 4);
+            if (uv2s is not null) Room(uv2s, quads * 4);
+            if (uv3s is not null) Room(uv3s, quads * 4);
+            if (normals is not null) Room(normals, quads * 4);
+        }
+
+        /// <summary>Places behind the end of the list, which grows if it has to.</summary>
+        static Span<T> Room<T>(BetterList<T> list, int count)
+        {
+            if (list.buffer is null || list.buffer.Length - list.size < count) list.AllocateMoreWithSize(list.size + count);
+            return list.buffer.AsSpan(list.size, count);
+        }
+
+        static void Add<T>(BetterList<T> list, T first, T second, T third, T fourth)
+        {
+            var corners = Room(list, 4);
+            (corners[0], corners[1], corners[2], corners[3]) = (first, second, third, fourth);
+            list.size += 4;
         }
 
         /// <param name="lean">How far the upper corners stand to the right and the lower ones to the left.</param>
         public void Add(Vector2 lowerLeft, Vector2 upperRight, float lean = 0)
         {
-            verts.Add(lowerLeft.X - lean, lowerLeft.Y, 0);
-            verts.Add(lowerLeft.X + lean, upperRight.Y, 0);
-            verts.Add(upperRight.X + lean, upperRight.Y, 0);
-            verts.Add(upperRight.X - lean, lowerLeft.Y, 0);
-            uvs.Add(glyph.u0);
-            uvs.Add(glyph.u1);
-            uvs.Add(glyph.u2);
-            uvs.Add(glyph.u3);
-            cols.Add(s_c0);
-            cols.Add(s_c1);
-            cols.Add(s_c1);
-            cols.Add(s_c0);
-            if (uv2s is not null)
+            Add(verts, new(lowerLeft.X - lean, lowerLeft.Y, 0), new(lowerLeft.X + lean, upperRight.Y, 0),
+                new(upperRight.X + lean, upperRight.Y, 0), new(upperRight.X - lean, lowerLeft.Y, 0));
+            Add(uvs, glyph.u0, glyph.u1, glyph.u2, glyph.u3);
+            Add(cols, s_c0, s_c1, s_c1, s_c0);
+            if (uv2s is not null) Add(uv2s, glyph.uv0, glyph.uv1, glyph.uv2, glyph.uv3);
+            if (uv3s is not null)
             {
-                uv2s.Add(glyph.uv0);
-                uv2s.Add(glyph.uv1);
-                uv2s.Add(glyph.uv2);
-                uv2s.Add(glyph.uv3);
+                var effect = new Vector4(effectColor.R, effectColor.G, effectColor.B, effectArgs.W);
+                Add(uv3s, effect, effect, effect, effect);
             }
-            for (int i = 0; i < 4; i++)
+            if (normals is not null)
             {
-                uv3s?.Add(effectColor.R, effectColor.G, effectColor.B, effectArgs.W);
-                normals?.Add(effectArgs.X, effectArgs.Y, effectArgs.Z);
+                var shadow = effectArgs.AsVector3();
+                Add(normals, shadow, shadow, shadow, shadow);
             }
         }
     }

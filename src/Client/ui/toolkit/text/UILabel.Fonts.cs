@@ -9,11 +9,7 @@ namespace Client.Toolkit;
 public partial class UILabel
 {
     /// <summary>What the last choice between the two fonts was made for.</summary>
-    struct AutoChangeFontInfo()
-    {
-        public string lastText = "", lastFontName = "";
-        public int lastSize;
-    }
+    readonly record struct AutoChangeFontInfo(string lastText, int lastSize, string lastFontName);
 
     /// <summary>A dynamic font that was asked for. Without a font it is missing, and nobody looks again.</summary>
     sealed class FontInfo
@@ -51,7 +47,7 @@ public partial class UILabel
     UIFont? sdfFont;
     Font? typeFont;
     Font? mActiveTTF;
-    AutoChangeFontInfo autoChangeFontInfo = new();
+    AutoChangeFontInfo autoChangeFontInfo = new("", 0, "");
 
     internal static void ReadSettings()
     {
@@ -352,8 +348,8 @@ public partial class UILabel
     internal bool AutoChangeFont(bool force)
     {
         if (useArtFont || sdfFont == null || mText.Length == 0 || mFontName.Length == 0) return false;
-        var now = new AutoChangeFontInfo { lastText = mText, lastSize = mFontSize, lastFontName = sdfFont.Name };
-        if (!force && now.Equals(autoChangeFontInfo)) return false;
+        var now = new AutoChangeFontInfo(mText, mFontSize, sdfFont.Name);
+        if (!force && now == autoChangeFontInfo) return false;
         // Recorded first: switching asks again.
         autoChangeFontInfo = now;
 

@@ -162,6 +162,6 @@ public partial class UILabel
 
     public void SetCurrentSelection()
     {
-        if (UIPopupList.current is { } list) text = list.value ?? "";
+        if (UIPopupList.current is { value: { } chosen } list) text = list.isLocalized ? Localization.Get(chosen) ?? chosen : chosen;
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -12,8 +11,8 @@ public partial class UILabel
     const float poolSeconds = 180;
     const int framesBetweenChecks = 30;
 
-    static readonly Dictionary<string, SDFMatPoolInfo> sdfMatPool = [];
-    static readonly StringBuilder sb = new();
+    /// <summary>By the font's name, and whether the labels prefer it to the dynamic font.</summary>
+    static readonly Dictionary<(string Font, bool IsPreferred), SDFMatPoolInfo> sdfMatPool = [];
     static int checkFrameCount;
     /// <summary>Left the pool while labels were still drawn with them.</summary>
     static readonly List<Material> leftPool = [];
@@ -58,8 +57,7 @@ public partial class UILabel
     {
         output = EffectArguments(mEffectStyle);
         PurgeMaterials();
-        sb.Clear().Append(fontName).Append('_').Append(bUseBitmapFont);
-        string key = sb.ToString();
+        var key = (fontName, bUseBitmapFont);
         if (sdfMatPool.TryGetValue(key, out var pooled) && pooled.material != null) return pooled.material;
         if (GetSDFFont(fontName, useArtFont)?.material is not { } source) return null;
         var made = new Material(source);
