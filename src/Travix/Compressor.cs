@@ -1,25 +1,31 @@
-using System.Runtime.InteropServices;
+using System.IO.Compression;
 
 namespace Travix;
 
 /// <summary>
 /// Whole buffers to zlib streams and back, at the fastest level. The caller knows the sizes and owns both buffers.
-/// Each call has a state of its own, so any number of threads may call at once.
+/// Calls share nothing, so any number of threads may call at once.
 /// </summary>
-public static unsafe partial class Compressor
+public static unsafe class Compressor
 {
+    static readonly ZLibCompressionOptions fastest = new() { CompressionLevel = 1 };
+
+    /// <summary>The stream of no data, for which the runtime writes none.</summary>
+    static ReadOnlySpan<byte> nothing => [0x78, 0x01, 0x03, 0, 0, 0, 0, 1];
+
     /// <summary>Room enough for the stream of any data of this length.</summary>
     public static int DeflateBound(int length) => checked(length + length / 8 + 64);
 
     /// <summary>The length of the stream written into <paramref name="compr"/>, or -1 when it does not fit.</summary>
     public static int Deflate(Span<byte> compr, ReadOnlySpan<byte> uncompr)
     {
-        var stream = new Stream();
-        if (deflateInit2_(&stream, FastestLevel, DeflateMethod, WindowBits, DefaultMemory, DefaultStrategy, Version, sizeof(Stream)) != Ok)
-            return -1;
-        bool ended = Run(&stream, uncompr, compr, &deflate);
-        bool released = deflateEnd(&stream) == Ok;
-        return ended && released ? compr.Length - (int)stream.OutputLeft : -1;
+        fixed (byte* room = compr)
+        {
+            using var target = new BoundedTarget(room, compr.Length);
+            if (uncompr.IsEmpty) target.Write(nothing);
+            else using (var deflating = new ZLibStream(target, fastest, leaveOpen: true)) deflating.Write(uncompr);
+            return target.Fits ? (int)target.Length : -1;
+        }
     }
 
     /// <summary>
@@ -28,61 +34,48 @@ public static unsafe partial class Compressor
     /// </summary>
     public static int Inflate(ReadOnlySpan<byte> compr, Span<byte> uncompr)
     {
-        var stream = new Stream();
-        if (inflateInit2_(&stream, WindowBits, Version, sizeof(Stream)) != Ok) return -1;
-        bool ended = Run(&stream, compr, uncompr, &inflate);
-        bool released = inflateEnd(&stream) == Ok;
-        return ended && released ? uncompr.Length - (int)stream.OutputLeft : -1;
-    }
-
-    static bool Run(Stream* stream, ReadOnlySpan<byte> input, Span<byte> output, delegate*<Stream*, int, int> step)
-    {
-        byte none;
-        fixed (byte* from = input, to = output)
+        if (compr.IsEmpty) return -1;
+        fixed (byte* start = compr)
         {
-            stream->Input = from;
-            stream->InputLeft = (uint)input.Length;
-            stream->Output = to is null ? &none : to; // the library takes no null, not even for an empty buffer
-            stream->OutputLeft = (uint)output.Length;
-            return step(stream, Finish) == StreamEnd;
+            using var source = new UnmanagedMemoryStream(start, compr.Length);
+            using var inflating = new ZLibStream(source, CompressionMode.Decompress);
+            try
+            {
+                int length = inflating.ReadAtLeast(uncompr, uncompr.Length, throwOnEndOfStream: false);
+                bool ended = inflating.ReadByte() < 0;
+                return ended ? length : -1;
+            }
+            catch (InvalidDataException)
+            {
+                return -1;
+            }
         }
     }
 
-    const string Library = "libz.so.1";
-    const int Ok = 0, StreamEnd = 1, Finish = 4;
-    const int FastestLevel = 1, DeflateMethod = 8, WindowBits = 15, DefaultMemory = 8, DefaultStrategy = 0;
-    const string Version = "1.2.11";
-
-    /// <summary>The library's own stream record.</summary>
-    [StructLayout(LayoutKind.Sequential)]
-    struct Stream
+    /// <summary>Takes what fits into a buffer and remembers whether that was everything.</summary>
+    sealed class BoundedTarget(byte* room, int capacity) : Stream
     {
-        public byte* Input;
-        public uint InputLeft;
-        public CULong InputTotal;
-        public byte* Output;
-        public uint OutputLeft;
-        public CULong OutputTotal;
-        public nint Message, State, Allocate, Free, Opaque;
-        public int DataType;
-        public CULong Check, Reserved;
+        int length;
+
+        public bool Fits { get; private set; } = true;
+        public override long Length => length;
+        public override bool CanWrite => true;
+        public override bool CanRead => false;
+        public override bool CanSeek => false;
+        public override long Position { get => length; set => throw new NotSupportedException(); }
+
+        public override void Write(ReadOnlySpan<byte> bytes)
+        {
+            Fits = Fits && bytes.Length <= capacity - length;
+            if (!Fits) return;
+            bytes.CopyTo(new Span<byte>(room + length, capacity - length));
+            length += bytes.Length;
+        }
+
+        public override void Write(byte[] buffer, int offset, int count) => Write(buffer.AsSpan(offset, count));
+        public override void Flush() { }
+        public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+        public override void SetLength(long value) => throw new NotSupportedException();
     }
-
-    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int deflateInit2_(Stream* stream, int level, int method, int windowBits, int memory, int strategy, string version, int size);
-
-    [LibraryImport(Library)]
-    private static partial int deflate(Stream* stream, int flush);
-
-    [LibraryImport(Library)]
-    private static partial int deflateEnd(Stream* stream);
-
-    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int inflateInit2_(Stream* stream, int windowBits, string version, int size);
-
-    [LibraryImport(Library)]
-    private static partial int inflate(Stream* stream, int flush);
-
-    [LibraryImport(Library)]
-    private static partial int inflateEnd(Stream* stream);
 }

@@ -16,6 +16,19 @@ public class PackageTests
         ("scripts/core/global.lua", "function traceback(text) return text end"));
 
     [Fact]
+    public void A_first_package_is_told_what_it_lacks_and_comes_with_the_client_s_shaders()
+    {
+        using var folder = new PackingFolder(("scripts/main.lua", "function start() end"));
+        string[] lacking = [.. folder.Pack().Where(line => line.StartsWith("The game will not start"))];
+        Assert.Equal(2, lacking.Length);
+        Assert.Contains("scripts/core/global.lua", lacking[0]);
+        Assert.NotEmpty(folder.Packed("assetbundle/android/shader/shaderEX.ebon3d"));
+        folder.Write("scripts/core/global.lua", "function traceback(text) return text end");
+        folder.Write("files/platform/platform.lua", "PlatformTable = { common = {} }");
+        Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("The game"));
+    }
+
+    [Fact]
     public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
     {
         using var folder = Game();

@@ -24,6 +24,16 @@ sealed class Package
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
+    /// <summary>What a game cannot start without, and what each is for.</summary>
+    static readonly (string File, string Purpose)[] needed =
+    [
+        ("scripts/main.lua", "holds the functions start and update"),
+        ("scripts/core/global.lua", "defines traceback(text), which the log shows of an error"),
+        ("files/platform/platform.lua", "says what the package is and whom it asks for updates"),
+    ];
+    const string Shaders = "shader/shaderEX";
+    static readonly string[] usualShaders = ["shadertable ShaderEXConfig", "shaders toolkit"];
+
     readonly Workshop workshop;
     readonly PackageSettings settings;
     /// <summary>What the client finds by its lists, below the package.</summary>
@@ -49,6 +59,9 @@ sealed class Package
             Kind("lists", AddLists);
             Kind("update", AddUpdate);
             workshop.RemoveOld();
+            if (workshop.List("scripts").Length == 0) return;
+            foreach (var (file, purpose) in needed)
+                if (!workshop.Exists(file)) tell($"The game will not start: there is no {file}, which {purpose}.");
         }
         finally { workshop.Remember(); }
 
@@ -84,12 +97,14 @@ sealed class Package
     {
         string folder = $"assetbundle/{settings.Platform}";
         var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
-        return workshop.List("bundles").Where(static source => source.EndsWith(Source)).Select(source =>
-        {
-            string name = source["bundles/".Length..^Source.Length];
-            return Add(library.TargetOf(name)[Own.Length..], given: settings.Encipher ?? "", make: () => library.Encipher(new BundleRecipe(
-                name, LinesOf(source), workshop, new Palette(workshop), library).Make()));
-        });
+        foreach (string source in workshop.List("bundles").Where(static source => source.EndsWith(Source)))
+            yield return Bundle(source["bundles/".Length..^Source.Length], () => LinesOf(source));
+        // The scripts start when the client has its shaders, so a game without any of its own gets the usual ones.
+        if (workshop.Exists("scripts/main.lua") && !workshop.Exists($"bundles/{Shaders}{Source}"))
+            yield return Bundle(Shaders, static () => SourceLine.Parse(string.Join('\n', usualShaders), Shaders));
+
+        string Bundle(string name, Func<IEnumerable<SourceLine>> lines) => Add(library.TargetOf(name)[Own.Length..], given: settings.Encipher ?? "",
+            make: () => library.Encipher(new BundleRecipe(name, [.. lines()], workshop, new Palette(workshop), library).Make()));
     }
 
     /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>

@@ -19,6 +19,8 @@ public static class Application
 
     /// <summary>Frames per second; 0 or less leaves the speed to <see cref="QualitySettings.VsyncCount"/>.</summary>
     public static int TargetFrameRate { get => Engine.Clock.TargetFrameRate; set => Engine.Clock.TargetFrameRate = value; }
+    /// <summary>Doesn't wait for the frame rate after this frame: there is work to do that should not take long, such as a start.</summary>
+    public static void HurryNextFrame() => Engine.Clock.Hurries = true;
     /// <summary>Whether frames go on while the window is out of sight.</summary>
     public static bool RunInBackground { get => State.RunInBackground; set => State.RunInBackground = value; }
     /// <summary>The higher, the more files are read at the same time.</summary>

@@ -17,6 +17,8 @@ sealed class FrameClock(Func<double> read)
     public float Scale = 1;
     public float FixedStep { get; set => field = value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), "A fixed step takes time."); } = 0.02f;
     public int TargetFrameRate = 30;
+    /// <summary>The next frame begins as soon as this one has ended.</summary>
+    public bool Hurries;
     public double RealNow => read() - start;
 
     /// <param name="paused">The time that passes belongs to no frame.</param>
@@ -50,7 +52,9 @@ sealed class FrameClock(Func<double> read)
     /// </summary>
     public void WaitForNextFrame()
     {
-        if (TargetFrameRate <= 0) return;
+        bool isDue = Hurries || TargetFrameRate <= 0;
+        Hurries = false;
+        if (isDue) return;
         double step = 1.0 / TargetFrameRate, now = RealNow;
         nextFrame = Math.Clamp(nextFrame + step, now - step, now + step);
         if (nextFrame > now) Thread.Sleep((int)Math.Ceiling((nextFrame - now) * 1000)); // whole milliseconds, never early

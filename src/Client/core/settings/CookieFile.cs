@@ -34,7 +34,7 @@ static class CookieFile
     /// its end, which take next to no room.
     /// </summary>
     public static byte[]? Encode(ReadOnlySpan<byte> text) =>
-        TryEncode(text) ?? TryEncode([.. text, .. Enumerable.Repeat((byte)'\n', 64 + text.Length / 256)]);
+        TryEncode(text) ?? TryEncode([.. text, .. Enumerable.Repeat((byte)'\n', 64 + text.Length / 8)]);
 
     static byte[]? TryEncode(ReadOnlySpan<byte> text)
     {

@@ -15,6 +15,7 @@ public sealed partial class yClientProxy
     public static IEnumerator<Wait?> Reload()
     {
         JLog.Log("[keypath] yClientProxy_Reload_begin at Time: {0}", Time.RealNow);
+        hurriesUntil = Time.RealNow + LongestHurry;
         TryExportConfigFile();
         ClientInfo.ReadAllConfig();
         yield return null;
@@ -38,6 +39,7 @@ public sealed partial class yClientProxy
             ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
             LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
+            hurriesUntil = 0;
         }
         else
         {
@@ -76,6 +78,7 @@ public sealed partial class yClientProxy
     public static void StartLua()
     {
         luaStarted = true;
+        hurriesUntil = 0;
         LuaScriptMgr.Instance.CallLuaFunction("start");
         LuaScriptMgr.Instance.SetLuaUpdateFun("update");
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");

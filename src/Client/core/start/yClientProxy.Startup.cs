@@ -22,6 +22,7 @@ public sealed partial class yClientProxy
         Application.Quitting += OnCancleGameStart;
         SetLogTraceType();
         instance = this;
+        hurriesUntil = Time.RealNow + LongestHurry;
         IsReConnect = false;
         JLog.OpenLog(5);
         HardWareQuality.Init();

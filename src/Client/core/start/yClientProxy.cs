@@ -26,6 +26,10 @@ public sealed partial class yClientProxy : ScriptBehaviour
     /// <summary>Engine errors go to the log.</summary>
     internal static bool m_upload_native_error;
 
+    /// <summary>The longest time, in seconds, that a start takes frame after frame without a rest.</summary>
+    const float LongestHurry = 5;
+    static float hurriesUntil;
+
     bool mBInit;
     int mFrameCount;
 
@@ -59,6 +63,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     protected override void OnUpdate()
     {
+        if (Time.RealNow < hurriesUntil) Application.HurryNextFrame();
         if (mBInit || ComesUp()) Run(everyFrame);
     }
 
