@@ -97,6 +97,7 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Init()
     {
         mBDirty = true;
+        renderList.RemoveAll(static renderer => renderer == null);
         foreach (var renderer in GameObject.GetAllInChildren<Renderer>(includeInactive: true))
             if (!renderList.Contains(renderer)) renderList.Add(renderer);
         if (Layers.Find("UI") is >= 0 and var layer) PentoTools.SetLayer(GameObject, layer);

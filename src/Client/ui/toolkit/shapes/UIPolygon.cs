@@ -17,15 +17,7 @@ public sealed partial class UIPolygon : UIWidget
     /// <summary>Keeps other widgets out of the draw call.</summary>
     RenderTexture? tex;
 
-    public LuaFunction? ResLoadCallback
-    {
-        get;
-        set
-        {
-            if (!ReferenceEquals(field, value)) field?.Dispose();
-            field = value;
-        }
-    }
+    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
 

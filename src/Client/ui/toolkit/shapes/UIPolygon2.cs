@@ -16,15 +16,7 @@ public sealed partial class UIPolygon2 : UIWidget
     UIAtlas? atlas;
     bool mDirty;
 
-    public LuaFunction? ResLoadCallback
-    {
-        get;
-        set
-        {
-            if (!ReferenceEquals(field, value)) field?.Dispose();
-            field = value;
-        }
-    }
+    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
 

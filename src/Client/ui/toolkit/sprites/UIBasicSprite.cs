@@ -21,6 +21,9 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
+    /// <summary>The windows that open when this widget and others have their resources; -1 for none.</summary>
+    internal int groupIndex = -1;
+
     public virtual Type type { get => mType; set => Change(ref mType, value); }
     public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
     public FillDirection fillDirection { get => mFillDirection; set => Change(ref mFillDirection, value); }
@@ -79,6 +82,15 @@ public abstract partial class UIBasicSprite : UIWidget
         return new(
             float.Lerp(left, right - borders.X, mDrawRegion.X), float.Lerp(bottom, top - borders.Y, mDrawRegion.Y),
             float.Lerp(left + borders.X, right, mDrawRegion.Z), float.Lerp(bottom + borders.Y, top, mDrawRegion.W));
+    }
+
+    /// <summary>Tells the windows that wait for this widget, which count it once, that they need not wait any longer.</summary>
+    internal void CheckNeedOpenWindow()
+    {
+        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
+        int group = groupIndex;
+        groupIndex = -1;
+        ResCommon.instance.checkWindowOpen?.Invoke(group);
     }
 
     protected Color32 drawingColor

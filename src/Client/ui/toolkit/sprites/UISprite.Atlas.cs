@@ -13,21 +13,11 @@ partial class UISprite
     [Stored] public bool ignoreBatch;
     /// <summary>The game counts this sprite among the users of the atlas.</summary>
     bool hasRefAtlas;
-    /// <summary>The windows that open when this sprite and others have their resources; -1 for none.</summary>
-    internal int groupIndex = -1;
 
     internal voidDelegate? ResLoadCallback;
 
     /// <summary>Called when the atlas has come.</summary>
-    public LuaFunction? resLoadCallback
-    {
-        get;
-        set
-        {
-            if (!ReferenceEquals(field, value)) field?.Dispose();
-            field = value;
-        }
-    }
+    public LuaFunction? resLoadCallback { get; set => Replace(ref field, value); }
 
     /// <summary>A sprite that had an atlas by this name has it no longer.</summary>
     internal static Action<UISprite, string>? ReduceAtlasCountHandler;
@@ -142,15 +132,6 @@ partial class UISprite
     {
         ForgetSprite();
         RebindPanel();
-    }
-
-    /// <summary>Its windows count each widget once.</summary>
-    internal void CheckNeedOpenWindow()
-    {
-        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
-        int group = groupIndex;
-        groupIndex = -1;
-        ResCommon.instance.checkWindowOpen?.Invoke(group);
     }
 
     protected void ForgetAtlas() => mAtlas = null;

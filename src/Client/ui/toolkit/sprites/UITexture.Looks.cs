@@ -14,6 +14,8 @@ partial class UITexture
 
     [Stored] bool mGray, mBlur;
     Shader? mGrayShader;
+    /// <summary>The game has been asked for the gray form of the shader.</summary>
+    bool askedForGray;
     Material? grayMaterial;
     RenderTexture? blurTexture;
 
@@ -45,7 +47,16 @@ partial class UITexture
         }
     }
 
-    Shader? GrayShader => mGrayShader.OrNull() ?? (mGrayShader = FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray"));
+    /// <summary>None when the game has no such form.</summary>
+    Shader? GrayShader
+    {
+        get
+        {
+            if (!askedForGray) mGrayShader = FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray");
+            askedForGray = true;
+            return mGrayShader.OrNull();
+        }
+    }
 
     /// <summary>Makes the gray material anew. Where the game has no gray form of the shader, the picture keeps its colours.</summary>
     void InitGray()

@@ -13,8 +13,6 @@ partial class UITexture
     public bool dirty = true;
     /// <summary>What a copy shows at first belongs to its original: it asks for a picture of its own and destroys nothing.</summary>
     bool inherited;
-    /// <summary>The windows that open when this widget and others have their resources; -1 for none.</summary>
-    internal int groupIndex = -1;
 
     /// <summary>The texture is one that the game packs while it runs; the picture is a part of it.</summary>
     public bool useDynamicAtlas { get; set; }
@@ -24,15 +22,7 @@ partial class UITexture
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
     /// <summary>Called when the picture has come.</summary>
-    public LuaFunction? ResLoadCallback
-    {
-        get;
-        set
-        {
-            if (!ReferenceEquals(field, value)) field?.Dispose();
-            field = value;
-        }
-    }
+    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
 
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
@@ -100,15 +90,6 @@ partial class UITexture
         CheckNeedOpenWindow();
     }
 
-    /// <summary>Its windows count each widget once.</summary>
-    internal void CheckNeedOpenWindow()
-    {
-        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
-        int group = groupIndex;
-        groupIndex = -1;
-        ResCommon.instance.checkWindowOpen?.Invoke(group);
-    }
-
     /// <summary>Gives the picture back, with everything that was made of it. What a dynamic picture is drawn with belongs to all of them.</summary>
     internal void Clear()
     {
@@ -127,7 +108,8 @@ partial class UITexture
             dynamicAtlas.OrNull()?.ReduceUITextureRef(this);
             dynamicAtlas = null;
         }
-        mShader = mGrayShader = null;
+        mShader = null;
+        askedForGray = false;
         if (reduceResRefDelegate is { } reduce)
         {
             string key = ResCommon.sb.Clear().Append(mTextureName).Append(mPath).ToString();

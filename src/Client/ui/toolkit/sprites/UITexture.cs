@@ -33,7 +33,8 @@ public partial class UITexture : UIBasicSprite
             if (mMat == value) return;
             mMat = value;
             inherited = false;
-            mShader = mGrayShader = null;
+            mShader = null;
+            askedForGray = false;
             ShowAnew();
         }
     }
@@ -59,7 +60,7 @@ public partial class UITexture : UIBasicSprite
             mShaderName = value.OrNull()?.Name ?? "";
             if (mShader == value) return;
             mShader = value;
-            mGrayShader = null;
+            askedForGray = false;
             if (mGray) InitGray();
             ShowAnew();
         }

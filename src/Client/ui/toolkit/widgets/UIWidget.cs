@@ -140,15 +140,13 @@ public partial class UIWidget : UIRect
     UIDrawCall.OnRenderCallback? mOnRender;
 
     /// <summary>Called with the widget whenever it changes its draw call.</summary>
-    public LuaFunction? OnDrawCallback
+    public LuaFunction? OnDrawCallback { get; set => Replace(ref field, value); }
+
+    /// <summary>Puts a script's function in the place of another one, which is given up.</summary>
+    private protected static void Replace(ref LuaFunction? function, LuaFunction? other)
     {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value)) return;
-            field?.Dispose();
-            field = value;
-        }
+        if (!ReferenceEquals(function, other)) function?.Dispose();
+        function = other;
     }
 
     /// <summary>Enabled, and neither faint nor outside the clip regions.</summary>
