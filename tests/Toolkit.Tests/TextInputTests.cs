@@ -77,6 +77,11 @@ public sealed class TextInputTests : IDisposable
         screen.Window.Compose("");
         Type("你");
         Assert.Equal(("a你b", "a你b"), (input.value, input.label.text));
+
+        (input.selectionStart, input.selectionEnd) = (0, 3);
+        screen.Window.Compose("hao");
+        screen.Stage.Step();
+        Assert.Equal(("a你b", "hao"), (input.value, input.label.text));
     }
 
     [Fact]

@@ -21,10 +21,15 @@ partial class UIInput
         Init();
         string composed = isSelected && mKeyboard is null ? Input.Composition : "";
         bool isEmpty = mValue.Length == 0 && composed.Length == 0;
-        // What is composed will take the place of the selection.
-        string text = composed.Length > 0 ? GetLeftText() + composed + GetRightText() : mValue;
+        string text = mValue;
+        int start = selectionStart, end = selectionEnd;
+        if (composed.Length > 0)
+        {
+            // It will take the place of the selection.
+            text = GetLeftText() + composed + GetRightText();
+            start = end = GetLeftText().Length + composed.Length;
+        }
         string shown = isEmpty ? mDefaultText : Mask(text);
-        int end = selectionEnd + composed.Length, start = composed.Length > 0 ? end : selectionStart;
 
         int first = isSelected && !isEmpty ? FirstShown(shown, end) : 0;
         label.color = isEmpty ? mDefaultColor : activeTextColor;
