@@ -72,6 +72,13 @@ public sealed partial class Camera : Behaviour
         return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
     }
 
+    internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];
+
+    /// <summary>The buffer runs whenever the camera comes to that point, after those that were added before it.</summary>
+    public void AddCommands(CameraEvent when, CommandBuffer buffer) => Commands.Add((when, buffer));
+    public void RemoveCommands(CameraEvent when, CommandBuffer buffer) => Commands.Remove((when, buffer));
+    public void RemoveAllCommands() => Commands.Clear();
+
     /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
     public void Render() => Engine.Current.Cameras.Render(this);
 

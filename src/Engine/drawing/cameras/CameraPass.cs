@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// One drawing of one camera: <see cref="Run"/> reads as the list of its steps. A camera may draw while another one
 /// does, so each level of that has a pass of its own, which is used again and again.
 /// </summary>
-sealed class CameraPass
+sealed partial class CameraPass
 {
     static readonly PropertyId timeId = "_Time";
 
@@ -28,6 +28,8 @@ sealed class CameraPass
         if (!ChooseTarget()) return;
         BeginPicture();
         DrawScene();
+        RunCommands(CameraEvent.AfterTransparent);
+        RunCommands(CameraEvent.BeforeImageEffects);
         ApplyImageEffects();
         EndPicture();
         Tell(Calls.AfterRender);
@@ -37,6 +39,7 @@ sealed class CameraPass
     public void End()
     {
         list.Forget();
+        ReturnLent();
         (camera, target, picture, borrowed) = (null!, default, default, false);
     }
 

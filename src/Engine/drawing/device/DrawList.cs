@@ -124,7 +124,7 @@ sealed class DrawList
             var shader = replacement ?? first.Material.Shader.Usable;
             var overrides = first.Renderer.Overrides;
             bool mirrored = Place(start);
-            var lightMap = LightMapOf(first.Renderer);
+            var lightMap = first.Renderer.LightMap;
             bool hasBones = first.Renderer.FirstBone >= 0;
             // Where several passes lie over each other, every transparent thing is finished before the next one.
             bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
@@ -160,12 +160,6 @@ sealed class DrawList
             var renderer = items[order[i]].Renderer;
             details[detailCount++] = new(renderer.LightMapPlace, renderer.FirstBone);
         }
-    }
-
-    static Texture? LightMapOf(Renderer renderer)
-    {
-        var all = RenderSettings.LightMaps;
-        return (uint)renderer.LightMapIndex < all.Length ? all[renderer.LightMapIndex].OrNull() : null;
     }
 
     /// <summary>Writes where an item stands; true when it is mirrored there.</summary>

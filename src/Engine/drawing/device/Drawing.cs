@@ -24,6 +24,25 @@ public static class Drawing
             Engine.Current.Device.Draw([new(mesh, subMesh, material, shader, i, overrides, 0, 1, mirrored)], [place]);
     }
 
+    /// <summary>Draws a part of a renderer where it stands, with another material. Bones and baked light are its own.</summary>
+    public static void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1)
+    {
+        if (renderer == null || material == null) return;
+        if (Camera.Current is { } camera) renderer.Face(camera);
+        if (renderer.Mesh.OrNull() is not { Drawable: true } mesh || subMesh >= mesh.SubMeshCount || mesh.IndexCount(subMesh) == 0) return;
+        var shader = material.Shader.Usable;
+        var place = renderer.Place;
+        int bones = renderer.FirstBone < 0 ? 0 : mesh.BonesPerVertex;
+        for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
+        {
+            var call = new DrawCall(mesh, subMesh, material, shader, i, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
+            {
+                BonesPerVertex = bones, LightMap = renderer.LightMap,
+            };
+            Engine.Current.Device.Draw([call], [place], [new(renderer.LightMapPlace, renderer.FirstBone)]);
+        }
+    }
+
     /// <summary>
     /// Fills a target, or the window when there is none, with a picture, through a material that finds it as its main
     /// texture. The target stays active.

@@ -48,6 +48,14 @@ public abstract partial class Renderer : Behaviour
 
     /// <summary>Which of <see cref="RenderSettings.LightMaps"/> lies on the surface; -1 for none.</summary>
     public int LightMapIndex { get => lightMapIndex; set => lightMapIndex = value; }
+    internal Texture? LightMap
+    {
+        get
+        {
+            var all = RenderSettings.LightMaps;
+            return (uint)lightMapIndex < all.Length ? all[lightMapIndex].OrNull() : null;
+        }
+    }
     /// <summary>The part of the light map that is this renderer's: scale in x and y, offset in z and w.</summary>
     public Vector4 LightMapPlace { get => lightMapPlace; set => lightMapPlace = value; }
 

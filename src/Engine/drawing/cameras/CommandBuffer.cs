@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>When a camera runs the buffers that were added to it.</summary>
+public enum CameraEvent { AfterTransparent, BeforeImageEffects }
+
+/// <summary>
+/// What a command reads or draws into: a texture, one that a buffer has borrowed under a property's name, or the picture
+/// of the camera that runs the buffer.
+/// </summary>
+public readonly record struct CommandTarget(Texture? Texture, PropertyId Borrowed = default)
+{
+    public static CommandTarget Camera => default;
+
+    public static implicit operator CommandTarget(Texture texture) => new(texture);
+    public static implicit operator CommandTarget(PropertyId borrowed) => new(null, borrowed);
+    public static implicit operator CommandTarget(string borrowed) => new(null, borrowed);
+}
+
+/// <summary>
+/// Drawing that is written down once and done whenever a camera comes to it. Materials, meshes and textures are read when
+/// it is done. Recording again after <see cref="Clear"/> takes no memory.
+/// </summary>
+public sealed class CommandBuffer
+{
+    enum Kind { Borrow, Return, Copy, SetTarget, Wipe, DrawMesh, DrawRenderer, SetTexture, SetVector }
+
+    struct Command
+    {
+        public Kind Kind;
+        public CommandTarget Source, Target;
+        public PropertyId Property;
+        public int Width, Height, DepthBits, Samples, SubMesh, Pass;
+        public TextureFormat Format;
+        public FilterMode Filter;
+        public ClearMode Mode;
+        public Vector4 Vector;
+        public Mesh? Mesh;
+        public Renderer? Renderer;
+        public Matrix4x4 Place;
+        public Material? Material;
+        public PropertySet? Overrides;
+    }
+
+    readonly List<Command> commands = [];
+
+    public string Name { get; set; } = "";
+
+    public void Clear() => commands.Clear();
+
+    /// <summary>
+    /// Lends a texture until <see cref="Return"/>, or until the camera has finished. Shaders find it under the property's name.
+    /// </summary>
+    public void Borrow(PropertyId name, int width, int height, int depthBits = 0, FilterMode filter = FilterMode.Bilinear, TextureFormat format = TextureFormat.Rgba32, int samples = 1) =>
+        commands.Add(new() { Kind = Kind.Borrow, Property = name, Width = width, Height = height, DepthBits = depthBits, Filter = filter, Format = format, Samples = samples });
+
+    public void Return(PropertyId name) => commands.Add(new() { Kind = Kind.Return, Property = name });
+
+    /// <summary>Fills the target with the source, through one pass of a material or through all of them.</summary>
+    public void Copy(CommandTarget source, CommandTarget target, Material? material = null, int pass = -1) =>
+        commands.Add(new() { Kind = Kind.Copy, Source = source, Target = target, Material = material, Pass = pass });
+
+    /// <summary>What the draws after it go into. At first that is the camera's picture.</summary>
+    public void SetTarget(CommandTarget target) => commands.Add(new() { Kind = Kind.SetTarget, Target = target });
+
+    public void Wipe(ClearMode mode, Color color) =>
+        commands.Add(new() { Kind = Kind.Wipe, Mode = mode, Vector = new(color.R, color.G, color.B, color.A) });
+
+    public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null) =>
+        commands.Add(new() { Kind = Kind.DrawMesh, Mesh = mesh, Place = place, Material = material, SubMesh = subMesh, Pass = pass, Overrides = overrides });
+
+    /// <summary>Draws a part of a renderer as it stands then, seen by the camera or not.</summary>
+    public void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1) =>
+        commands.Add(new() { Kind = Kind.DrawRenderer, Renderer = renderer, Material = material, SubMesh = subMesh, Pass = pass });
+
+    public void SetGlobal(PropertyId property, CommandTarget texture) => commands.Add(new() { Kind = Kind.SetTexture, Property = property, Source = texture });
+    public void SetGlobal(PropertyId property, Vector4 value) => commands.Add(new() { Kind = Kind.SetVector, Property = property, Vector = value });
+
+    internal void Run(CameraPass camera)
+    {
+        // What is drawn may change the list.
+        for (int i = 0; i < commands.Count; i++) Run(commands[i], camera);
+    }
+
+    static void Run(in Command command, CameraPass camera)
+    {
+        var device = Engine.Current.Device;
+        switch (command.Kind)
+        {
+            case Kind.Borrow:
+                var texture = RenderTexture.Borrow(Math.Max(command.Width, 1), Math.Max(command.Height, 1), command.Format, command.DepthBits, command.Samples);
+                texture.Filter = command.Filter;
+                camera.Lend(command.Property, texture);
+                break;
+            case Kind.Return: camera.TakeBack(command.Property); break;
+            case Kind.Copy: camera.Copy(command.Source, command.Target, command.Material.OrNull(), command.Pass); break;
+            case Kind.SetTarget: device.SetTarget(camera.TargetOf(command.Target)); break;
+            case Kind.Wipe: device.Clear(command.Mode, new(command.Vector.X, command.Vector.Y, command.Vector.Z, command.Vector.W)); break;
+            case Kind.DrawMesh: Drawing.DrawMesh(command.Mesh!, command.Place, command.Material!, command.SubMesh, command.Pass, command.Overrides); break;
+            case Kind.DrawRenderer: Drawing.DrawRenderer(command.Renderer!, command.Material!, command.SubMesh, command.Pass); break;
+            case Kind.SetTexture: Shader.Globals.Set(command.Property, camera.TextureOf(command.Source)); break;
+            case Kind.SetVector: Shader.Globals.Set(command.Property, command.Vector); break;
+        }
+    }
+}
