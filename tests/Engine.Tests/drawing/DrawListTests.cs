@@ -150,6 +150,58 @@ public class DrawListTests
     }
 
     [Fact]
+    public void What_stands_still_can_be_combined_and_each_part_hidden_alone()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        var (root, paint) = (new GameObject("Village"), new Material(Shader.Find("Lit")));
+        var meshes = new[] { Mesh.CreateQuad(), Mesh.CreateCube(), Mesh.CreateSphere(), Mesh.CreatePlane() };
+        var parts = meshes.Select((mesh, i) =>
+        {
+            var part = Add($"{i}", 5 + i, material: paint);
+            part.Transform.SetParent(root.Transform);
+            part.GameObject.Get<MeshFilter>()!.Mesh = mesh;
+            return part;
+        }).ToList();
+        var alone = Add("other", 6);
+        alone.Transform.SetParent(root.Transform);
+        var bounds = parts.ConvertAll(part => part.Bounds);
+        stage.Step();
+        Assert.Equal(5, stage.Draws.Count);
+
+        StaticParts.Combine(root);
+        stage.Step();
+        Assert.Equal([0, 3], stage.Draws.Select(d => d.Call.MoreSubMeshes).Order());
+        Assert.Equal(bounds.Select(b => b.Center), parts.Select(part => part.Bounds.Center));
+        parts[1].Enabled = false;
+        stage.Step();
+        Assert.Equal([0, 0, 1], stage.Draws.Select(d => d.Call.MoreSubMeshes).Order());
+        parts[2].GameObject.Get<MeshFilter>()!.Mesh = quad;
+        stage.Step();
+        Assert.Contains(stage.Draws, d => d.Mesh == quad);
+    }
+
+    [Fact]
+    public void A_projector_draws_what_it_reaches_once_more()
+    {
+        using var stage = new Stage();
+        AddCamera();
+        Add("near", 5);
+        Add("ignored", 5).GameObject.Layer = 4;
+        Add("aside", 5).Transform.Position = new(3, 0, 5);
+        var projector = new GameObject("Lamp").Add<Projector>();
+        (projector.Orthographic, projector.OrthographicSize, projector.IgnoredLayers) = (true, 1, 1 << 4);
+        projector.Material = new(Shader.Find("Sprite")) { Name = "light" };
+        stage.Step();
+        Assert.Equal(["aside", "ignored", "light", "near"], Drawn(stage).Order());
+        var matrix = stage.Draws.Single(d => d.Material.Name == "light").Call.Overrides!.GetMatrix("_Projector");
+        Assert.Equal(new(0.5f, 0.5f, 0.5f), Vector3.Transform(new Vector3(0, 0, 50.05f), matrix));
+        projector.Enabled = false;
+        stage.Step();
+        Assert.DoesNotContain("light", Drawn(stage));
+    }
+
+    [Fact]
     public void An_idle_scenes_frame_allocates_nothing()
     {
         using var stage = new Stage();

@@ -83,26 +83,28 @@ public sealed partial class Camera : Behaviour
     public void Render() => Engine.Current.Cameras.Render(this);
 
     /// <summary>World to camera: x to the right, y up, z the distance ahead.</summary>
-    public Matrix4x4 View => OwnView ??
-        Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
+    public Matrix4x4 View => OwnView ?? ViewFrom(Transform);
+
+    internal static Matrix4x4 ViewFrom(Transform eye) =>
+        Matrix4x4.CreateTranslation(-eye.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye.Rotation));
 
     /// <summary>Camera to picture: the near plane becomes -w, the far plane +w.</summary>
-    public Matrix4x4 Projection => OwnProjection ?? Lens();
+    public Matrix4x4 Projection => OwnProjection ?? Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
 
-    Matrix4x4 Lens()
+    internal static Matrix4x4 Lens(bool orthographic, float orthographicSize, float fieldOfView, float aspect, float near, float far)
     {
-        float depth = Far - Near;
-        if (Orthographic)
+        float depth = far - near;
+        if (orthographic)
             return new(
-                1 / (OrthographicSize * Aspect), 0, 0, 0,
-                0, 1 / OrthographicSize, 0, 0,
+                1 / (orthographicSize * aspect), 0, 0, 0,
+                0, 1 / orthographicSize, 0, 0,
                 0, 0, 2 / depth, 0,
-                0, 0, -(Far + Near) / depth, 1);
-        float focus = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
+                0, 0, -(far + near) / depth, 1);
+        float focus = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
         return new(
-            focus / Aspect, 0, 0, 0,
+            focus / aspect, 0, 0, 0,
             0, focus, 0, 0,
-            0, 0, (Far + Near) / depth, 1,
-            0, 0, -2 * Far * Near / depth, 0);
+            0, 0, (far + near) / depth, 1,
+            0, 0, -2 * far * near / depth, 0);
     }
 }

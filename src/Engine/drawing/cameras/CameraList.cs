@@ -16,6 +16,7 @@ sealed class CameraList
     public readonly OrderedList<Renderer> Renderers = new();
 
     public readonly List<Light> Lights = [];
+    public readonly List<Projector> Projectors = [];
 
     /// <summary>Those of this frame whose objects want to know whether they are seen.</summary>
     public List<Renderer> Seen { get; private set; } = [];

@@ -20,6 +20,7 @@ sealed class DrawList
         public Renderer Renderer;
         public Mesh Mesh;
         public Material Material;
+        public PropertySet? Overrides;
         public int SubMesh;
     }
 
@@ -72,37 +73,44 @@ sealed class DrawList
     {
         itemCount = callCount = placeCount = detailCount = 0;
         var view = camera.View;
+        var projectors = Engine.Current.Cameras.Projectors;
+        foreach (var projector in projectors) projector.Aim();
         for (int i = 0; i < visibleCount; i++)
         {
             var renderer = visible[i];
             if (!renderer.Running) continue;
             renderer.Face(camera);
             if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) continue;
-            float distance = float.NaN;
+            float distance = Ahead(renderer.Bounds.Center, view);
+            var (firstSubMesh, subMeshes) = renderer.SubMeshesIn(mesh);
             var materials = renderer.SharedMaterials;
             for (int j = 0; j < materials.Length; j++)
             {
-                if (materials[j].OrNull() is not { } material) continue;
                 // Materials beyond the last sub-mesh draw that one again.
-                int subMesh = Math.Min(j, mesh.SubMeshCount - 1), queue = material.Queue;
-                if (mesh.IndexCount(subMesh) == 0) continue;
-                if (itemCount == items.Length) Grow();
-                items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, SubMesh = subMesh };
-                uint rank;
-                if (queue <= LastSolidQueue) rank = (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF;
-                else if (renderer.OrderInQueue is { } place) rank = LastHalf | Ascending(place);
-                else
-                {
-                    if (float.IsNaN(distance)) distance = Ahead(renderer.Bounds.Center, view);
-                    rank = ~Ascending(distance) >> 1;
-                }
-                order[itemCount] = itemCount;
-                keys[itemCount++] = (ulong)(ushort)(Math.Clamp(renderer.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
-                    | (ulong)Math.Clamp(queue, 0, ushort.MaxValue) << 32 | rank;
+                if (materials[j].OrNull() is { } material) Add(renderer, mesh, firstSubMesh + Math.Min(j, subMeshes - 1), material, renderer.Overrides, distance);
+            }
+            foreach (var projector in projectors)
+            {
+                if (projector.Material.OrNull() is not { } light || (camera.LayerMask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
+                for (int j = 0; j < subMeshes; j++) Add(renderer, mesh, firstSubMesh + j, light, projector.Values, distance);
             }
         }
         Sort();
         Merge(camera.Replacement.OrNull(), camera.ReplacementTag);
+    }
+
+    void Add(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
+    {
+        if (mesh.IndexCount(subMesh) == 0) return;
+        if (itemCount == items.Length) Grow();
+        items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, Overrides = overrides, SubMesh = subMesh };
+        int queue = material.Queue;
+        uint rank = queue <= LastSolidQueue ? (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF
+            : renderer.OrderInQueue is { } place ? LastHalf | Ascending(place)
+            : ~Ascending(distance) >> 1;
+        order[itemCount] = itemCount;
+        keys[itemCount++] = (ulong)(ushort)(Math.Clamp(renderer.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
+            | (ulong)Math.Clamp(queue, 0, ushort.MaxValue) << 32 | rank;
     }
 
     /// <summary>Holds on to nothing: what was drawn may be the last that refers to an asset.</summary>
@@ -122,18 +130,20 @@ sealed class DrawList
         {
             ref readonly var first = ref items[order[start]];
             var shader = replacement ?? first.Material.Shader.Usable;
-            var overrides = first.Renderer.Overrides;
+            var overrides = first.Overrides;
             bool mirrored = Place(start);
             var lightMap = first.Renderer.LightMap;
             bool hasBones = first.Renderer.FirstBone >= 0;
             // Where several passes lie over each other, every transparent thing is finished before the next one.
             bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
+            // Parts of a combined mesh lie side by side in it, and all stand in one place.
+            bool isPart = first.Renderer.Part is not null;
             int end = start + 1;
             for (; end < itemCount && !alone; end++)
             {
                 ref readonly var next = ref items[order[end]];
                 if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
-                    || next.SubMesh != first.SubMesh || !ReferenceEquals(next.Renderer.Overrides, overrides)
+                    || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !ReferenceEquals(next.Overrides, overrides)
                     || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.FirstBone >= 0 != hasBones || Place(end) != mirrored) break;
             }
             int firstDetail = detailCount;
@@ -142,9 +152,9 @@ sealed class DrawList
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
-                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, end - start, mirrored)
+                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart ? 1 : end - start, mirrored)
                 {
-                    LightMap = lightMap, BonesPerVertex = hasBones ? first.Mesh.BonesPerVertex : 0, FirstDetail = firstDetail,
+                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = hasBones ? first.Mesh.BonesPerVertex : 0, FirstDetail = firstDetail,
                 };
             }
             start = end;
@@ -155,11 +165,7 @@ sealed class DrawList
     void AddDetails(int start, int end)
     {
         if (detailCount + end - start > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + end - start) * 2));
-        for (int i = start; i < end; i++)
-        {
-            var renderer = items[order[i]].Renderer;
-            details[detailCount++] = new(renderer.LightMapPlace, renderer.FirstBone);
-        }
+        for (int i = start; i < end; i++) details[detailCount++] = items[order[i]].Renderer.Detail;
     }
 
     /// <summary>Writes where an item stands; true when it is mirrored there.</summary>

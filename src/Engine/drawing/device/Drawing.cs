@@ -29,17 +29,19 @@ public static class Drawing
     {
         if (renderer == null || material == null) return;
         if (Camera.Current is { } camera) renderer.Face(camera);
-        if (renderer.Mesh.OrNull() is not { Drawable: true } mesh || subMesh >= mesh.SubMeshCount || mesh.IndexCount(subMesh) == 0) return;
+        if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) return;
+        var (first, count) = renderer.SubMeshesIn(mesh);
+        if ((uint)subMesh >= count || mesh.IndexCount(first + subMesh) == 0) return;
         var shader = material.Shader.Usable;
         var place = renderer.Place;
         int bones = renderer.FirstBone < 0 ? 0 : mesh.BonesPerVertex;
         for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
         {
-            var call = new DrawCall(mesh, subMesh, material, shader, i, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
+            var call = new DrawCall(mesh, first + subMesh, material, shader, i, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
             {
                 BonesPerVertex = bones, LightMap = renderer.LightMap,
             };
-            Engine.Current.Device.Draw([call], [place], [new(renderer.LightMapPlace, renderer.FirstBone)]);
+            Engine.Current.Device.Draw([call], [place], [renderer.Detail]);
         }
     }
 

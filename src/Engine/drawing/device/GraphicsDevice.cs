@@ -9,6 +9,8 @@ namespace EbonEngine;
 public readonly record struct DrawCall(
     Mesh Mesh, int SubMesh, Material Material, Shader Shader, int Pass, PropertySet? Overrides, int FirstPlace, int Count, bool Mirrored)
 {
+    /// <summary>How many further sub-meshes are drawn along with the first.</summary>
+    public int MoreSubMeshes { get; init; }
     /// <summary>The baked light on all copies.</summary>
     public Texture? LightMap { get; init; }
     /// <summary>How many bones move each vertex: none to four.</summary>

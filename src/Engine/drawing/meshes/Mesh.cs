@@ -23,6 +23,18 @@ public sealed partial class Mesh : EngineObject
         /// <summary>Grows with each change. The elements between first and end have changed since the last upload.</summary>
         public int Version, ChangedFirst, ChangedEnd;
         public readonly ReadOnlySpan<byte> Used => Bytes.AsSpan(0, Count * Stride);
+        /// <summary>As a shader sees it; what is missing is 0, and the last number 1.</summary>
+        public readonly Vector4 this[int index]
+        {
+            get
+            {
+                var bytes = Bytes.AsSpan(index * Stride, Stride);
+                if (Floats == 0) return new Vector4(bytes[0], bytes[1], bytes[2], bytes[3]) / 255;
+                var value = Vector4.UnitW;
+                bytes.CopyTo(MemoryMarshal.AsBytes(new Span<Vector4>(ref value)));
+                return value;
+            }
+        }
         public readonly ReadOnlySpan<byte> Changed => Bytes.AsSpan(ChangedFirst * Stride, (ChangedEnd - ChangedFirst) * Stride);
 
         public void Mark(int first, int end)
@@ -35,7 +47,7 @@ public sealed partial class Mesh : EngineObject
     internal readonly Stream[] Streams = new Stream[StreamCount];
     int[][] subMeshes = [[]];
     int[] subMeshSizes = [0];
-    uint highestIndex;
+    uint[] highestIndices = [0];
     Bounds bounds;
     bool boundsKnown = true;
 
@@ -134,7 +146,7 @@ public sealed partial class Mesh : EngineObject
         indices.CopyTo(subMeshes[subMesh]);
         subMeshSizes[subMesh] = indices.Length;
         IsQuads = false;
-        FindHighestIndex();
+        highestIndices[subMesh] = HighestOf(indices);
         TrianglesVersion++;
     }
 
@@ -146,10 +158,10 @@ public sealed partial class Mesh : EngineObject
     {
         RefuseDropped();
         if (IsQuads && subMeshSizes[0] == count * QuadTriangles.Indices) return;
-        if (!IsQuads) (subMeshes, subMeshSizes, IsQuads) = (new int[1][], new int[1], true);
+        if (!IsQuads) (subMeshes, subMeshSizes, highestIndices, IsQuads) = (new int[1][], new int[1], new uint[1], true);
         subMeshes[0] = QuadTriangles.For(count);
         subMeshSizes[0] = count * QuadTriangles.Indices;
-        highestIndex = (uint)Math.Max(0, count * 4 - 1);
+        highestIndices[0] = (uint)Math.Max(0, count * 4 - 1);
         TrianglesVersion++;
     }
 
@@ -165,8 +177,8 @@ public sealed partial class Mesh : EngineObject
         int before = subMeshes.Length;
         Array.Resize(ref subMeshes, count);
         Array.Resize(ref subMeshSizes, count);
+        Array.Resize(ref highestIndices, count);
         for (int i = before; i < count; i++) subMeshes[i] = [];
-        FindHighestIndex();
         TrianglesVersion++;
     }
 
@@ -177,7 +189,7 @@ public sealed partial class Mesh : EngineObject
         foreach (ref var stream in Streams.AsSpan()) (stream.Count, stream.ChangedFirst, stream.ChangedEnd) = (0, 0, 0);
         if (!IsQuads) SetSubMeshCount(1);
         subMeshSizes[0] = 0;
-        highestIndex = 0;
+        highestIndices[0] = 0;
         (bounds, boundsKnown) = (default, true);
         StreamsVersion++;
         BoundsVersion++;
@@ -227,16 +239,24 @@ public sealed partial class Mesh : EngineObject
     internal int IndexCount(int subMesh) => subMeshSizes[subMesh];
 
     /// <summary>What reaches beyond the vertices is never handed to the device.</summary>
-    internal bool Drawable => SubMeshCount > 0 && highestIndex < VertexCount;
+    internal bool Drawable
+    {
+        get
+        {
+            int count = VertexCount;
+            foreach (uint highest in highestIndices)
+                if (highest >= count) return false;
+            return SubMeshCount > 0;
+        }
+    }
 
     internal override void End() => DeviceCopy?.Dispose();
 
-    void FindHighestIndex()
+    static uint HighestOf(ReadOnlySpan<int> indices)
     {
-        highestIndex = 0;
-        for (int subMesh = 0; subMesh < subMeshes.Length; subMesh++)
-            foreach (int index in IndicesOf(subMesh))
-                highestIndex = Math.Max(highestIndex, (uint)index);
+        uint highest = 0;
+        foreach (int index in indices) highest = Math.Max(highest, (uint)index);
+        return highest;
     }
 
     void RefuseDropped()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace EbonEngine;
 
 /// <summary>Holds the mesh that the object's <see cref="MeshRenderer"/> draws.</summary>
@@ -17,7 +19,14 @@ public sealed partial class MeshRenderer : Renderer
         get
         {
             if (filter == null) filter = GameObject.Get<MeshFilter>();
-            return filter?.Mesh;
+            var mesh = filter?.Mesh;
+            if (Part is null) return mesh;
+            if (ReferenceEquals(mesh, Part.Source)) return Part.Mesh;
+            Part = null;
+            return mesh;
         }
     }
+
+    public override Bounds Bounds => Part is null ? base.Bounds : Part.Bounds.Transform(Part.Root.LocalToWorld);
+    internal override Matrix4x4 Place => Part is null ? base.Place : Part.Root.LocalToWorld;
 }

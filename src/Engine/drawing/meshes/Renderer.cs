@@ -57,7 +57,21 @@ public abstract partial class Renderer : Behaviour
         }
     }
     /// <summary>The part of the light map that is this renderer's: scale in x and y, offset in z and w.</summary>
-    public Vector4 LightMapPlace { get => lightMapPlace; set => lightMapPlace = value; }
+    public Vector4 LightMapPlace
+    {
+        get => lightMapPlace;
+        set
+        {
+            if (value != lightMapPlace) (lightMapPlace, Part) = (value, null);
+        }
+    }
+
+    /// <summary>Set once it has been combined with others that stand still.</summary>
+    internal StaticPart? Part;
+    internal (int First, int Count) SubMeshesIn(Mesh mesh) => Part is null ? (0, mesh.SubMeshCount) : (Part.FirstSubMesh, Part.SubMeshCount);
+
+    /// <summary>A combined mesh has the place on the light map worked in.</summary>
+    internal DrawDetail Detail => new(Part is null ? lightMapPlace : new(1, 1, 0, 0), FirstBone);
 
     /// <summary>Where this frame's matrices begin in the <see cref="BoneBuffer"/>; -1 for what has no bones.</summary>
     internal int FirstBone = -1;

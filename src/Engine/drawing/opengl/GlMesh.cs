@@ -82,12 +82,13 @@ sealed unsafe class GlMesh : GlResource
         gl.DisableVertexAttribArray(BoneLocation);
     }
 
-    public void Draw(Mesh mesh, int subMesh, int count)
+    public void Draw(in DrawCall call)
     {
-        int first = 0;
-        for (int i = 0; i < subMesh; i++) first += mesh.IndexCount(i);
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)mesh.IndexCount(subMesh), DrawElementsType.UnsignedInt,
-            (void*)(trianglesStart + first * sizeof(int)), (uint)count);
+        int first = 0, count = 0;
+        for (int i = 0; i < call.SubMesh; i++) first += call.Mesh.IndexCount(i);
+        for (int i = 0; i <= call.MoreSubMeshes; i++) count += call.Mesh.IndexCount(call.SubMesh + i);
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt,
+            (void*)(trianglesStart + first * sizeof(int)), (uint)call.Count);
     }
 
     /// <summary>Brings one stream up to date. One that lacks values for some vertices is left out.</summary>

@@ -94,7 +94,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
             state.SetFront(isClockwise: call.Mirrored == InvertCulling);
 
             var mesh = MeshOf(call.Mesh);
-            if (GlCopies.Suit(call))
+            // Solid things may be drawn over once more, and must stand in the very same place then.
+            if (wanted[(int)PassState.DepthWrite] == 0 && GlCopies.Suit(call))
             {
                 mesh.DrawCopies(call.Mesh, places.Slice(call.FirstPlace, call.Count));
                 continue;
@@ -103,7 +104,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
             mesh.Bind(call.Mesh);
             mesh.UsePlaces(this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4));
             if (call.HasDetails) mesh.UseDetails(this.details.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
-            mesh.Draw(call.Mesh, call.SubMesh, call.Count);
+            mesh.Draw(call);
             if (call.HasDetails) mesh.ForgetDetails();
         }
     }

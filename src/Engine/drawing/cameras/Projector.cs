@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// Throws a picture onto whatever stands before it: every renderer that it reaches is drawn once more with its material.
+/// Shaders find the matrix <c>_Projector</c>, which leads from the world to the picture's coordinates; the third one is
+/// the distance, from 0 to 1.
+/// </summary>
+public sealed partial class Projector : Behaviour
+{
+    static readonly PropertyId matrixId = "_Projector";
+
+    [Stored] public float Near = 0.1f, Far = 100, FieldOfView = 60, Aspect = 1, OrthographicSize = 10;
+    [Stored] public bool Orthographic;
+    [Stored] public Material? Material;
+    /// <summary>The layers that it does not fall on.</summary>
+    [Stored] public int IgnoredLayers;
+
+    Frustum frustum;
+
+    internal PropertySet Values { get; } = new();
+
+    internal override void Join() => Engine.Current.Cameras.Projectors.Add(this);
+    internal override void Leave() => Engine.Current.Cameras.Projectors.Remove(this);
+
+    /// <summary>Before a camera asks what it reaches.</summary>
+    internal void Aim()
+    {
+        var seen = Camera.ViewFrom(Transform) * Camera.Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
+        frustum = new(seen);
+        var toPicture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+        var matrix = seen * toPicture;
+        if (Values.GetMatrix(matrixId) != matrix || Values.Count == 0) Values.Set(matrixId, matrix);
+    }
+
+    internal bool Reaches(Renderer renderer) => (IgnoredLayers & 1 << renderer.GameObject.Layer) == 0 && frustum.Sees(renderer.Bounds);
+}
