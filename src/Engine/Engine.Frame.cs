@@ -31,6 +31,7 @@ public sealed partial class Engine
         Sounds.Update(Clock.Delta);
 
         Cameras.Draw(Device);
+        Overlay.Draw(Scripts);
         Routines.StepEndOfFrame(Clock.Frame);
         DestroyDoomed();
         Device.Present(Window);

@@ -30,6 +30,7 @@ public sealed partial class Engine : IDisposable
     internal readonly RenderTexturePool Targets = new();
     internal Texture?[] LightMaps = [];
     internal readonly PictureCopier Copier = new();
+    internal readonly OverlayPicture Overlay = new();
     /// <summary>Every shader that can be found by name.</summary>
     public ShaderLibrary Shaders { get; } = new();
     internal readonly ColliderList Colliders = new();

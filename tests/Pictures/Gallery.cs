@@ -7,6 +7,7 @@ public static partial class Gallery
     {
         ["lit"] = Lit,
         ["glass"] = Glass,
+        ["courtyard"] = Courtyard,
         ["clips"] = Clips,
         ["cameras"] = Cameras,
         ["screen"] = ScreenInScene,

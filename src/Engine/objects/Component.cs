@@ -54,7 +54,7 @@ public abstract partial class Component : EngineObject, IStored
 public enum Calls
 {
     None = 0,
-    FixedStep = 1, Update = 2, LateUpdate = 4, EveryFrame = FixedStep | Update | LateUpdate,
+    FixedStep = 1, Update = 2, LateUpdate = 4, Overlay = 4096, EveryFrame = FixedStep | Update | LateUpdate | Overlay,
     TriggerEnter = 8, TriggerStay = 16, TriggerExit = 32, Triggers = TriggerEnter | TriggerStay | TriggerExit,
     BeforeCulling = 64, BeforeRender = 128, AfterRender = 256, ImageEffect = 512, WillRender = 1024, Visible = 2048,
 }

@@ -14,6 +14,8 @@ public abstract partial class ScriptBehaviour : Behaviour
     protected internal virtual void OnFixedStep() { }
     protected internal virtual void OnUpdate() { }
     protected internal virtual void OnLateUpdate() { }
+    /// <summary>After all cameras have drawn: the place to ask <see cref="Overlay"/> for labels and buttons.</summary>
+    protected internal virtual void OnOverlay() { }
 
     // On an object with a collider, when it or the other collider is a trigger; with the other collider's object.
     protected internal virtual void OnTriggerEnter(GameObject other) { }

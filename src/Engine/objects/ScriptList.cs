@@ -12,6 +12,7 @@ sealed class ScriptList
     /// <summary>Enabled since the last starts. Their place here is kept as its complement: it tells an entry that has left meanwhile.</summary>
     readonly List<ScriptBehaviour> joining = [];
     ScriptBehaviour? first;
+    Calls heard;
     int count, holes;
 
     public void Add(ScriptBehaviour script)
@@ -46,14 +47,22 @@ sealed class ScriptList
                 if (script.ListIndex != ~i) continue;
             }
             script.ListIndex = Nowhere;
-            if (script.RunsFirst && first is null) first = script;
+            if (script.RunsFirst && first is null)
+            {
+                first = script;
+                heard |= script.EngineCalls;
+            }
             else if ((script.EngineCalls & Calls.EveryFrame) is not Calls.None and var calls) Append(script, calls);
         }
         joining.Clear();
     }
 
+    /// <summary>Whether any script has been there that wants the call.</summary>
+    public bool Hears(Calls call) => (heard & call) != 0;
+
     void Append(ScriptBehaviour script, Calls calls)
     {
+        heard |= calls;
         if (count == entries.Length) Array.Resize(ref entries, count * 2);
         entries[script.ListIndex = count++] = (script, calls);
     }
@@ -86,6 +95,7 @@ sealed class ScriptList
     {
         if (call == Calls.Update) script.OnUpdate();
         else if (call == Calls.LateUpdate) script.OnLateUpdate();
+        else if (call == Calls.Overlay) script.OnOverlay();
         else script.OnFixedStep();
     }
 

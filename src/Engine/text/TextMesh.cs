@@ -93,7 +93,7 @@ public sealed partial class TextMesh : Renderer
         mesh.SetStream(VertexStream.Position, positions.ToArray());
         mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
         mesh.SetStream(VertexStream.Color, Enumerable.Repeat(color, positions.Count).ToArray());
-        mesh.SetTriangles([.. Enumerable.Range(0, positions.Count / 4).SelectMany(static quad => new[] { 0, 1, 2, 2, 3, 0 }.Select(corner => quad * 4 + corner))]);
+        mesh.SetQuads(positions.Count / 4);
     }
 
     bool TryGetCharacter(int codePoint, out CharacterInfo info)

@@ -46,6 +46,17 @@ public class PictureTests
     }
 
     [Fact]
+    public void A_courtyard_has_baked_shadows_thrown_light_and_a_note_above_it()
+    {
+        using var view = new Viewer(Gallery.Scenes["courtyard"]);
+        var (floor, shade) = (view[0.55, 0.85], view[0.87, 0.83]);
+        Near(new(221, 200, 160), floor, "the floor in the sun");
+        Assert.True(shade.B > shade.R && Light(shade) < Light(floor) * 0.7, $"the baked shadow of a column: {shade}");
+        Assert.True(view[0.65, 0.65] is { R: > 240, G: > 230 } pane && pane.B < 200, $"the yellow pane on the floor: {view[0.65, 0.65]}");
+        Assert.True(Light(view[0.08, 0.095]) < Light(view[0.3, 0.095]) * 0.5, "the button");
+    }
+
+    [Fact]
     public void Text_is_drawn_large_and_small_with_and_without_an_outline()
     {
         using var view = new Viewer(Gallery.Scenes["text"]);

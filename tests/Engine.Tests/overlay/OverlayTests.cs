@@ -1,0 +1,45 @@
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed partial class Notes : ScriptBehaviour
+{
+    public int Clicks;
+
+    protected override void OnOverlay()
+    {
+        Overlay.Label(new(10, 10, 200, 30), "Two\nlines");
+        if (Overlay.Button(new(10, 50, 100, 30), "Press")) Clicks++;
+    }
+}
+
+public class OverlayTests
+{
+    [Fact]
+    public void Labels_and_buttons_lie_over_the_picture_as_long_as_a_script_asks_for_them()
+    {
+        using var stage = new Stage(400, 300);
+        var notes = new GameObject("Notes").Add<Notes>();
+        stage.Step();
+        // The box of the button, and the letters of both.
+        Assert.Equal([4, 4 * "Two lines Press".Replace(" ", "").Length], stage.Draws.Select(d => d.Mesh.VertexCount));
+
+        Click(60, 300 - 65);
+        Assert.Equal(1, notes.Clicks);
+        Click(60, 100);
+        Assert.Equal(1, notes.Clicks);
+
+        notes.Enabled = false;
+        stage.Step();
+        Assert.Empty(stage.Draws);
+
+        void Click(float x, float y)
+        {
+            stage.Window.MouseMove(x, y);
+            stage.Window.MouseDown();
+            stage.Step();
+            stage.Window.MouseUp();
+            stage.Step();
+        }
+    }
+}
