@@ -3,7 +3,8 @@ namespace EbonEngine;
 /// <summary>The base of everything that game code attaches to scene objects. What is not overridden costs nothing.</summary>
 public abstract partial class ScriptBehaviour : Behaviour
 {
-    internal int ListIndex = ScriptList.Nowhere;
+    /// <summary>Where it stands in the list of scripts, and among those that wait to be started.</summary>
+    internal int ListIndex = ScriptList.Nowhere, JoiningIndex = ScriptList.Nowhere;
     internal bool Started;
 
     /// <summary>The main component's calls come before all others'. One component at a time may claim this.</summary>

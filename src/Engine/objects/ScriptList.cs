@@ -6,10 +6,10 @@ namespace EbonEngine;
 /// </summary>
 sealed class ScriptList
 {
-    internal const int Nowhere = int.MinValue;
+    internal const int Nowhere = -1;
 
     (ScriptBehaviour? Script, Calls Calls)[] entries = new (ScriptBehaviour?, Calls)[256];
-    /// <summary>Enabled since the last starts. Their place here is kept as its complement: it tells an entry that has left meanwhile.</summary>
+    /// <summary>Enabled since the last starts. One that has left meanwhile knows no place here, or another one.</summary>
     readonly List<ScriptBehaviour> joining = [];
     ScriptBehaviour? first;
     Calls heard;
@@ -17,7 +17,7 @@ sealed class ScriptList
 
     public void Add(ScriptBehaviour script)
     {
-        script.ListIndex = ~joining.Count;
+        script.JoiningIndex = joining.Count;
         joining.Add(script);
     }
 
@@ -31,6 +31,7 @@ sealed class ScriptList
             holes++;
         }
         script.ListIndex = Nowhere;
+        script.JoiningIndex = Nowhere;
     }
 
     /// <summary>Starts what has been enabled and lets it take part from now on. Scripts that a start brings in come in the same pass.</summary>
@@ -39,14 +40,14 @@ sealed class ScriptList
         for (int i = 0; i < joining.Count; i++)
         {
             var script = joining[i];
-            if (script.ListIndex != ~i) continue;
+            if (script.JoiningIndex != i) continue;
             if (!script.Started)
             {
                 script.Started = true;
                 Log.Guard(script, static s => s.OnStart());
-                if (script.ListIndex != ~i) continue;
+                if (script.JoiningIndex != i) continue;
             }
-            script.ListIndex = Nowhere;
+            script.JoiningIndex = Nowhere;
             if (script.RunsFirst && first is null)
             {
                 first = script;

@@ -57,6 +57,17 @@ public class CameraTests
         Close(new(50, 100, 5), camera.WorldToScreen(new(0, 0, 5)));
     }
 
+    [Fact]
+    public void A_camera_takes_over_another_ones_settings_and_place_and_stays_switched_off()
+    {
+        using var stage = new Stage();
+        var (eye, copy) = (new GameObject("Eye").Add<Camera>(), new GameObject("Copy").Add<Camera>());
+        (eye.Transform.Position, eye.FieldOfView, eye.Aspect, eye.Target) = (new(1, 2, 3), 30, 2, new RenderTexture(8, 8));
+        copy.Enabled = false;
+        copy.CopyFrom(eye);
+        Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));
+    }
+
     static void Close(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"{actual}, not {expected}");
 }

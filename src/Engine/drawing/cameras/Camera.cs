@@ -72,6 +72,18 @@ public sealed partial class Camera : Behaviour
         return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
     }
 
+    /// <summary>Takes over every setting of another camera and its place in the world, but not whether it runs.</summary>
+    public void CopyFrom(Camera other)
+    {
+        bool runs = Enabled;
+        CopyFields(other);
+        Enabled = runs;
+        (OwnView, OwnProjection) = (other.OwnView, other.OwnProjection);
+        (Replacement, ReplacementTag) = (other.Replacement, other.ReplacementTag);
+        LayerDistances = other.LayerDistances;
+        (Transform.Position, Transform.Rotation) = (other.Transform.Position, other.Transform.Rotation);
+    }
+
     internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];
 
     /// <summary>The buffer runs whenever the camera comes to that point, after those that were added before it.</summary>

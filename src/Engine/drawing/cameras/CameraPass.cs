@@ -40,7 +40,10 @@ sealed partial class CameraPass
     {
         list.Forget();
         ReturnLent();
-        (camera, target, picture, borrowed) = (null!, default, default, false);
+        camera = null!;
+        target = default;
+        picture = default;
+        borrowed = false;
     }
 
     static GraphicsDevice Device => Engine.Current.Device;

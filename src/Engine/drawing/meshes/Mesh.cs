@@ -186,7 +186,7 @@ public sealed partial class Mesh : EngineObject
     public void Clear()
     {
         RefuseDropped();
-        foreach (ref var stream in Streams.AsSpan()) (stream.Count, stream.ChangedFirst, stream.ChangedEnd) = (0, 0, 0);
+        foreach (ref var stream in Streams.AsSpan()) stream.Count = stream.ChangedFirst = stream.ChangedEnd = 0;
         if (!IsQuads) SetSubMeshCount(1);
         subMeshSizes[0] = 0;
         highestIndices[0] = 0;

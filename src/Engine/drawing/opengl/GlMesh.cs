@@ -117,7 +117,9 @@ sealed unsafe class GlMesh : GlResource
             Describe(gl, index, source, copy.Start);
             if (!copy.Used) gl.EnableVertexAttribArray((uint)index);
         }
-        (copy.Used, copy.Version, source.ChangedFirst, source.ChangedEnd) = (true, source.Version, 0, 0);
+        copy.Used = true;
+        copy.Version = source.Version;
+        source.ChangedFirst = source.ChangedEnd = 0;
     }
 
     /// <summary>Tells the mesh that is bound how a stream lies in the buffer that is bound.</summary>
