@@ -24,7 +24,7 @@ sealed class DrawList
         public int SubMesh;
     }
 
-    Renderer[] visible = [];
+    (Renderer Renderer, float Distance)[] visible = [];
     Item[] items = [];
     ulong[] keys = [], spareKeys = [];
     int[] order = [], spareOrder = [];
@@ -56,32 +56,31 @@ sealed class DrawList
             if ((mask & 1 << layer) == 0) continue;
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
-            if (distances is not null && distances[layer] > 0 && Ahead(bounds.Center, view) > distances[layer]) continue;
+            float distance = Ahead(bounds.Center, view);
+            if (distances is not null && distances[layer] > 0 && distance > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
-            visible[visibleCount++] = renderer;
+            visible[visibleCount++] = (renderer, distance);
             var heard = renderer.GameObject.Heard;
             if (renderer.SeenFrame != frame && (heard & EbonEngine.Calls.Visible) != 0) cameras.Seen.Add(renderer);
             renderer.SeenFrame = frame;
             anyHears |= (heard & EbonEngine.Calls.WillRender) != 0;
         }
         if (!anyHears) return;
-        for (int i = 0; i < visibleCount; i++) visible[i].GameObject.Tell(EbonEngine.Calls.WillRender);
+        for (int i = 0; i < visibleCount; i++) visible[i].Renderer.GameObject.Tell(EbonEngine.Calls.WillRender);
     }
 
     /// <summary>Reads meshes and materials, which scripts may have changed up to now.</summary>
     public void SortAndMerge(Camera camera)
     {
         itemCount = callCount = placeCount = detailCount = 0;
-        var view = camera.View;
         var projectors = Engine.Current.Cameras.Projectors;
         foreach (var projector in projectors) projector.Aim();
         for (int i = 0; i < visibleCount; i++)
         {
-            var renderer = visible[i];
+            var (renderer, distance) = visible[i];
             if (!renderer.Running) continue;
             renderer.Face(camera);
             if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) continue;
-            float distance = Ahead(renderer.Bounds.Center, view);
             var (firstSubMesh, subMeshes) = renderer.SubMeshesIn(mesh);
             var materials = renderer.SharedMaterials;
             for (int j = 0; j < materials.Length; j++)
