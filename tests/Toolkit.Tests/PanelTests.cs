@@ -31,6 +31,22 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void Draw_calls_that_share_a_queue_keep_their_order_however_the_panel_is_tilted()
+    {
+        // The first two stand far apart, so that the tilt brings one of them nearer than the other.
+        ui.Tile("a", depth: 0, x: -300);
+        ui.Tile("b", depth: 1, x: 300);
+        ui.Tile("c", depth: 2, x: -300);
+        (ui.Panel.renderQueue, ui.Panel.startingRenderQueue) = (UIPanel.RenderQueue.Explicit, 3500);
+        foreach (float tilt in new[] { 0f, 40, -40 })
+        {
+            ui.Panel.Transform.LocalEulerAngles = new(0, tilt, 0);
+            ui.Step();
+            Assert.Equal(["[Pento] a", "[Pento] b", "[Pento] c"], ui.Draws.Select(draw => draw.Material.Name));
+        }
+    }
+
+    [Fact]
     public void Each_change_costs_no_more_than_it_must()
     {
         Tile[] tiles = [ui.Tile("a1", x: -200), ui.Tile("a2"), ui.Tile("a3", x: 200)];

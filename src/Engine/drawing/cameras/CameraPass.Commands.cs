@@ -3,9 +3,8 @@ namespace EbonEngine;
 /// <summary>The buffers that were added to the camera, and what they have borrowed.</summary>
 partial class CameraPass
 {
+    /// <summary>Copies of the camera's picture have no name.</summary>
     readonly List<(PropertyId Name, RenderTexture Texture)> lent = [];
-    /// <summary>The camera's picture as a texture, where it cannot be read itself.</summary>
-    RenderTexture? pictureCopy;
 
     void RunCommands(CameraEvent when)
     {
@@ -47,10 +46,7 @@ partial class CameraPass
     public void Copy(CommandTarget source, CommandTarget target, Material? material, int pass)
     {
         var destination = TargetOf(target);
-        var texture = TextureOf(source, destination.Color);
-        Engine.Current.Copier.Copy(texture, destination, material, pass);
-        pictureCopy?.Return();
-        pictureCopy = null;
+        Engine.Current.Copier.Copy(TextureOf(source, destination.Color), destination, material, pass);
     }
 
     /// <summary>A borrowed texture that was given back, or a destroyed one, is taken for the camera's picture.</summary>
@@ -61,14 +57,17 @@ partial class CameraPass
     {
         if (Find(source) is { } texture) return texture;
         bool isReadable = picture.Color is not null && !ReferenceEquals(picture.Color, drawnInto) && picture.Area == Drawing.AreaOf(picture.Color);
-        return isReadable ? picture.Color! : pictureCopy = CopyOf(picture);
+        if (isReadable) return picture.Color!;
+        var copy = CopyOf(picture);
+        lent.Add((default, copy));
+        return copy;
     }
 
     Texture? Find(CommandTarget target)
     {
         if (target.Texture != null) return target.Texture;
         foreach (var (name, texture) in lent)
-            if (name == target.Borrowed) return texture;
+            if (name == target.Borrowed && name != default) return texture;
         return null;
     }
 }

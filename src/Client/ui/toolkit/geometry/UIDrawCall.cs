@@ -51,6 +51,8 @@ public partial class UIDrawCall : ScriptBehaviour
     public Transform cachedTransform => Transform;
     public bool isActive { get => mActive; set { mActive = value; ShowRenderer(); } }
     public int sortingOrder { get => mRenderer.SortingOrder; set { if (mRenderer.SortingOrder != value) mRenderer.SortingOrder = value; } }
+    /// <summary>For draw calls of one queue, which would change places when their panel is tilted.</summary>
+    internal int? orderInQueue { set => mRenderer.OrderInQueue = value; }
     public int finalRenderQueue => mDynamicMat.OrNull()?.Queue ?? mRenderQueue;
 
     public int renderQueue

@@ -71,7 +71,9 @@ partial class UIPanel
                 place.LocalScale = __scale;
                 drawCall.hasSetTrans = true;
             }
-            drawCall.renderQueue = renderQueue == RenderQueue.Explicit ? startingRenderQueue : startingRenderQueue + i * mPerDrawcallRQStep;
+            bool sharesQueue = renderQueue == RenderQueue.Explicit;
+            drawCall.renderQueue = sharesQueue ? startingRenderQueue : startingRenderQueue + i * mPerDrawcallRQStep;
+            drawCall.orderInQueue = sharesQueue ? i : null;
             drawCall.alwaysOnScreen = inView;
             drawCall.sortingOrder = mSortingOrder;
             drawCall.clipTexture = mClipTexture;
