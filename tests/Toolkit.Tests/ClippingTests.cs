@@ -97,7 +97,7 @@ public sealed class ClippingTests : IDisposable
 
         (inside.ignorCaculateVisible, outside.ignorCaculateVisible) = (true, true);
         inside.SetVisibleByPanel(true);
-        panel.baseClipRegion = new(0, 0, 210, 210);
+        outside.SetVisibleByPanel(false);
         ui.Step(1);
         Assert.Equal("a1", ui.Runs(panel));
     }

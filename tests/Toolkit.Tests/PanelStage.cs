@@ -70,7 +70,7 @@ sealed class PanelStage : IDisposable
     {
         Stage.Dispose();
         ResCommon.mInstance = null;
-        (StaticDrawing.EnableStaticBatch, UIPanel.selfLateUpdate, UIDrawCall.useConstBounds) = (false, true, false);
+        (UIPanel.EnableStaticBatch, UIPanel.selfLateUpdate, UIDrawCall.useConstBounds) = (false, true, false);
     }
 }
 

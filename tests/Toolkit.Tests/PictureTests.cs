@@ -1,3 +1,6 @@
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
 using Pictures;
 
 namespace Toolkit.Tests;
@@ -25,5 +28,41 @@ public class PictureTests
         Assert.False(IsPaper(0.73, 0.51));
         Assert.True(IsPaper(0.828, 0.5));
         Assert.True(IsPaper(0.692, 0.255));
+    }
+
+    [Fact]
+    public void The_photograph_of_a_quiet_panel_looks_like_its_widgets()
+    {
+        UIPanel panel = null!;
+        using var view = new Viewer(() =>
+        {
+            GameLayers.SetNames();
+            panel = PentoTools.CreateUI(false);
+            var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
+            (camera.Clear, camera.Background) = (ClearMode.Color, new(0.2f, 0.5f, 0.8f));
+            for (int i = 0; i < 5; i++)
+            {
+                var picture = PentoTools.AddChild<UITexture>(panel.GameObject);
+                picture.mainTexture = i % 2 == 0 ? PentoTools.SpriteTexture : PentoTools.SpriteStripTexture;
+                (picture.depth, picture.width, picture.height) = (i, 300, 200);
+                picture.color = new(1 - i * 0.2f, i * 0.2f, 0.5f, 0.3f + i * 0.1f);
+                picture.Transform.LocalPosition = new(i * 60 - 250, i * 40 - 90, 0);
+            }
+        });
+        Color32[] Look() => [.. Enumerable.Range(0, 60).Select(i => view[(i % 10 + 0.5) / 10, (i / 10 + 0.5) / 6])];
+
+        view.Step(3);
+        var before = Look();
+        Assert.InRange(before.Distinct().Count(), 6, 60);
+        UIPanel.EnableStaticBatch = panel.CanStaticBatch = true;
+        try { view.Step(160); }
+        finally { UIPanel.EnableStaticBatch = false; }
+        Assert.All(panel.drawCalls, static drawCall => Assert.True(drawCall.BatchHide));
+        Assert.All(before.Zip(Look()), static pair =>
+        {
+            Assert.InRange(pair.Second.R, pair.First.R - 3, pair.First.R + 3);
+            Assert.InRange(pair.Second.G, pair.First.G - 3, pair.First.G + 3);
+            Assert.InRange(pair.Second.B, pair.First.B - 3, pair.First.B + 3);
+        });
     }
 }

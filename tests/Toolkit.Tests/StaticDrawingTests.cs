@@ -16,7 +16,7 @@ public sealed class StaticDrawingTests : IDisposable
     [InlineData("abcdXefg", 5.5, 5)]
     public void Four_quiet_draw_calls_in_a_row_are_replaced_by_their_picture(string tiles, double seconds, int draws)
     {
-        StaticDrawing.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
+        UIPanel.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
         for (int i = 0; i < tiles.Length; i++) ui.Tile(tiles[i].ToString(), i, x: -400 + i * 40).canDynamicBatch = tiles[i] != 'X';
         ui.Step(3);
         ui.Stage.Step((int)(seconds * 8), 1 / 8.0);

@@ -15,6 +15,12 @@ partial class UIDrawCall
     /// <summary>Spares the boxes around the meshes: they all get the same one.</summary>
     public static bool useConstBounds;
 
+    internal static void ReadSettings()
+    {
+        ClientInfo.ReadConfigBool("EngineModule.use_const_bounds", ref useConstBounds);
+        JLog.Log("UI DrawCall use const boundingbox! {0}", useConstBounds);
+    }
+
     // Filled by the panel, and empty again once the mesh has them.
     internal readonly BetterListVector3 verts = new();
     internal readonly BetterListVector2 uvs = new();

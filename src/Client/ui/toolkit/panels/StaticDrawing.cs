@@ -13,9 +13,6 @@ sealed class StaticDrawing(UIPanel panel)
     /// <summary>Fewer draw calls in a row are not worth a photograph.</summary>
     const int ShortestRun = 4;
 
-    /// <summary>For all panels; the configuration says whether this machine gains by it.</summary>
-    internal static bool EnableStaticBatch;
-
     readonly List<DrawStat> staticDrawStat = [];
     bool showStatic;
 
@@ -40,7 +37,7 @@ sealed class StaticDrawing(UIPanel panel)
 
     public void Update()
     {
-        bool quiet = panel.CanStaticBatch && EnableStaticBatch && panel.drawCalls.size >= 2 && RealTime.time - panel.dirtyTime > QuietSeconds;
+        bool quiet = panel.CanStaticBatch && UIPanel.EnableStaticBatch && panel.drawCalls.size >= 2 && RealTime.time - panel.dirtyTime > QuietSeconds;
         if (quiet) ShowStaticDraw();
         else if (showStatic) ShowDrawCalls();
     }

@@ -28,12 +28,14 @@ sealed class StaticStage
     /// <summary>Null while there is no user interface, or no layer for it.</summary>
     public static StaticStage? Find()
     {
-        if (stage is not null && stage.drawCamera != null && stage.Parent != null) return stage;
         if (Layers.Find(OwnLayer) < 0 || UIRoot.ActiveMainRoot is not { } root || root.GameObject.GetInChildren<UIPanel>() is not { } panel) return null;
-        return stage = new StaticStage(root.Transform, panel.localCorners);
+        bool canStay = stage is not null && stage.Root == root.Transform && stage.drawCamera != null && stage.Parent != null;
+        if (!canStay) stage = new StaticStage(root.Transform);
+        stage!.Cover(panel.localCorners);
+        return stage;
     }
 
-    StaticStage(Transform root, Vector3[] corners)
+    StaticStage(Transform root)
     {
         Root = root;
         Parent = new GameObject("PanelStaticDrawRoot", UIDrawCall.Root).Transform;
@@ -47,7 +49,11 @@ sealed class StaticStage
         drawCamera.OrthographicSize = 1;
         drawCamera.Far = 10;
         drawCamera.Background = Color.Black;
+    }
 
+    /// <summary>Lays the grid over the view, whose shape changes with the window's.</summary>
+    void Cover(Vector3[] corners)
+    {
         float width = Math.Abs(corners[2].X - corners[0].X), height = Math.Abs(corners[1].Y - corners[0].Y);
         for (int i = 0; i < commonVerts.Length; i++)
         {

@@ -1,4 +1,4 @@
-using System.Numerics;
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -21,6 +21,15 @@ public partial class UIPanel : UIRect
     internal static readonly BetterList<UIPanel> list = new();
     /// <summary>Panels have come, gone or changed places: the walk over them ends, and goes on in the next frame.</summary>
     static bool listChanged;
+
+    /// <summary>Lets panels with <see cref="CanStaticBatch"/> be shown as pictures of themselves.</summary>
+    internal static bool EnableStaticBatch;
+
+    internal static void ReadSettings()
+    {
+        ClientInfo.ReadConfigBool("EngineModule.open_drawcall_static_batch", ref EnableStaticBatch);
+        JLog.Log("Open UIDrawcall Static Batch {0}", EnableStaticBatch);
+    }
 
     [Stored] public CalculateAlphaType calculateAlphaType;
     /// <summary>For editors to read.</summary>

@@ -134,8 +134,17 @@ partial class UIWidget
         var g = geometry;
         g.Clear();
         bool uv2 = requireUV2, uv3 = requireUV3, normal = requireNormal;
-        if (uv2 || uv3 || normal) OnFill(g.verts, g.uvs, g.cols, uv2 ? g.uv2s : null, uv3 ? g.uv3s : null, normal ? g.norms : null);
-        else OnFill(g.verts, g.uvs, g.cols);
+        try
+        {
+            if (uv2 || uv3 || normal) OnFill(g.verts, g.uvs, g.cols, uv2 ? g.uv2s : null, uv3 ? g.uv3s : null, normal ? g.norms : null);
+            else OnFill(g.verts, g.uvs, g.cols);
+        }
+        catch
+        {
+            // Half a quad would take the whole draw call with it.
+            g.Clear();
+            throw;
+        }
     }
 
     /// <summary>Puts the quads where the panel sees them.</summary>

@@ -158,7 +158,12 @@ public partial class UIWidget : UIRect
     /// <summary>What is drawn: it has quads and can be seen.</summary>
     internal bool isDrawable => geometry.hasVertices && isVisible;
 
-    internal void SetVisibleByPanel(bool visible) => visibleByPanel = visible;
+    internal void SetVisibleByPanel(bool visible)
+    {
+        visibleByPanel = visible;
+        // The panel asks only those that have changed.
+        mChanged = true;
+    }
 
     internal void WriteToBuffers(BetterListVector3 v, BetterListVector2 u, BetterListColor32 c) => geometry.WriteToBuffers(v, u, c);
     internal void WriteToBuffers(BetterListVector3 v, BetterListVector2 u, BetterListColor32 c,
