@@ -102,11 +102,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     void Wrap(Paragraph paragraph)
     {
-        textLabel!.UpdatePentoText();
-        PentoText.rectHeight = PentoText.regionHeight = PentoText.Unlimited;
-        PentoText.maxLines = 0;
-        PentoText.WrapText(paragraph.text, out string wrapped, true);
-        paragraph.Lines = wrapped.Split('\n');
+        paragraph.Lines = textLabel!.LinesOf(paragraph.text);
         mTotalLines += paragraph.Lines.Length;
     }
 

@@ -91,7 +91,7 @@ public static partial class PentoText
             if (width != lineBreak)
             {
                 x += width * fontScale + finalSpacingX;
-                bool isSpace = IsSpace(text[i]), overflows = MathF.Round(regionWidth - x) < 0;
+                bool isSpace = IsSpace(text[i]), overflows = MathF.Round(x) > regionWidth;
                 if (isSpace) space = i;
                 if (!overflows) continue;
                 if (!isSpace && (eastern || space < start))

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Core;
 using Client.Platform;
 using EbonEngine;
@@ -213,16 +214,22 @@ public partial class UILabel
     /// <summary>Fonts that came before the game's shaders get theirs.</summary>
     internal static void UpdateDynamicShader(Shader? shader)
     {
-        foreach (var info in fontPair.Values)
-            if (info.font != null) info.font.Material.Shader = shader!;
+        if (shader == null) return;
+        foreach (var (name, info) in fontPair)
+        {
+            if (info.font == null) continue;
+            info.font.Material.Shader = shader;
+            if (info.useShadow) SetFontShadow(name, info.shadowOffset);
+        }
     }
 
     internal static void UpdateSDFShader(Shader? shader)
     {
+        if (shader == null) return;
         UILabelSDFExt.TakeShader(shader);
-        foreach (var pooled in sdfMatPool.Values) pooled.material.Shader = shader!;
+        foreach (var pooled in sdfMatPool.Values) pooled.material.Shader = shader;
         foreach (var font in sdfFontPair.Values)
-            if (font != null && font.sdfFontAsset.OrNull()?.Material is { } material) material.Shader = shader!;
+            if (font != null && font.sdfFontAsset.OrNull()?.Material is { } material) material.Shader = shader;
     }
 
     /// <summary>The objects of loaded fonts move to the root that is shown now.</summary>
@@ -240,12 +247,12 @@ public partial class UILabel
         if (cachedRoot != null) GetDynamicFont(fontName)?.RequestCharacters(s, (int)MathF.Round(fontSize / cachedRoot.pixelSizeAdjustment));
     }
 
-    /// <summary>All text of a dynamic font has a shadow from now on.</summary>
+    /// <summary>All text of a dynamic font has a shadow from now on, so many units to the right and below.</summary>
     public static void SetFontShadow(string fontName, float offset)
     {
         if (GetDynamicFont(fontName) is not { } font || ResCommon.instance.findShader?.Invoke("Unlit/Text shadow") is not { } shader) return;
         font.Material.Shader = shader;
-        if (font.Material.Has("_ShadowOffset")) font.Material.Set("_ShadowOffset", offset);
+        if (font.Material.Has("_ShadowOffset")) font.Material.Set("_ShadowOffset", new Vector4(offset, -offset, 0, 0));
         (fontPair[fontName].useShadow, fontPair[fontName].shadowOffset) = (true, offset);
     }
 
@@ -260,7 +267,6 @@ public partial class UILabel
 
     void UseFont(string name)
     {
-        mFontName = name;
         trueTypeFont = null;
         bitmapFont = null;
         mFontName = name;
@@ -270,6 +276,7 @@ public partial class UILabel
         bool usesBitmap = sdfFont != null && (bUseBitmapFont || typeFont == null);
         if (usesBitmap) bitmapFont = sStaticBitmapFont = sdfFont;
         else trueTypeFont = typeFont;
+        // The font's own name may end otherwise.
         mFontName = name;
         if (mFont == null && mTrueTypeFont == null)
         {

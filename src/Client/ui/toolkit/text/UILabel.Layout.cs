@@ -207,7 +207,7 @@ public partial class UILabel
         (PentoText.spacingX, PentoText.spacingY) = (effectiveSpacingX, effectiveSpacingY);
         PentoText.fontScale = mScale * FontScale;
         // Letters with an effect stand a little farther apart: the text is measured as it is printed.
-        if (mEffectStyle != Effect.None) (PentoText.effectStyle, PentoText.effectColor) = (mEffectStyle, mEffectColor);
+        (PentoText.effectStyle, PentoText.effectColor) = (mEffectStyle, mEffectStyle == Effect.None ? UILabelSDFExt.Default_OutlineColor : mEffectColor);
 
         if (mFont != null)
         {
@@ -239,6 +239,16 @@ public partial class UILabel
         using var layout = new Layout(this);
         PentoText.rectHeight = PentoText.regionHeight = height;
         return PentoText.WrapText(text, out final, false);
+    }
+
+    /// <summary>Breaks a text into lines that can be shown by themselves, however many there are.</summary>
+    internal string[] LinesOf(string text)
+    {
+        using var layout = new Layout(this);
+        PentoText.rectHeight = PentoText.regionHeight = unlimited;
+        PentoText.maxLines = 0;
+        PentoText.WrapText(text, out string wrapped, wrapLineColors: true);
+        return wrapped.Split('\n');
     }
 
     /// <summary>The first character from which on a text fits on one line of this label. Codes count as text.</summary>

@@ -95,7 +95,7 @@ public partial class UILabel
         static bool IsUsed(Material material)
         {
             for (int i = 0; i < mList.size; i++)
-                if (mList[i].mDesignedMat == material) return true;
+                if (mList[i].mDesignedMat == material || mList[i].drawCall?.baseMaterial == material) return true;
             return false;
         }
     }
