@@ -62,6 +62,20 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_for_an_earlier_name_changes_nothing()
+    {
+        var sprite = Named("shapes", "coin");
+        var late = arrive!;
+        Load("others");
+        sprite.AtlasName = "others";
+        wall.Stage.Step();
+        Load("shapes");
+        late();
+        Assert.Same(loaded["others"], sprite.atlas);
+        Assert.Equal(["shapes", "others"], asked);
+    }
+
+    [Fact]
     public void The_name_of_the_present_atlas_changes_nothing_and_another_one_begins_anew()
     {
         Load("shapes");

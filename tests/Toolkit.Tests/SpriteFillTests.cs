@@ -140,6 +140,14 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
+    public void A_part_of_nothing_is_nothing()
+    {
+        var sprite = Sprite(Type.Filled);
+        sprite.fillAmount = 0f / 0;   // what a bar has left of a life that was never given
+        Assert.Empty(wall.QuadsOf(sprite));
+    }
+
+    [Fact]
     public void Transparent_room_around_a_picture_is_kept_free()
     {
         var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 15, 20, padding: 5)), "one");

@@ -48,6 +48,22 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
+    public void A_missing_picture_holds_up_no_window()
+    {
+        UIHelper.openWindowSyn = true;
+        var ready = new List<int>();
+        voidDelegate? arrive = null;
+        wall.Game.checkWindowOpen = ready.Add;
+        wall.Game.getIcon = (_, _, _, fun, _) => arrive ??= fun;
+        var shown = UITexture.Create("sword", wall.Panel, "items");
+        shown.groupIndex = 3;
+        shown.GetTexture();
+        Assert.Empty(ready);
+        arrive!();
+        Assert.Equal([3], ready);
+    }
+
+    [Fact]
     public void Pictures_that_the_game_packs_are_asked_for_elsewhere_and_keep_their_material()
     {
         var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };

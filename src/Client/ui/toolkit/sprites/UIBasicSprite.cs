@@ -28,7 +28,7 @@ public abstract partial class UIBasicSprite : UIWidget
     public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
     public FillDirection fillDirection { get => mFillDirection; set => Change(ref mFillDirection, value); }
     /// <summary>0 to 1.</summary>
-    public float fillAmount { get => mFillAmount; set => Change(ref mFillAmount, Math.Clamp(value, 0, 1)); }
+    public float fillAmount { get => mFillAmount; set => Change(ref mFillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
     /// <summary>Fills from the other end, or the other way round.</summary>
     public bool invert { get => mInvert; set => Change(ref mInvert, value); }
 

@@ -69,6 +69,7 @@ partial class UISprite
     protected void FetchAtlas(bool ofEffect)
     {
         var game = ResCommon.instance;
+        string asked = mAtlasName;
         if (mAtlasName.Length == 0 || atlas is not null && !dirty)
         {
             // A copy shows the atlas of its original, and is a user of its own.
@@ -89,7 +90,7 @@ partial class UISprite
 
         void OnLoaded()
         {
-            if (this == null) return;
+            if (this == null || mAtlasName != asked) return;
             var found = Ask(null);
             if (found is not null && found == atlas) return;
             atlas = found;

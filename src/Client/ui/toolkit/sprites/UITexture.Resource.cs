@@ -67,15 +67,18 @@ partial class UITexture
             return;
         }
         var game = ResCommon.instance;
+        var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
         ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
         InitAfterResLoad();
 
         void OnLoaded()
         {
-            if (this == null) return;
+            if (this == null || (mTextureName, mPath) != asked) return;
             ask?.Invoke(this, mTextureName, mPath, null, lossless);
             InitAfterResLoad();
+            // A picture that is not there holds up no window. One that other threads decode is still to come.
+            if (!UIHelper.UIUseAsynDecode) CheckNeedOpenWindow();
         }
     }
 
