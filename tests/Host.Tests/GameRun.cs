@@ -21,16 +21,33 @@ sealed class GameRun : IDisposable
     /// <summary>Runs the job in a process of its own and gives what it told.</summary>
     public static string[] Play(Action<GameRun> job, string package, string writable)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
-        start.Environment[JobVariable] = $"{job.Method.DeclaringType!.FullName}:{job.Method.Name}";
-        start.Environment[PackageVariable] = package;
-        start.Environment[WritableVariable] = writable;
-        using var process = Process.Start(start)!;
+        using var process = Start(job, package, writable);
         var errors = process.StandardError.ReadToEndAsync();
         string output = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
         Assert.True(process.ExitCode == 0, output + errors.Result);
         return [.. output.Split('\n').Where(static line => line.StartsWith(Mark)).Select(static line => line[Mark.Length..])];
+    }
+
+    /// <summary>Runs the job in a process of its own and kills it there after some time.</summary>
+    public static void Kill(Action<GameRun> job, string package, string writable, TimeSpan after)
+    {
+        using var process = Start(job, package, writable);
+        process.OutputDataReceived += static (_, _) => { };
+        process.ErrorDataReceived += static (_, _) => { };
+        process.BeginOutputReadLine();
+        process.BeginErrorReadLine();
+        if (!process.WaitForExit(after)) process.Kill();
+        process.WaitForExit();
+    }
+
+    static Process Start(Action<GameRun> job, string package, string writable)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment[JobVariable] = $"{job.Method.DeclaringType!.FullName}:{job.Method.Name}";
+        start.Environment[PackageVariable] = package;
+        start.Environment[WritableVariable] = writable;
+        return Process.Start(start)!;
     }
 
     GameRun(string package, string writable)

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Packer;
 
 namespace Host.Tests;
@@ -41,6 +42,24 @@ public sealed class PlayedGame : IDisposable
 
     public void Remove(string part) => Directory.Delete(Path.Combine(Sources, part), recursive: true);
 
+    /// <summary>Puts scripts that do nothing but tell what they hear in place of the game.</summary>
+    public void KeepQuiet()
+    {
+        Remove("scripts");
+        Remove("bundles/map");
+        Remove("bundles/gui");
+        Write("scripts/core/global.lua", "function traceback(text) return debug.traceback(text) end");
+        Write("scripts/reload.lua", "print 'reload'");
+        Write("scripts/main.lua", """
+            print 'main'
+            for _, name in ipairs { 'start', 'OnCreateUiManager', 'ReConnectSuccess', 'Stop' } do
+              _G[name] = function() print(name) end
+            end
+            function update() end
+            function OnNetRecv() end
+            """);
+    }
+
     /// <summary>Packs what has changed.</summary>
     public void Pack() => new Package(new Workshop(Sources, Output, "test")).Make(static _ => { });
 
@@ -52,7 +71,23 @@ public sealed class PlayedGame : IDisposable
         File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
     }
 
+    string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
+    /// <summary>What a server offers of the game as it was packed last.</summary>
+    public string Update => Path.Combine(Output, "update");
+    public string Writable => Path.Combine(folder, "writable");
+
+    /// <summary>From now on the client asks this server for updates.</summary>
+    public void AskForUpdates(string server) => AskForUpdates(server, Package);
+
+    internal static void AskForUpdates(string server, string package)
+    {
+        string settings = Path.Combine(package, "platform/platform.lua"), addresses = $"config_url = '{server}/config', config_url2 = '{server}/config',";
+        File.WriteAllText(settings, Regex.Replace(File.ReadAllText(settings), "skip_update = 1,|config_url = '.*',", addresses));
+    }
+
     /// <summary>One run of the whole client, and what the job told.</summary>
-    internal string[] Play(Action<GameRun> job) =>
-        GameRun.Play(job, Directory.Exists(Released) ? Released : Path.Combine(Output, "package"), Path.Combine(folder, "writable"));
+    internal string[] Play(Action<GameRun> job) => GameRun.Play(job, Package, Writable);
+
+    /// <summary>A run that is cut off.</summary>
+    internal void Kill(Action<GameRun> job, TimeSpan after) => GameRun.Kill(job, Package, Writable, after);
 }

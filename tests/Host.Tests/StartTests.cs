@@ -12,19 +12,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
 
         public QuietGame()
         {
-            Game.Remove("scripts");
-            Game.Remove("bundles/map");
-            Game.Remove("bundles/gui");
-            Game.Write("scripts/core/global.lua", "function traceback(text) return debug.traceback(text) end");
-            Game.Write("scripts/reload.lua", "print 'reload'");
-            Game.Write("scripts/main.lua", """
-                print 'main'
-                for _, name in ipairs { 'start', 'OnCreateUiManager', 'ReConnectSuccess', 'Stop' } do
-                  _G[name] = function() print(name) end
-                end
-                function update() end
-                function OnNetRecv() end
-                """);
+            Game.KeepQuiet();
             Game.Pack();
         }
 

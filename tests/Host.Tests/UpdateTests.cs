@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Client.Core;
 using EbonEngine;
 using TestServer;
@@ -28,14 +27,44 @@ public sealed class UpdateTests : IDisposable
     /// <summary>Starts the client beside a server that has the update.</summary>
     static void Update(GameRun run)
     {
-        string package = Application.Folders.Package, update = Path.Combine(package, "../output/update"), settings = Path.Combine(package, "platform/platform.lua");
+        string package = Application.Folders.Package, update = Path.Combine(package, "../output/update");
         using var server = new WebServer(update);
         UpdateOffer.Make(server, update);
-        File.WriteAllText(settings, Regex.Replace(File.ReadAllText(settings), "skip_update = 1|config_url = \"[^\"]*\"", $"config_url = \"{server.Url}/config\""));
+        PlayedGame.AskForUpdates(server.Url, package);
         run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
         run.Stage.Step(3);
         foreach (string path in server.Requests.Select(static request => request.Path).Distinct().Order()) run.Tell(path);
         run.Tell($"{GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)")} lanterns, "
             + $"{GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}, version {ClientInfo.localResVersion}");
+    }
+
+    [Fact]
+    public void An_update_that_is_killed_anywhere_goes_on_at_the_next_start()
+    {
+        const int Files = 300, Kills = 6;
+        for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", "old " + i);
+        game.KeepQuiet();
+        game.Release();
+        game.Change("package.txt", "version 1", "version 2\nsince released.json");
+        for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", new string('n', 2000) + i);
+        game.Pack();
+        using var server = new WebServer(game.Update) { Misbehave = static request => request.Path.Contains("many") ? new() { Delay = TimeSpan.FromMilliseconds(12) } : null };
+        UpdateOffer.Make(server, game.Update);
+        game.AskForUpdates(server.Url);
+
+        var random = new Random(12);
+        for (int i = 0; i < Kills; i++) game.Kill(WaitForStart, TimeSpan.FromMilliseconds(random.Next(600, 1300)));
+        Assert.Equal(["version 2"], game.Play(WaitForStart));
+        for (int i = 0; i < Files; i++) Assert.Equal(new string('n', 2000) + i, File.ReadAllText($"{game.Writable}/misc/many/{i}.txt"));
+        int fetched = server.Requests.Count(static request => request.Path.Contains("many"));
+        Assert.InRange(fetched, Files, Files + Kills * 10); // but for those that were under way
+    }
+
+    static void WaitForStart(GameRun run)
+    {
+        bool starts = false;
+        Log.Received += (text, _, _) => starts |= text == "OnCreateUiManager";
+        run.StepUntil(() => starts, "the game starts");
+        run.Tell($"version {ClientInfo.localResVersion}");
     }
 }

@@ -17,10 +17,14 @@ local function run(text, name)
   local hook, mask, count = gethook()
   local methods = texts.__index
   texts.__index = nil
+  local function stop(cause)
+    sethook() -- or the next step of this function here would be stopped, too
+    error(cause, 0)
+  end
   sethook(function()
     steps = steps + 1
-    if steps > most_steps then error("it takes too many steps", 0) end
-    if collectgarbage("count") - memory > most_memory then error("it takes too much memory", 0) end
+    if steps > most_steps then stop("it takes too many steps") end
+    if collectgarbage("count") - memory > most_memory then stop("it takes too much memory") end
   end, "", 1)
   local done, failure = pcall(chunk)
   sethook(hook, mask, count)

@@ -1,0 +1,37 @@
+using Scripting;
+
+namespace Update.Tests;
+
+/// <summary>What a server's text may do: fill a table, and no more.</summary>
+public sealed class ConfinedScriptTests : IDisposable
+{
+    readonly LuaState lua = new();
+    public void Dispose() => lua.Dispose();
+
+    [Fact]
+    public void A_text_from_outside_fills_a_table_that_others_see_only_when_they_want()
+    {
+        using var globals = lua.RunConfined("MobileTable = { remote_version = 2 * 3, names = { 'a' } } print = 1", "reply", out string? error);
+        Assert.Null(error);
+        Assert.Equal(6, globals!.Get<LuaTable>("MobileTable")!.Get<int>("remote_version"));
+        Assert.Null(lua.DoString("return MobileTable")![0]);
+    }
+
+    [Theory]
+    [InlineData("os.exit()")]
+    [InlineData("require 'os'")]
+    [InlineData("x = ('x'):rep(1e9)")]
+    [InlineData("local s = 'x' while true do s = s .. s end")]
+    [InlineData("while true do end")]
+    [InlineData("local t = {} for i = 1, 1e9 do t[i] = {} end")]
+    [InlineData("function f() return f() end f()")]
+    [InlineData("tostring(setmetatable({}, {}))")]
+    [InlineData("\u001bLJ")]
+    [InlineData("this is no Lua")]
+    public void Whatever_reaches_out_or_never_ends_is_stopped(string text)
+    {
+        Assert.Null(lua.RunConfined(text, "reply", out string? error));
+        Assert.NotEmpty(error!);
+        Assert.Equal("XX", lua.DoString("return ('x'):rep(2):upper()")![0]); // the scripts' own texts keep their methods
+    }
+}
