@@ -115,6 +115,11 @@ public sealed class ScrollViewTests : IDisposable
         Lift();
         screen.Stage.Step(20);
         Assert.Equal(held, Scrolled);
+        Assert.Empty(screen.Take("clicked"));   // it was to stop the list
+
+        Land(60);
+        Lift();
+        Assert.Single(screen.Take("clicked"));
     }
 
     [Fact]

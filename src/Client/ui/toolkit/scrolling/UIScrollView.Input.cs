@@ -35,6 +35,9 @@ partial class UIScrollView
     /// <summary>A finger has landed: whatever moved stops where it is.</summary>
     void Hold()
     {
+        // The finger wanted the list to stop, not the row that happened to pass by.
+        bool isRolling = Transform.ToLocalVector(mMomentum).Length() > 1;
+        if (isRolling && UICamera.currentTouch is { } touch) touch.clickNotification = UICamera.ClickNotification.None;
         mMomentum = Vector3.Zero;
         mScroll = 0;
         DisableSpring();
