@@ -18,15 +18,15 @@ partial class UIPopupList
     public void Show()
     {
         if (!Running || mChild != null || atlas == null || items.Count == 0) return;
-        source = UICamera.hoveredObject ?? UICamera.selectedObject ?? GameObject;
-        if (!source.ActiveInHierarchy)
+        if (UIPanel.Find(Transform) is not { } panel) return;
+        if (isOpen) Close();
+        UICamera.selectedObject = UICamera.hoveredObject ?? GameObject;
+        source = UICamera.selectedObject;   // none when whoever heard of it has hidden it
+        if (source == null)
         {
             JLog.Log("Popup list needs a source object...");
             return;
         }
-        if (UIPanel.Find(Transform) is not { } panel) return;
-        if (isOpen) Close();
-        UICamera.selectedObject = source;
 
         mChild = UIPanel.Create(panel.Outermost().GameObject);
         mChild.Name = "Drop-down List";

@@ -18,8 +18,9 @@ public sealed partial class UIDragObject : ScriptBehaviour
     [Stored] public UIRect? contentRect;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
     [Stored] public float momentumAmount = 35;
-    [Stored] Vector3 scale = new(1, 1, 0);
-    [Stored] float scrollWheelFactor;
+    /// <summary>How far each axis follows the finger.</summary>
+    [Stored] public Vector3 scale = new(1, 1, 0);
+    [Stored] public float scrollWheelFactor;
 
     DragPlane mPlane;
     Bounds mBounds;
@@ -27,7 +28,6 @@ public sealed partial class UIDragObject : ScriptBehaviour
     int mTouchID;
     bool mPressed;
 
-    /// <summary>How far each axis follows the finger.</summary>
     public Vector3 dragMovement { get => scale; set => scale = value; }
 
     bool Restricts => restrictWithinPanel && FindPanel();

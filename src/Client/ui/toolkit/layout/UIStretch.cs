@@ -21,7 +21,7 @@ public sealed partial class UIStretch : ScriptBehaviour
     /// <summary>What the object stays smaller.</summary>
     [Stored] public Vector2 borderPadding;
     /// <summary>From older layouts.</summary>
-    [Stored, HideFromLua] public UIWidget? widgetContainer;
+    [Stored] public UIWidget? widgetContainer;
 
     UIRoot? mRoot;
     bool listening;
