@@ -20,12 +20,9 @@ public static class DataDeflate
         Compressor.Inflate(compr.AsSpan(0, comprLen), uncompr.AsSpan(0, uncomprLen)) < 0 ? -1 : uncomprLen;
 }
 
-/// <summary>The same compressor as the companion library offers it: a failure is all bits set.</summary>
+/// <summary>The companion library's own form of the same: a failure is all bits set.</summary>
 public static class DataConvert
 {
     public static uint Deflate(byte[] compr, int comprLen, byte[] uncompr, int uncomprLen) =>
-        (uint)DataDeflate.Deflate(compr, comprLen, uncompr, uncomprLen);
-
-    public static uint Inflate(byte[] compr, int comprLen, byte[] uncompr, int uncomprLen) =>
-        (uint)DataDeflate.Inflate(compr, comprLen, uncompr, uncomprLen);
+        (uint)Compressor.Deflate(compr.AsSpan(0, comprLen), uncompr.AsSpan(0, uncomprLen));
 }

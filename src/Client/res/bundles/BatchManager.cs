@@ -72,7 +72,10 @@ public sealed partial class BatchManager : Behaviour
     WWWLoader MakeLoader(string path, AssetPRI priority, bool loadAll)
     {
         var loader = mWWWLoaderPool.RentObject()!;
-        (loader.GameObject.Name, loader.url, loader.assetPRIType, loader.loadAllAfterSelfComplete) = (path, path, priority, loadAll);
+        loader.GameObject.Name = path;
+        loader.url = path;
+        loader.assetPRIType = priority;
+        loader.loadAllAfterSelfComplete = loadAll;
         mWWWAssetLoaderQueueTotalDict[path] = loader;
         return loader;
     }

@@ -94,7 +94,11 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
 
     public void Reset()
     {
-        (mRefCount, mUnLoadFrame, handedOver, assetBundle, mLoadObjects) = (0, 0, false, null, null);
+        mRefCount = 0;
+        mUnLoadFrame = 0;
+        handedOver = false;
+        assetBundle = null;
+        mLoadObjects = null;
         (url, AssetTypeMsgDebugOnly) = ("", "");
         (isDone, failed, openedAnew) = (false, false, false);
         (mResourceNotFoundCallBack, mCurrLoadCompleteBatchCallBack) = (null, null);

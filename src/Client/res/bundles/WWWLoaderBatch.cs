@@ -148,7 +148,10 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     public void Reset()
     {
-        (mBatchCompleteEvent, mBatchNotFoundEvent, mBatchName, mBatchRefCount) = (null, null, "", 0);
+        mBatchCompleteEvent = null;
+        mBatchNotFoundEvent = null;
+        mBatchName = "";
+        mBatchRefCount = 0;
         (mFlagInsertElementToBatchEnd, mImmediateCallBack, State) = (false, false, BatchState.Pooled);
         batchParams.Clear();
         dependentLoaderQueue.Clear();

@@ -12,6 +12,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
 {
     /// <summary>Finished pictures that may wait for the main thread. Each is some megabytes; beyond that the threads rest.</summary>
     const int MostFinished = 32;
+    const int MostThreads = 16;
 
     readonly object gate = new();
     /// <summary>What is still to decode, by key.</summary>
@@ -52,9 +53,10 @@ sealed class TexDecoder : Singleton<TexDecoder>
         while (_threads.Count < _currentThreadCount) CreateThread(_threads.Count);
     }
 
-    /// <summary>Threads are only ever added.</summary>
+    /// <summary>Threads are only ever added, up to a number that any device can bear.</summary>
     public void SetDecodeTextureThreadCount(int count)
     {
+        count = Math.Min(count, MostThreads);
         if (count <= _currentThreadCount) return;
         _currentThreadCount = count;
         if (_threadStartFlag) Start();
@@ -133,7 +135,10 @@ sealed class TexDecoder : Singleton<TexDecoder>
     {
         lock (gate)
         {
-            (key, request, isLast, place) = (default, null, true, 0);
+            key = default;
+            request = null;
+            isLast = true;
+            place = 0;
             while (_threadStartFlag && (RequestPriorityQueue.Count == 0 || ResponsPriorityeQueue.Count >= MostFinished)) Monitor.Wait(gate);
             if (!_threadStartFlag) return false;
             key = RequestPriorityQueue.Dequeue();

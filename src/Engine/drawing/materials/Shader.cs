@@ -9,7 +9,11 @@ public sealed class Shader : EngineObject
     internal Shader(ShaderText text, string source, string name)
     {
         (Name, Source) = (name, source);
-        (Queue, Detail, Fallback, Tags, Defaults) = (text.Queue, text.Detail, text.Fallback, text.Tags, text.Defaults);
+        Queue = text.Queue;
+        Detail = text.Detail;
+        Fallback = text.Fallback;
+        Tags = text.Tags;
+        Defaults = text.Defaults;
         (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
     }
 

@@ -118,7 +118,10 @@ public class Texture : EngineObject
     {
         MustBeOwn();
         var other = new Texture(width, height, format, mipmaps);
-        (Width, Height, Format, levels) = (width, height, format, other.levels);
+        Width = width;
+        Height = height;
+        Format = format;
+        levels = other.levels;
         (ChangedWhole, Readable, handsOver) = (true, true, false);
     }
 
