@@ -80,6 +80,8 @@ public sealed partial class Tile : UIWidget
     [Stored] public Material? Look;
     /// <summary>How often it has been filled.</summary>
     public int Fills;
+    /// <summary>Called in the middle of it.</summary>
+    public Action? Filling;
 
     internal override WidgetType widgetType => WidgetType.Texture;
     public override Material? material { get => Look; set => Look = value; }
@@ -89,6 +91,7 @@ public sealed partial class Tile : UIWidget
         Fills++;
         var place = drawingDimensions;
         verts.Add(place.X, place.Y);
+        Filling?.Invoke();
         verts.Add(place.X, place.W);
         verts.Add(place.Z, place.W);
         verts.Add(place.Z, place.Y);

@@ -141,6 +141,10 @@ public sealed class PanelTests : IDisposable
 
         var other = ui.AddPanel("other", 5);
         ui.Step();
+        waiting.Transform.SetParent(null);
+        (waiting.Transform.Position, waiting.Transform.LocalScale) = (new(0.5f, 0, 0), new(1 / 360f));
+        ui.Step();
+        Assert.Equal(new(180 - 50, -50), PanelStage.Places(ui.Draws[0])[0]);
         waiting.Transform.SetParent(other.Transform);
         waiting.ParentHasChanged();
         ui.Step();
@@ -180,6 +184,17 @@ public sealed class PanelTests : IDisposable
         });
         Assert.Single(errors);
         Assert.Equal(new(-30, -50), PanelStage.Places(ui.Draws[1])[0]);
+
+        // Half a quad would take its neighbours with it.
+        failing.onChange = null;
+        failing.Filling = static () => throw new InvalidOperationException("no");
+        ui.Tile("a2", 1);
+        Assert.Single(ui.Stage.ErrorsOf(() =>
+        {
+            failing.MarkAsChanged();
+            ui.Step(3);
+        }));
+        Assert.Equal("a2", ui.Runs());
     }
 
     [Fact]

@@ -6,8 +6,6 @@ namespace Client.Toolkit;
 /// <summary>The panel as a rectangle: its clip region, or without one the whole window.</summary>
 partial class UIPanel
 {
-    static readonly Vector3[] mCorners = new Vector3[4];
-
     /// <summary>A panel's anchors hold its clip region, not its object.</summary>
     public override bool canBeAnchored => false;
     public float width => GetViewSize().X;
@@ -27,17 +25,10 @@ partial class UIPanel
         get
         {
             if (mClipping == UIDrawCall.Clipping.None && anchorCamera is { } camera)
-            {
-                PentoTools.GetWorldCorners(camera, cameraRayDistance, cachedTransform).CopyTo(mCorners, 0);
-                return mCorners;
-            }
+                return [.. PentoTools.GetWorldCorners(camera, cameraRayDistance, cachedTransform)];
             var region = finalClipRegion;
             float left = region.X - region.Z / 2, bottom = region.Y - region.W / 2, right = left + region.Z, top = bottom + region.W;
-            mCorners[0] = new(left, bottom, 0);
-            mCorners[1] = new(left, top, 0);
-            mCorners[2] = new(right, top, 0);
-            mCorners[3] = new(right, bottom, 0);
-            return mCorners;
+            return [new(left, bottom, 0), new(left, top, 0), new(right, top, 0), new(right, bottom, 0)];
         }
     }
 

@@ -65,7 +65,7 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>The alpha has changed here or above, and nothing else.</summary>
     internal virtual void ReChangeAlpha(int frame) { }
 
-    /// <summary>Lower left, upper left, upper right, lower right. The array is written again by the next call.</summary>
+    /// <summary>Lower left, upper left, upper right, lower right. A widget writes into the same array each time.</summary>
     public abstract Vector3[] localCorners { get; }
     public abstract Vector3[] worldCorners { get; }
     public abstract void SetRect(float x, float y, float width, float height);

@@ -65,8 +65,10 @@ partial class UIWidget
     {
         var top = panel!.cachedTransform;
         var place = Matrix4x4.Identity;
-        for (var at = cachedTransform; at is not null && !ReferenceEquals(at, top); at = at.Parent)
+        for (var at = cachedTransform; !ReferenceEquals(at, top); at = at.Parent)
         {
+            // Moved away from below its panel, it keeps its place in the world until it is told of its new parent.
+            if (at is null) return cachedTransform.LocalToWorld * top.WorldToLocal;
             var local = Matrix4x4.CreateScale(at.LocalScale) * Matrix4x4.CreateFromQuaternion(at.LocalRotation);
             local.Translation = at.LocalPosition;
             place *= local;
