@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Net;
 using Client.Platform;
 using Client.Res;
@@ -26,6 +27,7 @@ public static partial class ClientInfo
         ResService.ReadSettings,
         UILabelSDFExt.ReadSettings,
         UIPanel.ReadSettings,
+        UIResourceManager.ReadSettings,
         UILabel.ReadSettings,
         UIDrawCall.ReadSettings,
         ReadLogFileSwitch,

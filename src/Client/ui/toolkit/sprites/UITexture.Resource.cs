@@ -12,7 +12,7 @@ partial class UITexture
     /// <summary>The picture must be asked for.</summary>
     public bool dirty = true;
     /// <summary>What a copy shows at first belongs to its original: it asks for a picture of its own and destroys nothing.</summary>
-    bool inherited;
+    internal bool inherited { get; private set; }
 
     /// <summary>The texture is one that the game packs while it runs; the picture is a part of it.</summary>
     public bool useDynamicAtlas { get; set; }

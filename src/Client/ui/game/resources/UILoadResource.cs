@@ -1,0 +1,41 @@
+namespace Client.GameUI;
+
+/// <summary>A bundle whose content the service has taken over.</summary>
+/// <param name="mPath">The bundle's path, from "/assetbundle/" on.</param>
+/// <param name="mName">The name by which the content is asked for.</param>
+sealed record ResourceInfo(string mPath, string mName);
+
+/// <summary>The bundles whose content is there. They are also found by the part of their path that names no platform.</summary>
+sealed class UILoadResource
+{
+    /// <summary>Where the path goes on behind "/assetbundle/" and the platform's name.</summary>
+    readonly Dictionary<string, ResourceInfo> byShortPath = [];
+    readonly Dictionary<string, ResourceInfo> mReourceList = [];
+
+    public int Count() => mReourceList.Count;
+
+    public ResourceInfo AddResourceInfo(string path, string name)
+    {
+        if (mReourceList.TryGetValue(path, out var known)) return known;
+        var added = new ResourceInfo(path, name);
+        mReourceList.Add(path, added);
+        byShortPath[ShortPath(path)] = added;
+        return added;
+    }
+
+    public ResourceInfo? GetResourceInfo(string path) => mReourceList.GetValueOrDefault(path);
+
+    public bool Contains(string path) => mReourceList.ContainsKey(path) || byShortPath.ContainsKey(path);
+
+    public void Remove(ResourceInfo info)
+    {
+        mReourceList.Remove(info.mPath);
+        byShortPath.Remove(ShortPath(info.mPath));
+    }
+
+    static string ShortPath(string path)
+    {
+        int platform = path.IndexOf('/', 1) + 1, rest = path.IndexOf('/', platform);
+        return platform > 0 && rest > 0 ? path[rest..] : path;
+    }
+}

@@ -1,0 +1,85 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>
+/// An installed client whose widgets get their resources from the game's service. Tests pack bundles and step frames; a
+/// frame includes what loading, decoding and unloading do in each.
+/// </summary>
+sealed class UiGame : IDisposable
+{
+    public PackedGame Game { get; } = new();
+    public Stage Stage => Game.Client.Stage;
+    public UIResourceManager Service { get; }
+    /// <summary>Where widgets are put.</summary>
+    public GameObject Panel { get; }
+
+    public UiGame()
+    {
+        Util.m_Platform = "";
+        ResCommon.mInstance = null;
+        UIResourceManager.CreateInstance();
+        Service = UIResourceManager.instance;
+        ToolkitShaders.Offer();
+        ShaderManager.Instance.Init();
+        TexDecoder.Instance.Start();
+        Panel = PentoTools.CreateUI(false).GameObject;
+        Step();
+    }
+
+    /// <summary>Packs an atlas with pictures side by side, each 8 pixels wide.</summary>
+    public void PackAtlas(string name, params string[] sprites) => Game.PackAssets("gui/Atlas/" + name, [.. Atlas(name, sprites), Picture(name)]);
+
+    /// <summary>Packs pictures that are shown one by one.</summary>
+    public void PackIcons(string path, params string[] icons) => Game.PackAssets("gui/Icon/" + path, [.. icons.Select(static icon => Picture(icon))]);
+
+    /// <summary>An atlas and its material, without the picture.</summary>
+    public static EngineObject[] Atlas(string name, params string[] sprites)
+    {
+        var template = GameObject.NewTemplate(name);
+        var atlas = template.Add<UIAtlas>();
+        atlas.spriteMaterial = new Material(Shader.Find("Unlit/Transparent Colored")) { Name = name };
+        atlas.spriteList = [.. sprites.Select(static (sprite, i) => new UISpriteData { name = sprite, x = i * 8, width = 8, height = 8 })];
+        return [template, atlas.spriteMaterial];
+    }
+
+    public static TextAsset Picture(string name, int width = 32, int height = 8)
+    {
+        var image = new Image(width, height);
+        Array.Fill(image.Pixels, (byte)255);
+        return new TextAsset(name, image.EncodeWebP());
+    }
+
+    public void Step(int frames = 1)
+    {
+        for (; frames > 0; frames--)
+        {
+            TexDecoder.Instance.OnUpdate();
+            Service.OnUpdate();
+            Game.Step();
+        }
+    }
+
+    /// <summary>Steps frames until work on other threads has led to something.</summary>
+    public void StepUntil(Func<bool> happened) => Game.StepUntil(() =>
+    {
+        if (happened()) return true;
+        TexDecoder.Instance.OnUpdate();
+        Service.OnUpdate();
+        return false;
+    });
+
+    public void Dispose()
+    {
+        TexDecoder.Instance.OnDestroy();
+        TexDecoder.DestroyInstance();
+        Game.Dispose();
+        ResCommon.mInstance = null;
+        (UIPanel.processResRequest, UIPanel.selfLateUpdate) = (null, true);
+        (UIHelper.openWindowSyn, UIHelper.UIUseAsynDecode) = (true, true);
+    }
+}
