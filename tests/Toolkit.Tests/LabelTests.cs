@@ -44,6 +44,17 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Letters_are_a_tenth_as_large_before_a_camera_with_perspective()
+    {
+        var label = wall.Label("H", 100);
+        var flat = wall.QuadsOf(label)[0];
+        UICamera.list[0].cachedCamera!.Orthographic = false;
+        label.MarkAsChanged();
+        var deep = wall.QuadsOf(label)[0];
+        Assert.Equal(0.1f, (deep.Z - deep.X) / (flat.Z - flat.X), 0.001f);
+    }
+
+    [Fact]
     public void The_font_that_has_all_characters_draws()
     {
         var label = wall.Label("灯渡 Lantern");
@@ -194,6 +205,8 @@ public sealed class LabelTests : IDisposable
         var label = CreateSilence(wall.Panel, "quiet", 20, "semibold");
         label.SilenceSetText("still");
         Assert.Equal(5, wall.QuadsOf(label).Length);
+        label = CreateSilence(wall.Panel, "水", 20, "semibold");
+        Assert.Single(wall.QuadsOf(label));
     }
 
     [Fact]

@@ -53,14 +53,19 @@ public static partial class PentoText
     public static Material? curSDFMat;
 
     static UICamera? _uiCamera;
+    static int soughtInFrame = -1;
 
-    /// <summary>The event camera of the user interface.</summary>
+    /// <summary>The event camera of the user interface. While there is none it is looked for once in a frame, not for each letter.</summary>
     public static UICamera? uiCamera
     {
         get
         {
-            if (_uiCamera == null) _uiCamera = GameObject.Find("UI Root").OrNull()?.Transform.Find("Camera").OrNull()?.Get<UICamera>();
-            return _uiCamera;
+            if (_uiCamera == null && soughtInFrame != Time.Frame)
+            {
+                soughtInFrame = Time.Frame;
+                _uiCamera = GameObject.Find("UI Root").OrNull()?.Transform.Find("Camera").OrNull()?.Get<UICamera>();
+            }
+            return _uiCamera.OrNull();
         }
     }
 

@@ -127,8 +127,9 @@ public partial class UILabel
     internal static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
     {
         var label = TakeOrMake(parent);
-        label.FontName = fontName;
         (label.mFontSize, label.mText, label.mShouldBeProcessed) = (size, text, true);
+        label.FontName = fontName;
+        label.AutoChangeFont(false);
         label.depth = PentoTools.CalculateNextDepth(parent);
         return label;
     }
