@@ -48,4 +48,20 @@ public static class TextureFormats
             default: throw new NotSupportedException($"Pixels of the format {format} are written by the device only.");
         }
     }
+
+    /// <summary>Reads one pixel of a picture as it was decoded.</summary>
+    public static Color32 Read(this TextureFormat format, ReadOnlySpan<byte> pixels, int index)
+    {
+        var at = pixels[(index * format.BytesPerPixel())..];
+        switch (format)
+        {
+            case TextureFormat.Rgba32: return new(at[0], at[1], at[2], at[3]);
+            case TextureFormat.Argb32: return new(at[1], at[2], at[3], at[0]);
+            case TextureFormat.Rgb24: return new(at[0], at[1], at[2]);
+            case TextureFormat.Rgb565:
+                int packed = BitConverter.ToUInt16(at), red = packed >> 11, green = packed >> 5 & 63, blue = packed & 31;
+                return new((byte)(red << 3 | red >> 2), (byte)(green << 2 | green >> 4), (byte)(blue << 3 | blue >> 2));
+            default: throw new NotSupportedException($"Pixels of the format {format} are no decoded picture.");
+        }
+    }
 }

@@ -1,0 +1,129 @@
+using EbonEngine;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Places rectangles in a bin, each as low as possible and then as far left. What is free is kept as the largest free
+/// rectangles, which overlap each other.
+/// </summary>
+sealed class RectanglePacker
+{
+    readonly List<Rect> usedRectangles = [], freeRectangles = [];
+
+    public RectanglePacker(int width, int height) => freeRectangles.Add(new(0, 0, width, height));
+
+    /// <summary>
+    /// Copies as many pictures as fit into a new texture, in their order, with an empty border around each. The size is
+    /// that to begin with, and doubles one side after the other until all are in or a side would be too long.
+    /// </summary>
+    /// <param name="rectList">Where the first pictures lie, in texture coordinates and without their borders.</param>
+    public static void PackTextures(out Texture? texture, List<Texture> textures, ref int width, ref int height, int padding, int maxSize, List<Rect> rectList)
+    {
+        texture = null;
+        if (width > maxSize && height > maxSize) return;
+        var places = Place(textures, ref width, ref height, padding, maxSize);
+
+        // A new texture is blank, and so are the borders.
+        texture = new Texture(width, height);
+        rectList.Clear();
+        for (int i = 0; i < places.Count; i++)
+        {
+            var (source, place) = (textures[i], places[i]);
+            int x = (int)place.X + padding, y = (int)place.Y + padding;
+            texture.SetPixels(x, y, source.Width, source.Height, PixelsOf(source));
+            rectList.Add(new((float)x / width, (float)y / height, (float)source.Width / width, (float)source.Height / height));
+        }
+        texture.Apply();
+    }
+
+    static List<Rect> Place(List<Texture> textures, ref int width, ref int height, int padding, int maxSize)
+    {
+        while (true)
+        {
+            var packer = new RectanglePacker(width, height);
+            bool allFit = textures.TrueForAll(one => packer.Insert(one.Width + 2 * padding, one.Height + 2 * padding).Height > 0);
+            if (allFit || Math.Min(width, height) * 2 > maxSize) return packer.usedRectangles;
+            if (width <= height) width *= 2;
+            else height *= 2;
+        }
+    }
+
+    static ReadOnlySpan<byte> PixelsOf(Texture source)
+    {
+        var pixels = source.GetPixels();
+        if (source.Format == TextureFormat.Rgba32) return pixels;
+        byte[] converted = new byte[source.Width * source.Height * TextureFormat.Rgba32.BytesPerPixel()];
+        for (int i = 0; i < source.Width * source.Height; i++)
+        {
+            var color = source.Format.Read(pixels, i);
+            (converted[i * 4], converted[i * 4 + 1], converted[i * 4 + 2], converted[i * 4 + 3]) = (color.R, color.G, color.B, color.A);
+        }
+        return converted;
+    }
+
+    /// <summary>A rectangle without a height has found no place.</summary>
+    public Rect Insert(float width, float height)
+    {
+        var placed = FindPlace((int)width, (int)height);
+        if (placed.Height == 0) return placed;
+        for (int i = 0, count = freeRectangles.Count; i < count;)
+        {
+            var free = freeRectangles[i];
+            if (!free.Overlaps(placed))
+            {
+                i++;
+                continue;
+            }
+            freeRectangles.RemoveAt(i);
+            count--;
+            AddRest(free, placed);
+        }
+        PruneFree();
+        usedRectangles.Add(placed);
+        return placed;
+    }
+
+    Rect FindPlace(int width, int height)
+    {
+        Rect best = default;
+        int lowestTop = int.MaxValue;
+        foreach (var free in freeRectangles)
+        {
+            if (free.Width < width || free.Height < height) continue;
+            int top = (int)free.Y + height;
+            if (top > lowestTop || top == lowestTop && free.X >= best.X) continue;
+            lowestTop = top;
+            best = new(free.X, free.Y, width, height);
+        }
+        return best;
+    }
+
+    /// <summary>What is left of a free rectangle below, above, left and right of the one that was placed.</summary>
+    void AddRest(Rect free, Rect placed)
+    {
+        if (placed.Y > free.Y) freeRectangles.Add(free with { Height = placed.Y - free.Y });
+        if (placed.Top < free.Top) freeRectangles.Add(free with { Y = placed.Top, Height = free.Top - placed.Top });
+        if (placed.X > free.X) freeRectangles.Add(free with { Width = placed.X - free.X });
+        if (placed.Right < free.Right) freeRectangles.Add(free with { X = placed.Right, Width = free.Right - placed.Right });
+    }
+
+    /// <summary>Leaves out those that lie within others.</summary>
+    void PruneFree()
+    {
+        for (int i = 0; i < freeRectangles.Count; i++)
+        {
+            for (int j = i + 1; j < freeRectangles.Count; j++)
+            {
+                if (LiesIn(freeRectangles[i], freeRectangles[j]))
+                {
+                    freeRectangles.RemoveAt(i--);
+                    break;
+                }
+                if (LiesIn(freeRectangles[j], freeRectangles[i])) freeRectangles.RemoveAt(j--);
+            }
+        }
+    }
+
+    static bool LiesIn(Rect inner, Rect outer) =>
+        inner.X >= outer.X && inner.Y >= outer.Y && inner.Right <= outer.Right && inner.Top <= outer.Top;
+}

@@ -1,0 +1,135 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// From loose pictures to atlases, and the end of both.
+partial class UIDynamicAtlas
+{
+    enum ResType { ATLAS, ICON }
+
+    /// <summary>A picture without widgets, where it is, and from when on it is let go.</summary>
+    record struct RemoveResInfo(string name, ResType resType, float removeTime);
+
+    const int FirstSide = 64, Padding = 1;
+
+    /// <summary>The names that the present pass has packed.</summary>
+    readonly List<string> releaseTextures = [];
+    readonly Dictionary<string, RemoveResInfo> removeRefMap = [];
+    readonly List<RemoveResInfo> due = [];
+
+    float _cacheTime;
+    int _packGradient = 9, _maxPackerSize = 512;
+    int _currentAtlasId = 1;
+    /// <summary>Something has changed since the last pass.</summary>
+    bool _rebuild;
+
+    /// <summary>Seconds from the last widget's leaving to the end of a picture.</summary>
+    public float CacheTime { get => _cacheTime; set => _cacheTime = value; }
+    /// <summary>So many loose pictures are worth an atlas.</summary>
+    public int PackGradient { get => _packGradient; set => _packGradient = value; }
+    /// <summary>The longest side of an atlas, in pixels.</summary>
+    public int MaxAtlasSize { get => _maxPackerSize; set => _maxPackerSize = value; }
+
+    /// <summary>Once per frame at most, so that pictures that come together are packed together.</summary>
+    void Pack()
+    {
+        _rebuild = false;
+        var remaining = new List<Texture>(iconTextureMap.Values);
+        while (remaining.Count >= _packGradient && PackAtlas(remaining) is > 0 and var packed) remaining.RemoveRange(0, packed);
+        if (releaseTextures.Count == 0) return;
+
+        foreach (var (widget, name) in uiTextureIconMap.ToArray())
+            if (atlasTextureMap.ContainsKey(name)) ShowPacked(widget, name);
+        foreach (string name in releaseTextures)
+        {
+            TryReleaseTextureFromIcon(name);
+            if (removeRefMap.TryGetValue(name, out var pending)) removeRefMap[name] = pending with { resType = ResType.ATLAS };
+        }
+        releaseTextures.Clear();
+    }
+
+    /// <summary>Gives the number of pictures that have found room, which are the first ones.</summary>
+    int PackAtlas(List<Texture> pictures)
+    {
+        string name = Name + " atlasTexture " + _currentAtlasId++;
+        int width = FirstSide, height = FirstSide;
+        var places = new List<Rect>();
+        RectanglePacker.PackTextures(out var texture, pictures, ref width, ref height, Padding, _maxPackerSize, places);
+        if (texture is null || places.Count == 0)
+        {
+            DestroyNow(texture);
+            return 0;
+        }
+        texture.Name = name;
+        var atlas = new AtlasTemplate(texture);
+        for (int i = 0; i < places.Count; i++)
+        {
+            var (picture, place) = (pictures[i].Name, places[i]);
+            atlas.textureAssetMap[picture] = new(place.X, place.Y, place.Width, place.Height, picture);
+            atlasTextureMap[picture] = atlas;
+            releaseTextures.Add(picture);
+        }
+        return places.Count;
+    }
+
+    void ReleaseDue()
+    {
+        if (removeRefMap.Count == 0) return;
+        float now = RealTime.time;
+        foreach (var pending in removeRefMap.Values)
+            if (pending.removeTime <= now) due.Add(pending);
+        foreach (var (name, type, _) in due)
+        {
+            removeRefMap.Remove(name);
+            if (type == ResType.ATLAS) TryReleaseTextureFromAtlas(name);
+            else TryReleaseTextureFromIcon(name);
+        }
+        due.Clear();
+    }
+
+    void TryReleaseTextureFromIcon(string name)
+    {
+        if (!iconTextureMap.Remove(name, out var texture)) return;
+        TakeOffAll(uiTextureIconMap, name, texture);
+        DestroyNow(texture);
+    }
+
+    void TryReleaseTextureFromAtlas(string name)
+    {
+        if (!atlasTextureMap.Remove(name, out var atlas)) return;
+        TakeOffAll(uiTextureAtlasMap, name, atlas.atlasTexture);
+        atlas.Remove(name);
+        if (atlas.reference == 0) atlas.Destroy();
+    }
+
+    static void TakeOffAll(Dictionary<UITexture, string> map, string name, Texture texture)
+    {
+        foreach (var (widget, shown) in map)
+        {
+            if (shown != name) continue;
+            map.Remove(widget);
+            TakeOff(widget, texture);
+        }
+    }
+
+    /// <summary>Lets go of everything; the bundles are their owner's.</summary>
+    /// <param name="destoryUITexture">The widgets end as well.</param>
+    public void Release(bool destoryUITexture)
+    {
+        foreach (var atlas in atlasTextureMap.Values) atlas.Destroy();
+        atlasTextureMap.Clear();
+        foreach (var texture in iconTextureMap.Values) DestroyNow(texture);
+        iconTextureMap.Clear();
+        UITexture[] widgets = destoryUITexture ? [.. uiTextureIconMap.Keys, .. uiTextureAtlasMap.Keys] : [];
+        uiTextureIconMap.Clear();
+        uiTextureAtlasMap.Clear();
+        foreach (var widget in widgets) Destroy(widget);
+        removeRefMap.Clear();
+        assetBundleMap.Clear();
+        DestroyNow(_mainMaterial);
+        DestroyNow(_grayMaterial);
+        _mainMaterial = _grayMaterial = null;
+        _mainShader = null;
+    }
+}

@@ -1,0 +1,102 @@
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// Which widget shows which picture. A widget is in one of the two maps at most.
+partial class UIDynamicAtlas
+{
+    bool ShowLoose(UITexture uiTexture, string name)
+    {
+        if (!iconTextureMap.TryGetValue(name, out var texture) || texture == null) return false;
+        if (uiTextureAtlasMap.TryGetValue(uiTexture, out string? before) && atlasTextureMap.TryGetValue(before, out var atlas)) atlas.Remove(uiTexture);
+        bool changed = uiTexture.mainTexture != texture;
+        if (changed) uiTexture.mainTexture = texture;
+        SetMaterialAndShader(uiTexture, ref changed);
+        uiTexture.useDynamicAtlas = false;
+        Record(uiTexture, name, uiTextureIconMap);
+        if (changed) uiTexture.RebindPanel();
+        return true;
+    }
+
+    bool ShowPacked(UITexture uiTexture, string name)
+    {
+        if (!SetUITextureFromAtlasTexture(uiTexture, out bool changed, name)) return false;
+        if (changed) uiTexture.RebindPanel();
+        return true;
+    }
+
+    bool SetUITextureFromAtlasTexture(UITexture uiTexture, out bool changed, string name)
+    {
+        const string error = "[error]error happen when SetUITextureFromAtlasTexture DynamicAtlas, error message is ";
+        changed = false;
+        var atlas = atlasTextureMap[name];
+        if (!atlas.textureAssetMap.ContainsKey(name))
+        {
+            // The atlas has gone with its last widget.
+            JLog.Log(error + "{0} is not contains in atlasTemp, remove {0} from atlasTextureMap", name);
+            atlasTextureMap.Remove(name);
+            return false;
+        }
+        if (uiTextureAtlasMap.TryGetValue(uiTexture, out string? before))
+        {
+            if (before == name) return true;
+            if (atlasTextureMap.TryGetValue(before, out var left))
+            {
+                left.Remove(uiTexture);
+                if (left != atlas && left.reference == 0 && _cacheTime <= 0) left.Destroy();
+            }
+        }
+        if (!atlas.SetTextureByName(uiTexture, name, ref changed))
+        {
+            JLog.Log(error + "atlasTemp.SetTextureByName not success");
+            return false;
+        }
+        uiTexture.useDynamicAtlas = true;
+        SetMaterialAndShader(uiTexture, ref changed);
+        Record(uiTexture, name, uiTextureAtlasMap);
+        return true;
+    }
+
+    void SetMaterialAndShader(UITexture uiTexture, ref bool changed)
+    {
+        var (material, shader) = uiTexture.Gray ? (_grayMaterial, _grayShader) : (_mainMaterial, _mainShader);
+        if (material != null && uiTexture.material != material)
+        {
+            uiTexture.material = material;
+            changed = true;
+        }
+        if (shader != null && uiTexture.shader != shader)
+        {
+            uiTexture.shader = shader;
+            changed = true;
+        }
+    }
+
+    void Record(UITexture uiTexture, string name, Dictionary<UITexture, string> map)
+    {
+        ReduceUITextureRef(uiTexture);
+        removeRefMap.Remove(name);
+        map[uiTexture] = name;
+        uiTexture.dynamicAtlas = this;
+    }
+
+    public override void ReduceUITextureRef(UITexture? uiTexture)
+    {
+        if (uiTexture is null) return;
+        Leave(uiTextureIconMap, ResType.ICON);
+        Leave(uiTextureAtlasMap, ResType.ATLAS);
+
+        void Leave(Dictionary<UITexture, string> map, ResType type)
+        {
+            if (map.Remove(uiTexture, out string? name) && !map.ContainsValue(name))
+                removeRefMap[name] = new(name, type, RealTime.time + _cacheTime);
+        }
+    }
+
+    static void TakeOff(UITexture widget, Texture texture)
+    {
+        if (widget != null && widget.mainTexture == texture) widget.mainTexture = null;
+    }
+}
