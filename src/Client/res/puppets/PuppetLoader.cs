@@ -1,0 +1,105 @@
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Res;
+
+/// <summary>
+/// Two-dimensional skeletons for scripts, by their names. Their bundles lie in the folder "puppet" with a manifest that
+/// tells what each needs, and with the shaders of all of them, which are opened once. What has been shown lately is there
+/// at once.
+/// </summary>
+public static partial class PuppetLoader
+{
+    const string ManifestFile = "puppet/puppet.xxx";
+
+    static BundleManifest? manifest;
+    static readonly Dictionary<string, PuppetResInfo> puppetCache = [];
+    static Routine? releasing;
+
+    /// <summary>Hands a new instance to the callback, and never calls it when the skeleton cannot be had. Before the manifest has come the request waits.</summary>
+    public static void LoadPuppet(string puppetName, LuaFunction? callback)
+    {
+        if (callback is null)
+        {
+            JLog.LogError("PuppetLoader: nobody takes the puppet {0}", puppetName);
+            return;
+        }
+        if (puppetCache.TryGetValue(puppetName, out var known))
+        {
+            known.time = Time.RealNow;
+            yClientProxy.StartCoroutineFunc(CallbackLater(known.puppet.Clone(), callback));
+        }
+        else if (early is not null) early.Add((puppetName, callback));
+        else LoadBundles(puppetName, callback);
+    }
+
+    /// <summary>In this frame, but after its other work.</summary>
+    static IEnumerator<Wait?> CallbackLater(GameObject puppet, LuaFunction callback)
+    {
+        yield return Wait.EndOfFrame;
+        HandOver(puppet, callback);
+    }
+
+    static void HandOver(GameObject puppet, LuaFunction callback)
+    {
+        callback.Call(puppet);
+        callback.Dispose();
+    }
+
+    static void LoadBundles(string puppetName, LuaFunction callback)
+    {
+        var bundles = new List<string>();
+        CollectDepends(puppetName + ".ebon3d", bundles);
+        bundles.Add(puppetName + ".ebon3d");
+        var batch = CreateBatch("Puppet " + puppetName, batch => OnPuppetLoaded(batch, puppetName, callback));
+        foreach (string bundle in bundles) AddDependToBatch(batch, "puppet/" + bundle, AssetPRI.DownloadPRI_Necessary);
+        batch.CmpInsertElementToBatch();
+    }
+
+    /// <summary>What a bundle needs, each after what it needs itself. The shaders are open already.</summary>
+    internal static void CollectDepends(string abname, List<string> pathList)
+    {
+        foreach (string bundle in manifest?.GetDependencies(abname) ?? [])
+            if (!bundle.Contains("shader", StringComparison.Ordinal) && !pathList.Contains(bundle)) pathList.Add(bundle);
+    }
+
+    static void OnPuppetLoaded(WWWLoaderBatch batch, string puppetName, LuaFunction callback)
+    {
+        batch.BatchRefCount--;
+        if (!WWWLoaderBatch.CheckBatchValid(batch)) JLog.Log("[CSKeyPath] Puppet Bundle Error {0}", puppetName);
+        else if (TakePuppet(batch) is { } template)
+        {
+            if (puppetCache.TryGetValue(puppetName, out var known)) known.time = Time.RealNow;
+            else puppetCache.Add(puppetName, new(template));
+            HandOver(template.Clone(), callback);
+            return;
+        }
+        callback.Dispose();
+    }
+
+    /// <summary>The first scene object of the last bundle. What it refers to must be loaded before.</summary>
+    static GameObject? TakePuppet(WWWLoaderBatch batch)
+    {
+        foreach (var loader in batch.dependentLoaderQueue) loader.LoadAll();
+        return batch.dependentLoaderQueue[^1].LoadAll()?.OfType<GameObject>().FirstOrDefault();
+    }
+
+    /// <summary>One a frame, so that many which are due together are not felt. Instances belong to those who asked for them.</summary>
+    static IEnumerator<Wait?> ReleaseUnused()
+    {
+        while (true)
+        {
+            yield return null;
+            foreach (var (name, kept) in puppetCache)
+            {
+                if (Time.RealNow - kept.time <= CommonConst.PuppetResCacheTime) continue;
+                JLog.Log("Puppet Cache Time out, release {0}", name);
+                puppetCache.Remove(name);
+                EngineObject.DestroyNow(kept.puppet);
+                yClientProxy.UnloadUnusedAssets(1);
+                break;
+            }
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+
+namespace Res.Tests;
+
+public sealed class PuppetTests : IDisposable
+{
+    readonly PackedGame game = new();
+    readonly LuaScriptMgr scripts = LuaScriptMgr.Instance;
+
+    public PuppetTests()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(scripts.GetL());
+        LuaBinder.Bind(scripts.GetL());
+        LuaBinder.RegisterAll();
+        scripts.DoString("heard = {} function take(puppet) heard[#heard + 1] = puppet end");
+
+        var shader = Shader.Parse("shader \"Test/Puppet\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test");
+        game.PackAssets("puppet/shaders", shader);
+        game.PackAssets("puppet/look", new Material(shader) { Name = "look" });
+        var look = AssetBundle.Open(PackedGame.Bundle("puppet/look", new Material(shader) { Name = "look" }), "look");
+        foreach (string name in (string[])["fox", "owl"])
+        {
+            var puppet = GameObject.NewTemplate(name);
+            puppet.Add<MeshRenderer>().SharedMaterial = look.Load<Material>("look");
+            game.PackAssets("puppet/" + name, puppet);
+        }
+        look.Close(keepLoaded: true);
+        var manifest = new BundleManifest(new Dictionary<string, string[]>
+        {
+            ["fox.ebon3d"] = ["look.ebon3d"], ["owl.ebon3d"] = ["look.ebon3d", "gone.ebon3d"],
+            ["look.ebon3d"] = ["shaders.ebon3d"], ["shaders.ebon3d"] = [],
+        });
+        manifest.Name = "BundleManifest";
+        game.Online.Pack(Util.GetAssetPath("puppet/puppet.xxx"), PackedGame.Bundle("puppet", manifest));
+        game.Open();
+    }
+
+    public void Dispose()
+    {
+        CommonConst.PuppetResCacheTime = 60;
+        game.Dispose();
+    }
+
+    int Heard => Convert.ToInt32(scripts.DoString("return #heard")![0]);
+
+    [Fact]
+    public void A_skeleton_comes_with_all_it_needs_and_is_kept_while_it_is_asked_for()
+    {
+        scripts.DoString("PuppetLoader.LoadPuppet('fox', take) PuppetLoader.LoadPuppet('fox', take)");
+        scripts.DoString("PuppetLoader.LoadManifest()");
+        game.StepUntil(() => Heard == 2);
+        Assert.Equal([true, "Test/Puppet"], scripts.DoString(
+            "return heard[1] ~= heard[2], heard[1]:Get('MeshRenderer').SharedMaterial.Shader.Name"));
+
+        scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
+        Assert.Equal(2, Heard);
+        game.Step();
+        Assert.Equal(3, Heard);
+
+        CommonConst.PuppetResCacheTime = 0.5f;
+        game.Step(10);
+        scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
+        game.Step(10);
+        Assert.DoesNotContain("Puppet Cache Time out, release fox", game.Client.LogLines);
+        game.Step(10);
+        Assert.Contains("Puppet Cache Time out, release fox", game.Client.LogLines);
+        Assert.Equal(true, scripts.DoString("return EbonEngine.Component.Exists(heard[1])")![0]);
+
+        Assert.Equal(4, Heard);
+    }
+
+    [Fact]
+    public void A_skeleton_whose_bundles_are_incomplete_is_never_handed_over()
+    {
+        PuppetLoader.LoadManifest();
+        var callback = scripts.GetLuaFunction("take");
+        PuppetLoader.LoadPuppet("owl", callback);
+        game.Client.Stage.ErrorsOf(() => game.StepUntil(() => callback == null));
+        Assert.Contains("[CSKeyPath] Puppet Bundle Error owl", game.Client.LogLines);
+        Assert.Equal(0, Heard);
+    }
+
+    [Theory]
+    [InlineData("/assetbundle/android/puppet/x/../y.ebon3d", "/assetbundle/android/puppet/y.ebon3d")]
+    [InlineData("a/b/../../c", "a/../c")]
+    [InlineData("/../c", "/../c")]
+    [InlineData("a/b", "a/b")]
+    public void One_step_up_is_taken_out_of_a_path(string path, string shorter) => Assert.Equal(shorter, PuppetLoader.NormalizePath(path));
+}
