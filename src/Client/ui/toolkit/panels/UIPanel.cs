@@ -171,8 +171,12 @@ public partial class UIPanel : UIRect
         FindParentPanel();
         bool testedInWorld = mParentPanel is null && anchorCamera.OrNull()?.Get<UICamera>() is { } events
             && events.eventType is UICamera.EventType.UI_3D or UICamera.EventType.World_3D;
-        // The colliders of all widgets move with it.
-        if (testedInWorld) (GameObject.GetOrAdd<Rigidbody>().IsKinematic, GameObject.GetOrAdd<Rigidbody>().UseGravity) = (true, false);
+        if (testedInWorld)
+        {
+            // The colliders of all widgets move with it.
+            var body = GameObject.GetOrAdd<Rigidbody>();
+            (body.IsKinematic, body.UseGravity) = (true, false);
+        }
         mMatrixFrame = -1;
         Enlist();
     }
