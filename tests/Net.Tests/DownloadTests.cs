@@ -1,8 +1,7 @@
 using Client.Core;
 using Client.Net;
-using Client.Update;
 using TestServer;
-using static Client.Update.DownloadResult;
+using static Client.Net.DownloadResult;
 
 namespace Net.Tests;
 

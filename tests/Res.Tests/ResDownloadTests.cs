@@ -1,10 +1,10 @@
 using Client.Core;
+using Client.Net;
 using Client.Res;
-using Client.Update;
 using EbonEngine;
 using TestServer;
 using static Client.Res.AssetPRI;
-using static Client.Update.DownloadResult;
+using static Client.Net.DownloadResult;
 
 namespace Res.Tests;
 

@@ -1,4 +1,3 @@
-using Client.Update;
 
 namespace Client.Net;
 

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.Globalization;
 using System.Net.Http.Headers;
 using Client.Core;
-using Client.Update;
 using EbonEngine;
 
 namespace Client.Net;

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Update;
+using Client.Net;
 using EbonEngine;
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 

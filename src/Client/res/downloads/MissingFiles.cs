@@ -1,6 +1,6 @@
 using System.Text.Json;
 using Client.Core;
-using Client.Update;
+using Client.Net;
 using EbonEngine;
 using static Client.Res.AssetPRI;
 

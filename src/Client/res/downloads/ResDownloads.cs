@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Net;
-using Client.Update;
 using EbonEngine;
 using LogLevel = Travix.LogManagerInterface.LogLevel;
 

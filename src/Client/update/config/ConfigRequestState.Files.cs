@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Net;
 using Client.Res;
 using EbonEngine;
 

@@ -1,3 +1,5 @@
+using Client.Net;
+
 namespace Client.Update;
 
 /// <summary>Files to fetch: what a configuration server lists, and what an interrupted update still lacks.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.Net;
 using Client.Res;
 
 namespace Client.Update;

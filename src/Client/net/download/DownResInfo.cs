@@ -1,4 +1,4 @@
-namespace Client.Update;
+namespace Client.Net;
 
 /// <summary>One file to download, from the wish for it to its result.</summary>
 public class DownResInfo : DataInfo

@@ -1,4 +1,4 @@
-namespace Client.Update;
+namespace Client.Net;
 
 /// <summary>What a list of files says about one of them.</summary>
 public class DataInfo
