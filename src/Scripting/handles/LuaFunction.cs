@@ -19,7 +19,12 @@ public sealed class LuaFunction : LuaHandle
         return new LuaFunction(L);
     }
 
-    public void BeginPCall() => begun.Push(Begin());
+    /// <param name="arguments">Their number, where it may be more than a dozen.</param>
+    public void BeginPCall(int arguments = 0)
+    {
+        if (arguments > 12) MakeRoom(arguments);
+        begun.Push(Begin());
+    }
     public void Push<T>(T value) => LuaStack.Push(State.L, value);
     /// <summary>False when the function failed.</summary>
     public bool PCall() => State.RunCall(begun.Peek());
@@ -50,13 +55,18 @@ public sealed class LuaFunction : LuaHandle
     /// <summary>All results; null when the function failed or is released.</summary>
     public object?[]? LazyCall(params object?[] arguments)
     {
-        if (!LuaNative.CheckStack(State.L, arguments.Length + LuaNative.GuaranteedSlots))
-            throw new ArgumentException($"the Lua stack has no room for {arguments.Length} arguments");
+        MakeRoom(arguments.Length);
         int start = Begin();
         foreach (object? argument in arguments) Push(argument);
         object?[]? results = State.RunCall(start) ? State.ValuesAbove(start + 1) : null;
         State.EndCall(start);
         return results;
+    }
+
+    void MakeRoom(int arguments)
+    {
+        if (!LuaNative.CheckStack(State.L, arguments + LuaNative.GuaranteedSlots))
+            throw new ArgumentException($"the Lua stack has no room for {arguments} arguments");
     }
 
     int Begin() => State.BeginCall(this);

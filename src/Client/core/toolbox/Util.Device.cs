@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Platform;
 using EbonEngine;
 
@@ -9,7 +10,11 @@ public partial class Util
 
     /// <summary>Pixels.</summary>
     public static void GetScreenSize(out float w, out float h) => (w, h) = (Screen.Width, Screen.Height);
-    public static void SetScreenResolution(int width, int height) => Screen.SetResolution(width, height);
+    public static void SetScreenResolution(int width, int height)
+    {
+        Screen.SetResolution(width, height);
+        UIScrollViewSystem.ScreenSizeDirty = true;
+    }
 
     /// <summary>The diagonal in inches.</summary>
     public static float GetDeviceScreenSize() =>

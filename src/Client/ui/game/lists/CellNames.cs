@@ -1,0 +1,17 @@
+namespace Client.GameUI;
+
+/// <summary>Items are named like the cells that they show. All lists share the names, which are made before anything scrolls.</summary>
+static class CellNames
+{
+    static string[] names = [];
+
+    public static void Prepare(int count)
+    {
+        if (count <= names.Length) return;
+        int known = names.Length;
+        Array.Resize(ref names, Math.Max(count, known * 2));
+        for (int i = known; i < names.Length; i++) names[i] = i.ToString();
+    }
+
+    public static string Get(int index) => names[index];
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Client.GameUI;
+
+// Moves that no finger makes. A spring pulls the list to its new place.
+partial class UIScrollViewContent
+{
+    /// <summary>The spring's strengths: a glide, and a jump within one frame.</summary>
+    const float Glide = 13, Jump = 10000;
+
+    public void MoveToMin(bool force)
+    {
+        if (mCellList.Count > 0) PullTo(0, force ? Jump : Glide);
+    }
+
+    public void MoveToMax(bool force)
+    {
+        LayOut();
+        if (mCellList.Count > 0) PullTo(mTotalLength, force && mTotalLength >= ViewLength ? Jump : Glide);
+    }
+
+    /// <param name="isSlip">The list glides there.</param>
+    public void MoveTo(int index, bool isSlip) => Dock(index, isSlip ? Glide : Jump);
+
+    void Dock(int index, float strength)
+    {
+        LayOut();
+        if (CellAt(index) is { } cell && mTotalLength >= ViewLength) PullTo(cell.start, strength);
+    }
+
+    /// <summary>Has the window begin at that place of the list, or as near to it as the ends allow.</summary>
+    void PullTo(float place, float strength)
+    {
+        place = Math.Clamp(place, 0, Math.Max(0, mTotalLength - ViewLength));
+        if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
+        springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
+        springPanel.strength = strength;
+        springPanel.onFinished = TellStopped;
+        springPanel.Enabled = true;
+    }
+
+    void TellStopped() => mMoveStopCallBack?.Call();
+
+    void OnPress(bool pressed)
+    {
+        if (pressed) springPanel.Enabled = false;
+        else if (mAutoDock) DockPanel();
+    }
+
+    void DockPanel()
+    {
+        if (mCellList.Count == 0) return;
+        LayOut();
+        if (FirstShown() is >= 0 and var first) PullTo(mCellList[Math.Min(first, mCellList.Count - 1)].start, Glide);
+        else PullTo(Scrolled, Glide);
+    }
+
+    /// <summary>Cells have been taken away from under the window: without one in sight, no finger could pull the list back.</summary>
+    void ReturnToEnd()
+    {
+        if (!hasLostCells) return;
+        hasLostCells = false;
+        if (!springPanel.Enabled) mScrollView.RestrictWithinBounds(false);
+    }
+
+    public void ScrollNext()
+    {
+        LayOut();
+        if (mCellList.Count < 2 || mTotalLength <= ViewLength) return;
+        int first = FirstVisible(), last = LastVisible();
+        if (first < 0 || first == last || last == mCellList.Count - 1) return;
+        Dock(FirstShown() + 1, Glide);
+    }
+
+    public void ScrollPrevious()
+    {
+        LayOut();
+        if (mCellList.Count < 2 || mTotalLength <= ViewLength) return;
+        if (FirstVisible() is > 0 and var first) Dock(FirstShown() > first ? first : first - 1, Glide);
+    }
+
+    /// <summary>-1 when there is none.</summary>
+    public int GetFirstCellIndex()
+    {
+        LayOut();
+        if (!mAutoDock) return FirstVisible();
+        int first = FirstShown();
+        return first <= LastVisible() ? first : -1;
+    }
+
+    /// <summary>The first visible cell, or the next one when that has left the window by more than half. -1 when no cell is visible.</summary>
+    int FirstShown()
+    {
+        int first = FirstVisible();
+        if (first < 0) return -1;
+        var cell = mCellList[first];
+        return (cell.start + cell.end) / 2 < Scrolled ? first + 1 : first;
+    }
+
+    int FirstVisible()
+    {
+        float from = Scrolled, to = from + ViewLength;
+        return mCellList.FindIndex(cell => cell.end > from && cell.start < to);
+    }
+
+    int LastVisible()
+    {
+        float from = Scrolled, to = from + ViewLength;
+        return mCellList.FindLastIndex(cell => cell.end > from && cell.start < to);
+    }
+
+    /// <summary>Moves the whole list aside, back at its beginning.</summary>
+    public void SetOffset(float offset)
+    {
+        var aside = IsHorizontal ? new Vector3(offset, 0, 0) : new(0, offset, 0);
+        springPanel.Enabled = false;
+        springPanel.offset = aside;
+        Transform.LocalPosition = aside;
+        mPanel.clipOffset = Vector2.Zero;
+        UpdateAll();
+    }
+}

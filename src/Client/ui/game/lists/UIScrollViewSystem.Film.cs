@@ -1,0 +1,226 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// How the content beside the screen is shown and touched on it.
+partial class UIScrollViewSystem
+{
+    /// <summary>Lists beside the screen stand one behind the other, so that none films another one.</summary>
+    const int Slots = 30;
+    const float SlotDepth = -100, CameraReach = 0.1f;
+    /// <summary>How many screens beside the screen the content stands.</summary>
+    const int Aside = 5;
+    /// <summary>The list's camera draws before that of the screen.</summary>
+    const float FilmDepth = -10, TouchDepth = -20;
+
+    static readonly List<int> freeIndex = [];
+    int scrollIndex;
+
+    bool mBInit;
+    int initFrameCount;
+    float cameraOrthographicSize = 1;
+
+    /// <summary>The window on the content. It carries both cameras.</summary>
+    Transform mClipTrans = null!;
+    UIWidget mClipWidget = null!;
+    /// <summary>Where the window stands while the first cell is at its beginning.</summary>
+    Vector3 mOriClipStartPos;
+    Camera mCamera = null!;
+    RenderTexture? mRenderTexture;
+    /// <summary>Sees the content as the screen's camera sees the film, for touches alone.</summary>
+    Camera touchRaycastCam = null!;
+    UICamera uiCamera = null!;
+
+    /// <summary>The list's place on the screen when the cameras were last fitted to it.</summary>
+    int seenPlace;
+    bool hasRightFilm;
+
+    /// <summary>Shows the film.</summary>
+    public UITexture? targetTexture { get; private set; }
+    /// <summary>The window in the world, among the content.</summary>
+    public Rect ClipRange
+    {
+        get
+        {
+            if (!mBInit) return default;
+            var corners = mClipWidget.worldCorners;
+            return Rect.Between(corners[0].AsVector2(), corners[2].AsVector2());
+        }
+    }
+
+    void TakeSlot()
+    {
+        if (freeIndex.Count == 0)
+            for (int i = 0; i < Slots; i++) freeIndex.Add(i);
+        scrollIndex = freeIndex[^1];
+        freeIndex.RemoveAt(freeIndex.Count - 1);
+        slotUsers[scrollIndex]++;
+    }
+
+    /// <summary>With more lists than slots some share one, which is free when the last of them has gone.</summary>
+    void ReturnSlot()
+    {
+        if (--slotUsers[scrollIndex] == 0 && !freeIndex.Contains(scrollIndex)) freeIndex.Add(scrollIndex);
+    }
+
+    static readonly int[] slotUsers = new int[Slots];
+
+    /// <summary>False while there is no camera on the screen yet.</summary>
+    bool Initialize()
+    {
+        if (UICamera.mainCamera is null || UIRoot.list.Count == 0) return false;
+        mBInit = true;
+        int layer = Layers.Find("UI") is >= 0 and var ui ? ui : GameObject.Layer;
+        GameObject.Layer = layer;
+        refPanel = mPanel;
+        float depth = SlotDepth * scrollIndex, aside = -Aside * UIRoot.list[0].activeHeight;
+        Transform.LocalPosition += new Vector3(0, 0, depth);
+        mOriClipStartPos = IsHorizontal ? new(0, aside, 0) : new(aside, 0, 0);
+
+        mClipWidget = AddPart<UIWidget>("clipWidget");
+        (mClipWidget.width, mClipWidget.height) = ((int)viewSize.X, (int)viewSize.Y);
+        mClipTrans = mClipWidget.Transform;
+
+        // The film stands among the widgets of the screen, not in the list's slot.
+        var film = targetTexture = AddPart<UITexture>("renderTexture");
+        film.Transform.LocalPosition = new(0, 0, -depth);
+        (film.width, film.height) = (mClipWidget.width, mClipWidget.height);
+        if (mOpenBorderTransparent) ApplyBorder();
+        else film.shader = ResCommon.instance.findShader?.Invoke("Unlit/CameraRender");
+
+        AddCameras(layer);
+        PlaceWindow();
+        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
+        initFrameCount = Time.Frame;
+        ChangeLayout();
+        FitCameras();
+        FilmAnew();
+        return true;
+    }
+
+    T AddPart<T>(string name) where T : Component, new()
+    {
+        var part = PentoTools.AddChild(GameObject);
+        part.Name = name;
+        return part.Add<T>();
+    }
+
+    void AddCameras(int layer)
+    {
+        var unseen = PentoTools.AddChild(mClipTrans.GameObject);
+        unseen.Name = "touchRaycastCam";
+        unseen.Active = false;
+        touchRaycastCam = unseen.Add<Camera>();
+        (touchRaycastCam.Depth, touchRaycastCam.LayerMask) = (TouchDepth, 0);
+        Flatten(touchRaycastCam);
+
+        var eye = PentoTools.AddChild(mClipTrans.GameObject);
+        eye.Name = "renderUICamera";
+        mCamera = eye.Add<Camera>();
+        (mCamera.Depth, mCamera.LayerMask) = (FilmDepth, 1 << layer);
+        (mCamera.Clear, mCamera.Background) = (ClearMode.Color, default);
+        Flatten(mCamera);
+        uiCamera = eye.Add<UICamera>();
+        (uiCamera.inputCamera, uiCamera.shownOn) = (touchRaycastCam, targetTexture);
+    }
+
+    void Flatten(Camera camera)
+    {
+        (camera.Orthographic, camera.OrthographicSize) = (true, cameraOrthographicSize);
+        (camera.Near, camera.Far) = (-CameraReach, CameraReach);
+    }
+
+    /// <summary>The list has moved or grown on the screen: windows glide and spring open with everything in them.</summary>
+    void FollowOnScreen()
+    {
+        if (Transform.Version != seenPlace)
+        {
+            FitCameras();
+            hasRightFilm = false;
+        }
+        else if (!hasRightFilm) FilmAnew();
+    }
+
+    void AdaptToScreen()
+    {
+        seenPlace = 0;
+        Refresh();
+    }
+
+    void FitCameras()
+    {
+        if (UICamera.mainCamera is not { } screen) return;
+        seenPlace = Transform.Version;
+        var (low, high) = PlaceOnScreen(screen);
+        uiCamera.raycastRect = new(Math.Max(0, low.X), Math.Max(0, low.Y), Math.Max(0, high.X), Math.Max(0, high.Y));
+        // What the screen's camera has between itself and the film, this one has between itself and the window.
+        var eye = mClipTrans.Position + screen.Transform.Position - targetTexture!.Transform.Position;
+        touchRaycastCam.Transform.Position = eye with { Z = mClipTrans.Position.Z };
+        // In a window of an odd size all widgets are drawn half a pixel aside.
+        mCamera.Transform.Position = mClipTrans.Position + mPanel.drawCallOffset;
+        WakeCamera();
+    }
+
+    /// <summary>The lower left and the upper right corner of the film, in pixels.</summary>
+    (Vector2 Low, Vector2 High) PlaceOnScreen(Camera screen)
+    {
+        var corners = targetTexture!.worldCorners;
+        return (screen.WorldToScreen(corners[0]).AsVector2(), screen.WorldToScreen(corners[2]).AsVector2());
+    }
+
+    /// <summary>
+    /// Takes a texture of the window's size in pixels, at most twice as fine as the UI's own units, and films as much as it
+    /// holds. A window that is higher than wide is filmed as a square, of which the middle is shown.
+    /// </summary>
+    void FilmAnew()
+    {
+        if (UICamera.mainCamera is not { } screen) return;
+        hasRightFilm = true;
+        var (low, high) = PlaceOnScreen(screen);
+        int lines = Math.Min(UIRoot.list[0].activeHeight * 2, Screen.Height);
+        float scale = (float)lines / Screen.Height;
+        var size = (high - low) * scale;
+        int height = Math.Max(1, (int)(size.Y + 0.5f)), width = Math.Max(1, (int)(size.X + 0.5f));
+        int filmed = Math.Max(width, height + (height - width & 1));   // both middles are on a pixel, or both between two
+
+        mCamera.OrthographicSize = cameraOrthographicSize * height / lines;
+        if (mRenderTexture is not { } film || film.Width != filmed || film.Height != height) TakeFilm(filmed, height);
+        mRenderTexture!.Filter = lines < Screen.Height ? FilterMode.Bilinear : FilterMode.Point;
+        targetTexture!.uvRect = new((filmed - width) / 2f / filmed, 0, (float)width / filmed, 1);
+        WakeCamera();
+    }
+
+    void TakeFilm(int width, int height)
+    {
+        ReleaseFilm();
+        int samples = ResCommon.instance.OpenScrollViewTextureAntiAliasing ? 2 : 1;
+        mRenderTexture = RenderTexture.Borrow(width, height, TextureFormat.Rgba32, depthBits: 16, samples);
+        mCamera.Target = mRenderTexture;
+        targetTexture!.mainTexture = mRenderTexture;
+    }
+
+    void ReleaseFilm()
+    {
+        if (mRenderTexture is null) return;
+        if (mCamera != null) mCamera.Target = null;
+        if (targetTexture != null) targetTexture.mainTexture = null;
+        mRenderTexture.Return();
+        mRenderTexture = null;
+    }
+
+    bool mOpenBorderTransparent;
+    float mBorderTop, mBorderDown, mBorderLeft, mBorderRigth;
+
+    /// <summary>The list fades out towards its edges, over these parts of its height and width.</summary>
+    public void OpenBorderTransparent(float top, float down, float left, float right)
+    {
+        if (targetTexture == null) return;
+        (mBorderTop, mBorderDown, mBorderLeft, mBorderRigth) = (top, down, left, right);
+        mOpenBorderTransparent = true;
+        ApplyBorder();
+    }
+
+    void ApplyBorder() => targetTexture!.InitBorderTransparent(mBorderTop, mBorderDown, mBorderLeft, mBorderRigth);
+}

@@ -1,0 +1,84 @@
+using Client.Core;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace GameUI.Tests;
+
+/// <summary>
+/// A UI of 1280 x 720 whose units are the screen's pixels, counted from its middle, with a template for the rows of lists:
+/// a widget with a child "name" that carries a texture widget. Scripts note what they are told of rows.
+/// </summary>
+sealed class ListWindow : IDisposable
+{
+    public Scripts Scripts { get; } = new();
+    public Stage Stage => Scripts.Host.Stage;
+    public GameObject Place { get; }
+    public GameObject Template { get; }
+
+    public ListWindow()
+    {
+        GameLayers.SetNames();
+        ResCommon.mInstance = null;
+        Place = PentoTools.CreateUI(false).GameObject;
+        Place.Get<UIRoot>()!.manualHeight = 720;
+        Template = PentoTools.AddChild<UIWidget>(Place).GameObject;
+        var name = PentoTools.AddChild<UITexture>(Template);
+        (name.Name, name.mainTexture) = ("name", new Texture(4, 4));
+        Step(2);
+    }
+
+    public void Step(int frames = 1)
+    {
+        for (; frames > 0; frames--)
+        {
+            Client.GameUI.UIScrollViewSystem.UpdateAllScrollView();
+            Stage.Step();
+        }
+    }
+
+    /// <summary>A script function that notes the name of the row and what follows, behind a word.</summary>
+    public LuaFunction Noting(string word)
+    {
+        Scripts.Run($"function {word}(row, ...) hear('{word}', ...) end");
+        var function = LuaScriptMgr.Instance.GetLuaFunction(word);
+        function.Retain();
+        return function;
+    }
+
+    /// <summary>The names of the rows that the object's list shows, by their places.</summary>
+    public static string Rows(GameObject list) => string.Join(' ', Items(list).Select(static row => row.Name));
+
+    public static IEnumerable<Transform> Items(GameObject list)
+    {
+        var items = new List<Transform>();
+        foreach (var child in list.Transform.Children)
+            if (int.TryParse(child.Name, out _)) items.Add(child);
+        return items.OrderBy(static row => int.Parse(row.Name));
+    }
+
+    public void Land(float x, float y)
+    {
+        Stage.Window.TouchDown(x + 640, y + 360);
+        Step();
+    }
+
+    public void Move(float x, float y)
+    {
+        Stage.Window.TouchMove(x + 640, y + 360);
+        Step();
+    }
+
+    public void Lift()
+    {
+        Stage.Window.TouchUp();
+        Step();
+    }
+
+    public void Dispose()
+    {
+        Scripts.Dispose();
+        ResCommon.mInstance = null;
+    }
+}

@@ -1,0 +1,188 @@
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>Rows of 300 x 40 in a window that is 200 high, in the middle of the screen.</summary>
+public sealed class RecyclingListTests : IDisposable
+{
+    readonly ListWindow window = new();
+
+    public void Dispose() => window.Dispose();
+
+    UIScrollViewContent MakeList(int rows, UIScrollView.Movement movement = UIScrollView.Movement.Vertical, float width = 300, float height = 40, string map = "")
+    {
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(width, height), rows, movement, window.Template, window.Noting("fill"), map, false, false)!;
+        window.Step(2);
+        return list;
+    }
+
+    static float Scrolled(UIScrollViewContent list) => list.Get<UIScrollView>()!.movement == UIScrollView.Movement.Vertical ? list.Transform.LocalPosition.Y : -list.Transform.LocalPosition.X;
+
+    [Fact]
+    public void Only_the_cells_near_the_window_have_items_which_go_from_cell_to_cell()
+    {
+        var list = MakeList(10000);
+        Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
+        Assert.Equal(["fill,0", "fill,1", "fill,2", "fill,3", "fill,4"], window.Scripts.Heard);
+        Assert.Equal([80, 40, 0, -40, -80], ListWindow.Items(list.GameObject).Select(static row => row.LocalPosition.Y));
+
+        for (int step = 0; step < 50; step++)
+        {
+            list.Get<UIScrollView>()!.MoveRelative(new(0, 1000, 0));
+            window.Step();
+        }
+        // A window before, the visible ones, and one behind.
+        Assert.Equal(string.Join(' ', Enumerable.Range(1245, 15)), ListWindow.Rows(list.GameObject));
+        Assert.InRange(list.Transform.Children.Count, 15, 17);
+    }
+
+    [Fact]
+    public void A_finger_pulls_the_list_and_its_ends_hold()
+    {
+        var list = MakeList(20);
+        window.Land(0, -50);
+        for (int y = -50; y <= 60; y += 10) window.Move(0, y);
+        Assert.InRange(Scrolled(list), 50, 80);
+        window.Lift();
+        window.Step(200);
+        Assert.InRange(Scrolled(list), 80, 600);
+
+        list.MoveToMax(true);
+        window.Step(2);
+        Assert.Equal(600, Scrolled(list), 0.01f);
+        Assert.EndsWith("18 19", ListWindow.Rows(list.GameObject));
+        window.Land(0, -50);
+        for (int y = -50; y <= 60; y += 10) window.Move(0, y);
+        window.Lift();
+        window.Step(200);
+        Assert.Equal(600, Scrolled(list), 0.6f);
+    }
+
+    [Fact]
+    public void With_docking_a_cell_begins_where_the_window_does()
+    {
+        var list = MakeList(20);
+        list.autoDock = true;
+        window.Land(0, -50);
+        for (int y = -50; y <= 47; y += 10) window.Move(0, y);
+        window.Lift();
+        window.Step(100);
+        Assert.True(Scrolled(list) > 0 && Scrolled(list) % 40 == 0, $"{Scrolled(list)}");
+        Assert.Equal((int)Scrolled(list) / 40, list.GetFirstCellIndex());
+    }
+
+    [Theory]
+    [InlineData("MoveTo 7", 280)]
+    [InlineData("MoveTo 18", 600)]      // as near as the end allows
+    [InlineData("MoveTo 20", 50)]
+    [InlineData("ScrollNext", 120)]     // the first cell has gone by more than half
+    [InlineData("ScrollPrevious", 0)]
+    [InlineData("MoveToMax", 600)]
+    [InlineData("MoveToMin", 0)]
+    public void Scripts_move_the_list(string move, float place)
+    {
+        var list = MakeList(20);
+        list.Get<UIScrollView>()!.MoveRelative(new(0, move == "ScrollNext" ? 70 : 50, 0));
+        window.Step(2);
+        list.SetMoveStopCallBack(window.Noting("stopped"));
+        window.Scripts.Run("heard = {}");
+        switch (move.Split(' '))
+        {
+            case ["MoveTo", var index]: list.MoveTo(int.Parse(index), true); break;
+            case ["ScrollNext"]: list.ScrollNext(); break;
+            case ["ScrollPrevious"]: list.ScrollPrevious(); break;
+            case ["MoveToMax"]: list.MoveToMax(false); break;
+            default: list.MoveToMin(false); break;
+        }
+        window.Step(100);
+        Assert.Equal(place, Scrolled(list), 0.01f);
+        Assert.Equal(place == 50 ? 0 : 1, window.Scripts.Heard.Count(static note => note.StartsWith("stopped")));
+    }
+
+    [Fact]
+    public void Rows_that_measure_themselves_while_they_are_filled_end_up_in_place()
+    {
+        window.Scripts.Run("function measure(row, index) list:SetCellHeight(index, 50 + index % 3 * 10) end");
+        BindScripts();
+        var function = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("measure");
+        function.Retain();
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 1000, UIScrollView.Movement.Vertical, window.Template, function, "", false, false)!;
+        window.Scripts.Run("list = EbonEngine.GameObject.Find('UIScrollView'):Get('UIScrollViewContent')");
+        window.Step(6);
+        var rows = ListWindow.Items(list.GameObject).ToArray();
+        float top = 100;
+        foreach (var row in rows)
+        {
+            float height = 50 + int.Parse(row.Name) % 3 * 10;
+            Assert.Equal((height, top - height / 2), (row.Get<UIWidget>()!.height, row.LocalPosition.Y));
+            top -= height;
+        }
+    }
+
+    [Fact]
+    public void Cells_taken_away_from_under_the_window_leave_it_at_the_new_end()
+    {
+        var list = MakeList(100);
+        list.MoveTo(80, false);
+        window.Step(3);
+        list.ResetCellNum(10);
+        window.Step(100);
+        Assert.Equal(200, Scrolled(list), 0.6f);
+        list.DeleteCell(9);
+        list.DeleteCell(50);
+        window.Step(100);
+        Assert.Equal(160, Scrolled(list), 0.6f);
+        list.ResetCellNum(0);
+        window.Step(2);
+        Assert.Equal("", ListWindow.Rows(list.GameObject));
+        Assert.Equal(-1, list.GetFirstCellIndex());
+    }
+
+    [Fact]
+    public void A_cell_longer_than_three_windows_stays_while_it_is_seen()
+    {
+        var list = MakeList(5);
+        list.SetCellHeight(0, 1000);
+        window.Step();
+        for (int y = 0; y < 900; y += 100)
+        {
+            list.Get<UIScrollView>()!.MoveRelative(new(0, 100, 0));
+            window.Step();
+            Assert.StartsWith("0", ListWindow.Rows(list.GameObject));
+        }
+    }
+
+    [Fact]
+    public void Scripts_are_handed_the_components_that_they_asked_for()
+    {
+        BindScripts();
+        window.Scripts.Run("function fill2(row, made, index, texture, missing) hear(made, index, texture.Name, missing) end");
+        var function = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("fill2");
+        function.Retain();
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300.7f, 80.7f), 2, UIScrollView.Movement.Vertical,
+            window.Template, function, "name|UITexture::nobody|UILabel:name|UILabel", true, true)!;
+        list.SetCellInvisibleCallBack(window.Noting("gone"));
+        window.Step(2);
+        list.ResetCellNum(1);
+        Assert.Equal(["0,0,name,nil", "1,1,name,nil"], window.Scripts.Heard.Take(2));
+        Assert.Equal(80, ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.height);
+    }
+
+    [Fact]
+    public void A_list_needs_a_place_that_is_shown()
+    {
+        window.Place.Active = false;
+        Assert.Null(UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 5, UIScrollView.Movement.Vertical, window.Template, null, "", false, false));
+        Assert.Contains(window.Scripts.Log, static line => line.Contains("parent is null or parent.active = false, while create ScrollView"));
+    }
+
+    static void BindScripts()
+    {
+        Client.Script.LuaBinder.register_over = false;
+        Client.Script.LuaBinder.BindFirst(Client.Script.LuaScriptMgr.Instance.GetL());
+        Client.Script.LuaBinder.Bind(Client.Script.LuaScriptMgr.Instance.GetL());
+        Client.Script.LuaBinder.RegisterAll();
+    }
+}
