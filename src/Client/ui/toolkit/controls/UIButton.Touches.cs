@@ -6,12 +6,13 @@ namespace Client.Toolkit;
 // From the press to the click.
 partial class UIButton
 {
-    const float PressSeconds = 0.1f, ReleaseSeconds = 0.2f, DragPixels = 10;
+    internal const float PressSeconds = 0.1f, ReleaseSeconds = 0.2f;
+    const float DragPixels = 10;
 
-    static readonly Vector3 from = Vector3.One, to = new(0.9f, 0.9f, 1);
+    internal static readonly Vector3 from = Vector3.One, to = new(0.9f, 0.9f, 1);
 
     /// <summary>Back from the pressed size, beyond the full one, and to rest.</summary>
-    static readonly Curve animationCurve = new(
+    internal static readonly Curve animationCurve = new(
         new CurveKey(0, 0, -1.606284f, -1.606284f), new CurveKey(0.4998975f, -0.9955795f, -1.960803f, -1.960803f),
         new CurveKey(0.5030023f, -0.9954962f, 3.801933f, 3.801933f), new CurveKey(1, 1, 4.453877f, 4.453877f));
 

@@ -1,0 +1,202 @@
+using System.Buffers;
+using Client.Toolkit;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Cuts a text with tags such as <c>&lt;font color="#ff0000"&gt;red&lt;/font&gt;</c> into pieces, each with the elements that
+/// are open over it. Nothing that a player may type is an error: a tag that does not belong to a whole element is plain text.
+/// </summary>
+/// <remarks>The time is proportional to the text's length, whatever stands in it.</remarks>
+sealed class MiniHtmlParser
+{
+    /// <param name="attr_list">In the order in which they were written.</param>
+    public readonly record struct Atom(string atom_name, BetterList<Attr> attr_list);
+    public readonly record struct Attr(string key, string value);
+    /// <summary>Without text for an element that closes itself. The elements stand outermost first.</summary>
+    public readonly record struct Data(string data, BetterList<Atom> atom_list);
+
+    /// <summary>What the rest of the text holds, as seen from one place in it.</summary>
+    struct Place
+    {
+        /// <summary>Behind the element that begins here; 0 when none does.</summary>
+        public int ElementEnd;
+        /// <summary>Where the next closing tag stands that belongs to no element in between; -1 for none.</summary>
+        public int ClosingTag;
+        /// <summary>How many elements lie within each other before that tag.</summary>
+        public int Depth;
+    }
+
+    /// <summary>An element that holds more than this many within each other is plain text.</summary>
+    const int DeepestNesting = 64;
+    const char Escape = '\\';
+
+    readonly BetterList<Atom> m_atom_stack = new();
+    readonly BetterList<Data> m_data_list = new();
+    string mTxt = "";
+    Place[] places = [];
+
+    /// <summary>The list is the parser's own and is filled anew by the next call.</summary>
+    public BetterList<Data> Parse(string txt)
+    {
+        mTxt = txt;
+        m_atom_stack.Clear();
+        m_data_list.Clear();
+        places = ArrayPool<Place>.Shared.Rent(txt.Length + 1);
+        int elements = FindElements();
+        m_data_list.AllocateMoreWithSize(elements * 2 + 1);
+        AddContent(0, txt.Length);
+        ArrayPool<Place>.Shared.Return(places);
+        places = [];
+        return m_data_list;
+    }
+
+    /// <summary>Lets go of the last text.</summary>
+    public void Clear()
+    {
+        mTxt = "";
+        m_data_list.Used.Clear();
+        m_data_list.Clear();
+    }
+
+    /// <summary>
+    /// Goes from the end to the beginning, so that each tag finds what follows it worked out already. Going forward, every
+    /// tag that is never closed would have everything behind it read once more.
+    /// </summary>
+    int FindElements()
+    {
+        int count = 0;
+        var next = places[mTxt.Length] = new Place { ClosingTag = -1 };
+        for (int i = mTxt.Length - 1; i >= 0; i--)
+        {
+            next.ElementEnd = 0;
+            if (mTxt[i] == '<')
+            {
+                if (BeginWith(i, "</") && !IsEscaped(i)) next = new Place { ClosingTag = i };
+                else if (EndOfElement(i, out int depth) is > 0 and var end)
+                {
+                    next = places[end] with { ElementEnd = end, Depth = Math.Max(depth, places[end].Depth) };
+                    count++;
+                }
+            }
+            places[i] = next;
+        }
+        return count;
+    }
+
+    /// <summary>0 when no whole element begins at this place.</summary>
+    int EndOfElement(int start, out int depth)
+    {
+        depth = 1;
+        if (!ReadTag(start, null, out _, out int end, out bool closesItself)) return 0;
+        if (closesItself) return end;
+        var content = places[end];
+        depth += content.Depth;
+        return content.ClosingTag < 0 || depth > DeepestNesting ? 0 : EndOfClosingTag(content.ClosingTag);
+    }
+
+    /// <summary>Any name closes an element, also none. 0 when the tag is not whole.</summary>
+    int EndOfClosingTag(int start)
+    {
+        int at = start + "</".Length;
+        Str(ref at);
+        Eat(ref at);
+        return BeginWith(at, ">") ? at + 1 : 0;
+    }
+
+    void AddContent(int start, int end)
+    {
+        int text = start;
+        for (int i = start; i < end;)
+        {
+            int after = places[i].ElementEnd;
+            if (after == 0)
+            {
+                i++;
+                continue;
+            }
+            AddText(text, i);
+            AddElement(i);
+            text = i = after;
+        }
+        AddText(text, end);
+    }
+
+    void AddElement(int start)
+    {
+        var attributes = new BetterList<Attr> { step = 4 };
+        ReadTag(start, attributes, out var name, out int end, out bool closesItself);
+        m_atom_stack.Add(new(mTxt[name], attributes));
+        if (closesItself) AddDataSegment("");
+        else AddContent(end, places[end].ClosingTag);
+        m_atom_stack.Pop();
+    }
+
+    void AddText(int start, int end)
+    {
+        if (end > start) AddDataSegment(mTxt[start..end]);
+    }
+
+    void AddDataSegment(string text) => m_data_list.Add(new(text, new BetterList<Atom>(m_atom_stack)));
+
+    /// <summary>Reads an opening tag. False when it is not whole.</summary>
+    /// <param name="attributes">Filled if given.</param>
+    bool ReadTag(int start, BetterList<Attr>? attributes, out Range name, out int end, out bool closesItself)
+    {
+        end = start + 1;
+        closesItself = false;
+        name = Str(ref end);
+        if (IsEmpty(name)) return false;
+        while (true)
+        {
+            Eat(ref end);
+            if (BeginWith(end, ">"))
+            {
+                end++;
+                return true;
+            }
+            if (BeginWith(end, "/>"))
+            {
+                end += 2;
+                return closesItself = true;
+            }
+            if (!ReadAttribute(ref end, attributes)) return false;
+        }
+    }
+
+    bool ReadAttribute(ref int at, BetterList<Attr>? attributes)
+    {
+        var key = Str(ref at);
+        Eat(ref at);
+        if (IsEmpty(key) || !BeginWith(at, "=")) return false;
+        at++;
+        Eat(ref at);
+        if (!BeginWith(at, "\"") && !BeginWith(at, "'")) return false;
+        char quote = mTxt[at];
+        int start = ++at;
+        while (at < mTxt.Length && (mTxt[at] != quote || at > start && IsEscaped(at))) at++;
+        if (at == mTxt.Length) return false;
+        attributes?.Add(new(mTxt[key], mTxt[start..at]));
+        at++;
+        return true;
+    }
+
+    /// <summary>Passes over a name.</summary>
+    Range Str(ref int at)
+    {
+        int start = at;
+        while (at < mTxt.Length && (char.IsAsciiLetter(mTxt[at]) || mTxt[at] == '_')) at++;
+        return start..at;
+    }
+
+    static bool IsEmpty(Range range) => range.Start.Value == range.End.Value;
+
+    /// <summary>Passes over blanks, which line breaks are not.</summary>
+    void Eat(ref int at)
+    {
+        while (at < mTxt.Length && mTxt[at] is ' ' or '\t') at++;
+    }
+
+    bool IsEscaped(int at) => at > 0 && mTxt[at - 1] == Escape;
+    bool BeginWith(int at, string part) => string.CompareOrdinal(mTxt, at, part, 0, part.Length) == 0;
+}

@@ -1,0 +1,47 @@
+namespace Client.GameUI;
+
+/// <summary>A line of a rich text: its pieces from left to right.</summary>
+sealed class UIRichLine(UIRichlabel richLabel)
+{
+    readonly UIHAlign algin = richLabel.align;
+    readonly List<(UIRichlabel.RichWidget Widget, UIRichNode Node)> mLindeNode = [];
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+
+    public void AddNode(UIRichlabel.RichWidget widget, UIRichNode node)
+    {
+        mLindeNode.Add((widget, node));
+        Width += widget.widget.width;
+        Height = Math.Max(Height, widget.widget.height);
+    }
+
+    int GetOffsetX() => algin switch
+    {
+        UIHAlign.UIAlign_AtRight => richLabel.width - Width,
+        UIHAlign.UIAlign_AtCenter => (richLabel.width - Width) / 2,
+        _ => 0,
+    };
+
+    /// <summary>Puts the pieces in their places, the upper left of the line being given, and makes them ready for touches.</summary>
+    public void CreateNodeWidget(float offset_x, float offset_y)
+    {
+        float x = offset_x + GetOffsetX();
+        foreach (var (piece, node) in mLindeNode)
+        {
+            var widget = piece.widget;
+            float free = Height - widget.height;
+            float down = node.align switch
+            {
+                UIVAlign.UIAlign_AtCenter => free / 2,
+                UIVAlign.UIAlign_AtBottom => free,
+                _ => 0,
+            };
+            widget.Transform.LocalPosition = node.hasPosition ? node.position
+                : new(x + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
+            if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words);
+            if (node.eventID >= 0) piece.Listen(richLabel, node);
+            x += widget.width;
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// How wide each character is. What the font of distances lacks is cut out and drawn with the dynamic font.
+partial class UIRichText
+{
+    /// <summary>How far the pen moves for each character. One that takes two places in the text counts at the first.</summary>
+    public List<float> textSizeList = [];
+    /// <summary>The font of distances has all of the text.</summary>
+    public bool useBitmap;
+
+    /// <summary>Hands itself to the label, or its parts in their order. Words without the fonts that they name are left out.</summary>
+    public void CalculateTextWidth()
+    {
+        if (bitmapFontName.Length == 0)
+        {
+            AddDynamic();
+            return;
+        }
+        string usual = UILabel.DefaultFontName;
+        if (dynamicFontName == usual) dynamicFontName = bitmapFontName;
+        if (bitmapFontName == usual) bitmapFontName = dynamicFontName;
+        var font = UILabel.GetSDFFont(bitmapFontName, false);
+        if (font == null || UILabel.GetDynamicFont(dynamicFontName) == null) return;
+
+        var widths = MeasureWith(font);
+        for (int start = 0, end; start < text.Length; start = end)
+        {
+            bool hasGlyphs = widths[start] > 0;
+            end = start + 1;
+            while (end < text.Length && (IsSecondHalf(end) || widths[end] > 0 == hasGlyphs)) end++;
+            var part = end - start == text.Length ? this : Clone(start, end);
+            if (hasGlyphs) part.AddBitmap(widths.GetRange(start, end - start));
+            else part.AddIntercepted();
+        }
+    }
+
+    /// <summary>0 for each character that the font lacks.</summary>
+    List<float> MeasureWith(UIFont font)
+    {
+        (PentoText.bitmapFont, PentoText.dynamicFont) = (font, null);
+        PentoText.fontScale = (float)fontSize / font.defaultSize;
+        PentoText.currentLabelLossyScale = richLabel.Transform.LossyScale.Y;
+        var widths = new List<float>(text.Length);
+        for (int i = 0; i < text.Length; i++) widths.Add(IsSecondHalf(i) ? 0 : PentoText.GetGlyphWidth(CharacterAt(i), 0));
+        PentoText.ResetBitmapFont();
+        return widths;
+    }
+
+    void AddBitmap(List<float> widths)
+    {
+        useBitmap = true;
+        depth++;
+        Add(widths);
+    }
+
+    void AddIntercepted()
+    {
+        if (UIHelper.openInterceptChar) JLog.Log("[key path] InterceptChar {0}", text);
+        (dynamicFontName, bitmapFontName) = (bitmapFontName, "");
+        AddDynamic();
+    }
+
+    void AddDynamic()
+    {
+        useBitmap = false;
+        var widths = new List<float>(text.Length);
+        if (UILabel.GetDynamicFont(dynamicFontName) is { } font)
+        {
+            // Characters are drawn in the screen's pixels.
+            float adjustment = richLabel.root?.pixelSizeAdjustment ?? 1;
+            int size = (int)MathF.Round(fontSize / adjustment);
+            font.RequestCharacters(text, size, fontStyle);
+            for (int i = 0; i < text.Length; i++)
+                widths.Add(!IsSecondHalf(i) && font.TryGetCharacter(CharacterAt(i), size, fontStyle, out var character) ? character.Advance * adjustment : 0);
+        }
+        Add(widths);
+    }
+
+    void Add(List<float> widths)
+    {
+        textSizeList = widths;
+        float sum = 0;
+        foreach (float character in widths) sum += character;
+        width = (int)MathF.Round(sum);
+        richLabel.AddNewTextNode(this);
+    }
+
+    UIRichText Clone(int start, int end)
+    {
+        var clone = (UIRichText)MemberwiseClone();
+        clone.text = text[start..end];
+        return clone;
+    }
+
+    bool IsSecondHalf(int at) => at > 0 && char.IsLowSurrogate(text[at]) && char.IsHighSurrogate(text[at - 1]);
+    int CharacterAt(int at) => at + 1 < text.Length && IsSecondHalf(at + 1) ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
+}

@@ -1,0 +1,85 @@
+using Client.Toolkit;
+using EbonEngine;
+using Data = Client.GameUI.MiniHtmlParser.Data;
+
+namespace Client.GameUI;
+
+// From the text to its nodes, and the atlases that these need.
+partial class UIRichlabel
+{
+    static readonly MiniHtmlParser mRichParser = new();
+
+    readonly List<UIRichNode> mRichNodeList = [];
+    /// <summary>Each text has a list of its own: the game may still be busy with that of the last one.</summary>
+    List<string> mAtlasList = [];
+    /// <summary>Some piece has a place of its own, so no line is broken.</summary>
+    bool mRelayoutByUser;
+
+    void Init()
+    {
+        mDirty = mRelayoutByUser = false;
+        mRichNodeList.Clear();
+        mAtlasList = [];
+        if (mText.Length == 0)
+        {
+            ClearWidget();
+            return;
+        }
+        foreach (var data in mRichParser.Parse(mText).Used)
+            if (data.data.Length == 0) TypeSetImage(data);
+            else TypeSetText(data);
+        mRichParser.Clear();
+
+        var asked = mAtlasList;
+        ResCommon.instance.getAtlases?.Invoke(asked, () =>
+        {
+            if (this == null || !ReferenceEquals(asked, mAtlasList)) return;
+            foreach (var node in mRichNodeList)
+                if (node is UIRichImage image && (image.width == 0 || image.height == 0)) TakeNaturalSize(image);
+            mNeedReLayout = true;
+        });
+    }
+
+    void TypeSetImage(Data data)
+    {
+        var image = new UIRichImage();
+        image.InitAttr(data.atom_list);
+        if (image.spriteList.Count == 0) return;
+        mRichNodeList.Add(image);
+        NeedAtlas(image.atlasName);
+        mRelayoutByUser |= image.hasPosition;
+    }
+
+    /// <summary>A backslash and an n break the line, too.</summary>
+    void TypeSetText(Data data)
+    {
+        string[] lines = data.data.Replace("\\n", "\n", StringComparison.Ordinal).Split('\n');
+        for (int i = 0; i < lines.Length; i++)
+        {
+            if (i > 0) mRichNodeList.Add(new UIRichNewLine());
+            if (lines[i].Length == 0) continue;
+            var words = new UIRichText { richLabel = this, text = lines[i] };
+            words.InitAttr(data.atom_list);
+            if (words.hasBackground) NeedAtlas(words.bgAtlas);
+            mRelayoutByUser |= words.hasPosition;
+        }
+    }
+
+    internal void AddNewTextNode(UIRichText node) => mRichNodeList.Add(node);
+
+    void NeedAtlas(string name)
+    {
+        if (!mAtlasList.Contains(name)) mAtlasList.Add(name);
+    }
+
+    /// <summary>That of the first picture in its atlas. Sizes are even, so that pictures lie on whole pixels.</summary>
+    static void TakeNaturalSize(UIRichImage image)
+    {
+        if (ResCommon.instance.getAtlas?.Invoke(null, image.atlasName, null, false).OrNull() is not { } atlas) return;
+        if (atlas.GetSprite(image.spriteList[0]) is not { } sprite) return;
+        image.width = Even(atlas.pixelSize * (sprite.width + sprite.paddingLeft + sprite.paddingRight));
+        image.height = Even(atlas.pixelSize * (sprite.height + sprite.paddingTop + sprite.paddingBottom));
+
+        static int Even(float size) => (int)MathF.Round(size) is var whole && whole % 2 == 0 ? whole : whole + 1;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// The widgets below the label. Those that a new text does not need rest, until it needs them again.
+partial class UIRichlabel
+{
+    /// <summary>In the order of depths: pictures stand behind words, and backgrounds behind both.</summary>
+    const int SpriteDepth = 1, LabelDepth = 2, BackgroundBelowLabel = 2;
+
+    /// <summary>A copy of the label has copies of them.</summary>
+    [Stored] List<RichWidget> mWidgetList = [];
+    /// <summary>For each kind, where the search for one that rests goes on.</summary>
+    readonly int[] searched = new int[Enum.GetValues<WidgetType>().Length];
+
+    void CreateLabelNode(UIRichText txtNode, string txt)
+    {
+        var piece = getEmptyWidget(WidgetType.label);
+        var label = (UILabel)piece.widget;
+        label.fontSize = txtNode.fontSize;
+        label.useBitmapFont = txtNode.useBitmap;
+        label.FontName = txtNode.useBitmap ? txtNode.bitmapFontName : txtNode.dynamicFontName;
+        label.SilenceSetText(WithCodes(txtNode, txt));
+        (label.color, label.effectColor, label.effectStyle) = (txtNode.color, txtNode.effectColor, txtNode.effectStyle);
+        label.effectDistance = new Vector2(txtNode.effectSize);
+        label.applyGradient = txtNode.useGradient;
+        if (txtNode.useGradient) (label.gradientTop, label.gradientBottom) = (txtNode.topColor, txtNode.bottomColor);
+        if (txtNode.tweenColor)
+            TweenColorLetters.BeginColorTween(label.GameObject, txtNode.tweenColorDuration, (AnimationLetterOrder)txtNode.tweenColorType, txtNode.tweenColorList);
+        if (txtNode.tweenLetters)
+            TweenLetters.BeginTween(label.GameObject, txtNode.tweenLettersDuration, txtNode.tweenLettersType, txtNode.tweenLettersSl,
+                txtNode.tweenLettersAlo, txtNode.tweenLettersOverlap, txtNode.tweenLettersRandomDurations, txtNode.tweenLettersRandomness,
+                txtNode.tweenLettersOffsetRange, txtNode.tweenLettersPos, txtNode.tweenLettersRot, txtNode.tweenLettersScale, txtNode.tweenLettersAlpha);
+        PlaceInOrder(piece, txtNode, LabelDepth);
+        label.MakePixelPerfect();
+        GetLastRichLine().AddNode(piece, txtNode);
+    }
+
+    /// <summary>Lines and slanted or bold letters are told to the label by its own codes.</summary>
+    static string WithCodes(UIRichText look, string text)
+    {
+        if (look.isItalic) text = $"[i]{text}[/i]";
+        if (look.isBold) text = $"[b]{text}[/b]";
+        if (look.underLine) text = $"[u]{text}[/u]";
+        return look.stroke ? $"[s]{text}[/s]" : text;
+    }
+
+    void CreateSpriteNode(UIRichImage imgNode)
+    {
+        var piece = getEmptyWidget(imgNode.spriteList.Count > 1 ? WidgetType.frameSprite : WidgetType.sprite);
+        var sprite = (UISprite)piece.widget;
+        (sprite.ignoreBatch, sprite.Gray) = (imgNode.ignoreBatch, imgNode.isgray);
+        Show(sprite, imgNode.atlasName, imgNode.spriteList[0]);
+        if (sprite is UIExFrameASprite frames)
+        {
+            frames.mSprites.Clear();
+            foreach (string name in imgNode.spriteList[1..]) frames.AddSprite(name);
+            frames.ResetToBegin();
+            frames.SetIntervalSec(imgNode.interval);
+        }
+        (sprite.width, sprite.height, sprite.type) = (imgNode.width, imgNode.height, imgNode.fillType);
+        PlaceInOrder(piece, imgNode, SpriteDepth);
+        GetLastRichLine().AddNode(piece, imgNode);
+    }
+
+    /// <summary>A picture behind the words, which goes with them.</summary>
+    internal void CreateBackground(RichWidget words, UIRichText node)
+    {
+        var piece = getEmptyWidget(WidgetType.bgSprite);
+        var sprite = (UISprite)piece.widget;
+        sprite.Name = "bg";
+        Show(sprite, node.bgAtlas, node.bgSprite);
+        sprite.type = UIBasicSprite.Type.Sliced;
+        sprite.width = node.bgWidth > 0 ? node.bgWidth : words.widget.width;
+        sprite.height = node.bgHeight > 0 ? node.bgHeight : words.widget.height;
+        PentoTools.Adopt(sprite.GameObject, words.widget.GameObject);
+        sprite.ParentHasChanged();
+        piece.depth = words.depth - BackgroundBelowLabel;
+        sprite.depth = depth + piece.depth;
+    }
+
+    /// <summary>The label has asked for all atlases before, so that the picture comes with the words.</summary>
+    static void Show(UISprite sprite, string atlas, string picture)
+    {
+        sprite.PerfectAfterLoad = false;
+        sprite.AtlasName = atlas;
+        sprite.spriteName = picture;
+        if (!sprite.dirty) return;
+        sprite.dirty = false;
+        sprite.InitAtlas();
+    }
+
+    void PlaceInOrder(RichWidget piece, UIRichNode node, int above)
+    {
+        piece.depth = above + Math.Max(node.depth, 0);
+        piece.widget.depth = depth + piece.depth;
+    }
+
+    /// <summary>One of the label's own that rests, or one that another label has left behind, or a new one.</summary>
+    RichWidget getEmptyWidget(WidgetType type)
+    {
+        var piece = FindResting(type);
+        if (piece is null)
+        {
+            piece = TakeFromPool(type) ?? new RichWidget { widgetType = type, widget = MakeWidget(type) };
+            mWidgetList.Add(piece);
+        }
+        piece.used = true;
+        piece.Clear();
+        if (!piece.widget.Enabled) piece.widget.Enabled = true;
+        return piece;
+    }
+
+    RichWidget? FindResting(WidgetType type)
+    {
+        for (ref int at = ref searched[(int)type]; at < mWidgetList.Count; at++)
+            if (mWidgetList[at] is { used: false } piece && piece.widgetType == type && piece.widget != null) return piece;
+        return null;
+    }
+
+    UIWidget MakeWidget(WidgetType type) => type switch
+    {
+        WidgetType.label => UILabel.CreateSilence(GameObject, "", 18, ""),
+        WidgetType.frameSprite => UIExFrameASprite.Create("frameImg", GameObject, "", "")!,
+        _ => UISprite.Create("img", GameObject, "", "")!,
+    };
+
+    void ClearWidget()
+    {
+        mLineList.Clear();
+        ReleaseWidgets();
+        RestWidgets();
+    }
+
+    void ReleaseWidgets()
+    {
+        Array.Clear(searched);
+        foreach (var piece in mWidgetList) piece.used = false;
+    }
+
+    /// <summary>What the present text does not need.</summary>
+    void RestWidgets()
+    {
+        foreach (var piece in mWidgetList)
+            if (!piece.used) piece.Rest();
+    }
+}

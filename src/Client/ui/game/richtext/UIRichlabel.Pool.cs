@@ -1,0 +1,43 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// What ended labels leave behind, for all others.
+partial class UIRichlabel
+{
+    const string PoolName = "RichWidgetPool";
+
+    static readonly Dictionary<WidgetType, Stack<RichWidget>> WidgetPool = [];
+    /// <summary>An inactive object below the first UI root, with which the pool ends.</summary>
+    static Transform? widgetPoolTrans;
+
+    static Transform? PoolObject()
+    {
+        if (widgetPoolTrans != null) return widgetPoolTrans;
+        WidgetPool.Clear();
+        if (UIRoot.list is not [var root, ..]) return null;
+        return widgetPoolTrans = new GameObject(PoolName, root.Transform) { Active = false }.Transform;
+    }
+
+    RichWidget? TakeFromPool(WidgetType type)
+    {
+        if (PoolObject() is null || !WidgetPool.TryGetValue(type, out var pool) || !pool.TryPop(out var piece)) return null;
+        PentoTools.Adopt(piece.widget.GameObject, GameObject);
+        return piece;
+    }
+
+    void GiveBackWidgets()
+    {
+        foreach (var piece in mWidgetList)
+        {
+            if (piece.widget == null) continue;
+            piece.Rest();
+            if (PoolObject() is not { } holder) continue;
+            piece.widget.Transform.SetParent(holder, keepWorld: false);
+            if (!WidgetPool.TryGetValue(piece.widgetType, out var pool)) WidgetPool[piece.widgetType] = pool = [];
+            pool.Push(piece);
+        }
+        mWidgetList = [];
+    }
+}

@@ -1,0 +1,111 @@
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Shows a text whose words have looks of their own and stand between pictures, some of which can be clicked. It draws
+/// nothing itself: each piece of a line is a label or a sprite below it. A new text is read at the next frame, and takes
+/// the place of the old one when all its atlases are there.
+/// </summary>
+public sealed partial class UIRichlabel : UIWidget
+{
+    [Stored] string mText = "";
+    /// <summary>The room between two lines.</summary>
+    [Stored] int mLineInterval = 2;
+    [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
+    /// <summary>The text must be read again.</summary>
+    bool mDirty = true;
+    bool mNeedReLayout;
+    Dictionary<int, LuaFunction>? mCallbackList;
+
+    /// <summary>Called after each layout with the label, the width of the widest line, the height of all lines and their number.</summary>
+    public LuaFunction? layoutCallback { get; set => Replace(ref field, value); }
+
+    public string text
+    {
+        get => mText;
+        set
+        {
+            if (value is null || value == mText) return;
+            mText = value.Replace("<br>", "\n", StringComparison.Ordinal);
+            mDirty = true;
+        }
+    }
+
+    public int lineInterval
+    {
+        get => mLineInterval;
+        set
+        {
+            mNeedReLayout |= mLineInterval != value;
+            mLineInterval = value;
+        }
+    }
+
+    public UIHAlign align
+    {
+        get => mAlign;
+        set
+        {
+            mNeedReLayout |= mAlign != value;
+            mAlign = value;
+        }
+    }
+
+    public override int depth
+    {
+        get => base.depth;
+        set
+        {
+            if (value == depth) return;
+            foreach (var piece in mWidgetList)
+                if (piece.used) piece.widget.depth = value + piece.depth;
+            base.depth = value;
+        }
+    }
+
+    /// <summary>Above everything that the parent has.</summary>
+    public static UIRichlabel Create(GameObject parent, string text, int width, int height)
+    {
+        int depth = PentoTools.CalculateNextDepth(parent);
+        var label = PentoTools.AddChild(parent).Add<UIRichlabel>();
+        label.Name = "Richlabel";
+        (label.depth, label.width, label.height) = (depth, width, height);
+        label.text = text;
+        return label;
+    }
+
+    /// <summary>Called with the clicked object and the text of "param" when a piece with that event is clicked.</summary>
+    public void AddCallback(int id, LuaFunction func)
+    {
+        mCallbackList ??= [];
+        if (mCallbackList.TryGetValue(id, out var before) && !ReferenceEquals(before, func)) before.Dispose();
+        mCallbackList[id] = func;
+    }
+
+    public void RemoveCallback(int id)
+    {
+        if (mCallbackList?.Remove(id, out var function) == true) function.Dispose();
+    }
+
+    internal void NodeClickCallback(int id, GameObject obj, string param) => mCallbackList?.GetValueOrDefault(id)?.Call(obj, param);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (mDirty) Init();
+        if (mNeedReLayout) ReLayout();
+    }
+
+    protected override void OnRelease()
+    {
+        mText = "";
+        GiveBackWidgets();
+        if (mCallbackList is not null)
+            foreach (var function in mCallbackList.Values) function.Dispose();
+        mCallbackList = null;
+        layoutCallback = null;
+    }
+}
