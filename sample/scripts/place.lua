@@ -3,7 +3,8 @@ local E = EbonEngine
 local sin = math.sin
 
 local place = {}
-local root, boat, cranes, chime, music, ring
+local root, boat, cranes, ring
+local sounds = soundManager.GetInstance()
 
 function place.build()
   local before = E.GameObject.Find("Ferry") -- from before an update
@@ -15,9 +16,11 @@ function place.build()
   ring:Get("MeshRenderer").Overrides = E.PropertySet.New()
   boat = place.part("Boat").Transform
   cranes = place.part("Cranes").Transform
-  chime = place.part("Chime"):Get("AudioSource")
-  music = place.part("Music"):Get("AudioSource")
   place.pavilion = place.part("Islet/Pavilion")
+
+  sounds:SetSoundVolume(0.5)
+  sounds:SetBGMusicVolume(0.4)
+  sounds:PlayBGMusic("evening", true, -1) -- at the volume that was set
 end
 
 function place.part(path) return root.Transform:Find(path).GameObject end
@@ -36,15 +39,14 @@ function place.light(on)
 end
 
 function place.sound(on)
-  E.AudioListener.Volume = on and 1 or 0
-  if on and not music.Playing then music:Play() end
+  sounds:SwitchSound(on)
+  sounds:SwitchMusic(on)
 end
 
--- One of five notes that go with each other, whatever their order.
+-- One of five notes that go with each other, whatever their order, on any channel that is free.
 local notes = { 1, 1.122, 1.26, 1.498, 1.682 }
 function place.chime()
-  chime.Pitch = notes[math.random(#notes)]
-  chime:Play()
+  sounds:PlaySound("chime", false, -1, -1, notes[math.random(#notes)])
 end
 
 function place.ring(x, z)

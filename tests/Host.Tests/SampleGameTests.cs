@@ -22,7 +22,7 @@ public sealed class SampleGameTests : IDisposable
         using (var server = new GameServer())
         {
             game.Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
-            Assert.Equal(["已放灯 0 盏", "49 lanterns, 1 lanterns so far"], Play(FirstEvening));
+            Assert.Equal(["已放灯 0 盏", "49 lanterns, 1 lanterns so far", "heard: chime, evening"], Play(FirstEvening));
             Assert.Equal(1001, BitConverter.ToInt32(Assert.Single(server.Received)));
         }
         game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(9)");
@@ -36,6 +36,8 @@ public sealed class SampleGameTests : IDisposable
         run.Stage.Window.Press(KeyCode.L);
         TouchWater(run);
         run.Tell($"{Lanterns()} lanterns, {Count()}");
+        run.StepUntil(() => run.Stage.Sound.Heard.Count == 2, "a note sounds over the music");
+        run.Tell($"heard: {string.Join(", ", GameObject.FindAll<AudioSource>().Where(static source => source.Playing).Select(static source => source.Clip!.Name).Order())}");
     }
 
     static void SecondEvening(GameRun run)

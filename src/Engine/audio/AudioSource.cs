@@ -41,6 +41,7 @@ public sealed partial class AudioSource : Behaviour
 
     /// <summary>False while paused.</summary>
     public bool Playing => state == State.Playing;
+    public bool Paused => state == State.Paused;
 
     /// <summary>From the beginning, also when it plays already.</summary>
     public void Play()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.Platform;
 using Client.Res;
 using Client.Toolkit;
 using EbonEngine;
@@ -51,6 +52,13 @@ public class UpdateRes
         JLog.LogError("Can't Find Texture<" + name + "> in PlatformBundle.ebon3d");
         UIHelper.PrintLuaStack();
         return null;
+    }
+
+    public static void PlayBGMusic(string name, bool loop, float volume)
+    {
+        if (!IsOpen()) return;
+        if (updateBundle!.Load<AudioClip>(name) is { } clip) soundManager.Instance.PlayBGMusic(clip, loop, volume);
+        else JLog.LogError("Can't Find Sound<" + name + "> in PlatformBundle.ebon3d");
     }
 
     static bool IsOpen()

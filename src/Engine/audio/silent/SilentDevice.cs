@@ -19,8 +19,12 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     /// <summary>What would be heard now, in the order in which it began.</summary>
     public IReadOnlyList<VoiceMix> Heard => [.. voices.OrderBy(voice => voice.Key).Where(voice => !voice.Value.Paused).Select(voice => voice.Value.Mix)];
 
+    /// <summary>While it is closed, clips go on loading.</summary>
+    public ManualResetEventSlim LoadingGate { get; } = new(initialState: true);
+
     internal override int Load(in SoundData sound)
     {
+        LoadingGate.Wait();
         lock (gate) { lengths[++lastNumber] = sound.Seconds; return lastNumber; }
     }
 

@@ -1,0 +1,63 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Platform;
+
+/// <summary>A sound that comes from its object's place, without an end or again and again.</summary>
+public sealed partial class Audio3D : ScriptBehaviour
+{
+    AudioSource? audioSource;
+    AudioClip? audioClip;
+    string clipName = "";
+    float maxDistance, minDistance, interval;
+    /// <summary>Seconds since the sound began last.</summary>
+    float trackedTime;
+    bool isPlayed;
+
+    internal void Init(string name, float maxDistance, float minDistance, float interval)
+    {
+        clipName = name;
+        this.maxDistance = maxDistance;
+        this.minDistance = minDistance;
+        this.interval = interval;
+        string path = Util.GetAssetPath($"sound/{name}.ebon3d");
+        var batch = BatchManager.instance.CreateBatchLoader(LoadAudioComplete, null, immediateCallBack: true);
+        batch.SetBatchName("LoadAudioClip:" + path);
+        BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
+        batch.CmpInsertElementToBatch();
+    }
+
+    void LoadAudioComplete(WWWLoaderBatch batch)
+    {
+        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
+        // The scene may have ended meanwhile.
+        var clip = this == null ? null : soundManager.LoadClip(batch.dependentLoaderQueue[0], clipName);
+        batch.BatchRefCount--;
+        if (clip is not null) OnClipAssetLoaded(clip);
+    }
+
+    void OnClipAssetLoaded(AudioClip clip)
+    {
+        clip.Load();
+        audioClip = clip;
+        audioSource = GameObject.Add<AudioSource>();
+        audioSource.Clip = clip;
+        audioSource.SpatialBlend = 1;
+        audioSource.MaxDistance = maxDistance;
+        audioSource.MinDistance = minDistance;
+        audioSource.DopplerLevel = 0;
+        audioSource.Loop = interval == 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (audioSource == null || audioClip is not { LoadState: AudioLoadState.Loaded }) return;
+        trackedTime += Time.Delta;
+        bool isDue = !isPlayed || trackedTime > audioClip.Length + interval && !audioSource!.Playing;
+        if (!isDue) return;
+        audioSource!.Play();
+        isPlayed = true;
+        trackedTime = 0;
+    }
+}

@@ -1,0 +1,103 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Platform;
+
+// Short sounds. Each that has been played stays ready until the next clean-up, or longer when its folder is to stay.
+public sealed partial class soundManager
+{
+    const int mNormalSourceCount = 10;
+
+    readonly AudioSource[] mNormalSourceList = new AudioSource[mNormalSourceCount];
+    /// <summary>By name. Null for a clip that its bundle lacks.</summary>
+    readonly Dictionary<string, AudioClip?> mSoundCacheList = [];
+    /// <summary>The folders whose sounds stay.</summary>
+    readonly HashSet<string> mCacheType = [];
+    float mSoundVolume = 1;
+
+    /// <param name="index">The channel, whatever it plays; a number that no channel has stands for any free one.</param>
+    /// <param name="speed">Pitch goes with it.</param>
+    public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1)
+    {
+        if (string.IsNullOrEmpty(audioname))
+        {
+            JLog.LogWarningOrError("[Key-Path] In soundManager.PlaySound the param audioname shouldn't be empty or null");
+            return;
+        }
+        volume = GetVolume(volume, SoundType.SOUND_NORMAL);
+        var channel = IsChannel(index) ? mNormalSourceList[index] : getSource();
+        if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
+        else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
+            GetClip(audioname, SoundType.SOUND_NORMAL, channel, volume, loop, speed);
+    }
+
+    /// <summary>False when the sound must be loaded, for the first time or again.</summary>
+    bool TryPlayFromCache(string name, bool loop, AudioSource channel, float volume, float speed)
+    {
+        if (!mSoundCacheList.TryGetValue(name, out var clip)) return false;
+        switch (clip.OrNull()?.LoadState)
+        {
+            case AudioLoadState.Loaded:
+                Play(clip, loop, channel, volume, speed);
+                return true;
+            case AudioLoadState.Loading:
+                JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state is still loading, audioname = {0}, can't play in cache.", name);
+                return true;
+            case { } state:
+                JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state = {0}, audioname = {1}, can't play in cache, should reload again !", state, name);
+                break;
+            case null:
+                JLog.Log("[Key-Path] In soundManager.PlaySound clip is null, audioname = {0}, can't play in cache!", name);
+                break;
+        }
+        mSoundCacheList.Remove(name);
+        return false;
+    }
+
+    static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
+
+    /// <summary>Null when all channels are busy.</summary>
+    AudioSource? getSource() => Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false });
+
+    /// <summary>Also of the sounds that play already.</summary>
+    public void SetSoundVolume(float volume)
+    {
+        mSoundVolume = volume;
+        foreach (var channel in mNormalSourceList) channel.Volume = volume;
+    }
+
+    public void PauseSound(int index)
+    {
+        if (IsChannel(index)) mNormalSourceList[index].Pause();
+    }
+
+    public void StopSound(int index)
+    {
+        if (IsChannel(index) && mNormalSourceList[index] is { Playing: true } channel) channel.Clip = null;
+    }
+
+    public void SwitchSound(bool on)
+    {
+        foreach (var channel in mNormalSourceList)
+        {
+            channel.Enabled = on;
+            channel.Clip = null;
+        }
+    }
+
+    public void AddCacheType(string folder) => mCacheType.Add(folder);
+    public void DeleteCache(string folder) => mCacheType.Remove(folder);
+
+    /// <summary>A sound without a folder never stays.</summary>
+    bool IsCache(string name) => name.LastIndexOf('/') is >= 0 and var end && mCacheType.Contains(name[..end]);
+
+    public void UnLoadSoundCache()
+    {
+        foreach (var (name, clip) in mSoundCacheList)
+            if (clip != null && clip!.LoadState != AudioLoadState.Loading && !IsCache(name)) mSoundCacheList.Remove(name);
+
+        // A channel would keep its last clip alive for nothing.
+        foreach (var channel in mNormalSourceList)
+            if (channel is { Playing: false, Paused: false }) channel.Clip = null;
+    }
+}

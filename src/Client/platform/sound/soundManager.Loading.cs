@@ -1,0 +1,56 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Platform;
+
+// From a name to its clip: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
+public sealed partial class soundManager
+{
+    readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed);
+
+    void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            JLog.Log("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
+            return;
+        }
+        string path = Util.GetAssetPath($"{Util.sound_path}/{name}.ebon3d");
+        var batch = BatchManager.instance.CreateBatchLoader(SoundCompleted, null, immediateCallBack: true);
+        batch.SetBatchName("GetClip:" + path);
+        var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;
+        // Requests for one bundle share its loader, so the last one's wishes count for all that are under way.
+        loader.assetParams.Clear();
+        loader.assetParams.Add(new SoundRequest(name, kind, loop, channel, volume, speed));
+        batch.CmpInsertElementToBatch();
+    }
+
+    void SoundCompleted(WWWLoaderBatch batch)
+    {
+        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
+        var loader = batch.dependentLoaderQueue[0];
+        var request = (SoundRequest)loader.assetParams[0]!;
+        var clip = LoadClip(loader, request.Name);
+        batch.BatchRefCount--;
+
+        if (request.Channel == null) JLog.LogWarningOrError("Audio Source param is null");
+        else if (request.Kind == SoundType.SOUND_BG) PlayMusic(clip, request);
+        else
+        {
+            mSoundCacheList.TryAdd(request.Name, clip);
+            Play(clip, request.Loop, request.Channel, request.Volume, request.Speed);
+        }
+    }
+
+    /// <summary>The clip that a sound's bundle was made for.</summary>
+    internal static AudioClip? LoadClip(WWWLoader loader, string soundName)
+    {
+        string clipName = ClipNameOf(soundName);
+        var clip = EbonInterfaceAdapter.Load(loader.assetBundle, clipName, typeof(AudioClip)) as AudioClip;
+        if (clip is null) JLog.LogWarningOrError("load clip:{0} is null !", clipName);
+        return clip;
+    }
+
+    static string ClipNameOf(string soundName) => soundName[(soundName.LastIndexOf('/') + 1)..];
+}

@@ -1,0 +1,211 @@
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+
+namespace Platform.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    readonly PackedGame game = new();
+    readonly soundManager sounds;
+
+    public SoundTests()
+    {
+        foreach (string name in (string[])["town", "forest", "river", "fx/bell", "fx/step", "drum"])
+            game.Online.Pack(PackedGame.PathOf("sound/" + name), PackedGame.Bundle(name, Clip(name[(name.LastIndexOf('/') + 1)..])));
+        game.Open();
+        soundManager.DestroyInstance();
+        sounds = soundManager.Instance;
+    }
+
+    public void Dispose()
+    {
+        Device.LoadingGate.Set();
+        game.Dispose();
+    }
+
+    static AudioClip Clip(string name, double seconds = 1) => new(name, WaveFile.Encode(new short[(int)(8000 * seconds)], 8000));
+
+    SilentDevice Device => game.Client.Stage.Sound;
+    static AudioSource Music => GameObject.Find("BackgroundMusic")!.Get<AudioSource>()!;
+    static List<AudioSource> Channels => GameObject.Find("NormalSound")!.GetAll<AudioSource>();
+    static AudioSource Spare(int number) => GameObject.Find("TempBGMusic" + number)!.Get<AudioSource>()!;
+
+    /// <summary>What is playing or about to, and how loud.</summary>
+    static string[] Playing => [.. GameObject.FindAll<AudioSource>().Where(static s => s.Playing).Select(static s => $"{s.Clip!.Name} {s.Volume}").Order()];
+
+    void StepUntilHeard(int number) => game.StepUntil(() => Device.Heard.Count == number);
+
+    [Fact]
+    public void Music_begins_again_only_when_it_is_not_playing_and_other_music_takes_its_place()
+    {
+        sounds.PlayBGMusic("town", true, 0.5f);
+        StepUntilHeard(1);
+        var town = Music.Clip!;
+        sounds.PlayBGMusic("town", true, 0.5f);
+        Assert.Equal((town, 1), (Music.Clip, Device.Heard.Count));
+
+        sounds.PlayBGMusic("forest", true, -1);
+        Assert.Equal((null, AudioLoadState.Unloaded), (Music.Clip, town.LoadState));
+        game.StepUntil(() => Playing is ["forest 1"]);
+    }
+
+    [Fact]
+    public void Music_that_is_overtaken_on_its_way_is_not_heard()
+    {
+        sounds.PlayBGMusic("town", true, 1);
+        sounds.PlayBGMusic("forest", true, 1);
+        game.StepUntil(() => Playing is ["forest 1"]);
+        game.Step(10);
+        Assert.Equal(["forest 1"], Playing);
+
+        sounds.PlayBGMusic("town", true, 1);
+        sounds.SwitchMusic(false);
+        game.Step(10);
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void While_a_clip_loads_other_music_plays_on_spare_channels_and_obeys_like_any_other()
+    {
+        Device.LoadingGate.Reset();
+        string[] order = ["town", "forest", "river", "drum"];
+        foreach (string name in order)
+        {
+            sounds.PlayBGMusic(name, true, 1);
+            game.StepUntil(() => Playing is [var one] && one == name + " 1");
+        }
+        Assert.Equal(order, ((AudioSource[])[Music, Spare(0), Spare(1), Spare(2)]).Select(static source => source.Clip!.Name));
+        Assert.Contains("[Key-Path] audio data load state is not loaded,unload asset may be cause crash!! clip name:town,loadState=Loading", game.Client.LogLines);
+        Assert.Contains("[Key-Path] Create Temp AudioSource For Background Music,Temp Count=3", game.Client.LogLines);
+
+        Device.LoadingGate.Set();
+        StepUntilHeard(1);
+        sounds.SetBGMusicVolume(0.5f);
+        sounds.PlayBGMusic("drum", true, 1);
+        Assert.Equal(["drum 0.5"], Playing);
+        sounds.PauseBGMusic();
+        Assert.Empty(Playing);
+        sounds.ResumeBGMusic();
+        Assert.Equal(["drum 0.5"], Playing);
+
+        // The clips are all there by now, so the next change cleans up.
+        game.StepUntil(() => ((AudioSource[])[Music, Spare(0), Spare(1), Spare(2)]).All(static source => source.Clip!.LoadState == AudioLoadState.Loaded));
+        sounds.PlayBGMusic("town", true, -1);
+        game.StepUntil(() => Playing is ["town 0.5"]);
+        Assert.True(Music.Playing);
+        Assert.Null(GameObject.Find("TempBGMusic2"));
+    }
+
+    [Fact]
+    public void Paused_music_goes_on_and_stopped_or_switched_off_music_begins_anew()
+    {
+        sounds.PlayBGMusic("town", true, 1);
+        StepUntilHeard(1);
+        sounds.PauseAllSound();
+        Assert.Empty(Device.Heard);
+        sounds.ResumeAllSound();
+        Assert.Single(Device.Heard);
+
+        sounds.StopBGMusic();
+        Assert.Empty(Device.Heard);
+        sounds.ResumeBGMusic();
+        Assert.Single(Device.Heard);
+
+        sounds.SwitchMusic(false);
+        sounds.PlayBGMusic("forest", true, 1);
+        game.Step(5);
+        Assert.Empty(Device.Heard);
+        sounds.SwitchMusic(true);
+        game.StepUntil(() => Playing is ["forest 1"]);
+    }
+
+    [Fact]
+    public void A_sound_takes_the_channel_that_is_named_or_a_free_one()
+    {
+        sounds.SetSoundVolume(0.25f);
+        sounds.PlaySound("drum", true, 1.5f, 3);
+        StepUntilHeard(1);
+        Assert.Equal(("drum", 0.25f), (Channels[3].Clip!.Name, Channels[3].Volume));
+
+        sounds.PlaySound("fx/bell", true, 0, 3, 2);
+        game.StepUntil(() => Channels[3] is { Clip.Name: "bell", Volume: 0, Pitch: 2 });
+        for (int i = 0; i < 9; i++) sounds.PlaySound("drum", true, 1, 10);
+        Assert.All(Channels, static channel => Assert.True(channel.Playing));
+        sounds.PlaySound("drum", true, 1, -1);
+        Assert.Contains("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = drum", game.Client.LogLines);
+
+        sounds.StopSound(4);
+        sounds.PauseSound(5);
+        sounds.PauseSound(99);
+        Assert.Equal(8, Playing.Length);
+        sounds.ResumeAllSound();
+        Assert.Equal((false, true), (Channels[4].Playing, Channels[5].Playing));
+        sounds.SwitchSound(false);
+        sounds.SwitchSound(true);
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void A_clean_up_keeps_the_sounds_of_registered_folders_and_lets_go_of_the_others()
+    {
+        sounds.AddCacheType("fx");
+        foreach (string name in (string[])["fx/bell", "drum"])
+        {
+            sounds.PlaySound(name, false, 1, 0);
+            game.StepUntil(() => Channels[0].Clip is { LoadState: AudioLoadState.Loaded } clip && name.EndsWith(clip.Name));
+            game.Client.Stage.Step(2, delta: 2);
+        }
+        game.Step(CommonConst.BundleDelayUnLoadFrame + 5); // their bundles close: what is not kept is loaded anew
+        sounds.ClearSoundCache();
+        Assert.Null(Channels[0].Clip);
+
+        sounds.PlaySound("fx/bell", false, 1, 0);
+        Assert.Equal("bell", Channels[0].Clip!.Name);
+        sounds.PlaySound("drum", false, 1, 1);
+        Assert.Null(Channels[1].Clip);
+        game.StepUntil(() => Channels[1].Playing);
+
+        sounds.DeleteCache("fx");
+        sounds.UnLoadSoundCache();
+        sounds.PlaySound("fx/bell", false, 1, 2);
+        Assert.Null(Channels[2].Clip);
+    }
+
+    [Fact]
+    public void A_sound_that_is_missing_is_told_and_tried_again()
+    {
+        game.PackAssets("sound/empty", new TextAsset("other", new byte[1]));
+        sounds.PlaySound("", false, 1, 0);
+        sounds.PlaySound("empty", false, 1, 0);
+        game.StepUntil(() => game.Client.LogLines.Contains("load clip:empty is null !"));
+        sounds.PlaySound("empty", false, 1, 0);
+        Assert.Contains("[Key-Path] In soundManager.PlaySound clip is null, audioname = empty, can't play in cache!", game.Client.LogLines);
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void A_sound_with_a_place_repeats_after_its_interval_or_has_no_end()
+    {
+        sounds.Play3DSound("drum", 1, 2, 3, 20, 5, 2);
+        sounds.Play3DSound("fx/step", 0, 0, 0, 20, 5);
+        StepUntilHeard(2);
+        var drum = GameObject.Find("drum")!.Get<AudioSource>()!;
+        Assert.Equal((new(1, 2, 3), 1, 20, 5, false), (drum.Transform.Position, drum.SpatialBlend, drum.MaxDistance, drum.MinDistance, drum.Loop));
+
+        List<int> begun = [];
+        for (int tenth = 0; tenth < 70; tenth++)
+        {
+            bool before = drum.Playing;
+            game.Client.Stage.Step(delta: 0.1);
+            if (drum.Playing && !before) begun.Add(tenth);
+        }
+        Assert.Equal(2, begun.Count);
+        Assert.InRange(begun[1] - begun[0], 30, 32);
+        Assert.True(GameObject.Find("fx/step")!.Get<AudioSource>()!.Playing);
+
+        sounds.CleanAll3DSound();
+        game.Step(2);
+        Assert.Empty(Playing);
+    }
+}
