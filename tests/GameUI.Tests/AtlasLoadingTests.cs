@@ -1,19 +1,219 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Script;
 using Client.Toolkit;
+using EbonEngine;
 
 namespace GameUI.Tests;
 
 public sealed class AtlasLoadingTests : IDisposable
 {
     readonly UiGame game = new();
+    readonly List<int> reports = [];
 
+    public AtlasLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
     public void Dispose() => game.Dispose();
 
-    [Fact]
-    public void A_sprite_shows_its_picture_when_the_atlas_has_been_loaded_and_decoded()
+    UISprite Sprite(string atlas, string picture = "gem") => UISprite.Create("icon", game.Panel, atlas, picture)!;
+
+    /// <summary>A sprite that a window of that group waits for.</summary>
+    UISprite Awaited(string atlas, int group)
     {
+        var sprite = Sprite(atlas);
+        (sprite.dirty, sprite.groupIndex) = (false, group);
+        sprite.InitAtlas();
+        return sprite;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_sprite_shows_its_picture_when_the_atlas_has_come(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
         game.PackAtlas("shapes", "coin", "gem");
-        var sprite = UISprite.Create("icon", game.Panel, "shapes", "gem")!;
+        var sprite = Sprite("shapes");
         game.StepUntil(() => sprite.atlas?.texture is not null);
         Assert.Equal((8, 32), (sprite.width, sprite.mainTexture!.Width));
+        Assert.Same(sprite.atlas, Sprite("shapes").Let(game.Step).atlas);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whatever_is_wrong_with_an_atlas_each_sprite_reports_once_and_a_mended_one_is_shown(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        var plain = GameObject.NewTemplate("noAtlas");
+        var bare = GameObject.NewTemplate("noMaterial");
+        bare.Add<UIAtlas>();
+        game.Game.PackAssets("gui/Atlas/noAtlas", plain);
+        game.Game.PackAssets("gui/Atlas/noMaterial", bare);
+        game.Game.PackAssets("gui/Atlas/noObject", UiGame.Picture("noObject"));
+        game.Game.PackAssets("gui/Atlas/noPicture", UiGame.Atlas("noPicture"));
+        game.Game.PackAssets("gui/Atlas/damaged", [.. UiGame.Atlas("damaged"), new TextAsset("damaged", new byte[] { 1, 2, 3 })]);
+        game.Game.Online.Pack(Fixtures.PackedGame.PathOf("gui/Atlas/noBundle"), "no bundle");
+        game.Game.Open();
+        string[] broken = ["noAtlas", "noMaterial", "noObject", "noPicture", "damaged", "noBundle", "missing"];
+
+        game.Stage.ErrorsOf(() =>
+        {
+            for (int i = 0; i < broken.Length; i++)
+            {
+                Awaited(broken[i], i);
+                Awaited(broken[i], i);
+            }
+            game.StepUntil(() => reports.Count == 2 * broken.Length);
+            game.Step(10);
+        });
+        Assert.Equal(Enumerable.Range(0, broken.Length).SelectMany(i => new[] { i, i }), reports.Order());
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+
+        foreach (string name in broken) game.PackAtlas(name, "gem");
+        UISprite[] sprites = [.. broken.Select(name => Awaited(name, 9))];
+        game.StepUntil(() => reports.Count(9.Equals) == sprites.Length);
+        Assert.All(sprites, static sprite => Assert.NotNull(sprite.mainTexture));
+    }
+
+    [Fact]
+    public void The_default_atlas_stands_in_for_a_missing_one_and_gives_way_after_a_while()
+    {
+        game.PackAtlas("unknown", "question");
+        game.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.StepUntil(() => Array.Exists(game.Game.Client.LogLines, static line => line.Contains("will force use")));
+        UISprite first = null!;
+        game.Stage.ErrorsOf(() =>
+        {
+            first = Awaited("late", 1);
+            game.StepUntil(() => reports.Count == 1);
+        });
+        Assert.Equal(("unknown", "gem"), (first.atlas!.Name, first.GetAtlasSprite()!.name));
+
+        game.PackAtlas("late", "gem");
+        EngineObject.DestroyNow(first.GameObject);
+        game.Step(32 * 62);
+        var second = Awaited("late", 2);
+        game.StepUntil(() => second.atlas is not null);
+        Assert.Equal("late", second.atlas!.Name);
+    }
+
+    [Fact]
+    public void An_atlas_goes_a_minute_after_its_last_sprite_and_at_once_when_memory_is_short()
+    {
+        game.PackAtlas("shapes", "gem");
+        var (first, second) = (Sprite("shapes"), Sprite("shapes"));
+        game.StepUntil(() => second.atlas is not null);
+        var picture = first.mainTexture!;
+        EngineObject.DestroyNow(first.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.NotNull(second.mainTexture);
+
+        EngineObject.DestroyNow(second.GameObject);
+        game.Step(32 * 59);
+        Assert.True(picture != null);
+        game.Step(32 * 3);
+        Assert.True(picture == null);
+        Assert.Equal(0, game.Service.Transform.Children.Count);
+
+        var again = Sprite("shapes");
+        game.StepUntil(() => again.atlas is not null);
+        EngineObject.DestroyNow(again.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal((0, 0), (game.Service.Transform.Children.Count, game.Service.mLoadedResources.Count()));
+    }
+
+    [Fact]
+    public void The_frames_of_effects_have_a_folder_of_their_own()
+    {
+        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.Picture("fire")]);
+        var fire = UIExFrameASprite.CreateFrameEffect("fire", game.Panel, "fire", 2)!;
+        game.StepUntil(() => fire.atlas is not null);
+        EngineObject.DestroyNow(fire.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+    }
+
+    [Fact]
+    public void Scripts_hear_the_names_of_an_atlas_once_and_keep_atlases_loaded()
+    {
+        game.PackAtlas("shapes", "coin", "gem");
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+        game.Stage.ErrorsOf(() =>
+        {
+            Run("""
+                heard = {}
+                function ask(atlas) UIResourceManager.instance:GetSpritesInAtlas(atlas, function(...) heard[#heard + 1] = table.concat({...}, ' ') end) end
+                UIResourceManager.instance:PreLoadAtlas("shapes")
+                ask("shapes")
+                ask("missing")
+                """);
+            game.StepUntil(() => Heard.Contains(',') && Heard.Contains("gem"));
+        });
+        Assert.Contains(Heard, (string[])["coin gem,", ",coin gem"]);
+        Run("ask('shapes')");
+        Assert.EndsWith("coin gem", Heard);
+
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal(1, game.Service.mLoadedResources.Count());
+        game.Service.Reload();
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+    }
+
+    static object?[]? Run(string script) => LuaScriptMgr.Instance.DoString(script);
+    static string Heard => (string)Run("return table.concat(heard, ',')")![0]!;
+
+    [Fact]
+    public void What_comes_in_one_frame_is_shown_together()
+    {
+        game.PackAtlas("shapes", "gem");
+        game.PackIcons("items", "sword");
+        var (first, second) = (Sprite("shapes"), Sprite("shapes"));
+        var icon = UITexture.Create("sword", game.Panel, "items");
+        var (label, faint) = (UILabel.Create(game.Panel, "Sword", 20), UILabel.Create(game.Panel, "one of two", 20));
+        faint.alpha = 0.5f;
+        game.Step();
+        Assert.Equal((0, 0), (label.alpha, faint.alpha));
+        while (label.alpha == 0)
+        {
+            Assert.True(first.atlas is null && second.atlas is null && icon.mainTexture is null);
+            game.Step();
+        }
+        Assert.Equal((1, 0.5f), (label.alpha, faint.alpha));
+        game.StepUntil(() => first.atlas is not null && second.atlas is not null && icon.mainTexture is not null);
+        Assert.Single(game.Game.Client.LogLines, static line => line.Contains("init atlas") || line.Contains("UIResourceManager Init"));
+    }
+
+    [Theory]
+    [InlineData(500, 180)]
+    [InlineData(10, 60)]
+    [InlineData(100, 100)]
+    public void The_time_for_which_atlases_stay_has_limits(float wanted, float kept)
+    {
+        UIResourceManager.ResCacheTime = wanted;
+        Assert.Equal(kept, UIResourceManager.ResCacheTime);
+        UIResourceManager.ResCacheTime = 60;
+    }
+
+    [Fact]
+    public void Layouts_that_nobody_opens_again_go_one_in_a_walk()
+    {
+        string[] names = ["bag", "map", "shop"];
+        foreach (string name in names)
+            game.Service.WindowTemplate.Add(name, new() { windowObj = GameObject.NewTemplate(name), timeOut = name == "shop" ? 60 : 2, startTime = Time.RealNow });
+        game.Step(32 * 3);
+        Assert.Equal(["map", "shop"], game.Service.WindowTemplate.Keys);
+        game.Service.TryUnloadUIResouce(true);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal(["shop"], game.Service.WindowTemplate.Keys);
+    }
+}
+
+static class Pipe
+{
+    public static T Let<T>(this T value, Action<int> then)
+    {
+        then(3);
+        return value;
     }
 }

@@ -24,6 +24,8 @@ sealed class UiGame : IDisposable
         ResCommon.mInstance = null;
         UIResourceManager.CreateInstance();
         Service = UIResourceManager.instance;
+        (UIResourceManager.MinResCacheTime, UIResourceManager.MaxResCacheTime, UIResourceManager.IconCacheTime) = (60, 180, 5);
+        UIResourceManager.ResCacheTime = 60;
         ToolkitShaders.Offer();
         ShaderManager.Instance.Init();
         TexDecoder.Instance.Start();
@@ -72,6 +74,9 @@ sealed class UiGame : IDisposable
         Service.OnUpdate();
         return false;
     });
+
+    /// <summary>Steps frames until every bundle that was asked for has come, or failed.</summary>
+    public void Settle() => StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
 
     public void Dispose()
     {

@@ -89,7 +89,8 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     }
 
     /// <summary>Puts a picture on the widget, and decodes it if need be. A widget that gets none keeps what it shows.</summary>
-    public bool GetTexture(string bundleName, string iconName, UITexture uiTexture)
+    /// <param name="lossless">Colours keep their eight bits, if the picture is decoded here.</param>
+    public bool GetTexture(string bundleName, string iconName, UITexture uiTexture, bool lossless = false)
     {
         string name = bundleName + "/" + iconName;
         if (atlasTextureMap.ContainsKey(name))
@@ -103,7 +104,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
             JLog.LogError(getTextureError + "get texture error while atlasTextureMap or iconTextureMap contains {0}", name);
             return false;
         }
-        if (Decode(bundleName, iconName) is not { } texture) return false;
+        if (Decode(bundleName, iconName, lossless) is not { } texture) return false;
         texture.Name = name;
         AddTexture(texture);
         return ShowLoose(uiTexture, name);
@@ -111,7 +112,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
 
     const string getTextureError = "[error]error happen when GetTexture in UIDynamicAtlas, error message is : ";
 
-    Texture? Decode(string bundleName, string iconName)
+    Texture? Decode(string bundleName, string iconName, bool lossless)
     {
         if (GetAssetBundle(bundleName).OrNull() is not { } bundle)
         {
@@ -126,7 +127,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         if (EbonInterfaceAdapter.Load(bundle, iconName, typeof(TextAsset)) is not TextAsset file) return null;
         try
         {
-            return ResCommon.instance.convertWebpTexture?.Invoke(file.Bytes.ToArray(), PictureOfUI, true, false).OrNull();
+            return ResCommon.instance.convertWebpTexture?.Invoke(file.Bytes.ToArray(), PictureOfUI, !lossless, false).OrNull();
         }
         catch (Exception e)
         {

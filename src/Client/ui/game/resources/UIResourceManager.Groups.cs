@@ -74,7 +74,7 @@ public sealed partial class UIResourceManager
         foreach (var sprite in group.Sprites)
             if (sprite != null) Tell(() => { sprite.InitAtlas(); sprite.CreatePanel(); }, sprite.AtlasName);
         foreach (var texture in group.Textures)
-            if (texture != null && texture.mainTexture is null) Tell(() => { texture.GetTexture(); texture.CreatePanel(); }, texture.TexturePath);
+            if (texture != null) Tell(() => { texture.GetTexture(); texture.CreatePanel(); }, texture.TexturePath);
         foreach (var (label, alpha) in group.Labels)
             if (label != null) label.alpha = alpha;
         UIInput.UpdateAllInput();

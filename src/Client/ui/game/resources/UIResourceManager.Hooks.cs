@@ -16,6 +16,7 @@ public sealed partial class UIResourceManager
         table.checkDecodingAtlas = CheckDecodingAtlas;
         table.getAtlases = (names, fun) => GetAtlases(names, fun, absolutePath: false);
         table.getIcon = GetIcon;
+        table.getDynamic = GetDynamic;
         table.pushSpriteIntoCreateContentList = PushSpriteIntoResInitList;
         table.pushTextureIntoCreateContentList = PushTextureIntoResInitList;
         table.pushLabelIntoCreateContentList = PushLabelIntoResInitList;

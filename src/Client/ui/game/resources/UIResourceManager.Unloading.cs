@@ -83,6 +83,9 @@ public sealed partial class UIResourceManager
             case ResourceType.Type_Texture:
                 ReleaseIconTexture(name);
                 break;
+            case ResourceType.Type_DynamicAtlas:
+                ReleaseDynamicAtlas(name);
+                break;
         }
     }
 

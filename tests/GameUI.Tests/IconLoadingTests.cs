@@ -1,0 +1,123 @@
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+public sealed class IconLoadingTests : IDisposable
+{
+    readonly UiGame game = new();
+    readonly List<int> reports = [];
+
+    public IconLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
+    public void Dispose() => game.Dispose();
+
+    /// <summary>A picture that a window of that group waits for.</summary>
+    UITexture Awaited(string path, string name, int group = 0)
+    {
+        var icon = UITexture.Create(name, game.Panel, path);
+        (icon.dirty, icon.groupIndex) = (false, group);
+        icon.GetTexture();
+        return icon;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Icons_are_shared_and_outlive_their_bundle(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.PackIcons("items", "sword", "bow");
+        UITexture[] shown = [Awaited("items", "sword"), Awaited("items", "sword"), Awaited("items", "bow")];
+        game.StepUntil(() => reports.Count == 3);
+        var late = Awaited("items", "sword");
+        Assert.Equal(4, reports.Count);
+        Assert.Same(shown[0].mainTexture, shown[1].mainTexture);
+        Assert.Same(shown[0].mainTexture, late.mainTexture);
+        Assert.NotSame(shown[0].mainTexture, shown[2].mainTexture);
+
+        game.Step(32 * 7);
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+        Assert.NotNull(shown[0].mainTexture);
+        var picture = late.mainTexture!;
+        foreach (var icon in (UITexture[])[.. shown, late]) EngineObject.DestroyNow(icon.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.True(picture == null);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_copy_shows_the_icon_also_when_its_original_has_gone(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.PackIcons("items", "sword");
+        Awaited("items", "sword");
+        game.StepUntil(() => reports.Count == 1);
+        var original = Awaited("items", "sword");
+        var copy = original.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!;
+        game.Step(3);
+        EngineObject.DestroyNow(original.GameObject);
+        game.Step(3);
+        Assert.NotNull(copy.mainTexture);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whatever_is_wrong_with_an_icon_its_widget_reports_once(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.Game.PackAssets("gui/Icon/items", UiGame.Picture("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 }), GameObject.NewTemplate("chest"));
+        string[] names = ["items/damaged", "items/chest", "items/none", "missing/sword", "Dynamic/missing/sword", "items/sword"];
+        UITexture[] icons = [];
+        game.Stage.ErrorsOf(() =>
+        {
+            icons = [.. names.Select((name, i) => Awaited(Path.GetDirectoryName(name)!, Path.GetFileName(name), i))];
+            game.StepUntil(() => reports.Count == names.Length);
+            game.Step(10);
+        });
+        Assert.Equal(Enumerable.Range(0, names.Length), reports.Order());
+        Assert.Equal([.. names[..^1].Select(static _ => false), true], icons.Select(static icon => icon.mainTexture is not null));
+    }
+
+    [Fact]
+    public void The_default_icon_stands_in_for_those_of_a_missing_bundle_and_for_no_others()
+    {
+        game.PackIcons("common", "question", "sword");
+        game.Service.PreloadDefaultIcon("common", "question");
+        game.Settle();
+        UITexture lost = null!;
+        game.Stage.ErrorsOf(() =>
+        {
+            lost = Awaited("missing", "bow", 1);
+            game.StepUntil(() => reports.Count == 1);
+        });
+        Assert.Equal("missing/bow", lost.mainTexture!.Name);
+        var sword = Awaited("common", "sword", 2);
+        game.StepUntil(() => reports.Count == 2);
+        Assert.Equal("common/sword", sword.mainTexture!.Name);
+        game.Service.PreloadDefaultIcon("common", "question");
+        Assert.Contains(game.Game.Client.LogLines, static line => line.Contains("the default icon already preload"));
+    }
+
+    [Fact]
+    public void Icons_that_are_packed_while_the_game_runs_come_from_their_own_bundles()
+    {
+        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"), UiGame.Picture("roar"));
+        UITexture[] shown = [Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "roar", 1)];
+        game.StepUntil(() => reports.Count == 3);
+        Assert.Equal(["skills/leap", "skills/leap", "skills/roar"], shown.Select(static icon => icon.mainTexture!.Name));
+        game.Stage.ErrorsOf(() => Awaited("Dynamic/skills", "none", 2));
+        Assert.Equal([1, 1, 1, 2], reports);
+
+        int heard = 0;
+        game.Service.GetDynamic(shown[0], "roar", "Dynamic/skills", () => heard++, lossless: true);
+        Assert.Equal((1, "skills/roar"), (heard, shown[0].mainTexture!.Name));
+
+        foreach (var icon in shown) EngineObject.DestroyNow(icon.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        game.Step(2);
+        Assert.Null(GameObject.Find("DynamicAtlas Controller"));
+    }
+}
