@@ -137,8 +137,7 @@ public sealed class AtlasLoadingTests : IDisposable
     public void Scripts_hear_the_names_of_an_atlas_once_and_keep_atlases_loaded()
     {
         game.PackAtlas("shapes", "coin", "gem");
-        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
-        LuaBinder.RegisterAll();
+        UiGame.BindScripts();
         game.Stage.ErrorsOf(() =>
         {
             Run("""

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.GameUI;
 using Client.Res;
+using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -77,6 +78,14 @@ sealed class UiGame : IDisposable
 
     /// <summary>Steps frames until every bundle that was asked for has come, or failed.</summary>
     public void Settle() => StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
+
+    /// <summary>Scripts know the client's classes from now on.</summary>
+    public static void BindScripts()
+    {
+        LuaBinder.register_over = false;
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+    }
 
     public void Dispose()
     {
