@@ -17,6 +17,7 @@ public static partial class Gallery
         ["sprites"] = Sprites,
         ["ways"] = Ways,
         ["list"] = List,
+        ["lists"] = Lists,
         ["tweens"] = Tweens,
         ["choices"] = Choices,
     };

@@ -35,7 +35,7 @@ partial class UIScrollViewContent
         if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
         springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
         springPanel.strength = strength;
-        springPanel.onFinished = TellStopped;
+        springPanel.onFinished = tellStopped;
         springPanel.Enabled = true;
     }
 
@@ -99,15 +99,19 @@ partial class UIScrollViewContent
 
     int FirstVisible()
     {
-        float from = Scrolled, to = from + ViewLength;
-        return mCellList.FindIndex(cell => cell.end > from && cell.start < to);
+        int i = 0;
+        while (i < mCellList.Count && !IsVisible(mCellList[i])) i++;
+        return i < mCellList.Count ? i : -1;
     }
 
     int LastVisible()
     {
-        float from = Scrolled, to = from + ViewLength;
-        return mCellList.FindLastIndex(cell => cell.end > from && cell.start < to);
+        int i = mCellList.Count - 1;
+        while (i >= 0 && !IsVisible(mCellList[i])) i--;
+        return i;
     }
+
+    bool IsVisible(Cell cell) => cell.end > Scrolled && cell.start < Scrolled + ViewLength;
 
     /// <summary>Moves the whole list aside, back at its beginning.</summary>
     public void SetOffset(float offset)

@@ -28,6 +28,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     UIScrollView mScrollView = null!;
     UIPanel mPanel = null!;
     SpringPanel springPanel = null!;
+    SpringPanel.OnFinished tellStopped = null!;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack;
 
     /// <param name="dic">What scripts are handed of each item: "name|type:name|type".</param>
@@ -78,6 +79,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mPanel = Get<UIPanel>()!;
         springPanel = Get<SpringPanel>()!;
         springPanel.Enabled = false;
+        tellStopped = TellStopped;
 
         mPanel.alwaysOnScreen = true;
         mPanel.onClipMove += OnClipMove;

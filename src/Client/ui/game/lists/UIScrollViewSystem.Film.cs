@@ -167,12 +167,13 @@ partial class UIScrollViewSystem
     (Vector2 Low, Vector2 High) PlaceOnScreen(Camera screen)
     {
         var corners = targetTexture!.worldCorners;
-        return (screen.WorldToScreen(corners[0]).AsVector2(), screen.WorldToScreen(corners[2]).AsVector2());
+        var shift = mPanel.drawCallOffset;
+        return (screen.WorldToScreen(corners[0] + shift).AsVector2(), screen.WorldToScreen(corners[2] + shift).AsVector2());
     }
 
     /// <summary>
-    /// Takes a texture of the window's size in pixels, at most twice as fine as the UI's own units, and films as much as it
-    /// holds. A window that is higher than wide is filmed as a square, of which the middle is shown.
+    /// Films as many pixels as the window has on the screen, but at most two for each unit of the UI. A window that is higher
+    /// than wide is filmed as a square, of which the middle is shown.
     /// </summary>
     void FilmAnew()
     {
@@ -181,15 +182,24 @@ partial class UIScrollViewSystem
         var (low, high) = PlaceOnScreen(screen);
         int lines = Math.Min(UIRoot.list[0].activeHeight * 2, Screen.Height);
         float scale = (float)lines / Screen.Height;
-        var size = (high - low) * scale;
-        int height = Math.Max(1, (int)(size.Y + 0.5f)), width = Math.Max(1, (int)(size.X + 0.5f));
-        int filmed = Math.Max(width, height + (height - width & 1));   // both middles are on a pixel, or both between two
+        var (size, middle) = ((high - low) * scale, (low + high) / 2 * scale);
+        int width = PixelsFor(size.X, middle.X), height = PixelsFor(size.Y, middle.Y);
+        if (width < height) width = height + (height - width) % 2;
 
         mCamera.OrthographicSize = cameraOrthographicSize * height / lines;
-        if (mRenderTexture is not { } film || film.Width != filmed || film.Height != height) TakeFilm(filmed, height);
+        if (mRenderTexture is not { } film || film.Width != width || film.Height != height) TakeFilm(width, height);
         mRenderTexture!.Filter = lines < Screen.Height ? FilterMode.Bilinear : FilterMode.Point;
-        targetTexture!.uvRect = new((filmed - width) / 2f / filmed, 0, (float)width / filmed, 1);
+        var shown = size / new Vector2(width, height);
+        targetTexture!.uvRect = new((1 - shown.X) / 2, (1 - shown.Y) / 2, shown.X, shown.Y);
         WakeCamera();
+    }
+
+    /// <summary>An even number around a middle between two pixels, an odd one around the middle of a pixel: so each pixel is filmed where it is shown.</summary>
+    static int PixelsFor(float size, float middle)
+    {
+        int pixels = Math.Max(1, (int)MathF.Ceiling(size - 0.01f));
+        bool isOdd = ((int)MathF.Round(middle * 2) & 1) != 0;
+        return pixels % 2 != 0 == isOdd ? pixels : pixels + 1;
     }
 
     void TakeFilm(int width, int height)

@@ -51,6 +51,7 @@ partial class UIScrollViewSystem
             if (cell.node is null && CellAt(cell.index) == cell) Show(cell, TakeItem());
         }
         for (; readyToHide.Count > 0; readyToHide.RemoveAt(readyToHide.Count - 1)) GiveBack(readyToHide[^1]);
+        WakeCamera();
         mClipMoveCallBack?.Call();
     }
 

@@ -25,7 +25,6 @@ partial class UIScrollViewSystem
     {
         mClipTrans.LocalPosition = mOriClipStartPos + (IsHorizontal ? new Vector3(scrolled, 0, 0) : new(0, -scrolled, 0));
         dirty = true;
-        WakeCamera();
     }
 
     void StartMove(float distance, float seconds)

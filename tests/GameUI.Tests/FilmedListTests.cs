@@ -1,0 +1,236 @@
+using System.Numerics;
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>Rows of 300 x 40 in a window that is 200 high, filmed beside the screen and shown in its middle.</summary>
+public sealed class FilmedListTests : IDisposable
+{
+    readonly ListWindow window = new();
+
+    public void Dispose() => window.Dispose();
+
+    UIScrollViewSystem MakeList(int rows, UIScrollViewSystem.Movement movement = UIScrollViewSystem.Movement.Vertical, Vector2? size = null, Vector2? cell = null)
+    {
+        var list = UIScrollViewSystem.Create(window.Place, size ?? new(300, 200), cell ?? new(300, 40), rows, movement, window.Template, window.Noting("fill"), "", 1);
+        window.Step(2);
+        return list;
+    }
+
+    /// <summary>How far the window has moved forwards over the content.</summary>
+    static float Scrolled(UIScrollViewSystem list)
+    {
+        var place = list.Transform.Find("clipWidget")!.LocalPosition;
+        return list.movement == UIScrollViewSystem.Movement.Vertical ? -place.Y : place.X;
+    }
+
+    static Camera Film(UIScrollViewSystem list) => list.Transform.Find("clipWidget/renderUICamera")!.Get<Camera>()!;
+
+    void Flick(float from, float to)
+    {
+        window.Land(0, from);
+        for (int i = 1; i <= 10; i++) window.Move(0, float.Lerp(from, to, i / 10f));
+        window.Lift();
+    }
+
+    [Fact]
+    public void A_flick_rolls_the_list_to_the_beginning_of_a_row()
+    {
+        var list = MakeList(10000);
+        Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
+        list.SetMoveStopCallBack(window.Noting("stopped"));
+        Flick(-90, 90);
+        window.Step(100);
+        Assert.InRange(Scrolled(list), 300, 1000);
+        Assert.Equal(0, Scrolled(list) % 40);
+        Assert.Equal(Scrolled(list) / 40, list.GetFirstCellIndex());
+        Assert.Single(window.Scripts.Heard, "stopped");
+    }
+
+    [Fact]
+    public void Pulled_beyond_its_end_the_list_comes_back()
+    {
+        var list = MakeList(20);
+        Flick(90, -90);
+        Assert.True(Scrolled(list) < -100);
+        window.Step(50);
+        Assert.Equal(0, Scrolled(list));
+
+        list.MoveToMax(true);
+        window.Step(2);
+        Flick(-90, 90);
+        window.Step(50);
+        Assert.Equal(600, Scrolled(list));
+
+        list.movementType = UIScrollViewSystem.MovemenType.Clamped;
+        Flick(-90, 90);
+        Assert.Equal(600, Scrolled(list));
+    }
+
+    [Fact]
+    public void The_finger_touches_the_row_that_is_shown_under_it()
+    {
+        var heard = new List<string>();
+        UIEventListener.Get(window.Template).onClick = _ => { };
+        var behind = PentoTools.AddChild<UIWidget>(window.Place);
+        (behind.width, behind.height) = (1000, 700);
+        PentoTools.AddWidgetCollider(behind.GameObject);
+        UICamera.onClick = clicked => heard.Add(clicked == behind.GameObject ? "behind" : clicked.Name);
+        var place = PentoTools.AddChild(window.Place);
+        var list = UIScrollViewSystem.Create(place, new(300, 200), new(300, 40), 20, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
+        window.Step(2);
+
+        Tap(0, 90);
+        Tap(100, -50);
+        Tap(0, 110);
+        place.Transform.LocalPosition = new(200, 100, 0);
+        window.Step(2);
+        Tap(200, 190);
+        Tap(0, 90);
+        place.Transform.LocalScale = new(2);
+        list.MoveTo(10, true);
+        window.Step(3);
+        Tap(200, 290);
+        Tap(200, -90);
+        UICamera.onClick = null;
+        Assert.Equal(["0", "3", "behind", "0", "behind", "10", "14"], heard);
+
+        void Tap(float x, float y)
+        {
+            window.Land(x, y);
+            window.Lift();
+        }
+    }
+
+    [Fact]
+    public void The_camera_only_runs_while_there_is_news()
+    {
+        var list = MakeList(20);
+        window.Step(5);
+        Assert.False(Film(list).Enabled);
+        list.UpdateCellIndex(2);
+        ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.Transform.Find("name")!.Get<UITexture>()!.color = Color.Black;
+        window.Step();
+        window.Step();
+        Assert.True(Film(list).Enabled);
+        window.Step(5);
+        Assert.False(Film(list).Enabled);
+
+        window.Land(0, 0);
+        Assert.True(Film(list).Enabled);
+        window.Lift();
+        window.Step(40);
+        Assert.False(Film(list).Enabled);
+
+        UIDepthHelper.Begin(ListWindow.Items(list.GameObject).First().GameObject, false);
+        list.UpdateCellIndex(0);
+        window.Step(20);
+        Assert.True(Film(list).Enabled);
+    }
+
+    [Theory]
+    [InlineData(720, 300, 600, 600, 600, 0.25f, FilterMode.Point)]
+    [InlineData(720, 400, 200, 400, 200, 0, FilterMode.Point)]
+    [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // two pixels for each unit are enough
+    public void The_film_is_as_fine_as_the_screen(int unitsHigh, int width, int height, int filmWidth, int filmHeight, float left, FilterMode filter)
+    {
+        window.Place.Get<UIRoot>()!.manualHeight = unitsHigh;
+        window.Step(2);
+        var list = MakeList(5, size: new(width, height));
+        var film = Film(list).Target!;
+        Assert.Equal((filmWidth, filmHeight, filter), (film.Width, film.Height, film.Filter));
+        Assert.Same(film, list.targetTexture!.mainTexture);
+        Assert.Equal(left, list.targetTexture.uvRect.X, 0.001f);
+        Assert.Equal(1 - left * 2, list.targetTexture.uvRect.Width, 0.001f);
+    }
+
+    [Fact]
+    public void A_window_that_changes_its_shape_is_filmed_anew_at_the_same_place_of_the_list()
+    {
+        var list = MakeList(100);
+        list.MoveTo(30, true);
+        window.Step(2);
+        window.Stage.Window.Resize(640, 360);
+        window.Step(5);
+        Assert.Equal((150, 100), (Film(list).Target!.Width, Film(list).Target!.Height));
+        Assert.Equal(30, list.GetFirstCellIndex());
+    }
+
+    [Theory]
+    [InlineData("MoveTo 7", 280)]
+    [InlineData("MoveTo 18", 600)]
+    [InlineData("MoveTo 20", 80)]
+    [InlineData("ScrollNext", 120)]
+    [InlineData("ScrollPrevious", 40)]
+    [InlineData("MoveToMax", 600)]
+    [InlineData("MoveToMin", 0)]
+    [InlineData("DeleteCell 12", 0)]    // to the nearer end
+    [InlineData("ResetCellNum 6", 40)]
+    public void Scripts_move_the_list(string move, float place)
+    {
+        var list = MakeList(20);
+        list.MoveTo(2, true);
+        window.Step(40);
+        switch (move.Split(' '))
+        {
+            case ["MoveTo", var index]: list.MoveTo(int.Parse(index)); break;
+            case ["DeleteCell", var index]: list.DeleteCell(int.Parse(index)); break;
+            case ["ResetCellNum", var count]: list.CellCount = int.Parse(count); break;
+            case ["ScrollNext"]:
+                list.ScrollNext();
+                window.Step();
+                list.ScrollNext();   // one at a time
+                break;
+            case ["ScrollPrevious"]: list.ScrollPrevious(); break;
+            case ["MoveToMax"]: list.MoveToMax(); break;
+            default: list.MoveToMin(); break;
+        }
+        window.Step(30);
+        Assert.Equal(place, Scrolled(list));
+    }
+
+    [Fact]
+    public void Cells_keep_their_items_for_a_while_after_they_have_left()
+    {
+        var list = MakeList(200);
+        list.justFrameCount = 0;
+        list.SetCellInvisibleCallBack(window.Noting("gone"));
+        list.MoveTo(5, true);
+        window.Step(2);
+        Assert.Equal(string.Join(' ', Enumerable.Range(0, 20)), ListWindow.Rows(list.GameObject));
+        list.MoveTo(20, true);
+        window.Step(2);
+        Assert.StartsWith("0 1", ListWindow.Rows(list.GameObject));
+        Assert.DoesNotContain("gone,0", window.Scripts.Heard);
+        list.MoveTo(25, true);
+        window.Step(2);
+        Assert.StartsWith("5 6", ListWindow.Rows(list.GameObject));
+        Assert.Contains("gone,0", window.Scripts.Heard);
+    }
+
+    [Fact]
+    public void No_list_films_another_one()
+    {
+        var lists = Enumerable.Range(0, 31).Select(_ => MakeList(1)).ToList();
+        var shared = lists.GroupBy(static list => list.Transform.LocalPosition.Z).Where(static slot => slot.Count() > 1).Single().ToArray();
+        EngineObject.DestroyNow(shared[0].GameObject);
+        EngineObject.DestroyNow(lists.First(list => !shared.Contains(list)).GameObject);
+        lists.RemoveAll(static list => list == null);
+        lists.Add(MakeList(1));
+        Assert.Equal(30, lists.Select(static list => list.Transform.LocalPosition.Z).Distinct().Count());
+    }
+
+    [Fact]
+    public void Without_a_camera_on_the_screen_a_list_waits()
+    {
+        var camera = UICamera.list[0];
+        camera.Enabled = false;
+        var list = MakeList(3);
+        Assert.Null(list.targetTexture);
+        camera.Enabled = true;
+        window.Step(2);
+        Assert.Equal("0 1 2", ListWindow.Rows(list.GameObject));
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Client.GameUI;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Pictures;
+
+partial class Gallery
+{
+    /// <summary>
+    /// Lists of 10,000 cells that a script fills. On the left the content slides behind its window; in the middle and below on
+    /// the right it stands beside the screen and is filmed.
+    /// </summary>
+    static void Lists()
+    {
+        OfferFonts("渡灯山水河雨雪风月第");
+        new GameObject("Clock").Add<ListClock>();
+        var panel = AddWindow();
+        var shapes = MakeShapes();
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+        LuaScriptMgr.Instance.DoString("""
+            local names = { "渡", "灯", "山", "水", "河", "雨", "雪", "风", "月" }
+            function fill(row, index, label, lamp)
+                label.text = "第 " .. (index + 1) .. "  " .. names[index % 9 + 1] .. names[(index * 5 + 3) % 9 + 1] .. " Landing"
+                lamp.color = Color.New(0.8 - index % 7 * 0.1, 0.36 + index % 7 * 0.02, 0.24 + index % 7 * 0.03, 1)
+            end
+            function number(card, index, label) label.text = tostring(index + 1) end
+            """);
+
+        const string parts = "label|UILabel:lamp|UISprite";
+        Frame(panel, shapes, new(-420, 0), new(400, 640));
+        var left = AddPlace(panel, new(-420, 0));
+        var sliding = UIScrollViewContent.CreateScrollView(left, new(380, 620), new(370, 66), 10000, UIScrollView.Movement.Vertical,
+            MakeRow(left, shapes), Script("fill"), parts, false, false)!;
+        sliding.Get<UIScrollView>()!.scrollWheelFactor = 2;
+
+        Frame(panel, shapes, new(0, 0), new(400, 640));
+        var middle = AddPlace(panel, new(0, 0));
+        UIScrollViewSystem.Create(middle, new(380, 620), new(370, 66), 10000, UIScrollViewSystem.Movement.Vertical,
+            MakeRow(middle, shapes), Script("fill"), parts, 1);
+
+        Frame(panel, shapes, new(420, -150), new(400, 340));
+        var right = AddPlace(panel, new(420, -150));
+        var card = AddBox(right, shapes, Vector2.Zero, new(170, 300), pine);
+        var number = Put(card.GameObject, "", 60, Vector2.Zero, isDynamic: false);
+        (number.Name, number.pivot, number.depth, number.color) = ("label", UIWidget.Pivot.Center, 2, paper);
+        number.Transform.LocalPosition = Vector3.Zero;
+        var cards = UIScrollViewSystem.Create(right, new(380, 320), new(180, 300), 10000, UIScrollViewSystem.Movement.Horizontal,
+            card.GameObject, Script("number"), "label|UILabel", 1);
+        cards.OpenBorderTransparent(0, 0, 0.1f, 0.1f);
+    }
+
+    static Scripting.LuaFunction Script(string name)
+    {
+        var function = LuaScriptMgr.Instance.GetLuaFunction(name);
+        function.Retain();
+        return function;
+    }
+
+    static GameObject AddPlace(GameObject panel, Vector2 place)
+    {
+        var made = PentoTools.AddChild(panel);
+        made.Transform.LocalPosition = new(place, 0);
+        return made;
+    }
+
+    static GameObject MakeRow(GameObject parent, UIAtlas shapes)
+    {
+        var row = AddBox(parent, shapes, Vector2.Zero, new(370, 62), paper);
+        var label = Put(row.GameObject, "", 24, new(-165, 0), isDynamic: false);
+        (label.Name, label.depth) = ("label", 2);
+        var lamp = AddBox(row.GameObject, shapes, new(150, 0), new(28, 28), clay);
+        (lamp.Name, lamp.depth) = ("lamp", 2);
+        return row.GameObject;
+    }
+}
+
+/// <summary>Does what the client's window manager does for lists in each frame.</summary>
+public sealed partial class ListClock : ScriptBehaviour
+{
+    protected override void OnUpdate() => UIScrollViewSystem.UpdateAllScrollView();
+}
