@@ -21,14 +21,9 @@ sealed class UiGame : IDisposable
 
     public UiGame()
     {
-        Util.m_Platform = "";
-        ResCommon.mInstance = null;
-        UIResourceManager.CreateInstance();
         Service = UIResourceManager.instance;
         (UIResourceManager.MinResCacheTime, UIResourceManager.MaxResCacheTime, UIResourceManager.IconCacheTime) = (60, 180, 5);
         UIResourceManager.ResCacheTime = 60;
-        ToolkitShaders.Offer();
-        ShaderManager.Instance.Init();
         TexDecoder.Instance.Start();
         Panel = PentoTools.CreateUI(false).GameObject;
         Step();
@@ -92,7 +87,6 @@ sealed class UiGame : IDisposable
         TexDecoder.Instance.OnDestroy();
         TexDecoder.DestroyInstance();
         Game.Dispose();
-        ResCommon.mInstance = null;
         (UIPanel.processResRequest, UIPanel.selfLateUpdate) = (null, true);
         (UIHelper.openWindowSyn, UIHelper.UIUseAsynDecode) = (true, true);
     }

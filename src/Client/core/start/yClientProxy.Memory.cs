@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Script;
 using EbonEngine;
 
@@ -82,6 +83,7 @@ public sealed partial class yClientProxy
     /// <summary>Empties the caches and halves the times that they keep things, each time anew, down to a floor.</summary>
     public static void ImmediateClearCache()
     {
+        UIResourceManager.instance.TryUnloadUIResouce(true);
         CommonConst.TemplateFactoryCacheTime = Math.Max(CommonConst.TemplateFactoryCacheTime / 2, 15);
         CommonConst.ModelResCacheTime = Math.Max(CommonConst.ModelResCacheTime / 2, 15);
         var quality = HardWareQuality.GetQualityInfo();

@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Net;
 using Client.Res;
 using Client.Script;
@@ -31,6 +32,8 @@ public sealed partial class yClientProxy
 
         LoadMainLua();
         yield return null;
+
+        UIResourceManager.instance.Reload();
 
         // A restart of the update before the scripts ever ran is still their first start.
         if (IsReConnect && luaStarted)
@@ -83,6 +86,7 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.SetLuaUpdateFun("update");
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
         ProtocalAnalyze.RegisterRecvCallback();
+        UIResourceManager.mRealSynchronization = true;
     }
 
     public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");

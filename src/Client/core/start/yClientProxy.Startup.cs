@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Net;
 using Client.Platform;
 using Client.Res;
@@ -26,10 +27,12 @@ public sealed partial class yClientProxy
         IsReConnect = false;
         JLog.OpenLog(5);
         HardWareQuality.Init();
+        UIResourceManager.CreateInstance();
         Setting();
+        GameUIManager.CreateInstance();
+        ShaderManager.Instance.Init();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         ResService.Instance.Reset();
-        ShaderManager.Instance.Init();
         UILoadPanel.Instance.OpenView();
         PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
         if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");

@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Net;
 using Client.PathFinding;
 using Client.Res;
@@ -45,6 +46,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static deltaTime => ResService.Instance.Update(deltaTime),
         static _ => ZipLoader.Instance.Update(),
         static _ => TexDecoder.Instance.OnUpdate(),
+        static _ => UIResourceManager.instance.OnUpdate(),
+        static _ => GameUIManager.instance!.OnUpdate(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
         static _ => MapInstance.GetInstance().Update(),
@@ -54,6 +57,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     static readonly Action<float>[] afterAllUpdates =
     [
         static _ => BatchManager.instance.OnLateUpdate(),
+        static _ => GameUIManager.instance!.OnLateUpdate(),
     ];
 
     static readonly Action<float>[] everyFixedStep =

@@ -87,7 +87,7 @@ public abstract partial class UIBasicSprite : UIWidget
     /// <summary>Tells the windows that wait for this widget, which count it once, that they need not wait any longer.</summary>
     internal void CheckNeedOpenWindow()
     {
-        if (!UIHelper.openWindowSyn || groupIndex < 0) return;
+        if (groupIndex < 0) return;
         int group = groupIndex;
         groupIndex = -1;
         ResCommon.instance.checkWindowOpen?.Invoke(group);

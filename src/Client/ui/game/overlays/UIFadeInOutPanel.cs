@@ -1,0 +1,102 @@
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Covers the screen with a colour that comes, goes, or does both. It takes the touches meanwhile, outlives a change of
+/// scene, and ends by itself.
+/// </summary>
+/// <example><code>
+/// UIFadeInOutPanel.BeginFade():Init(1, black, function() print("done") end)
+/// </code></example>
+public partial class UIFadeInOutPanel : ScriptBehaviour
+{
+    public enum FADEMODE
+    {
+        /// <summary>The colour comes.</summary>
+        FADE_IN,
+        /// <summary>The colour goes.</summary>
+        FADE_OUT,
+        FADE_INOUT,
+    }
+
+    UITexture? mTexture;
+    /// <summary>The one pixel of the cover.</summary>
+    Texture? pixel;
+    /// <summary>Seconds in full colour, and of the fade after them.</summary>
+    float stayTime, mDuration;
+    float mPastTime;
+    FADEMODE fadeMode = FADEMODE.FADE_INOUT;
+    LuaFunction? mEndCallBack, mHalfTimeCallback;
+
+    /// <summary>The caller goes on with <c>Init</c>, in the same frame.</summary>
+    public static UIFadeInOutPanel BeginFade() => new GameObject("UIFadeInOutPanel") { KeptAcrossScenes = true }.Add<UIFadeInOutPanel>();
+
+    public void Init(float duration, Color color, LuaFunction? callBack) => Init(duration, color, callBack, null);
+    public void Init(float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack) => Init(0, duration, color, fadeMode, callBack);
+
+    public void Init(float stayTime, float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack)
+    {
+        (this.stayTime, this.fadeMode) = (stayTime, fadeMode);
+        Init(duration, color, callBack, null);
+    }
+
+    public void Init(float duration, Color color, LuaFunction? callBack, LuaFunction? halfTimeCallback)
+    {
+        RemoveCover();
+        (mPastTime, mDuration) = (0, duration);
+        (mEndCallBack, mHalfTimeCallback) = (callBack, halfTimeCallback);
+        pixel = new Texture(1, 1) { Name = "fade" };
+        Color32 shown = color;
+        pixel.SetPixels([shown.R, shown.G, shown.B, shown.A]);
+        pixel.Apply();
+        mTexture = ScreenCover.Create("FadeInOutPanel");
+        PentoTools.AddWidgetCollider(mTexture.GameObject);
+        (mTexture.mainTexture, mTexture.type, mTexture.alpha) = (pixel, UIBasicSprite.Type.Sliced, 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (mTexture == null || mPastTime > mDuration + stayTime)
+        {
+            TakeAndCall(ref mEndCallBack);
+            Destroy();
+            return;
+        }
+        mPastTime += Time.Delta;
+        float passed = mPastTime - stayTime;
+        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(passed / mDuration), 0, 1);
+        if (passed > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
+    }
+
+    /// <param name="part">Of the fade's time.</param>
+    float Opacity(float part) => fadeMode switch
+    {
+        FADEMODE.FADE_OUT => 1 - part,
+        FADEMODE.FADE_IN => 3 * part,
+        _ => MathF.Sin(MathF.PI * part),
+    };
+
+    static void TakeAndCall(ref LuaFunction? callback)
+    {
+        using var function = callback;
+        callback = null; // it may begin the next fade
+        function?.Call();
+    }
+
+    /// <summary>Nobody is told.</summary>
+    public void Destroy() => PentoTools.Destroy(GameObject);
+
+    protected override void OnDestroyed() => RemoveCover();
+
+    void RemoveCover()
+    {
+        if (mTexture != null) DestroyNow(mTexture.Transform.Parent!.GameObject);
+        DestroyNow(pixel);
+        mEndCallBack?.Dispose();
+        mHalfTimeCallback?.Dispose();
+        mEndCallBack = mHalfTimeCallback = null;
+    }
+}

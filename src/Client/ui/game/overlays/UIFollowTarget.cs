@@ -1,0 +1,95 @@
+using System.Numerics;
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+/// <summary>Keeps an object of the user interface where the player sees an object of the world, and ends with that.</summary>
+public partial class UIFollowTarget : ScriptBehaviour
+{
+    /// <summary>Where it waits while the target is behind the camera.</summary>
+    const float OutOfSight = -100000;
+
+    /// <summary>From the world of the game's camera to that of the user interface; worked out once per frame for all.</summary>
+    static Matrix4x4 mx;
+    static int frame = -1;
+
+    public Transform? target;
+    /// <summary>Without one it is the scene's main camera.</summary>
+    public Camera? gameCamera;
+    /// <summary>Without one it is that of the windows.</summary>
+    public Camera? uiCamera;
+    /// <summary>For how many seconds it outlives its target.</summary>
+    public float delayTime;
+
+    // Kept for scripts.
+    public bool disableIfInvisible = true;
+    public string hudResname = "";
+
+    /// <summary>When the target was first missing.</summary>
+    float deleteTime = -1;
+    Vector3 lastPos;
+
+    /// <summary>Widgets follow by themselves; what else there is gets this component.</summary>
+    public static void Create(Transform? src, Transform? tar)
+    {
+        if (src == null || tar == null) return;
+        if (src.Get<UIWidget>() is { } widget) widget.SetFollowTarget(tar, false);
+        else src.GameObject.GetOrAdd<UIFollowTarget>().target = tar;
+    }
+
+    /// <param name="threeDMode">A widget then stands in the world and faces the camera.</param>
+    public static void Create(Transform? src, Transform? tar, bool threeDMode)
+    {
+        Create(src, tar);
+        if (src != null && tar != null && src.Get<UIWidget>() is { } widget) widget.threeDMode = threeDMode;
+    }
+
+    public void SetGameCamera(Camera? camera) => gameCamera = camera;
+    public void clearTarget() => target = null;
+
+    protected override void OnStart()
+    {
+        if (target == null)
+        {
+            JLog.LogError("Expected to have 'target' set to a valid transform");
+            Enabled = false;
+            return;
+        }
+        if (gameCamera == null) gameCamera = Camera.Main;
+        if (uiCamera == null && GameUIManager.instance.OrNull()?.camera is { } ofWindows)
+        {
+            uiCamera = ofWindows;
+            PentoTools.SetLayer(GameObject, uiCamera.GameObject.Layer);
+        }
+        OnUpdate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (target == null) OutliveTarget();
+        else if (gameCamera == null) gameCamera = Camera.Main;
+        else if (uiCamera != null) Follow(gameCamera, uiCamera, target.Position);
+    }
+
+    void OutliveTarget()
+    {
+        if (deleteTime <= 0) deleteTime = Time.RealNow;
+        else if (Time.RealNow - deleteTime > delayTime) Destroy(GameObject);
+    }
+
+    void Follow(Camera game, Camera screen, Vector3 place)
+    {
+        if (frame != Time.Frame)
+        {
+            frame = Time.Frame;
+            Matrix4x4.Invert(screen.View * screen.Projection, out var fromScreen);
+            mx = game.View * game.Projection * fromScreen;
+        }
+        var seen = Vector4.Transform(place, mx);
+        var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, seen.W < 0 ? OutOfSight : 0);
+        if (Vector3.DistanceSquared(lastPos, pos) <= 0.000001f) return;
+        Transform.Position = lastPos = pos;
+    }
+}

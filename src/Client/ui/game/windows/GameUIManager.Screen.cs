@@ -1,0 +1,62 @@
+using Client.Core;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.GameUI;
+
+// How the design's size comes to fit the screen's.
+public sealed partial class GameUIManager
+{
+    /// <summary>Screens with a shorter diagonal, in inches, are phones.</summary>
+    const float SmallestTablet = 7.275f;
+
+    internal int mWidth = UsualWidth, mHeight = UsualHeight;
+    /// <summary>Width by height of the design.</summary>
+    internal float rate = 2;
+    (int Width, int Height) fitted;
+
+    public int width => mWidth;
+    public int height => mHeight;
+
+    void ReadDesign()
+    {
+        ClientInfo.ReadConfigNumber("GameView.width", ref mWidth);
+        ClientInfo.ReadConfigNumber("GameView.height", ref mHeight);
+        rate = (float)mWidth / mHeight;
+        FitToScreen();
+    }
+
+    void FitToScreen()
+    {
+        if (fitted == (Screen.Width, Screen.Height) || Screen.Height == 0) return;
+        fitted = (Screen.Width, Screen.Height);
+        AdptScreen();
+    }
+
+    /// <summary>The whole design is seen, and more of its surroundings where the screen is wider or higher.</summary>
+    void AdptScreen()
+    {
+        var root = uiRootComponent;
+        bool screenIsWider = rate < (float)Screen.Width / Screen.Height;
+        root.scalingStyle = UIRoot.Scaling.Constrained;
+        (root.manualWidth, root.manualHeight) = (mWidth, mHeight);
+        (root.fitWidth, root.fitHeight) = (!screenIsWider, screenIsWider);
+        JLog.Log("Key Path:uiroot.scalingStyle={0} \t fitWidth={1} \t fitHeight:{2}\t", root.scalingStyle, root.fitWidth, root.fitHeight);
+        JLog.Log("Key Path:uiroot width={0}\tHeight ={1}", root.manualWidth, root.manualHeight);
+    }
+
+    /// <summary>For scripts: a height by which they choose sizes. Phones, and screens that do not tell their size, have that of the design.</summary>
+    public int activeHeight
+    {
+        get
+        {
+            int width = Screen.Width, height = Screen.Height;
+            if (width == 0 || height == 0) return mHeight;
+            bool isSmall = Screen.Dpi == 0 || Util.GetDeviceScreenSize() < SmallestTablet;
+            float aspect = (float)width / height;
+            if (aspect > rate) return isSmall ? mHeight : Math.Max(Math.Min(height, mWidth), mHeight);
+            float widest = rate * mWidth;
+            return (int)((width < mWidth ? mWidth : isSmall ? widest : Math.Min(width, widest)) / aspect);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>A game whose scripts open windows. They note what they hear of them.</summary>
+sealed class WindowGame : IDisposable
+{
+    public UiGame Ui { get; } = new();
+    public GameUIManager Windows { get; }
+
+    public WindowGame()
+    {
+        GameUIManager.CreateInstance();
+        Windows = GameUIManager.instance!;
+        Windows.UIPoolSize = 0;
+        Run("""
+            heard = {}
+            function OnWindowLoadCallback(index, window)
+                heard[#heard + 1] = "load " .. index
+                if whenLoaded then whenLoaded(index, window) end
+            end
+            function OnWindowDisplay(index) heard[#heard + 1] = "display " .. index end
+            function OnWindowClose(index)
+                heard[#heard + 1] = "close " .. index
+                if whenClosed then whenClosed(index) end
+            end
+            function open(layout, index) GameUIManager.instance:OpenWindow(layout, index, 5, {}, {}) end
+            """);
+    }
+
+    public static void Run(string script) => LuaScriptMgr.Instance.DoString(script);
+
+    /// <summary>What the scripts have heard since the last look.</summary>
+    public static string Heard => (string)LuaScriptMgr.Instance.DoString("local all = heard heard = {} return table.concat(all, ', ')")![0]!;
+
+    /// <summary>Packs a layout with a sprite for each atlas and a picture for each icon, which are told as "path/name".</summary>
+    public void PackLayout(string name, string[] atlases, params string[] icons) =>
+        Ui.Game.PackAssets("gui/UI/" + name, Layout(name, atlases, icons));
+
+    public static GameObject Layout(string name, string[] atlases, params string[] icons)
+    {
+        var template = GameObject.NewTemplate(Path.GetFileName(name));
+        template.Add<UIPanel>();
+        foreach (string atlas in atlases)
+        {
+            var sprite = new GameObject("sprite", template.Transform).Add<UISprite>();
+            (sprite.AtlasName, sprite.spriteName) = (atlas, "gem");
+        }
+        foreach (string icon in icons)
+            new GameObject("icon", template.Transform).Add<UITexture>().ChangeSprite(Path.GetFileName(icon), Path.GetDirectoryName(icon)!);
+        return template;
+    }
+
+    public void Open(string layout, int index, float timeOut = 5, string[]? atlases = null, string[]? icons = null) =>
+        Windows.OpenWindow(layout, index, timeOut, atlases, icons);
+
+    public bool IsVisible(int index) => Windows.GetStaticWindow(index)?.panelRoot is { alpha: 1 };
+
+    public void Step(int frames = 1)
+    {
+        for (; frames > 0; frames--)
+        {
+            Windows.OnUpdate();
+            Ui.Step();
+        }
+    }
+
+    public void StepUntil(Func<bool> happened) => Ui.StepUntil(() =>
+    {
+        if (happened()) return true;
+        Windows.OnUpdate();
+        return false;
+    });
+
+    public void Dispose() => Ui.Dispose();
+}

@@ -1,0 +1,214 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+public sealed class WindowTests : IDisposable
+{
+    readonly WindowGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Windows_asked_for_together_appear_together_and_whole()
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.Ui.PackIcons("bag", "apple");
+        game.PackLayout("plain", []);
+        game.PackLayout("rich", ["shapes"], "bag/apple");
+
+        game.Open("plain", 1);
+        game.Ui.Stage.Wait(0.03);
+        game.Open("rich", 2);
+        game.StepUntil(() =>
+        {
+            Assert.Equal(game.IsVisible(1), game.IsVisible(2));
+            return game.IsVisible(1);
+        });
+        var window = game.Windows.GetStaticWindow(2)!.OBJ!;
+        Assert.NotNull(window.GetInChildren<UISprite>()!.mainTexture);
+        Assert.NotNull(window.GetInChildren<UITexture>()!.mainTexture);
+        game.Step(2);
+        Assert.Equal("load 1, load 2, display 1, display 2", WindowGame.Heard);
+    }
+
+    [Fact]
+    public void A_window_asked_for_later_does_not_hold_up_the_earlier_one()
+    {
+        game.PackLayout("bag", []);
+        game.Open("bag", 1);
+        game.Ui.Stage.Wait(0.06);
+        game.Open("bag", 2);
+        Assert.Equal(2, game.Windows.WindowGroupKey);
+    }
+
+    [Fact]
+    public void A_window_whose_layout_is_still_here_is_made_inside_the_call_and_seen_a_frame_later()
+    {
+        game.PackLayout("bag", []);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Windows.CloseWindow(1);
+        game.Step();
+        _ = WindowGame.Heard;
+
+        game.Open("bag", 1);
+        Assert.Equal("load 1", WindowGame.Heard);
+        game.Step(2);
+        Assert.Equal("display 1", WindowGame.Heard);
+    }
+
+    [Theory]
+    [InlineData("missing", "")]
+    [InlineData("damaged", "")]
+    [InlineData("without a layout", "")]
+    [InlineData("without a panel", "load 2, display 2")]
+    [InlineData("with a missing atlas", "load 2, display 2")]
+    [InlineData("with a damaged atlas", "load 2, display 2")]
+    [InlineData("with a missing icon", "load 2, display 2")]
+    [InlineData("with a missing list", "load 2, display 2")]
+    [InlineData("with an error in its script", "load 2, display 2")]
+    public void Whatever_is_wrong_with_a_window_the_others_open(string fault, string heardOfIt)
+    {
+        game.Ui.Stage.ErrorsFail = false;
+        game.PackLayout("good", []);
+        game.Ui.PackIcons("bag", "apple");
+        game.Ui.Game.Online.Pack(Fixtures.PackedGame.PathOf("gui/Atlas/broken"), "no bundle");
+        switch (fault)
+        {
+            case "damaged": game.Ui.Game.Online.Pack(Fixtures.PackedGame.PathOf("gui/UI/bad"), "no bundle"); break;
+            case "without a layout": game.Ui.Game.Pack("gui/UI/bad"); break;
+            case "without a panel": game.Ui.Game.PackAssets("gui/UI/bad", GameObject.NewTemplate("bad")); break;
+            case "with a missing atlas": game.PackLayout("bad", ["nowhere"]); break;
+            case "with a damaged atlas": game.PackLayout("bad", ["broken"]); break;
+            case "with a missing icon": game.PackLayout("bad", [], "bag/pear", "nowhere/apple"); break;
+            case "with an error in its script":
+                game.PackLayout("bad", []);
+                WindowGame.Run("function whenLoaded() local nothing = nil; nothing.x = 1 end");
+                break;
+            case "with a missing list": game.PackLayout("bad", []); break;
+        }
+        game.Ui.Game.Open();
+
+        game.Open("good", 1);
+        game.Open("bad", 2, atlases: fault == "with a missing list" ? ["nowhere"] : null);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(2);
+        Assert.Equal(heardOfIt.Length > 0, game.IsVisible(2));
+        string heard = WindowGame.Heard;
+        Assert.Contains("display 1", heard);
+        Assert.Equal(heardOfIt, string.Join(", ", heard.Split(", ").Where(static what => what.EndsWith('2'))));
+        if (heardOfIt.Length == 0) Assert.Contains(game.Ui.Game.Client.LogLines, static line => line.Contains("window 2 with layout bad cannot be opened"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_others_open_when_one_is_closed_before_it_could(bool waitsForPictures)
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.PackLayout("rich", ["shapes"]);
+        game.PackLayout("plain", []);
+        game.Open("plain", 1);
+        game.Open("rich", 2);
+        if (waitsForPictures) game.StepUntil(() => game.Windows.GetStaticWindow(2) is { AllResourceReady: true });
+        Assert.False(game.IsVisible(1));
+        game.Windows.CloseWindow(2);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(2);
+        Assert.Equal(waitsForPictures ? "load 1, load 2, close 2, display 1" : "load 1, display 1", WindowGame.Heard);
+        Assert.Null(game.Windows.GetStaticWindow(2));
+    }
+
+    [Fact]
+    public void One_instance_serves_all_windows_that_wait_for_its_layout_and_are_still_wanted()
+    {
+        game.PackLayout("bag", []);
+        WindowGame.Run("function whenLoaded(index) if index == 1 then GameUIManager.instance:CloseWindow(2) end end");
+        game.Open("bag", 1);
+        game.Open("bag", 2);
+        game.Open("bag", 3);
+        game.StepUntil(() => game.IsVisible(1) && game.IsVisible(3));
+        game.Step(5);
+        Assert.Equal("load 1, load 3, display 1, display 3", WindowGame.Heard);
+        Assert.Equal(2, GameObject.FindAll<GameUIPanelBase>().Count);
+    }
+
+    [Fact]
+    public void Closing_an_index_ends_every_window_that_was_opened_under_it()
+    {
+        game.PackLayout("bag", []);
+        game.PackLayout("map", []);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Open("map", 1);
+        game.StepUntil(() => game.Windows.GetStaticWindow(1)!.LayoutName == "map" && game.IsVisible(1));
+        game.Windows.CloseWindow(1);
+        game.Step();
+        Assert.Empty(GameObject.FindAll<GameUIPanelBase>());
+        Assert.EndsWith("close 1", WindowGame.Heard);
+    }
+
+    [Fact]
+    public void A_script_may_open_the_next_window_under_the_same_index_while_one_closes()
+    {
+        game.PackLayout("bag", []);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        WindowGame.Run("function whenClosed(index) GameUIManager.instance:CloseWindow(index) open('bag', index) end");
+        game.Windows.CloseWindow(1);
+        game.Step(2);
+        Assert.True(game.IsVisible(1));
+        Assert.Equal("load 1, display 1, close 1, load 1, display 1", WindowGame.Heard);
+    }
+
+    [Fact]
+    public void A_layout_that_has_not_been_used_for_its_time_is_loaded_again()
+    {
+        game.PackLayout("bag", []);
+        game.Open("bag", 1, timeOut: 2);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Windows.CloseWindow(1);
+        Assert.Single(game.Ui.Service.WindowTemplate);
+        game.Ui.Stage.Wait(2.1);
+        game.Step(2);
+        Assert.Empty(game.Ui.Service.WindowTemplate);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1440, 810)]
+    [InlineData(1600, 720, 1600, 720)]
+    [InlineData(1440, 720, 1440, 720)]
+    [InlineData(600, 800, 1440, 1920)]
+    public void The_whole_design_fits_into_every_window(int width, int height, int seenWidth, int seenHeight)
+    {
+        Screen.SetResolution(width, height);
+        game.Step(2);
+        float seen = 2 / game.Windows.Transform.LocalScale.Y;
+        Assert.Equal((seenWidth, seenHeight), ((int)MathF.Round(seen * width / height), (int)MathF.Round(seen)));
+        Assert.InRange(game.Windows.activeHeight, 720, 1920);
+    }
+
+    [Fact]
+    public void Widgets_that_wait_ready_made_show_what_they_are_given()
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.Windows.UIPoolSize = 4;
+        game.Step(80);
+        game.PackLayout("bag", []);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        var window = game.Windows.GetStaticWindow(1)!.OBJ!;
+        var sprite = UISprite.Create("made", window, "shapes", "gem")!;
+        var button = UIButton.Create("press", window, "shapes", "gem", "Press", 80, 40, true)!;
+        var label = UILabel.Create(window, "Text", 20);
+        game.StepUntil(() => sprite.mainTexture is not null && button.sprite!.mainTexture is not null);
+        game.Step(2);
+        foreach (UIWidget widget in (UIWidget[])[sprite, button.sprite!, button.label!, label])
+            Assert.True(widget.isVisible && widget.panel == window.Get<UIPanel>(), widget.Name);
+    }
+}
