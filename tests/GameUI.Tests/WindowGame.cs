@@ -14,9 +14,11 @@ sealed class WindowGame : IDisposable
 
     public WindowGame()
     {
-        GameUIManager.CreateInstance();
         Windows = GameUIManager.instance!;
         Windows.UIPoolSize = 0;
+        LuaBinder.register_over = false;
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
         Run("""
             heard = {}
             function OnWindowLoadCallback(index, window)
@@ -40,6 +42,13 @@ sealed class WindowGame : IDisposable
     /// <summary>Packs a layout with a sprite for each atlas and a picture for each icon, which are told as "path/name".</summary>
     public void PackLayout(string name, string[] atlases, params string[] icons) =>
         Ui.Game.PackAssets("gui/UI/" + name, Layout(name, atlases, icons));
+
+    /// <summary>A layout that must be downloaded first.</summary>
+    public void OfferLayout(string name)
+    {
+        Ui.Game.Online.Offer(Fixtures.PackedGame.PathOf("gui/UI/" + name), Fixtures.PackedGame.Bundle("gui/UI/" + name, Layout(name, [])));
+        Ui.Game.Open();
+    }
 
     public static GameObject Layout(string name, string[] atlases, params string[] icons)
     {
@@ -66,11 +75,13 @@ sealed class WindowGame : IDisposable
         {
             Windows.OnUpdate();
             Ui.Step();
+            Windows.OnLateUpdate();
         }
     }
 
     public void StepUntil(Func<bool> happened) => Ui.StepUntil(() =>
     {
+        Windows.OnLateUpdate();
         if (happened()) return true;
         Windows.OnUpdate();
         return false;

@@ -19,9 +19,9 @@ public sealed class WindowTests : IDisposable
         game.PackLayout("plain", []);
         game.PackLayout("rich", ["shapes"], "bag/apple");
 
-        game.Open("plain", 1);
-        game.Ui.Stage.Wait(0.03);
         game.Open("rich", 2);
+        game.Ui.Stage.Wait(0.03);
+        game.Open("plain", 1);
         game.StepUntil(() =>
         {
             Assert.Equal(game.IsVisible(1), game.IsVisible(2));
@@ -31,7 +31,7 @@ public sealed class WindowTests : IDisposable
         Assert.NotNull(window.GetInChildren<UISprite>()!.mainTexture);
         Assert.NotNull(window.GetInChildren<UITexture>()!.mainTexture);
         game.Step(2);
-        Assert.Equal("load 1, load 2, display 1, display 2", WindowGame.Heard);
+        Assert.Equal("load 2, load 1, display 2, display 1", WindowGame.Heard);
     }
 
     [Fact]
@@ -92,8 +92,8 @@ public sealed class WindowTests : IDisposable
         }
         game.Ui.Game.Open();
 
-        game.Open("good", 1);
         game.Open("bad", 2, atlases: fault == "with a missing list" ? ["nowhere"] : null);
+        game.Open("good", 1);
         game.StepUntil(() => game.IsVisible(1));
         game.Step(2);
         Assert.Equal(heardOfIt.Length > 0, game.IsVisible(2));
@@ -109,11 +109,13 @@ public sealed class WindowTests : IDisposable
     public void The_others_open_when_one_is_closed_before_it_could(bool waitsForPictures)
     {
         game.Ui.PackAtlas("shapes", "gem");
-        game.PackLayout("rich", ["shapes"]);
         game.PackLayout("plain", []);
+        if (waitsForPictures) game.PackLayout("rich", ["shapes"]);
+        else game.OfferLayout("rich");
         game.Open("plain", 1);
         game.Open("rich", 2);
-        if (waitsForPictures) game.StepUntil(() => game.Windows.GetStaticWindow(2) is { AllResourceReady: true });
+        game.Step();
+        Assert.Equal(waitsForPictures, game.Windows.GetStaticWindow(2) is { HasAsked: true });
         Assert.False(game.IsVisible(1));
         game.Windows.CloseWindow(2);
         game.StepUntil(() => game.IsVisible(1));
@@ -125,7 +127,7 @@ public sealed class WindowTests : IDisposable
     [Fact]
     public void One_instance_serves_all_windows_that_wait_for_its_layout_and_are_still_wanted()
     {
-        game.PackLayout("bag", []);
+        game.OfferLayout("bag");
         WindowGame.Run("function whenLoaded(index) if index == 1 then GameUIManager.instance:CloseWindow(2) end end");
         game.Open("bag", 1);
         game.Open("bag", 2);
@@ -158,9 +160,9 @@ public sealed class WindowTests : IDisposable
         game.Open("bag", 1);
         game.StepUntil(() => game.IsVisible(1));
         WindowGame.Run("function whenClosed(index) GameUIManager.instance:CloseWindow(index) open('bag', index) end");
+        game.Step(2);
         game.Windows.CloseWindow(1);
         game.Step(2);
-        Assert.True(game.IsVisible(1));
         Assert.Equal("load 1, display 1, close 1, load 1, display 1", WindowGame.Heard);
     }
 

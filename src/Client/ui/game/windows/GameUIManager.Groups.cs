@@ -1,18 +1,19 @@
 using Client.Core;
 using Client.Toolkit;
+using EbonEngine;
 
 namespace Client.GameUI;
 
 // Windows that are asked for at nearly the same moment appear in the same frame. Such a group first waits until each of
 // its windows has been loaded, then until every sprite and every texture in them has been answered. Whoever leaves the
-// group, for whatever reason, lets the others go on.
+// group, for whatever reason, is simply no longer waited for.
 public sealed partial class GameUIManager
 {
-    /// <summary>Windows whose widgets wait for their pictures, and how many answers are still to come.</summary>
-    sealed class WaitingGroup
+    sealed class ShowGroup
     {
         public readonly List<StaticWindow> Windows = [];
-        public int Answers;
+        /// <summary>How many widgets still wait for their pictures.</summary>
+        public int Unanswered;
     }
 
     /// <summary>A window that follows the newest of a group in less than so many seconds belongs to it.</summary>
@@ -20,35 +21,48 @@ public sealed partial class GameUIManager
 
     /// <summary>The newest group.</summary>
     internal int WindowGroupKey { get; private set; }
-    /// <summary>Groups that are still being loaded, with their windows in the order of the requests.</summary>
-    readonly Dictionary<int, List<StaticWindow>> mWindowGroupShowList = [];
-    readonly Dictionary<int, WaitingGroup> mWaitingOpenWindows = [];
+    /// <summary>Those that are not to be seen yet, the oldest first.</summary>
+    readonly OrderedDictionary<int, ShowGroup> mWindowGroupShowList = [];
 
     void JoinGroup(StaticWindow window)
     {
-        if (!mWindowGroupShowList.TryGetValue(WindowGroupKey, out var members) || window.ShowTime - members[^1].ShowTime >= ShowWindowSameTimeLimit)
-            mWindowGroupShowList[++WindowGroupKey] = members = [];
-        members.Add(window);
+        var group = mWindowGroupShowList.GetValueOrDefault(WindowGroupKey);
+        bool belongs = group?.Windows is [.., var newest] && window.ShowTime - newest.ShowTime < ShowWindowSameTimeLimit;
+        if (!belongs) mWindowGroupShowList.Add(++WindowGroupKey, group = new());
+        group!.Windows.Add(window);
         window.WindowGroup = WindowGroupKey;
     }
 
-    /// <summary>The widgets of a closed window answer when they end, so the count takes care of itself.</summary>
-    void LeaveGroup(StaticWindow window)
+    void LeaveGroup(StaticWindow window) => mWindowGroupShowList.GetValueOrDefault(window.WindowGroup)?.Windows.Remove(window);
+
+    /// <summary>Once per frame. Scripts may open and close windows meanwhile.</summary>
+    void ShowCompleteGroups()
     {
-        if (mWaitingOpenWindows.TryGetValue(window.WindowGroup, out var waiting)) waiting.Windows.Remove(window);
-        if (!mWindowGroupShowList.TryGetValue(window.WindowGroup, out var members) || !members.Remove(window)) return;
-        if (members.Count == 0) mWindowGroupShowList.Remove(window.WindowGroup);
-        else CheckWindowGroup(window.WindowGroup);
+        for (int i = 0; i < mWindowGroupShowList.Count; i++)
+        {
+            var (id, group) = mWindowGroupShowList.GetAt(i);
+            if (!IsLoaded(group)) continue;
+            for (int w = 0; w < group.Windows.Count; w++)
+                if (!group.Windows[w].HasAsked) InitWindowResource(group.Windows[w], id, group);
+            if (group.Unanswered > 0 || !IsLoaded(group)) continue;
+            mWindowGroupShowList.RemoveAt(i--);
+            foreach (var window in group.Windows) Show(window);
+        }
     }
 
-    void CheckWindowGroup(int groupID)
+    static bool IsLoaded(ShowGroup group) => group.Windows.TrueForAll(static window => window.AllResourceReady);
+
+    static void Show(StaticWindow window)
     {
-        if (!mWindowGroupShowList.TryGetValue(groupID, out var members) || !members.TrueForAll(static window => window.AllResourceReady)) return;
-        mWindowGroupShowList.Remove(groupID);
-        // One answer more than there are widgets keeps the group together while some of them are answered at once.
-        mWaitingOpenWindows.Add(groupID, new() { Answers = 1 });
-        foreach (var window in members) InitWindowResource(window);
-        CheckWindowOpen(groupID);
+        if (window.panelRoot == null || window.PanelBase == null) return; // a script has destroyed it
+        window.panelRoot.alpha = 1;
+        window.PanelBase.mCanOpen = true;
+    }
+
+    /// <summary>A widget of the group has its picture, will never have one, or has ended.</summary>
+    internal void CheckWindowOpen(int groupIndex)
+    {
+        if (mWindowGroupShowList.TryGetValue(groupIndex, out var group)) group.Unanswered--;
     }
 
     /// <summary>What is switched off is no part of the window yet. The panels are kept from asking for these widgets' pictures as well.</summary>
@@ -63,54 +77,36 @@ public sealed partial class GameUIManager
     }
 
     /// <summary>Asks for the pictures of the window's widgets.</summary>
-    void InitWindowResource(StaticWindow window)
+    static void InitWindowResource(StaticWindow window, int id, ShowGroup group)
     {
-        if (window.OBJ == null) return; // closed by a script that has heard of another window of the group
-        if (UIHelper.openWindowSyn) mWaitingOpenWindows[window.WindowGroup].Windows.Add(window);
-        else Show(window);
-
+        window.HasAsked = true;
         foreach (var sprite in window.sprites)
-            if (sprite != null && sprite.atlas is null) Start(sprite, window.WindowGroup, static sprite => sprite.InitAtlas());
+            if (sprite != null && sprite.atlas is null) Ask(sprite, static sprite => sprite.InitAtlas());
         foreach (var texture in window.textures)
-            if (texture != null && texture.mainTexture is null) Start(texture, window.WindowGroup, static texture => texture.GetTexture());
+            if (texture != null && texture.mainTexture is null) Ask(texture, static texture => texture.GetTexture());
         foreach (var label in window.labels)
             if (label != null && label.mainTexture is null) label.CreatePanel();
         window.sprites.Clear();
         window.textures.Clear();
         window.labels.Clear();
         (window.panelRoot as UIPanel)?.Rebuild();
-        window.PanelBase!.ResourceReady();
-    }
+        window.PanelBase.OrNull()?.ResourceReady();
 
-    /// <summary>The widget answers once, whatever comes of its picture.</summary>
-    void Start<T>(T widget, int group, Action<T> ask) where T : UIBasicSprite
-    {
-        if (UIHelper.openWindowSyn)
+        // Each widget answers once, whatever comes of its picture.
+        void Ask<T>(T widget, Action<T> ask) where T : UIBasicSprite
         {
-            mWaitingOpenWindows[group].Answers++;
-            widget.groupIndex = group;
+            if (UIHelper.openWindowSyn)
+            {
+                group.Unanswered++;
+                widget.groupIndex = id;
+            }
+            try { ask(widget); }
+            catch (Exception e)
+            {
+                JLog.LogError("[Key path: err happens! show window] widget {0} cannot ask for its picture: {1}", widget.Name, e);
+                widget.CheckNeedOpenWindow();
+            }
+            widget.CreatePanel();
         }
-        try { ask(widget); }
-        catch (Exception e)
-        {
-            JLog.LogError("[Key path: err happens! show window] widget {0} cannot ask for its picture: {1}", widget.Name, e);
-            widget.CheckNeedOpenWindow();
-        }
-        widget.CreatePanel();
-    }
-
-    /// <summary>A widget of the group has been answered.</summary>
-    internal void CheckWindowOpen(int groupIndex)
-    {
-        if (!mWaitingOpenWindows.TryGetValue(groupIndex, out var waiting) || --waiting.Answers > 0) return;
-        mWaitingOpenWindows.Remove(groupIndex);
-        foreach (var window in waiting.Windows) Show(window);
-    }
-
-    static void Show(StaticWindow window)
-    {
-        if (window.panelRoot == null || window.PanelBase == null) return; // a script has destroyed it
-        window.panelRoot.alpha = 1;
-        window.PanelBase.mCanOpen = true;
     }
 }

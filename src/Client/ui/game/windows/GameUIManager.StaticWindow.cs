@@ -23,6 +23,8 @@ partial class GameUIManager
         /// <summary>The window's object is here, and the script has seen it.</summary>
         public bool LayoutReady;
         public bool AllResourceReady => LayoutReady && PanelResourceReady;
+        /// <summary>Its widgets have asked for their pictures.</summary>
+        public bool HasAsked;
 
         /// <summary>None before it has been made, and when the window is closed.</summary>
         public GameObject? OBJ;
@@ -31,16 +33,12 @@ partial class GameUIManager
         /// <summary>One that was open under the same index, and is closed together with this one.</summary>
         public StaticWindow? Covered;
 
-        // Until their pictures have been asked for.
+        // Until they have asked for their pictures.
         public readonly List<UISprite> sprites = [];
         public readonly List<UITexture> textures = [];
         public readonly List<UILabel> labels = [];
 
-        public void PanelResourceReadyCallback()
-        {
-            PanelResourceReady = true;
-            if (LayoutReady) instance!.CheckWindowGroup(WindowGroup);
-        }
+        public void PanelResourceReadyCallback() => PanelResourceReady = true;
 
         /// <summary>Its layout cannot be had.</summary>
         public void LoadWindowError() => instance!.GiveUp(this);

@@ -51,6 +51,9 @@ public sealed partial class GameUIManager
     internal StaticWindow? GetStaticWindow(int panelIndex) => mUIStaticWindows.GetValueOrDefault(panelIndex);
     internal GameUIPanelBase? GetWindow(int panelIndex) => GetStaticWindow(panelIndex)?.PanelBase.OrNull();
 
+    /// <summary>Some window has been asked for and is not to be seen yet.</summary>
+    internal bool IsBusy => mLoadingWindow.Count + mWindowGroupShowList.Count > 0;
+
     bool IsLoading(StaticWindow window) => ReferenceEquals(mLoadingWindow.GetValueOrDefault(window.PanelIndex), window);
 
     /// <summary>The service for resources has made an instance of a layout. It serves every window that waits for that layout.</summary>
@@ -99,7 +102,6 @@ public sealed partial class GameUIManager
         CollectWidgets(window);
         LuaScriptMgr.Instance.CallLuaFunction("OnWindowLoadCallback", window.PanelIndex, window.OBJ);
         window.LayoutReady = true;
-        if (window.PanelResourceReady) CheckWindowGroup(window.WindowGroup);
     }
 
     void GiveUp(StaticWindow window)

@@ -64,6 +64,7 @@ public sealed partial class GameUIManager : Behaviour
         camera.LayerMask = 1 << CommonConst.UILayer | 1 << CommonConst.UIUpLayer;
         uiCamera.Tag = "GuiCamera";
 
+        ResCommon.instance.checkWindowOpen = CheckWindowOpen;
         MakePools();
         ReadDesign();
     }
@@ -79,6 +80,7 @@ public sealed partial class GameUIManager : Behaviour
     /// <summary>After all updates, and after bundles have come.</summary>
     internal void OnLateUpdate()
     {
+        ShowCompleteGroups();
         UIPanel.selfLateUpdate = false;
         UIPanel.UpdatePanel();
     }
