@@ -74,6 +74,7 @@ public sealed partial class GameUIManager : Behaviour
     {
         FitToScreen();
         UITweener.UpdateTweener();
+        UIScrollViewSystem.UpdateAllScrollView();
         RefillPools();
     }
 
