@@ -213,4 +213,25 @@ public sealed class WindowTests : IDisposable
         foreach (UIWidget widget in (UIWidget[])[sprite, button.sprite!, button.label!, label])
             Assert.True(widget.isVisible && widget.panel == window.Get<UIPanel>(), widget.Name);
     }
+
+    [Fact]
+    public void An_idle_frame_with_ten_open_windows_allocates_nothing()
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.Ui.PackIcons("bag", "apple");
+        game.PackLayout("rich", ["shapes"], "bag/apple");
+        for (int index = 1; index <= 10; index++) game.Open("rich", index);
+        game.StepUntil(() => game.IsVisible(10));
+        game.Step(200);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < 500; frame++)
+        {
+            game.Windows.OnUpdate();
+            game.Ui.Stage.Step();
+            game.Ui.Service.OnUpdate();
+            game.Windows.OnLateUpdate();
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }

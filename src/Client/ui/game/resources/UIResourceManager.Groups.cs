@@ -37,11 +37,14 @@ public sealed partial class UIResourceManager
         lb.alpha = 0;
     }
 
-    /// <summary>The panels call this in every frame, when all widgets have said what they need.</summary>
+    /// <summary>Hot. The panels call this in every frame, when all widgets have said what they need.</summary>
     internal void ProcessResRequest()
     {
-        if (coming.IsEmpty) return;
-        var group = coming;
+        if (!coming.IsEmpty) Serve(coming);
+    }
+
+    void Serve(Group group)
+    {
         coming = new Group();
         if (UIHelper.openWindowSyn) GetAtlases(BundlesOf(group), () => Initialise(group), absolutePath: true);
         else Initialise(group);
