@@ -211,6 +211,39 @@ public sealed class FilmedListTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_make_and_change_lists()
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run("""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(0, 0), 3, 1, template, function(row, index, picture) hear(index, picture.Name) end, 'name|UITexture', 1)
+            list.movementType, list.pageInRange, list.autoDock, list.depth = 1, 1, false, 7
+            list:OpenBorderTransparent(0.1, 0.1, 0, 0)
+            list:SetOnScrollCallBack(function() end)
+            hear(list.ClipRange.Height, list.cellDefaultSize.y, list.targetTexture.ShaderName)
+            """);
+        window.Step(2);
+        Assert.Equal(["0.55555558204651,100,Unlit/CameraRenderAlphaBlend", "0,name", "1,name"], window.Scripts.Heard);
+    }
+
+    [Fact]
+    public void A_window_that_springs_open_takes_its_list_along()
+    {
+        var place = PentoTools.AddChild(window.Place);
+        place.Transform.LocalScale = Vector3.Zero;
+        var list = UIScrollViewSystem.Create(place, new(300, 200), new(300, 40), 20, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
+        foreach (float size in (float[])[0.2f, 0.7f, 1.2f, 1])
+        {
+            place.Transform.LocalScale = new(size);
+            window.Step();
+            Assert.Equal(100 * size, Film(list).OrthographicSize * list.targetTexture!.uvRect.Height * 360, 0.1f);
+        }
+        window.Step();
+        Assert.Equal((300, 200), (Film(list).Target!.Width, Film(list).Target!.Height));
+    }
+
+    [Fact]
     public void No_list_films_another_one()
     {
         var lists = Enumerable.Range(0, 31).Select(_ => MakeList(1)).ToList();

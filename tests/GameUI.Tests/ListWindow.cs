@@ -38,6 +38,13 @@ sealed class ListWindow : IDisposable
         }
     }
 
+    /// <summary>Scripts know all classes from now on.</summary>
+    public static void BindScripts()
+    {
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        UiGame.BindScripts();
+    }
+
     /// <summary>A script function that notes the name of the row and what follows, behind a word.</summary>
     public LuaFunction Noting(string word)
     {

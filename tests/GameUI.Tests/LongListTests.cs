@@ -43,7 +43,7 @@ public sealed class LongListTests : IDisposable
 
         Assert.InRange(Convert.ToInt32(Client.Script.LuaScriptMgr.Instance.DoString("return filled")![0]), Rows - 20, Rows + 100);
         Assert.InRange(list.Transform.Children.Count, 5, Items);
-        Assert.Equal(0, bytes / (Rows - 1010));
+        Assert.InRange(bytes, 0, 2000);
 
         void Frame()
         {

@@ -105,7 +105,7 @@ public sealed class RecyclingListTests : IDisposable
     public void Rows_that_measure_themselves_while_they_are_filled_end_up_in_place()
     {
         window.Scripts.Run("function measure(row, index) list:SetCellHeight(index, 50 + index % 3 * 10) end");
-        BindScripts();
+        ListWindow.BindScripts();
         var function = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("measure");
         function.Retain();
         var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 1000, UIScrollView.Movement.Vertical, window.Template, function, "", false, false)!;
@@ -157,7 +157,7 @@ public sealed class RecyclingListTests : IDisposable
     [Fact]
     public void Scripts_are_handed_the_components_that_they_asked_for()
     {
-        BindScripts();
+        ListWindow.BindScripts();
         window.Scripts.Run("function fill2(row, made, index, texture, missing) hear(made, index, texture.Name, missing) end");
         var function = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("fill2");
         function.Retain();
@@ -176,13 +176,5 @@ public sealed class RecyclingListTests : IDisposable
         window.Place.Active = false;
         Assert.Null(UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 5, UIScrollView.Movement.Vertical, window.Template, null, "", false, false));
         Assert.Contains(window.Scripts.Log, static line => line.Contains("parent is null or parent.active = false, while create ScrollView"));
-    }
-
-    static void BindScripts()
-    {
-        Client.Script.LuaBinder.register_over = false;
-        Client.Script.LuaBinder.BindFirst(Client.Script.LuaScriptMgr.Instance.GetL());
-        Client.Script.LuaBinder.Bind(Client.Script.LuaScriptMgr.Instance.GetL());
-        Client.Script.LuaBinder.RegisterAll();
     }
 }

@@ -24,13 +24,12 @@ partial class UIScrollViewContent
 
         bool onlyVisible = mAutoDock || firstWrap;
         firstWrap = false;
-        float from = Scrolled, to = from + ViewLength;
-        int page = Math.Min((int)(from / ViewLength), maxPage);
+        int page = Math.Min((int)(Scrolled / ViewLength), maxPage);
         readyToShow.Clear();
         for (int i = 0; i < mCellList.Count; i++)
         {
             var cell = mCellList[i];
-            bool isWanted = cell.start < to && cell.end > from || !onlyVisible && Math.Abs(cell.page - page) <= 1;
+            bool isWanted = IsVisible(cell) || !onlyVisible && Math.Abs(cell.page - page) <= 1;
             if (!isWanted)
             {
                 if (isGiveBack && TakeItemFrom(cell) is { } item) readyToHide.Add(item);
@@ -82,16 +81,17 @@ partial class UIScrollViewContent
             readyToHide.RemoveAt(readyToHide.Count - 1);
             return passedOn;
         }
-        if (mFreeCellItemList.Count == 0)
-        {
-            var made = new ChildNode(templateObj, Transform, Dic, CellCreateCount++);
-            made.HideAsOne();
-            return made;
-        }
-        var item = mFreeCellItemList[0];
-        mFreeCellItemList.RemoveAt(0);
+        var item = mFreeCellItemList.Count > 0 ? mFreeCellItemList[0] : MakeItem();
+        mFreeCellItemList.Remove(item);
         item.widget.alpha = 1;
         return item;
+    }
+
+    ChildNode MakeItem()
+    {
+        var made = new ChildNode(templateObj, Transform, Dic, CellCreateCount++);
+        made.HideAsOne();
+        return made;
     }
 
     void GiveBack(ChildNode item)

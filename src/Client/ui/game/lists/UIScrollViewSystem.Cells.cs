@@ -5,20 +5,6 @@ namespace Client.GameUI;
 // The cells, one after the other without gaps. Changes are only noted: a script may give thousands of cells their heights.
 partial class UIScrollViewSystem
 {
-    sealed class Cell(Vector2 size)
-    {
-        public float width = size.X, height = size.Y;
-        /// <summary>Its place along the list.</summary>
-        public float start, end;
-        public int index;
-        /// <summary>How many windows from the beginning of the list it begins.</summary>
-        public int page;
-        public Vector2 centre;
-        public ChildNode? node;
-        /// <summary>A script fills the item again.</summary>
-        public bool forceUpdate = true;
-    }
-
     readonly List<Cell> mCellList = [];
     int mCellCountToSet;
     bool needRecalCell;
@@ -59,6 +45,7 @@ partial class UIScrollViewSystem
     void RemoveCell(int index)
     {
         var cell = mCellList[index];
+        cell.index = index;
         mCellList.RemoveAt(index);
         if (TakeItemFrom(cell) is { } item) GiveBack(item);
     }

@@ -10,6 +10,8 @@ partial class UIScrollViewSystem
     /// <summary>Lists beside the screen stand one behind the other, so that none films another one.</summary>
     const int Slots = 30;
     const float SlotDepth = -100, CameraReach = 0.1f;
+    /// <summary>Windows spring open from nothing.</summary>
+    const float Smallest = 0.0001f;
     /// <summary>How many screens beside the screen the content stands.</summary>
     const int Aside = 5;
     /// <summary>The list's camera draws before that of the screen.</summary>
@@ -160,6 +162,14 @@ partial class UIScrollViewSystem
         touchRaycastCam.Transform.Position = eye with { Z = mClipTrans.Position.Z };
         // In a window of an odd size all widgets are drawn half a pixel aside.
         mCamera.Transform.Position = mClipTrans.Position + mPanel.drawCallOffset;
+        AimCamera();
+    }
+
+    /// <summary>The film shows the window, and beyond its edges what the texture has room for.</summary>
+    void AimCamera()
+    {
+        var corners = targetTexture!.worldCorners;
+        mCamera.OrthographicSize = Math.Max(Smallest, (corners[2].Y - corners[0].Y) / 2 / targetTexture.uvRect.Height);
         WakeCamera();
     }
 
@@ -186,12 +196,11 @@ partial class UIScrollViewSystem
         int width = PixelsFor(size.X, middle.X), height = PixelsFor(size.Y, middle.Y);
         if (width < height) width = height + (height - width) % 2;
 
-        mCamera.OrthographicSize = cameraOrthographicSize * height / lines;
         if (mRenderTexture is not { } film || film.Width != width || film.Height != height) TakeFilm(width, height);
         mRenderTexture!.Filter = lines < Screen.Height ? FilterMode.Bilinear : FilterMode.Point;
-        var shown = size / new Vector2(width, height);
+        var shown = Vector2.Max(size, new(Smallest)) / new Vector2(width, height);
         targetTexture!.uvRect = new((1 - shown.X) / 2, (1 - shown.Y) / 2, shown.X, shown.Y);
-        WakeCamera();
+        AimCamera();
     }
 
     /// <summary>An even number around a middle between two pixels, an odd one around the middle of a pixel: so each pixel is filmed where it is shown.</summary>

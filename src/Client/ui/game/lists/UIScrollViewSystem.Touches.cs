@@ -98,7 +98,8 @@ partial class UIScrollViewSystem
         else
         {
             if (autoDock) distance = CellEdgeAt(end) - scrolled;
-            if (MathF.Abs(distance) >= 0.01f) StartMove(distance, Math.Max(ShortestRoll, seconds * ReduceAcce));
+            bool isThere = MathF.Abs(distance) < 0.01f;
+            if (autoDock || !isThere) StartMove(distance, isThere ? 0 : Math.Max(ShortestRoll, seconds * ReduceAcce));
         }
         mMoveSpeed = 0;
         float planned = scrolled + distance;

@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Client.GameUI;
+
+/// <summary>An entry of a list, whether an item shows it or not.</summary>
+sealed class Cell(Vector2 size)
+{
+    public float width = size.X, height = size.Y;
+    /// <summary>Its place along the list.</summary>
+    public float start, end;
+    public int index;
+    /// <summary>How many windows away from the beginning of the list it begins.</summary>
+    public int page;
+    public Vector2 centre;
+    public ChildNode? node;
+    /// <summary>A script fills the item again.</summary>
+    public bool forceUpdate = true;
+}

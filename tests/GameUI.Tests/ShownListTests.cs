@@ -1,0 +1,36 @@
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using Pictures;
+
+namespace GameUI.Tests;
+
+public sealed class ShownListTests : IDisposable
+{
+    public ShownListTests() => ResCommon.mInstance = null;
+
+    public void Dispose()
+    {
+        LuaScriptMgr.Instance.Destroy();
+        ResCommon.mInstance = null;
+    }
+
+    [Fact]
+    public void A_filmed_list_looks_exactly_like_one_that_is_not()
+    {
+        using var view = new Viewer(Gallery.Scenes["lists"], 1280, 720);
+        view.Step(5);
+        int rows = 0;
+        for (int y = 60; y < 660; y += 3)
+            for (int x = 40; x < 400; x += 3)
+            {
+                Color32 sliding = At(x, y), filmed = At(x + 420, y);
+                int difference = Math.Abs(sliding.R - filmed.R) + Math.Abs(sliding.G - filmed.G) + Math.Abs(sliding.B - filmed.B);
+                Assert.True(difference < 12, $"at {x}, {y}: {filmed} and not {sliding}");
+                if (sliding.R < 100) rows++;
+            }
+        Assert.True(rows > 100, "no words");
+
+        Color32 At(int x, int y) => view[(x + 0.5) / 1280, (y + 0.5) / 720];
+    }
+}
