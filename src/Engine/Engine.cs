@@ -20,6 +20,7 @@ public sealed partial class Engine : IDisposable
     internal int QualityLevel, PixelLightCount = 2;
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();
+    internal readonly ClipPlayerList ClipPlayers = new();
     internal readonly List<EngineObject> Doomed = [];
     internal readonly OrderedList<Transform> RootList = new();
     internal ChildList Roots => new(RootList);

@@ -38,6 +38,8 @@ public abstract partial class Behaviour : Component
         else { Leave(); Log.Guard(this, static b => b.OnDisabled()); }
     }
 
+    public override void FieldsChanged() => Refresh();
+
     bool CanRun => !Ending && GameObject is { ActiveInHierarchy: true };
 
     internal override void TellDestroyed()

@@ -23,6 +23,10 @@ public abstract partial class Component : EngineObject, IStored
         GameObject.Detach(this);
     }
 
+    /// <summary>A clip has written stored fields.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public virtual void FieldsChanged() { }
+
     /// <summary>The engine calls that the class overrides.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual Calls EngineCalls => Calls.None;

@@ -42,7 +42,16 @@ public sealed partial class Transform : Component
     /// <summary>The scale along the object's own axes that it has in the world, as far as three numbers can tell it.</summary>
     public Vector3 LossyScale => ScaleOf(LocalToWorld, Rotation);
 
-    public Matrix4x4 LocalToWorld { get { Update(); return localToWorld; } }
+    public Matrix4x4 LocalToWorld => World;
+    /// <summary>The same without a copy, for bones.</summary>
+    internal ref readonly Matrix4x4 World
+    {
+        get
+        {
+            if (stale) Update();
+            return ref localToWorld;
+        }
+    }
     /// <summary>Along an axis that is scaled to nothing every point is at 0.</summary>
     public Matrix4x4 WorldToLocal
     {
@@ -65,6 +74,16 @@ public sealed partial class Transform : Component
     /// <summary>Set by any move of the object or an ancestor, cleared by the reader.</summary>
     public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
 
+    /// <summary>Where a clip puts it, as far as the clip decides it.</summary>
+    internal void Take(in BonePose pose, BoneParts parts)
+    {
+        bool moves = false;
+        if ((parts & BoneParts.Position) != 0 && localPosition != pose.Position) (localPosition, moves) = (pose.Position, true);
+        if ((parts & BoneParts.Rotation) != 0 && localRotation != pose.Rotation) (localRotation, moves) = (pose.Rotation, true);
+        if ((parts & BoneParts.Scale) != 0 && localScale != pose.Scale) (localScale, moves) = (pose.Scale, true);
+        if (moves) MarkStale();
+    }
+
     void MarkStale()
     {
         if (stale) return;
@@ -76,9 +95,12 @@ public sealed partial class Transform : Component
     void Update()
     {
         if (!stale) return;
-        localToWorld = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+        localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
+        localToWorld.X *= localScale.X;
+        localToWorld.Y *= localScale.Y;
+        localToWorld.Z *= localScale.Z;
         localToWorld.Translation = localPosition;
-        if (Parent is not null) localToWorld *= Parent.LocalToWorld;
+        if (Parent is not null) localToWorld *= Parent.World;
         stale = false;
         version++;
     }

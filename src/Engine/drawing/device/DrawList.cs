@@ -132,7 +132,7 @@ sealed class DrawList
             var overrides = first.Overrides;
             bool mirrored = Place(start);
             var lightMap = first.Renderer.LightMap;
-            bool hasBones = first.Renderer.FirstBone >= 0;
+            int bones = first.Renderer.BonesPerVertex;
             // Where several passes lie over each other, every transparent thing is finished before the next one.
             bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
             // Parts of a combined mesh lie side by side in it, and all stand in one place.
@@ -143,17 +143,17 @@ sealed class DrawList
                 ref readonly var next = ref items[order[end]];
                 if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
                     || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !ReferenceEquals(next.Overrides, overrides)
-                    || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.FirstBone >= 0 != hasBones || Place(end) != mirrored) break;
+                    || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.BonesPerVertex != bones || Place(end) != mirrored) break;
             }
             int firstDetail = detailCount;
-            if (hasBones || lightMap is not null) AddDetails(start, end);
+            if (bones > 0 || lightMap is not null) AddDetails(start, end);
             for (int pass = 0; pass < shader.Passes.Count; pass++)
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
                 calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart ? 1 : end - start, mirrored)
                 {
-                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = hasBones ? first.Mesh.BonesPerVertex : 0, FirstDetail = firstDetail,
+                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, FirstDetail = firstDetail,
                 };
             }
             start = end;

@@ -34,12 +34,11 @@ public static class Drawing
         if ((uint)subMesh >= count || mesh.IndexCount(first + subMesh) == 0) return;
         var shader = material.Shader.Usable;
         var place = renderer.Place;
-        int bones = renderer.FirstBone < 0 ? 0 : mesh.BonesPerVertex;
         for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
         {
             var call = new DrawCall(mesh, first + subMesh, material, shader, i, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
             {
-                BonesPerVertex = bones, LightMap = renderer.LightMap,
+                BonesPerVertex = renderer.BonesPerVertex, LightMap = renderer.LightMap,
             };
             Engine.Current.Device.Draw([call], [place], [renderer.Detail]);
         }

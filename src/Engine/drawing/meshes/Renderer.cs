@@ -75,6 +75,8 @@ public abstract partial class Renderer : Behaviour
 
     /// <summary>Where this frame's matrices begin in the <see cref="BoneBuffer"/>; -1 for what has no bones.</summary>
     internal int FirstBone = -1;
+    /// <summary>How many of them move each vertex.</summary>
+    internal virtual int BonesPerVertex => 0;
 
     /// <summary>Values for this renderer alone, above those of its materials.</summary>
     public PropertySet? Overrides { get; set; }

@@ -25,6 +25,12 @@ public sealed partial class SpriteRenderer : Renderer
         }
     }
 
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        changed = true;
+    }
+
     void Build()
     {
         changed = false;

@@ -1,0 +1,85 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace EbonEngine;
+
+/// <summary>One value of a component that a clip changes. It is found among the stored fields, as bundles find them.</summary>
+sealed class BoundValue : FieldVisitor
+{
+    readonly ValueTrack track;
+    readonly EngineObject target;
+    readonly PropertyId property;
+    Type type = typeof(object);
+    float value, share, last = float.NaN;
+
+    BoundValue(ValueTrack track, EngineObject target)
+    {
+        (this.track, this.target) = (track, target);
+        if (target is Renderer && track.Component == "Material") property = track.Field;
+    }
+
+    /// <summary>Those whose component the hierarchy has.</summary>
+    public static BoundValue[] Find(ValueTrack[] tracks, Transform root)
+    {
+        if (tracks.Length == 0) return [];
+        var found = new List<BoundValue>();
+        foreach (var track in tracks)
+        {
+            if ((track.Path.Length == 0 ? root : root.Find(track.Path))?.GameObject is not { } holder) continue;
+            EngineObject? target = track.Component switch { "GameObject" => holder, "Material" => holder.Get<Renderer>(), var name => holder.Get(name) };
+            if (target is not null) found.Add(new(track, target));
+        }
+        return [.. found];
+    }
+
+    /// <param name="share">Of the clip, where the value is a number; the rest belongs to what it was.</param>
+    public void Set(float time, float share)
+    {
+        if (target == null) return;
+        (value, this.share) = (track.Curve.Evaluate(time), share);
+        // What stands still tells nobody of a change.
+        if (share >= 1 && value == last) return;
+        last = share >= 1 ? value : float.NaN;
+        if (target is GameObject holder) SetActive(holder);
+        else if (property != default) SetProperty((Renderer)target);
+        else
+        {
+            var component = (Component)target;
+            component.VisitFields(this);
+            component.FieldsChanged();
+        }
+    }
+
+    void SetActive(GameObject holder)
+    {
+        bool active = value > 0.5f;
+        if (share >= 0.5f && holder.Active != active) holder.Active = active;
+    }
+
+    void SetProperty(Renderer renderer)
+    {
+        var overrides = renderer.Overrides ??= new PropertySet();
+        var before = overrides.Has(property) ? overrides.GetVector(property) : renderer.SharedMaterial.OrNull()?.GetVector(property) ?? default;
+        before[track.Part] = float.Lerp(before[track.Part], value, share);
+        overrides.Set(property, before);
+    }
+
+    protected override bool Enter(string name, FieldKind kind, Type type, int size)
+    {
+        this.type = type;
+        return kind == FieldKind.Value && name == track.Field;
+    }
+
+    protected override void Values(Span<byte> elements)
+    {
+        if (type == typeof(bool)) elements[0] = value > 0.5f ? (byte)1 : (byte)0;
+        else if (type == typeof(int) || type.IsEnum && elements.Length == 4) MemoryMarshal.Write(elements, (int)MathF.Round(value));
+        else if (MemoryMarshal.Cast<byte, float>(elements) is var numbers && track.Part < numbers.Length)
+            numbers[track.Part] = float.Lerp(numbers[track.Part], value, share);
+    }
+
+    protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count) => false;
+    protected override string? Text(string? element) => element;
+    protected override EngineObject? Reference(EngineObject? element) => element;
+    protected override void Record(IStored element) { }
+}

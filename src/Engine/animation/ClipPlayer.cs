@@ -1,0 +1,86 @@
+namespace EbonEngine;
+
+/// <summary>When objects are moved by their clips: always, or only while one of the renderers below them is seen.</summary>
+public enum AnimationCulling { Always, CullTransforms }
+
+/// <summary>
+/// What moves the objects below it by clips. Time passes for it in every frame, between the updates and the late updates.
+/// Poses cost more: a figure that nobody sees takes its pose when a camera comes upon it.
+/// </summary>
+public abstract partial class ClipPlayer : Behaviour
+{
+    [Stored] AnimationCulling cullingMode;
+
+    readonly List<Renderer> renderers = [];
+    Rig? rig;
+    bool knowsRenderers, waits, posed;
+    internal int ListIndex;
+
+    public AnimationCulling CullingMode { get => cullingMode; set => cullingMode = value; }
+
+    private protected Rig Rig => rig ??= new(Transform);
+
+    /// <summary>Looks for the objects again, after parts of the hierarchy have come or gone.</summary>
+    public virtual void Rebind()
+    {
+        // What the clips have moved stands as before, since the next pose begins from there.
+        Rig.Begin();
+        Rig.Write();
+        rig = null;
+        knowsRenderers = false;
+    }
+
+    /// <summary>Lets time pass. False when nothing plays.</summary>
+    private protected abstract bool Advance(float seconds);
+    private protected abstract void Pose();
+
+    internal void Step(float seconds)
+    {
+        if (!Advance(seconds)) return;
+        waits = true;
+        if (cullingMode == AnimationCulling.Always || !posed || IsSeen()) CatchUp();
+    }
+
+    /// <summary>Takes the pose of this moment, unless it has it.</summary>
+    internal void CatchUp()
+    {
+        if (!waits) return;
+        waits = false;
+        posed = true;
+        Pose();
+    }
+
+    /// <summary>Time passes and the pose follows, at once.</summary>
+    public void Evaluate(float seconds)
+    {
+        Advance(seconds);
+        waits = true;
+        CatchUp();
+    }
+
+    bool IsSeen()
+    {
+        if (!knowsRenderers) FindRenderers();
+        foreach (var renderer in renderers)
+        {
+            if (renderer.Visible) return true;
+            if (renderer == null) knowsRenderers = false;
+        }
+        return renderers.Count == 0;
+    }
+
+    void FindRenderers()
+    {
+        knowsRenderers = true;
+        renderers.Clear();
+        GameObject.GetAllInChildren(renderers, includeInactive: true);
+        foreach (var renderer in renderers)
+            if (renderer is SkinnedMeshRenderer skin) skin.Player = this;
+    }
+
+    /// <summary>A renderer has joined the hierarchy.</summary>
+    internal void ForgetRenderers() => knowsRenderers = false;
+
+    internal override void Join() => Engine.Current.ClipPlayers.Add(this);
+    internal override void Leave() => Engine.Current.ClipPlayers.Remove(this);
+}

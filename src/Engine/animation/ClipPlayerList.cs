@@ -1,0 +1,35 @@
+namespace EbonEngine;
+
+/// <summary>The running players of clips. Their values may switch any of them on or off while they are stepped.</summary>
+sealed class ClipPlayerList
+{
+    readonly List<ClipPlayer?> players = [];
+    int holes;
+
+    public void Add(ClipPlayer player)
+    {
+        player.ListIndex = players.Count;
+        players.Add(player);
+    }
+
+    public void Remove(ClipPlayer player)
+    {
+        players[player.ListIndex] = null;
+        holes++;
+    }
+
+    public void Step(float seconds)
+    {
+        if (holes > 0) CloseHoles();
+        for (int i = 0; i < players.Count; i++)
+            try { players[i]?.Step(seconds); }
+            catch (Exception e) { Log.Exception(e, players[i]); }
+    }
+
+    void CloseHoles()
+    {
+        players.RemoveAll(static player => player is null);
+        for (int i = 0; i < players.Count; i++) players[i]!.ListIndex = i;
+        holes = 0;
+    }
+}

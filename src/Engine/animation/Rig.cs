@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>A clip's tracks as places in the pose of one <see cref="Rig"/>.</summary>
+sealed class BoundClip(AnimationClip clip, int[] bones, BoundValue[] values)
+{
+    public readonly AnimationClip Clip = clip;
+    /// <summary>-1 for what the hierarchy does not have.</summary>
+    public readonly int[] Bones = bones;
+    public readonly BoundValue[] Values = values;
+}
+
+/// <summary>
+/// The objects of a hierarchy that clips move, and the pose that is put together for them: begun from how they stood at
+/// first, with one clip laid over the other, and written to the objects at the end.
+/// Hot: bench/FigureBenchmark watches it with 3,000 bones.
+/// </summary>
+sealed class Rig(Transform root)
+{
+    readonly List<BoundClip> clips = [];
+    Transform[] bones = [];
+    BoneParts[] moved = [];
+    BonePose[] rest = [], pose = [], below = [], other = [];
+    int count;
+
+    public BoundClip Bind(AnimationClip clip)
+    {
+        foreach (var known in clips)
+            if (ReferenceEquals(known.Clip, clip)) return known;
+        int[] places = new int[clip.Paths.Length];
+        for (int i = 0; i < places.Length; i++)
+        {
+            places[i] = clip.Paths[i].Length == 0 ? PlaceOf(root) : root.Find(clip.Paths[i]) is { } bone ? PlaceOf(bone) : -1;
+            if (places[i] >= 0) moved[places[i]] |= clip.Parts[i];
+        }
+        var bound = new BoundClip(clip, places, BoundValue.Find(clip.Values, root));
+        clips.Add(bound);
+        return bound;
+    }
+
+    int PlaceOf(Transform bone)
+    {
+        int known = Array.IndexOf(bones, bone, 0, count);
+        if (known >= 0) return known;
+        if (count == bones.Length)
+        {
+            int size = Math.Max(8, count * 2);
+            Array.Resize(ref bones, size);
+            Array.Resize(ref moved, size);
+            Array.Resize(ref rest, size);
+            Array.Resize(ref pose, size);
+            Array.Resize(ref below, size);
+            Array.Resize(ref other, size);
+        }
+        bones[count] = bone;
+        rest[count] = pose[count] = below[count] = other[count] = new(bone.LocalPosition, bone.LocalRotation, bone.LocalScale);
+        return count++;
+    }
+
+    /// <summary>Everything stands as it did before any clip moved it.</summary>
+    public void Begin() => rest.AsSpan(0, count).CopyTo(pose);
+
+    /// <param name="share">Of the clip; what is left over belongs to what was there before.</param>
+    /// <param name="valueShare">The same for what is no placement: values cannot be set aside.</param>
+    public void Lay(BoundClip bound, float time, float share, float valueShare)
+    {
+        var clip = bound.Clip;
+        foreach (var value in bound.Values) value.Set(time, valueShare);
+        int tracks = bound.Bones.Length;
+        float at = time / clip.Length * (clip.FrameCount - 1);
+        int frame = Math.Clamp((int)at, 0, Math.Max(0, clip.FrameCount - 2)), next = Math.Min(frame + 1, clip.FrameCount - 1);
+        float part = at - frame;
+        var from = clip.Poses.AsSpan(frame * tracks, tracks);
+        var to = clip.Poses.AsSpan(next * tracks, tracks);
+        var places = bound.Bones.AsSpan(0, tracks);
+        var parts = clip.Parts.AsSpan(0, tracks);
+        for (int i = 0; i < from.Length; i++)
+        {
+            if (places[i] < 0) continue;
+            ref var bone = ref pose[places[i]];
+            BonePose.Mix(from[i], to[i], part, out var moved);
+            if (share < 1) BonePose.Mix(bone, moved, share, out moved);
+            if (parts[i] == BoneParts.All) bone = moved;
+            else bone.Take(moved, parts[i]);
+        }
+    }
+
+    /// <summary>Several poses will begin from what there is now.</summary>
+    public void KeepBelow() => pose.AsSpan(0, count).CopyTo(below);
+
+    /// <summary>Keeps the pose for <see cref="MixWithOther"/> and begins another one.</summary>
+    public void SetAside()
+    {
+        (pose, other) = (other, pose);
+        below.AsSpan(0, count).CopyTo(pose);
+    }
+
+    /// <param name="share">Of the present pose; the rest belongs to the one that was set aside.</param>
+    public void MixWithOther(float share)
+    {
+        var from = other.AsSpan(0, count);
+        var to = pose.AsSpan(0, count);
+        for (int i = 0; i < to.Length; i++)
+        {
+            BonePose.Mix(from[i], to[i], share, out var mixed);
+            to[i] = mixed;
+        }
+    }
+
+    public void Write()
+    {
+        for (int i = 0; i < count; i++) bones[i].Take(pose[i], moved[i]);
+    }
+}
