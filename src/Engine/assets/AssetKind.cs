@@ -10,7 +10,7 @@ abstract class AssetKind(string name, Type type, bool anyThread)
     public static readonly AssetKind[] All =
     [
         new TemplateKind(), new SceneKind(), new DataKind(), new TextKind(), new TextureKind(), new ShaderKind(), new MaterialKind(), new MeshKind(),
-        new FontKind(), new AudioClipKind(),
+        new FontKind(), new AudioClipKind(), new AnimationClipKind(), new ControllerKind(),
     ];
 
     /// <summary>What bundles call it.</summary>

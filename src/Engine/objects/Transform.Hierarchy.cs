@@ -6,6 +6,8 @@ partial class Transform
     const int MostLevels = 1000;
 
     readonly OrderedList<Transform> children = new();
+    /// <summary>The children once more, in any order, so that a move reaches them without a look at the list.</summary>
+    Transform? firstMoved, nextMoved, previousMoved;
     /// <summary>Among the siblings, as it was last told.</summary>
     int place;
 
@@ -80,6 +82,7 @@ partial class Transform
     {
         parent?.RefuseTooManyLevels();
         Parent = parent;
+        JoinMoves();
         if (Siblings is { } siblings) place = siblings.Add(this);
         MarkStale();
         GameObject.RefreshActive();
@@ -95,6 +98,24 @@ partial class Transform
     internal void Exit()
     {
         if (Siblings is { } siblings && siblings.IndexOf(this, place) is >= 0 and var index) siblings.RemoveAt(index);
+        LeaveMoves();
         Parent = null;
+    }
+
+    void JoinMoves()
+    {
+        if (Parent is null) return;
+        nextMoved = Parent.firstMoved;
+        nextMoved?.previousMoved = this;
+        Parent.firstMoved = this;
+    }
+
+    void LeaveMoves()
+    {
+        if (Parent is null) return;
+        if (previousMoved is null) Parent.firstMoved = nextMoved;
+        else previousMoved.nextMoved = nextMoved;
+        nextMoved?.previousMoved = previousMoved;
+        nextMoved = previousMoved = null;
     }
 }

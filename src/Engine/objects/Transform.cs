@@ -89,7 +89,8 @@ public sealed partial class Transform : Component
         if (stale) return;
         stale = true;
         Moves++;
-        for (int i = 0; i < children.Count; i++) children[i].MarkStale();
+        for (var child = firstMoved; child is not null; child = child.nextMoved)
+            if (!child.stale) child.MarkStale();
     }
 
     void Update()

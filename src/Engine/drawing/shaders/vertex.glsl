@@ -28,12 +28,18 @@ mat4 placeByBones()
 #if BONES == 1
     return bone(inBoneIndices.x);
 #else
-    mat4 place = bone(inBoneIndices.x) * inBoneWeights.x + bone(inBoneIndices.y) * inBoneWeights.y;
+    // Fewer bones than the mesh has still place the whole vertex.
+#if BONES == 2
+    vec4 weights = inBoneWeights / max(inBoneWeights.x + inBoneWeights.y, 0.001);
+#else
+    vec4 weights = inBoneWeights;
+#endif
+    mat4 place = bone(inBoneIndices.x) * weights.x + bone(inBoneIndices.y) * weights.y;
 #if BONES > 2
-    place += bone(inBoneIndices.z) * inBoneWeights.z;
+    place += bone(inBoneIndices.z) * weights.z;
 #endif
 #if BONES > 3
-    place += bone(inBoneIndices.w) * inBoneWeights.w;
+    place += bone(inBoneIndices.w) * weights.w;
 #endif
     return place;
 #endif

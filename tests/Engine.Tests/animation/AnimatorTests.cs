@@ -1,0 +1,238 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>Figures with one arm, whose place along x tells which clip moves it and how far that is.</summary>
+public class AnimatorTests
+{
+    const float Frame = 1 / 32f;
+
+    /// <summary>The arm goes from one place to another.</summary>
+    static AnimationClip Clip(string name, float from, float to, PlayMode mode = PlayMode.Loop, float length = 1) => new(name, length, mode,
+        [BoneTrack.Of("Body/Arm", BoneParts.Position, 33, at => new(new(float.Lerp(from, to, at), 0, 0), Quaternion.Identity))]);
+
+    static GameObject Figure()
+    {
+        var figure = new GameObject("Figure");
+        new GameObject("Arm", new GameObject("Body", figure.Transform).Transform).Transform.LocalPosition = new(-1, 5, 0);
+        return figure;
+    }
+
+    static Animator Figure(AnimatorController controller)
+    {
+        var animator = Figure().Add<Animator>();
+        animator.Controller = controller;
+        return animator;
+    }
+
+    static Vector3 Arm(Component figure) => figure.Transform.Find("Body/Arm")!.LocalPosition;
+
+    [Fact]
+    public void The_first_state_plays_and_goes_round_at_the_speed_asked_for()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
+        stage.Step(8);
+        Assert.Equal(new Vector3(2, 0, 0), Arm(animator));
+        Assert.Equal(("walk", 0.25f, 1f, true), animator.CurrentState() is var now ? (now.Name, now.NormalizedTime, now.Length, now.Loops) : default);
+
+        animator.Speed = 2;
+        stage.Step(14);
+        Assert.Equal(1.125f, animator.CurrentState().NormalizedTime);
+        Assert.Equal(1, Arm(animator).X, 3);
+        animator.Restart();
+        Assert.Equal(0, animator.CurrentState().NormalizedTime);
+        animator.Play("stand", 0, 0.5f);
+        animator.Evaluate(0);
+        Assert.Equal(20, Arm(animator).X);
+        Assert.Equal(0.5f, animator.CurrentState().NormalizedTime);
+    }
+
+    [Fact]
+    public void Nothing_jumps_when_changes_between_clips_overtake_each_other()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("a", 0, 0), Clip("b", 10, 10), Clip("c", -10, -10)));
+        stage.Step();
+        string[] wishes = ["b", "c", "a", "b", "b", "a", "c"];
+        float last = Arm(animator).X, widest = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            if (i % 5 == 0 && i / 5 < wishes.Length) animator.CrossFade(wishes[i / 5], 0.5f);
+            stage.Step();
+            (widest, last) = (Math.Max(widest, Math.Abs(Arm(animator).X - last)), Arm(animator).X);
+        }
+        Assert.Equal(-10, last);
+        // A jump would be a good part of the 20 between the clips.
+        Assert.InRange(widest, 0.5f, 2 * 20 * Frame / 0.5f);
+    }
+
+    [Fact]
+    public void A_change_names_both_states_until_it_is_over()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("walk", 0, 1), Clip("hit", 0, 1, PlayMode.Once, 2)));
+        stage.Step();
+        animator.CrossFade("hit", 4 * Frame, 0, offset: 0.5f);
+        stage.Step(2);
+        Assert.True(animator.InTransition());
+        Assert.Equal(("walk", "hit"), (animator.CurrentState().Name, animator.NextState().Name));
+        Assert.Equal((0.5f + 2 * Frame) / 2, animator.NextState().NormalizedTime, 4);
+        stage.Step(2);
+        Assert.False(animator.InTransition());
+        Assert.Equal(("hit", ""), (animator.CurrentState().Name, animator.NextState().Name));
+        animator.Play("fly");
+        Assert.Equal("hit", animator.CurrentState().Name);
+    }
+
+    [Fact]
+    public void Figures_that_share_an_override_all_move_by_the_new_clip()
+    {
+        using var stage = new Stage();
+        var source = new AnimatorController("c", [new AnimatorLayer("Base", [new("run", Clip("run_tmp", 0, 0))])]);
+        var shared = new OverrideController(source);
+        var (one, other, plain) = (Figure(shared), Figure(shared), Figure(source));
+        stage.Step(16);
+        shared["run_tmp"] = Clip("run", 5, 9);
+        stage.Step(8);
+        Assert.Equal((8f, 8f, 0f), (Arm(one).X, Arm(other).X, Arm(plain).X));
+        Assert.Equal(["run"], shared.Clips.Select(static clip => clip.Name));
+        shared["run_tmp"] = null;
+        stage.Step();
+        Assert.Equal(0, Arm(one).X);
+    }
+
+    [Fact]
+    public void An_upper_layer_lies_over_the_lower_one_as_far_as_its_weight_goes()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", [new AnimatorLayer("Base", [new("walk", Clip("walk", 4, 4))]), new AnimatorLayer("Arms", [new("wave", Clip("wave", 8, 8))], 0.25f)]));
+        stage.Step();
+        Assert.Equal(5, Arm(animator).X);
+        animator.SetLayerWeight(1, 1);
+        stage.Step();
+        Assert.Equal(8, Arm(animator).X);
+    }
+
+    [Fact]
+    public void A_figure_that_nobody_sees_takes_its_pose_when_a_camera_comes_upon_it()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject("Camera").Add<Camera>();
+        var animator = Figure(new("c", Clip("walk", 0, 32)));
+        animator.CullingMode = AnimationCulling.CullTransforms;
+        animator.Transform.Position = new(0, 0, -50);
+        AddSkin(animator.GameObject);
+        stage.Step(5);
+        Assert.Equal(1, Arm(animator).X, 3);   // its first one
+        camera.Transform.EulerAngles = new(0, 180, 0);
+        stage.Step();
+        Assert.Equal(6, Arm(animator).X, 3);
+        Assert.Single(stage.Draws);
+    }
+
+    [Fact]
+    public void Equal_figures_are_one_draw_and_a_frame_of_them_allocates_nothing()
+    {
+        using var stage = new Stage();
+        new GameObject("Camera").Add<Camera>();
+        var (controller, mesh, material) = (new AnimatorController("c", Clip("walk", 0, 1), Clip("run", 1, 2)), SkinMesh(), new Material(Shader.Find("Lit")));
+        for (int i = 0; i < 20; i++)
+        {
+            var animator = Figure(controller);
+            animator.Transform.Position = new(i - 10, 0, 40);
+            AddSkin(animator.GameObject, mesh, material);
+            animator.CrossFade("run", 10);
+        }
+        stage.Step(4);
+        Assert.Equal(20, Assert.Single(stage.Draws).Call.Count);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Engine.Step();
+        stage.Engine.Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void A_clip_of_its_own_plays_to_its_end_and_backwards()
+    {
+        using var stage = new Stage();
+        var figure = Figure().Add<Animation>();
+        figure.Clip = Clip("open", 0, 8, PlayMode.Once, 0.25f);
+        Assert.True(figure.Play());
+        Assert.False(figure.Play("close"));
+        stage.Step(4);
+        Assert.Equal((4f, true), (Arm(figure).X, figure.IsPlaying));
+        stage.Step(6);
+        Assert.Equal((8f, false), (Arm(figure).X, figure.IsPlaying));
+
+        figure.GetState("open")!.Speed = -1;
+        figure.Play();
+        stage.Step(2);
+        Assert.Equal(6, Arm(figure).X);
+        figure.Stop();
+        stage.Step(2);
+        Assert.Equal(6, Arm(figure).X);
+        figure.Clip.Sample(figure.GameObject, 0.125f);
+        Assert.Equal(4, Arm(figure).X);
+    }
+
+    [Fact]
+    public void Clips_move_values_of_components_and_materials_and_switch_objects()
+    {
+        using var stage = new Stage();
+        var figure = Figure();
+        var (arm, body) = (figure.Transform.Find("Body/Arm")!.GameObject, figure.Transform.Find("Body")!.GameObject);
+        var sprite = body.Add<SpriteRenderer>();
+        sprite.SharedMaterial = new Material(Shader.Find("Sprite")) { Color = new(1, 1, 1, 0.5f) };
+        Curve rising = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
+        var clip = new AnimationClip("fade", 1, PlayMode.Once, [],
+        [
+            new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3, Curve = rising },
+            new() { Path = "Body", Component = "Material", Field = "_Color", Part = 1, Curve = rising },
+            new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = rising },
+        ]);
+        var animation = figure.Add<Animation>();
+        animation.Clip = clip;
+        animation.Play();
+        stage.Step(8);
+        Assert.Equal((0.25f, false), (sprite.Color.A, arm.Active));
+        Assert.Equal(new Vector4(1, 0.25f, 1, 0.5f), sprite.Overrides!.GetVector("_Color"));
+        stage.Step(16);
+        Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
+    }
+
+    [Fact]
+    public void Clips_and_controllers_come_back_from_a_bundle()
+    {
+        using var stage = new Stage();
+        var (walk, template) = (Clip("walk", 0, 8), Figure());
+        template.Add<Animator>().Controller = new AnimatorController("moves", [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
+        var writer = new BundleWriter("figure");
+        writer.Add("figure", template);
+        writer.Add("moves", template.Get<Animator>()!.Controller!);
+        writer.Add("walk", walk);
+        byte[] file = writer.ToArray();
+        EngineObject.DestroyNow(template);
+
+        var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
+        stage.Step(4);
+        Assert.Equal((2f, 2), (Arm(figure).X, figure.LayerCount));
+    }
+
+    internal static Mesh SkinMesh()
+    {
+        var mesh = Mesh.CreateCube();
+        mesh.SetStream(VertexStream.BoneIndices, new Vector2[mesh.VertexCount]);
+        mesh.SetStream(VertexStream.BoneWeights, Enumerable.Repeat(Vector2.UnitX, mesh.VertexCount).ToArray());
+        mesh.BindPoses = [Matrix4x4.Identity];
+        return mesh;
+    }
+
+    static void AddSkin(GameObject figure, Mesh? mesh = null, Material? material = null)
+    {
+        var skin = figure.Add<SkinnedMeshRenderer>();
+        (skin.SharedMesh, skin.SharedMaterial) = (mesh ?? SkinMesh(), material ?? new Material(Shader.Find("Lit")));
+        skin.Bones = [figure.Transform.Find("Body/Arm")];
+    }
+}

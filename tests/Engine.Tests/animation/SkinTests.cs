@@ -1,0 +1,99 @@
+using System.Numerics;
+using EbonEngine;
+using Pictures;
+
+namespace Engine.Tests;
+
+/// <summary>Meshes that follow bones, as a person sees them.</summary>
+public class SkinTests
+{
+    /// <summary>A cube at each place, which follows the bone of that number.</summary>
+    static Mesh Cubes(Color32 color, params float[] places)
+    {
+        var (cube, positions, bones, triangles) = (Mesh.CreateCube(), new List<Vector3>(), new List<Vector2>(), new List<int>());
+        for (int i = 0; i < places.Length; i++)
+        {
+            foreach (int corner in cube.Triangles) triangles.Add(corner + positions.Count);
+            foreach (var corner in cube.Vertices)
+            {
+                positions.Add(corner + new Vector3(places[i], 0, 0));
+                bones.Add(new(i, 0));
+            }
+        }
+        var mesh = new Mesh { Name = "Cubes", BindPoses = Array.ConvertAll(places, static place => Matrix4x4.CreateTranslation(-place, 0, 0)) };
+        mesh.SetStream(VertexStream.Position, positions.ToArray());
+        mesh.SetStream(VertexStream.Color, Enumerable.Repeat(color, positions.Count).ToArray());
+        mesh.SetStream(VertexStream.BoneIndices, bones.ToArray());
+        mesh.SetStream(VertexStream.BoneWeights, Enumerable.Repeat(Vector2.UnitX, positions.Count).ToArray());
+        mesh.SetTriangles(triangles.ToArray());
+        return mesh;
+    }
+
+    static Transform Bone(Vector3 place, float turn = 0)
+    {
+        var bone = new GameObject("Bone").Transform;
+        (bone.Position, bone.EulerAngles) = (place, new(0, 0, turn));
+        return bone;
+    }
+
+    static SkinnedMeshRenderer Skin(Mesh mesh, params Transform[] bones)
+    {
+        var skin = new GameObject("Figure").Add<SkinnedMeshRenderer>();
+        (skin.SharedMesh, skin.Bones, skin.SharedMaterial) = (mesh, bones, new Material(Shader.Find("Sprite")));
+        return skin;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_combined_figure_is_the_same_picture_as_its_parts(bool merge)
+    {
+        Transform[] left = [], right = [];
+        var (red, blue) = (Cubes(new(255, 60, 40), 0, 2), Cubes(new(40, 80, 255), 5));
+        SkinnedMeshRenderer[] parts = [];
+        using var view = new Viewer(() =>
+        {
+            var camera = new GameObject("Camera").Add<Camera>();
+            (camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (true, 4, new(0, 0, -10));
+            (left, right) = ([Bone(new(-4, 1, 0), 30), Bone(new(0, 2, 0))], [Bone(new(3, -1.5f, 0), 45)]);
+            parts = [Skin(red, left), Skin(blue, right)];
+        });
+        var before = Spots(view);
+        Assert.Contains(before, static spot => spot is { R: > 200, B: < 80 });
+        Assert.Contains(before, static spot => spot is { R: < 80, B: > 200 });
+
+        foreach (var part in parts) EngineObject.DestroyNow(part.GameObject);
+        var whole = new Mesh { Name = "Whole" };
+        whole.Combine([new(red), new(blue)], merge);
+        var one = Skin(whole, [.. left, .. right]);
+        if (!merge) one.SharedMaterials = [one.SharedMaterial, one.SharedMaterial];
+        view.Step(2);
+        Assert.Equal(before, Spots(view));
+    }
+
+    static Color32[] Spots(Viewer view) =>
+        [.. from y in Enumerable.Range(0, 36) from x in Enumerable.Range(0, 64) select view[(x + 0.5) / 64, (y + 0.5) / 36]];
+
+    [Fact]
+    public void A_further_sub_mesh_shares_the_bones_of_its_mesh()
+    {
+        var two = Cubes(default, 0, 2);
+        int[] corners = two.Triangles;
+        two.SetTriangles(corners.AsSpan(0, 36));
+        two.SetTriangles(corners.AsSpan(36), 1);
+        var whole = new Mesh();
+        whole.Combine([new(two), new(two, 1), new(two)], merge: false);
+        Assert.Equal((4, 3, two.VertexCount * 2), (whole.BindPoses.Length, whole.SubMeshCount, whole.VertexCount));
+        Assert.Equal(new Vector2(2, 0), whole.GetStream<Vector2>(VertexStream.BoneIndices)[two.VertexCount] with { Y = 0 });
+    }
+
+    [Fact]
+    public void The_box_of_a_figure_follows_its_bones_when_asked_to()
+    {
+        using var stage = new Stage();
+        var skin = Skin(Cubes(default, 0), Bone(new(30, 0, 0)));
+        Assert.False(skin.Bounds.Contains(new(30, 0, 0)));
+        skin.UpdateWhenOffscreen = true;
+        Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(Vector3.Zero));
+    }
+}
