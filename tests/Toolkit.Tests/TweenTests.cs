@@ -171,6 +171,22 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(["finished"], heard);
         Assert.False(window.Active);
     }
+
+    /// <summary>There, the last steps are smaller than the numbers can tell.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1_000_000)]
+    public void Springs_arrive_also_far_from_the_middle(int place)
+    {
+        var moved = AddObject();
+        var list = screen.Panel.GameObject;
+        moved.Transform.LocalPosition = list.Transform.LocalPosition = new(place, 0, 0);
+        SpringPosition.Begin(moved, new(place + 5, 0, 0), 10).onFinished = () => heard.Add("object");
+        SpringPanel.Begin(list, new(place + 5, 0, 0), 10).onFinished = () => heard.Add("panel");
+        screen.Stage.Step(200);
+        Assert.Equal(["object", "panel"], heard.Order());
+        Assert.Equal((place + 5, place + 5), (moved.Transform.LocalPosition.X, list.Transform.LocalPosition.X));
+    }
 }
 
 sealed partial class Receiver : ScriptBehaviour

@@ -35,7 +35,7 @@ public partial class SpringPanel : ScriptBehaviour
     {
         var before = Transform.LocalPosition;
         var after = PentoMath.SpringLerp(before, mTarget, strength, Time.UnscaledDelta);
-        bool arrived = (after - mTarget).LengthSquared() < 0.01f;
+        bool arrived = PentoMath.IsStuck(before, after, strength, Time.UnscaledDelta) || (after - mTarget).LengthSquared() < 0.01f;
         if (arrived)
         {
             after = mTarget;

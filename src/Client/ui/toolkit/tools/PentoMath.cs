@@ -110,6 +110,9 @@ public static partial class PentoMath
     public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
         Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
 
+    /// <summary>Far from the middle, numbers are too coarse for the last steps of a spring, which would never arrive.</summary>
+    internal static bool IsStuck(Vector3 before, Vector3 after, float strength, float deltaTime) => after == before && strength > 0 && deltaTime > 0;
+
     static float PartLeft(float strength, float seconds) => MathF.Pow(1 - Math.Clamp(strength * 0.001f, 0, 0.999f), seconds * 1000);
 
     /// <summary>Along the shorter way, in radians, by no more than <paramref name="maxAngle"/>.</summary>

@@ -39,8 +39,10 @@ public sealed partial class SpringPosition : ScriptBehaviour
     {
         float delta = ignoreTimeScale ? RealTime.deltaTime : Time.Delta;
         if (near == 0) near = Vector3.Distance(target, Place) * 0.001f;
-        Place = PentoMath.SpringLerp(Place, target, strength, delta);
-        bool arrived = Vector3.Distance(target, Place) <= near;
+        var before = Place;
+        var after = PentoMath.SpringLerp(before, target, strength, delta);
+        bool arrived = PentoMath.IsStuck(before, after, strength, delta) || Vector3.Distance(target, after) <= near;
+        Place = after;
         if (arrived)
         {
             Place = target;
