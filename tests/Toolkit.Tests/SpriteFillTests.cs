@@ -159,4 +159,12 @@ public sealed class SpriteFillTests : IDisposable
         sprite.drawRegion = new(0.5f, 0, 1, 1);
         Assert.Equal(13.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
     }
+
+    /// <summary>No draw call could take so many, and counting to the end would take minutes.</summary>
+    [Fact]
+    public void Tiles_without_number_are_not_all_made()
+    {
+        var sprite = Sprite(Type.Tiled, width: 1_000_000_000, height: 1000);
+        Assert.InRange(wall.QuadsOf(sprite).Length, 65000 / 4, 65000 / 4 + 1);
+    }
 }

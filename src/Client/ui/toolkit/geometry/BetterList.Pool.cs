@@ -68,7 +68,8 @@ partial class BetterList<T>
         return pair;
     }
 
-    public void AllocateMore() => Move(Math.Max(Capacity + step, step), Capacity);
+    /// <summary>A long list grows by more steps at once, or filling it would cost the square of its length.</summary>
+    public void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
 
     /// <summary>Makes room for so many elements at once.</summary>
     public void AllocateMoreWithSize(int n)

@@ -64,6 +64,7 @@ public partial class BetterList<T> : IEnumerable<T>
 
     public void Insert(int index, T item)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)size);
         if (size == Capacity) AllocateMore();
         Array.Copy(buffer!, index, buffer!, index + 1, size - index);
         buffer![index] = item;
@@ -81,6 +82,7 @@ public partial class BetterList<T> : IEnumerable<T>
 
     public void RemoveAt(int index)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, (uint)size);
         Array.Copy(buffer!, index + 1, buffer!, index, --size - index);
         buffer![size] = default!;
     }

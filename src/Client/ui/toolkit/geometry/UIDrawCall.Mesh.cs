@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 /// <summary>From the streams of all widgets to the mesh.</summary>
 partial class UIDrawCall
 {
-    const int MostVertices = 64999;
+    internal const int MostVertices = 64999;
     static readonly Bounds meshBounds = new(default, new(640, 310, 1));
     /// <summary>No camera can miss it.</summary>
     static readonly Bounds everywhere = new(default, new(1e6f));

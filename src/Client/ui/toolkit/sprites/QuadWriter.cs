@@ -35,14 +35,19 @@ readonly ref struct QuadWriter(BetterListVector3 verts, BetterListVector2 uvs, B
         corners.CopyTo(verts.Used[^4..]);
     }
 
-    /// <summary>Covers an area with tiles from its lower left on; what reaches beyond its edges is cut off.</summary>
+    /// <summary>
+    /// Covers an area with tiles from its lower left on; what reaches beyond its edges is cut off. It ends when there are
+    /// more than a draw call takes.
+    /// </summary>
     public void Tile(Vector4 area, Vector2 tile, Vector4 uv)
     {
         const float Sliver = 0.001f;   // what rounding leaves at the end of a row is no tile
-        for (float y = area.Y; y < area.W - Sliver; y += tile.Y)
+        float count = MathF.Ceiling((area.Z - area.X) / tile.X) * MathF.Ceiling((area.W - area.Y) / tile.Y);
+        Reserve((int)Math.Clamp(count * 4, 0, UIDrawCall.MostVertices));
+        for (float y = area.Y; y < area.W - Sliver && verts.size <= UIDrawCall.MostVertices; y += tile.Y)
         {
             var (top, topUv) = Cut(y, area.W, tile.Y, uv.Y, uv.W);
-            for (float x = area.X; x < area.Z - Sliver; x += tile.X)
+            for (float x = area.X; x < area.Z - Sliver && verts.size <= UIDrawCall.MostVertices; x += tile.X)
             {
                 var (right, rightUv) = Cut(x, area.Z, tile.X, uv.X, uv.Z);
                 Add(new Vector4(x, y, right, top), new Vector4(uv.X, uv.Y, rightUv, topUv));
