@@ -114,4 +114,16 @@ public sealed class ClippingTests : IDisposable
         if (right - left <= 200) Assert.Equal(new(x, y, 0), offset);
         else Assert.True(left + offset.X <= -100 && right + offset.X >= 100);
     }
+
+    [Fact]
+    public void A_panel_that_is_always_on_screen_is_left_out_by_no_camera()
+    {
+        var panel = ui.AddPanel("far", 1);
+        ui.Tile("a", x: 5000, parent: panel.GameObject);
+        ui.Step(3);
+        Assert.Empty(ui.Draws);
+        panel.alwaysOnScreen = true;
+        ui.Step();
+        Assert.Single(ui.Draws);
+    }
 }

@@ -103,6 +103,26 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_fades_with_the_group_that_it_was_last_put_into()
+    {
+        UIWidget nowhere = PentoTools.AddChild<UIWidget>(new GameObject("top")), group = PentoTools.AddChild<UIWidget>(ui.Panel.GameObject);
+        Tile first = ui.Tile("a1", parent: group.GameObject), second = ui.Tile("a2", parent: group.GameObject);
+        ui.Tile("a3", parent: nowhere.GameObject);
+        var moved = ui.Tile("a4", parent: nowhere.GameObject);
+        ui.Step();
+        moved.Transform.SetParent(group.Transform);
+        ui.Step();
+        group.alpha = 0.5f;
+        ui.Step();
+        Assert.Equal(0.5f, moved.finalAlpha);
+
+        moved.Enabled = false;
+        group.alpha = 0.25f;
+        ui.Step();
+        Assert.Equal((0.25f, 0.25f), (first.finalAlpha, second.finalAlpha));
+    }
+
+    [Fact]
     public void Panels_are_drawn_by_depth_each_with_its_part_of_the_order()
     {
         UIPanel back = ui.AddPanel("back", 1), front = ui.AddPanel("front", 2);
@@ -171,18 +191,18 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_that_fails_stops_its_own_panel_only()
+    public void What_fails_in_one_widget_concerns_no_other()
     {
-        var other = ui.AddPanel("other", 1);
-        Tile failing = ui.Tile("a"), fine = ui.Tile("b", parent: other.GameObject);
+        Tile failing = ui.Tile("a"), fine = ui.Tile("b", 1);
         ui.Step(3);
         failing.onChange = () => throw new InvalidOperationException("no");
-        string[] errors = ui.Stage.ErrorsOf(() =>
+        UIPanel.processResRequest = () => throw new InvalidOperationException("no");
+        Assert.Equal(2, ui.Stage.ErrorsOf(() =>
         {
             failing.Transform.LocalPosition = fine.Transform.LocalPosition = new(20, 0, 0);
             ui.Step(1);
-        });
-        Assert.Single(errors);
+        }).Length);
+        UIPanel.processResRequest = null;
         Assert.Equal(new(-30, -50), PanelStage.Places(ui.Draws[1])[0]);
 
         // Half a quad would take its neighbours with it.
@@ -194,7 +214,49 @@ public sealed class PanelTests : IDisposable
             failing.MarkAsChanged();
             ui.Step(3);
         }));
-        Assert.Equal("a2", ui.Runs());
+        Assert.Equal("a2|b", ui.Runs());
+
+        // So would one that is nowhere.
+        var lost = ui.Tile("b2", 1);
+        lost.Transform.LocalPosition = new(float.NaN, 0, 0);
+        ui.Step();
+        Assert.Equal(2, ui.Draws.Length);
+    }
+
+    [Fact]
+    public void A_window_closes_whole_whatever_its_callbacks_do()
+    {
+        var window = ui.AddPanel("window", 3);
+        Tile first = ui.Tile("a", parent: window.GameObject), second = ui.Tile("b", 1, parent: window.GameObject);
+        void Close() => window.GameObject.Active = false;
+        void Open()
+        {
+            first.onChange = null;
+            first.onDrawCallChanged = null;
+            window.GameObject.Active = true;
+            first.alpha = 1;
+            ui.Step(3);
+            Assert.Equal("a|b", ui.Runs(window));
+        }
+
+        Open();
+        first.onChange = Close;
+        first.Transform.LocalPosition = new(5, 0, 0);
+        ui.Step();
+        Assert.Empty(ui.Draws);
+
+        Open();
+        first.onDrawCallChanged = _ => Close();
+        first.alpha = 0;
+        ui.Step();
+        Assert.Empty(ui.Draws);
+
+        Open();
+        first.onDrawCallChanged = _ => throw new InvalidOperationException("no");
+        second.OnDestroyCallback = () => throw new InvalidOperationException("no");
+        Assert.Equal(2, ui.Stage.ErrorsOf(() => EngineObject.DestroyNow(window.GameObject)).Length);
+        Assert.Equal([ui.Panel], UIPanel.list);
+        Assert.Null(second.geometry.verts.buffer);
     }
 
     [Fact]

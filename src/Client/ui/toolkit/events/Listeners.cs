@@ -5,6 +5,19 @@ namespace Client.Toolkit;
 /// <summary>Calls delegates that anybody may have joined: a listener that fails is logged and silences no other.</summary>
 static class Listeners
 {
+    /// <summary>For steps in which callbacks of scripts run.</summary>
+    public static void Guard<T>(T target, Action<T> step) where T : EngineObject
+    {
+        try { step(target); } catch (Exception e) { Log.Exception(e, target); }
+    }
+
+    /// <summary>For callbacks whose types scripts name.</summary>
+    public static void Tell<TListener, T>(TListener? listeners, T owner, Action<TListener, T> call) where TListener : Delegate where T : EngineObject
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try { call(listener, owner); } catch (Exception e) { Log.Exception(e, owner); }
+    }
+
     public static void Tell(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -21,7 +21,17 @@ public partial class UIDrawCall : ScriptBehaviour
     public UIPanel? manager, panel;
     /// <summary>The alphas that a panel cuts its widgets with.</summary>
     public Texture? clipTexture;
-    public bool alwaysOnScreen;
+    /// <summary>No camera leaves it out.</summary>
+    public bool alwaysOnScreen
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            isDirty = true;
+        }
+    }
     /// <summary>Scripts and skeletal content agree on it among themselves.</summary>
     public bool HidePuppetExtraQuad;
 

@@ -63,7 +63,7 @@ partial class UIPanel
             mResized = true;
             mMatrixFrame = -1;
             Get<UIScrollView>()?.UpdatePosition();
-            onClipMove?.Invoke(this);
+            TellOfClipMove();
         }
     }
 
@@ -75,9 +75,11 @@ partial class UIPanel
             if (Math.Abs(mClipOffset.X - value.X) <= 0.001f && Math.Abs(mClipOffset.Y - value.Y) <= 0.001f) return;
             mClipOffset = value;
             InvalidateClipping();
-            onClipMove?.Invoke(this);
+            TellOfClipMove();
         }
     }
+
+    void TellOfClipMove() => Listeners.Tell(onClipMove, this, static (listener, panel) => listener(panel));
 
     public Vector2 clipSoftness { get => mClipSoftness; set => mClipSoftness = value; }
 

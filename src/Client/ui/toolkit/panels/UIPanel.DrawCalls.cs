@@ -77,6 +77,7 @@ partial class UIPanel
             drawCall.alwaysOnScreen = inView;
             drawCall.sortingOrder = mSortingOrder;
             drawCall.clipTexture = mClipTexture;
+            if (is3DHudFollow) drawCall.AddThisToCommandBuffer();
         }
         staticDrawing.TakeRenderQueues();
     }

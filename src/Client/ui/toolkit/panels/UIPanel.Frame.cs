@@ -20,9 +20,9 @@ partial class UIPanel
     internal static readonly BetterList<UIWidget> creatingPanelList = new();
 
     /// <summary>Told when all widgets have said which resources they need.</summary>
-    internal static voidDelegate? processResRequest;
+    internal static Action? processResRequest;
     /// <summary>Told at the end.</summary>
-    internal static voidDelegate? profilerUpdate;
+    internal static Action? profilerUpdate;
 
     /// <summary>Each call counts one up: a walk that begins again passes by whom it has served.</summary>
     static int pass;
@@ -42,21 +42,14 @@ partial class UIPanel
 
         HUDText.UpdateHudText();
         CreateWidgetsPanel();
-        for (int i = 0, count = list.size; i < count && i < list.size; i++) Guard(list[i], static panel => panel.UpdaetWidgetsRes());
-        processResRequest?.Invoke();
+        for (int i = 0, count = list.size; i < count && i < list.size; i++) Listeners.Guard(list[i], static panel => panel.UpdaetWidgetsRes());
+        Listeners.Tell(processResRequest);
 
-        for (int i = 0, count = list.size; i < count && !listChanged; i++) Guard(list[i], static panel => panel.UpdateSelf());
+        for (int i = 0, count = list.size; i < count && !listChanged; i++) Listeners.Guard(list[i], static panel => panel.UpdateSelf());
         listChanged = false;
 
         AssignRenderQueues();
-        profilerUpdate?.Invoke();
-    }
-
-    /// <summary>What fails in one panel stops no other.</summary>
-    static void Guard(UIPanel panel, Action<UIPanel> step)
-    {
-        try { step(panel); }
-        catch (Exception e) { Log.Exception(e, panel); }
+        Listeners.Tell(profilerUpdate);
     }
 
     static void CreateWidgetsPanel()
@@ -112,12 +105,9 @@ partial class UIPanel
             var drawCall = drawCalls[i];
             changed |= drawCall.TakeChanges() || drawCall.isDirty;
             if (!drawCall.isDirty || FillDrawCall(drawCall)) continue;
-            drawCalls.RemoveAt(i--);
-            UIDrawCall.Destroy(drawCall);
+            RemoveDrawCall(drawCall);
+            i--;
         }
-        if (is3DHudFollow)
-            foreach (var drawCall in drawCalls) drawCall.AddThisToCommandBuffer();
-
         bFoundDCDirtyInPanelUpdate = changed;
         lastDrawCallNum = drawCalls.size;
         if (!changed) return;

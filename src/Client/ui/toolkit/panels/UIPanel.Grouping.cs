@@ -23,8 +23,8 @@ partial class UIPanel
 
         if (previous is not null && next is not null && ReferenceEquals(previous.drawCall, next.drawCall)) Split(previous.drawCall!, next);
         var made = NewDrawCall(key);
-        w.drawCall = made;
         InsertDrawCall(previous?.drawCall, made);
+        w.drawCall = made;
     }
 
     static bool IsLastOf(UIWidget widget)
@@ -45,9 +45,9 @@ partial class UIPanel
     void Split(UIDrawCall run, UIWidget first)
     {
         var rest = NewDrawCall(new DrawKey(first));
+        InsertDrawCall(run, rest);
         foreach (var widget in run.widgets)
             if (widget.index >= first.index) widget.drawCall = rest;
-        InsertDrawCall(run, rest);
     }
 
     /// <summary>Takes the right widget into the left one's draw call if it can be drawn there.</summary>
@@ -113,8 +113,8 @@ partial class UIPanel
 
     void RemoveDrawCall(UIDrawCall dc)
     {
-        drawCalls.Remove(dc);
-        UIDrawCall.Destroy(dc);
+        // A callback may have closed the panel meanwhile.
+        if (drawCalls.Remove(dc)) UIDrawCall.Destroy(dc);
     }
 
     /// <summary>

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The panel's widgets and its two walks over them. Widgets may come and go in both.</summary>
+/// <summary>The panel's widgets and its walks over them. Widgets may come, go and fail in each, which concerns no other widget.</summary>
 partial class UIPanel
 {
     /// <summary>In the order of their depths; each knows its place as its index.</summary>
@@ -47,7 +47,8 @@ partial class UIPanel
             {
                 if (widget is null || widget.resPass == pass) continue;
                 widget.resPass = pass;
-                widget.UpdateRes();
+                try { widget.UpdateRes(); }
+                catch (Exception e) { Log.Exception(e, widget); }
             }
         } while (!widgets.IsStill(state));
     }
@@ -70,18 +71,23 @@ partial class UIPanel
             {
                 if (widget is null || widget.selfPass == pass) continue;
                 widget.selfPass = pass;
-                widget.UpdateSelf(currentFrame);
+                try { widget.UpdateSelf(currentFrame); }
+                catch (Exception e) { Log.Exception(e, widget); }
             }
         } while (!widgets.IsStill(state));
 
         bool anyChanged = false;
         bool clips = clipCount != 0;
         for (int i = 0; widgets.TryGet(i, out var widget); i++)
-            if (widget is { WidgetActived: true } && UpdateWidget(widget, clips)) anyChanged = true;
+        {
+            if (widget is not { WidgetActived: true }) continue;
+            try { anyChanged |= UpdateWidget(widget, clips); }
+            catch (Exception e) { Log.Exception(e, widget); }
+        }
 
         mResized = false;
         widgetListChanged = false;
-        if (anyChanged) onGeometryUpdated?.Invoke();
+        if (anyChanged) Listeners.Tell(onGeometryUpdated, this, static (listener, _) => listener());
     }
 
     /// <summary>Hot: a widget that has not changed leaves with the first question.</summary>
@@ -96,6 +102,8 @@ partial class UIPanel
             bool byPanel = mForced || !clips && !widget.hideIfOffScreen || IsVisible(widget);
             widget.UpdateVisibility(byAlpha, byPanel);
         }
+        bool wasTakenAway = !ReferenceEquals(widget.panel, this);   // by a callback
+        if (wasTakenAway) return false;
         if (!widget.UpdateGeometry(currentFrame)) return false;
         if (widget.drawCall is { } drawCall) drawCall.Change(widget);
         else FindDrawCall(widget);

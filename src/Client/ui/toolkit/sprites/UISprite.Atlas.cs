@@ -108,8 +108,8 @@ partial class UISprite
         MarkAsChanged();
         if (mGray) InitGray();
         FitToAtlas();
-        ResLoadCallback?.Invoke();
-        resLoadCallback?.Call();
+        Listeners.Tell(ResLoadCallback, this, static (listener, _) => listener());
+        Listeners.Guard(this, static sprite => sprite.resLoadCallback?.Call());
     }
 
     void FitToAtlas()

@@ -89,7 +89,7 @@ partial class UITexture
         MarkAsChanged();
         if (mGray) InitGray();
         if (mBlur) InitBlur();
-        ResLoadCallback?.Call();
+        Listeners.Guard(this, static texture => texture.ResLoadCallback?.Call());
         CheckNeedOpenWindow();
     }
 

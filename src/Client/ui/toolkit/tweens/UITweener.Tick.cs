@@ -95,8 +95,8 @@ partial class UITweener
     {
         if (callbackExcute) return;
         callbackExcute = true;
-        onFinishedCallBack?.Call();
-        onfinishedDelegate?.Invoke();
+        Listeners.Guard(this, static tweener => tweener.onFinishedCallBack?.Call());
+        Listeners.Tell(onfinishedDelegate, this, static (listener, _) => listener());
     }
 
     void TellListeners()

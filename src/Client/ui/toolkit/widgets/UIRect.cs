@@ -14,14 +14,15 @@ namespace Client.Toolkit;
 public abstract partial class UIRect : ScriptBehaviour
 {
     internal readonly BetterList<UIRect> mChildren = new();
-    /// <summary>Its place among the children of its parent.</summary>
-    int mChildIndex = -1;
+    /// <summary>The rect that has this one among its children, and the place there.</summary>
+    UIRect? mFamily;
+    int mChildIndex;
     Transform? mTrans;
     UIRoot? mRoot;
     UIRect? mParent;
     bool mRootSet;
     /// <summary>Whether the parent has been looked for since the object last moved in the hierarchy.</summary>
-    protected bool mParentFound;
+    bool mParentFound;
     /// <summary>A widget fills its geometry anew.</summary>
     internal bool mChanged;
     internal bool mStarted;
@@ -84,20 +85,29 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>Adds a child rect; each has one parent.</summary>
     public void AddChild(UIRect child)
     {
-        if (child.mChildIndex >= 0) return;
-        child.mChildIndex = mChildren.size;
+        if (child.mFamily is not null) return;
+        (child.mFamily, child.mChildIndex) = (this, mChildren.size);
         mChildren.Add(child);
     }
 
     /// <summary>The last child takes the place of the one that leaves: nobody asks for their order.</summary>
-    void RemoveChild(UIRect child)
+    void LeaveFamily()
     {
-        int index = child.mChildIndex;
-        child.mChildIndex = -1;
+        if (mFamily is not { } family) return;
+        mFamily = null;
         // One that ended before its children has let go of them already.
-        if (mChildren.Pop() is not { } last || ReferenceEquals(last, child)) return;
-        mChildren[index] = last;
-        last.mChildIndex = index;
+        if (family.mChildren.Pop() is not { } last || ReferenceEquals(last, this)) return;
+        family.mChildren[mChildIndex] = last;
+        last.mChildIndex = mChildIndex;
+    }
+
+    /// <summary>Looks for the rect above and joins its children.</summary>
+    protected void FindFamily()
+    {
+        mRootSet = mParentFound = false;
+        if (ReferenceEquals(parent, mFamily)) return;
+        LeaveFamily();
+        parent?.AddChild(this);
     }
 
     /// <summary>Names the object and all above it, for the log.</summary>
@@ -125,9 +135,8 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>Finds its place in the hierarchy: at the start, and whenever it is enabled again.</summary>
     protected virtual void OnInit()
     {
-        mRootSet = mParentFound = false;
+        FindFamily();
         mChanged = true;
-        parent?.AddChild(this);
         AnchorToParent();
     }
 
@@ -137,7 +146,7 @@ public abstract partial class UIRect : ScriptBehaviour
     protected override void OnDisabled()
     {
         WidgetActived = false;
-        if (mChildIndex >= 0) mParent!.RemoveChild(this);
+        LeaveFamily();
         mParentFound = mRootSet = false;
     }
 
@@ -146,7 +155,7 @@ public abstract partial class UIRect : ScriptBehaviour
         hasBeenDestroyed = true;
         ClearAnchor();
         mChildren.Release();
-        OnDestroyCallback?.Invoke();
+        Listeners.Tell(OnDestroyCallback, this, static (listener, _) => listener());
         OnDestroyCallback = null;
     }
 
@@ -154,13 +163,8 @@ public abstract partial class UIRect : ScriptBehaviour
     public virtual void ParentHasChanged()
     {
         var before = mParent;
-        mParentFound = mRootSet = false;
-        if (ReferenceEquals(parent, before)) return;
-        if (mChildIndex >= 0)
-        {
-            before?.RemoveChild(this);
-            parent?.AddChild(this);
-        }
-        mAnchorsCached = false;
+        mRootSet = mParentFound = false;
+        if (mStarted && WidgetActived) FindFamily();
+        if (!ReferenceEquals(parent, before)) mAnchorsCached = false;
     }
 }

@@ -51,14 +51,18 @@ partial class UIWidget
 
         seenPlace = place;
         var localToPanel = PlaceInPanel();
+        // One widget without a place would take its whole draw call out of the picture.
+        if (!IsPlace(localToPanel)) localToPanel = default;
         if (localToPanel != mLocalToPanel)
         {
             mLocalToPanel = localToPanel;
             mMoved = true;
         }
-        onChange?.Invoke();
+        TellOfChange();
         return true;
     }
+
+    static bool IsPlace(in Matrix4x4 m) => float.IsFinite(Vector4.Dot(m.X + m.Y + m.Z + m.W, Vector4.One));
 
     /// <summary>Worked out from the local places alone, so that it stays the same to the last bit when only the panel moves.</summary>
     Matrix4x4 PlaceInPanel()

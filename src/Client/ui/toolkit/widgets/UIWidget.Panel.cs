@@ -19,8 +19,8 @@ partial class UIWidget
             mDrawCall?.Leave(this);
             mDrawCall = value;
             value?.Join(this);
-            onDrawCallChanged?.Invoke(value);
-            OnDrawCallback?.Call(this);
+            Listeners.Tell(onDrawCallChanged, this, static (listener, widget) => listener(widget.mDrawCall));
+            if (OnDrawCallback is not null) Listeners.Guard(this, static widget => widget.OnDrawCallback!.Call(widget));
         }
     }
 
@@ -40,7 +40,7 @@ partial class UIWidget
         if (panel != null) return true;
         if (UIPanel.Find(cachedTransform) is not { } found) return false;
         panel = found;
-        mParentFound = false;
+        FindFamily();
         seenPlace = 0;
         found.AddWidget(this);
         CheckLayer();

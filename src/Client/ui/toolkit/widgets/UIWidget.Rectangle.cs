@@ -37,8 +37,10 @@ partial class UIWidget
     {
         (mWidth, mHeight) = (w, h);
         if (autoResizeBoxCollider) ResizeCollider();
-        onChange?.Invoke();
+        TellOfChange();
     }
+
+    void TellOfChange() => Listeners.Tell(onChange, this, static (listener, _) => listener());
 
     /// <summary>0 to 1 from the lower left.</summary>
     public Vector2 pivotOffset => PentoMath.GetPivotOffset(mPivot);
