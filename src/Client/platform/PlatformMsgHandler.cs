@@ -15,6 +15,13 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     static readonly Dictionary<string, Action<string>> operations = new()
     {
         ["LoginResult"] = LoginResult,
+        ["ImagePicker_OnPickFinish"] = PictureChosen,
+        ["ChatVoiceHelper_OnVoiceFinish"] = static result => ChatVoiceHelper.Instance.OnVoiceFinish(result, true),
+        ["ChatVoiceHelper_OnVolumeChange"] = static volume => ChatVoiceHelper.Instance.OnVolumeChange(Number(volume)),
+        ["SpeechVoiceHelper_OnVoiceFinish"] = static result => SpeechVoiceHelper.Instance.OnVoiceFinish(result),
+        ["SpeechVoiceHelper_OnVolumeChange"] = static volume => SpeechVoiceHelper.Instance.OnVolumeChange(Number(volume)),
+        ["SoundRecorderHelper_OnRecordFinish"] = static result => SoundRecorder.Instance.nativeOnRecordFinish(result),
+        ["SoundRecorderHelper_VolumeChanged"] = static volume => SoundRecorder.Instance.nativeOnVolumeChanged(volume),
         ["HttpGetResponse"] = HttpGetResponse,
         ["CallScriptFunc"] = static message => PlatformSDK.Instance.DYJBHS(message),
         ["DYJBHS"] = static message => PlatformSDK.Instance.DYJBHS(message),
@@ -126,6 +133,14 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         JLog.Log("CallBack LoginResult, Data:{0}", PlatformSDK.LengthOf(result));
         PlatformSDK.Instance.nativeLoginCallback(result);
     }
+
+    static void PictureChosen(string file)
+    {
+        JLog.Log(">>>>><<<<< ImagePicker_OnPickFinish -> {0}", file);
+        ImagePicker.Instance.OnPickFinish(file);
+    }
+
+    static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>The function hears a code (1, or -1 for a failure), the answer, its length, and true.</summary>
     static void HttpGetResponse(string response)

@@ -8,6 +8,8 @@ public sealed class SoftKeyboard
 {
     SoftKeyboard(string text, bool secure) => (Text, Secure) = (text, secure);
 
+    /// <summary>The system has a keyboard on the screen, and no other that the player would rather use.</summary>
+    public static bool Supported => Engine.Current.Window.HasSoftKeyboard;
     /// <summary>A keyboard on the screen covers part of the window.</summary>
     public static bool Visible => Engine.Current.Window.SoftKeyboardShown;
 

@@ -3,17 +3,27 @@ using System.Text;
 
 namespace EbonEngine;
 
-/// <summary>Named fields to post, sent in the order in which they were added. One binary field makes it a multipart form.</summary>
+/// <summary>
+/// Named fields to post, sent in the order in which they were added. One binary field makes it a multipart form. A request
+/// reads its form in the background, so nobody changes one that is on its way.
+/// </summary>
 public sealed class WebForm
 {
     readonly List<Field> fields = [];
-    readonly record struct Field(string Name, byte[] Value, string? FileName, string? ContentType);
+    readonly record struct Field(string Name, byte[] Value, string? FileName, string? ContentType, string? Path = null)
+    {
+        public byte[] Content => Path is null ? Value : File.ReadAllBytes(Path);
+    }
 
     public void Add(string name, string value) => fields.Add(new(name, Encoding.UTF8.GetBytes(value), null, null));
 
     /// <param name="fileName">The field's name with the ending ".dat" when none is given.</param>
     public void Add(string name, byte[] value, string? fileName = null, string contentType = "application/octet-stream") =>
         fields.Add(new(name, value, fileName ?? name + ".dat", contentType));
+
+    /// <summary>A binary field with the content that the file has when the form goes out.</summary>
+    public void AddFile(string name, string path, string? fileName = null, string contentType = "application/octet-stream") =>
+        fields.Add(new(name, [], fileName ?? name + ".dat", contentType, path));
 
     /// <summary>The body to post, with its type.</summary>
     public RequestBody ToBody() => fields.Exists(static field => field.FileName is not null) ? InParts() : InOneLine();
@@ -33,7 +43,7 @@ public sealed class WebForm
             Write($"\r\n--{boundary}\r\nContent-Disposition: form-data; name=\"{Quoted(field.Name)}\"");
             if (field.FileName is not null) Write($"; filename=\"{Quoted(field.FileName)}\"\r\nContent-Type: {OneLine(field.ContentType!)}");
             Write("\r\n\r\n");
-            body.Write(field.Value);
+            body.Write(field.Content);
         }
         Write($"\r\n--{boundary}--\r\n");
         return new(body.ToArray(), "multipart/form-data; boundary=" + boundary);

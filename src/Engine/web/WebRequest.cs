@@ -9,7 +9,7 @@ public sealed class WebRequest : Wait, IDisposable
     readonly MemoryStream body = new();
     volatile bool done;
 
-    WebRequest(string address, RequestBody? form, float patience)
+    WebRequest(string address, WebForm? form, float patience)
     {
         Address = address;
         _ = Task.Run(async () =>
@@ -24,7 +24,7 @@ public sealed class WebRequest : Wait, IDisposable
     /// <param name="address">http, https, "file://" before a path, or a path.</param>
     /// <param name="patience">Seconds without a sign of the server after which the request fails.</param>
     public static WebRequest Get(string address, float patience = 30) => new(address, null, patience);
-    public static WebRequest Post(string address, WebForm form, float patience = 30) => new(address, form.ToBody(), patience);
+    public static WebRequest Post(string address, WebForm form, float patience = 30) => new(address, form, patience);
 
     public string Address { get; }
     public override bool Done => done;
@@ -44,7 +44,7 @@ public sealed class WebRequest : Wait, IDisposable
     /// <summary>Gives up a transfer that still runs; what has arrived stays readable.</summary>
     public void Dispose() => stop.Cancel();
 
-    async Task Transfer(string address, RequestBody? form, int patience)
+    async Task Transfer(string address, WebForm? form, int patience)
     {
         if (FilePath(address) is { } path)
         {
@@ -52,7 +52,7 @@ public sealed class WebRequest : Wait, IDisposable
             await file.CopyToAsync(body, stop.Token);
             return;
         }
-        using var request = HttpReply.Request(address, form);
+        using var request = HttpReply.Request(address, form?.ToBody());
         using var answer = await HttpReply.OpenAsync(request, patience, stop.Token, readsErrors: true);
         Error = answer.Error;
         await answer.CopyBodyAsync(body);

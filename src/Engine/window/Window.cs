@@ -33,6 +33,7 @@ public abstract class Window : IDisposable
     public virtual string Clipboard { get; set; } = "";
     public virtual bool ImeEnabled { get; set; }
     public virtual Vector2 ImeCursor { get; set; }
+    public virtual bool HasSoftKeyboard { get; set; }
     public virtual bool SoftKeyboardShown { get; set; }
     public virtual Vector3 Acceleration { get; set; }
 

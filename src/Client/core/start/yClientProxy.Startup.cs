@@ -16,6 +16,7 @@ public sealed partial class yClientProxy
     {
         CommonConst.initLayers();
         ToolkitShaders.Offer();
+        JAndroidKeyboard.Offer();
         Util.Initpath();
         Util.InitEncryptKey();
         ClientInfo.ReadPlatformFirstly();

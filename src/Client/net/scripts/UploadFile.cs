@@ -26,7 +26,7 @@ public sealed class UploadFile
         }
         var form = new WebForm();
         foreach (var (key, value) in m_params_list) form.Add(key, value);
-        form.Add("myFile", File.ReadAllBytes(path), "head.jpg", "image/jpg");
+        form.AddFile("myFile", path, "head.jpg", "image/jpg");
         yClientProxy.StartCoroutineFunc(Upload(WebRequest.Post(url, form), callback));
     }
 

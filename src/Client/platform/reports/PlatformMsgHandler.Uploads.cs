@@ -14,9 +14,9 @@ public sealed partial class PlatformMsgHandler
     const string LogReportChannel = "78";
 
     /// <summary>The log is sent once in a run, also when the server doesn't take it.</summary>
-    static bool is_upload_last_log;
+    internal static bool is_upload_last_log;
 
-    public void StartPostUpload(string platUserName)
+    public void StartPostUpload(string? platUserName)
     {
         if (is_upload_last_log) return;
         string url = ClientInfo.upLoad_clientLog_url;
@@ -41,8 +41,9 @@ public sealed partial class PlatformMsgHandler
         form.Add("game", "zevaduz");
         form.Add("netType", GetNetType());
         form.Add("problemMsg", "log upload");
-        form.Add("platUserName", platUserName);
-        AddFile(form, "clientLog", Util.GetWritablePath("last_log.log"));
+        form.Add("platUserName", platUserName ?? "");
+        string log = Util.GetWritablePath("last_log.log");
+        if (File.Exists(log)) form.AddFile("clientLog", log);
         StartRoutine(PostData(WebRequest.Post(url, form), "the log"));
         is_upload_last_log = true;
         JLog.Log("upload log ===> StartPostUpload");
@@ -54,17 +55,28 @@ public sealed partial class PlatformMsgHandler
     /// <summary>What the network did, packed.</summary>
     public void StartPostNetProfilerFile()
     {
-        string report = Util.GetWritablePath("RealTimeReporter.json"), folder = Util.GetWritablePath("RealTimeReporter"), archive = folder + ".zip";
-        if (!File.Exists(report))
-        {
-            JLog.Log("StartPostNetProfilerFile: No RealTimeReporter.json found.");
-            return;
-        }
+        string report = Util.GetWritablePath("RealTimeReporter.json");
+        if (File.Exists(report)) yClientProxy.StartCoroutineFunc(PostPacked(report));
+        else JLog.Log("StartPostNetProfilerFile: No RealTimeReporter.json found.");
+    }
+
+    IEnumerator<Wait?> PostPacked(string report)
+    {
+        var packing = Task.Run(() => Pack(report));
+        while (!packing.IsCompleted) yield return null;
+        if (packing.Exception is { } failure) JLog.LogWarning("upload profiler file failed: {0}", failure.GetBaseException().Message);
+        else StartPostProfilerFile(packing.Result, AddressOf("net_profiler_url"));
+    }
+
+    /// <summary>Gives the archive of the folder in which the report is kept.</summary>
+    static string Pack(string report)
+    {
+        string folder = Path.ChangeExtension(report, null), archive = folder + ".zip";
         Directory.CreateDirectory(folder);
         File.Copy(report, Path.Combine(folder, Path.GetFileName(report)), overwrite: true);
         File.Delete(archive);
         ZipFile.CreateFromDirectory(folder, archive, CompressionLevel.Optimal, includeBaseDirectory: true);
-        StartPostProfilerFile(archive, AddressOf("net_profiler_url"));
+        return archive;
     }
 
     public void StartPostProfilerFile(string path, string url)
@@ -80,7 +92,7 @@ public sealed partial class PlatformMsgHandler
         form.Add("device_name", YDevice.Instance.getDeviceModel());
         form.Add("device_system", YDevice.Instance.GetPlatForm());
         form.Add("game", "zevaduz");
-        AddFile(form, "profilerData", path);
+        form.AddFile("profilerData", path);
         yClientProxy.StartCoroutineFunc(PostData(WebRequest.Post(url, form), "profiler file"));
     }
 
@@ -89,11 +101,6 @@ public sealed partial class PlatformMsgHandler
         yield return request;
         if (request.Error is { } error) JLog.LogWarning("upload {0} failed: {1}", what, error);
         else JLog.Log("upload {0} ok!", what);
-    }
-
-    static void AddFile(WebForm form, string field, string path)
-    {
-        if (File.Exists(path)) form.Add(field, File.ReadAllBytes(path));
     }
 
     static string InstalledVersion => ResService.Instance.GetGlobalVersion().ToString(CultureInfo.InvariantCulture);

@@ -65,6 +65,7 @@ public sealed class FirstTimeGameState : UpdateState
         JLog.Log("Re Install detected, change request version from {0} to {1} and level from {2} to {3}", knownVersion, version, knownLevel, level);
         TakeVersions(version, level, temporary: -1);
         LuaLoader.Instance.ExportLuaPak("");
+        VideoManager.Instance.InitVideo(mustExport: true);
         return installed;
     }
 

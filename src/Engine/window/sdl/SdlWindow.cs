@@ -127,6 +127,7 @@ public sealed unsafe partial class SdlWindow : Window
         SDL_DestroyProperties(properties);
     }
 
+    public override bool HasSoftKeyboard => SDL_HasScreenKeyboardSupport();
     public override bool SoftKeyboardShown => SDL_ScreenKeyboardShown(window);
 
     public override Vector3 Acceleration

@@ -1,0 +1,44 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Platform;
+
+/// <summary>A keyboard that the host draws by itself. All of its state is the host's.</summary>
+public sealed class JKeyboard
+{
+    static JKeyboard? instance;
+
+    /// <summary>Without showing it.</summary>
+    public static JKeyboard Open(float x, float y, float width, int fontSize, string holder, string text, int keyboardType, int anchorHorizontal, int anchorVertical) =>
+        instance ??= new();
+
+    /// <summary>Shows it with a text. Type, correction, lines, alert and placeholder don't reach the host.</summary>
+    public static JKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder, int keyboardtype)
+    {
+        HostBridge.Call("showSoftInput", initialText, 0, false, false, secure, false, "", keyboardtype);
+        return instance ??= new();
+    }
+
+    /// <summary>Setting it to false closes the keyboard.</summary>
+    public bool active
+    {
+        get => HostBridge.Call<bool>("hostkeyboardIsActive");
+        set { if (!value) HostBridge.Call("hostkeyboardSetActive", false); }
+    }
+
+    public bool wasCanceled => false;
+    public bool done => HostBridge.Call<bool>("hostkeyboardIsDone");
+    public int akeyboardheight => HostBridge.Call<int>("hostKeyboardGetHeight");
+
+    public string text
+    {
+        get => HostBridge.Call<string>("hostkeyboardGetText") ?? "";
+        set => HostBridge.Call("hostkeyboardSetText", value);
+    }
+
+    public Color fontColor { get; set; }
+
+    // The host sees to both.
+    public void SetPosition(float x, float y) { }
+    public static void SetUIScreenSize() { }
+}

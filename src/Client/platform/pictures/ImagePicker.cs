@@ -1,0 +1,109 @@
+using Client.Core;
+using Client.Net;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Platform;
+
+/// <summary>The player's own pictures: chosen or taken with the host's help, made smaller, and shown in the game.</summary>
+public sealed class ImagePicker : Singleton<ImagePicker>
+{
+    /// <summary>Hears of the next picture: whether there is one, and its file.</summary>
+    LuaFunction? mCallback;
+
+    public bool OpenPhotoLibrary(LuaFunction? callback)
+    {
+        JLog.Log(">>>>>>>>>>>>> OpenPhotoLibrary");
+        mCallback = callback;
+        HostBridge.Call("openPhotoLibrary");
+        return true;
+    }
+
+    public bool OpenCamera(LuaFunction? callback)
+    {
+        JLog.Log(">>>>>>>>>>>>> OpenCamera");
+        mCallback = callback;
+        HostBridge.Call("openCamera");
+        return true;
+    }
+
+    public void OnPickFinish(string? file_name)
+    {
+        JLog.Log(">>>>>>>>>>>>> OnPickFinish -> {0}", file_name);
+        if (mCallback == null)
+        {
+            JLog.Log(">>>>on pickfinish failed...");
+            return;
+        }
+        bool isChosen = !string.IsNullOrEmpty(file_name);
+        JLog.Log(isChosen ? ">>>> file_name is not nil" : ">>>> file_name is nil");
+        mCallback.Call(isChosen, file_name);
+    }
+
+    public string getTempPath() => Application.Folders.Cache;
+
+    /// <summary>Both names are appended to the path of the cache folder as they stand, so they begin with "/".</summary>
+    public bool ResizeJpegImage(string src_file, string dest_file, int width, int height, int quality)
+    {
+        string source = getTempPath() + src_file, target = getTempPath() + dest_file;
+        JLog.Log("ResizeJpegImage-- src_file_path = {0}", source);
+        JLog.Log("ResizeJpegImage-- dest_file_path = {0}", target);
+        return HostBridge.Call<bool>("resizeJpegImage", source, target, width, height, quality);
+    }
+
+    /// <summary>The texture is the caller's. It stays blank when the file is no picture.</summary>
+    public Texture? ReadFileByPath(string fileName)
+    {
+        if (!File.Exists(fileName))
+        {
+            JLog.Log("[Key path]ImagePicker::ReadFileByPath err File Not Exist " + fileName);
+            return null;
+        }
+        byte[] file = File.ReadAllBytes(fileName);
+        var texture = new Texture(2, 2);
+        try
+        {
+            Image.Decode(file, fileName).CopyTo(texture);
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogWarning("{0}", e.Message);
+        }
+        JLog.Log("[Key path]ImagePicker::ReadFileByPath read Texture length:" + file.Length);
+        return texture;
+    }
+
+    /// <param name="fileName">An address: a web server's or a file's.</param>
+    public void ReadFileByWWW(string fileName, UITexture? tx) => ReadFileByWWWCallback(fileName, tx, null);
+
+    /// <summary>The function is called once the widget shows the picture, and never when there is none.</summary>
+    public void ReadFileByWWWCallback(string fileName, UITexture? tx, LuaFunction? callback) =>
+        yClientProxy.StartCoroutineFunc(Show(WebRequest.Get(fileName), tx, callback));
+
+    static IEnumerator<Wait?> Show(WebRequest request, UITexture? tx, LuaFunction? callback)
+    {
+        yield return request;
+        var decoding = Task.Run(request.ReadImage);
+        while (!decoding.IsCompleted) yield return null;
+
+        string? error = request.Error ?? (decoding.Result is null ? "the answer is no picture" : null);
+        if (error is not null) JLog.Log("DownLoadFile error : {0} url : {1}", error, UrlText.Shown(request.Address));
+        else if (tx != null)
+        {
+            Replace(tx!, decoding.Result!);
+            callback?.Call();
+        }
+        callback?.Dispose();
+    }
+
+    /// <summary>The widget's old picture ends, unless the widget knows it by name: then it is the game's, and others may show it.</summary>
+    static void Replace(UITexture tx, Image picture)
+    {
+        if (tx.TextureName.Length == 0) EngineObject.Destroy(tx.mainTexture);
+        else tx.ChangeSprite("", "");
+        var texture = new Texture(picture.Width, picture.Height);
+        texture.SetPixels(picture.Pixels);
+        tx.SetTexture(texture);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Client.Core;
+using Scripting;
+
+namespace Client.Platform;
+
+/// <summary>Where the player is, as far as the host knows: latitude and longitude in degrees, in this order.</summary>
+public sealed class LocationService : Singleton<LocationService>
+{
+    /// <summary>Hears of new positions while the scripts poll for them.</summary>
+    LuaFunction? update_mCallback;
+
+    public static new LocationService GetInstance()
+    {
+        JLog.Log(">>>>>>>>>>>>> get LocationService instance!!!");
+        return Instance;
+    }
+
+    // The host asks the player by itself, so there is nothing to be found out here.
+    public bool isLocatingPermitted() => true;
+    public bool isLocatingDenied() => true;
+
+    public void startUpdatingLocation()
+    {
+        JLog.Log(">>>>>>>>>>>>> start update location !!!");
+        HostBridge.Call("startUpdatingLocation");
+    }
+
+    public void stopUpdatingLocation()
+    {
+        JLog.Log(">>>>>>>>>>>>> stop update location !!!");
+        HostBridge.Call("stopUpdatingLocation");
+    }
+
+    public float getGPSLatitude()
+    {
+        JLog.Log(">>>>>>>>>>>>> get GPS Latitude !!!");
+        return (float)HostBridge.Call<double>("getLatitude");
+    }
+
+    public float getGPSLongitude()
+    {
+        JLog.Log(">>>>>>>>>>>>> get GPS longitude !!!");
+        return (float)HostBridge.Call<double>("getLongitude");
+    }
+
+    public Vector2 getGPSLocation()
+    {
+        JLog.Log(">>>>>>>>>>>>> get GPS Location !!!");
+        return new(getGPSLatitude(), getGPSLongitude());
+    }
+
+    /// <summary>In the host's unit.</summary>
+    public float calcGPSDistance(Vector2 pa, Vector2 pb)
+    {
+        JLog.Log(">>>>>>>>>>>>> calculate the GPS distance !!!");
+        return (float)HostBridge.Call<double>("calcGPSDistance", pa.X, pa.Y, pb.X, pb.Y);
+    }
+
+    public void SetCallBack(LuaFunction? callback)
+    {
+        JLog.Log(">>>>>>>>>>>>> set callback function !!!");
+        Replace(callback);
+    }
+
+    /// <summary>Whichever function is given, the one that is set goes.</summary>
+    public void UnsetCallBack(LuaFunction? callback)
+    {
+        JLog.Log(">>>>>>>>>>>>> unset callback function !!!");
+        Replace(null);
+    }
+
+    void Replace(LuaFunction? callback)
+    {
+        if (!ReferenceEquals(update_mCallback, callback)) update_mCallback?.Dispose();
+        update_mCallback = callback;
+    }
+
+    public void _update() => update();
+
+    /// <summary>Scripts poll it. Each position is told once.</summary>
+    public void update()
+    {
+        if (!HostBridge.Call<bool>("isPendingUpdate")) return;
+        float latitude = getGPSLatitude(), longitude = getGPSLongitude();
+        update_mCallback?.Call(latitude, longitude);
+        HostBridge.Call("setPendingUpdate", false);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+using System.Text;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Platform;
+
+/// <summary>What is known of a crash.</summary>
+sealed record CrashReport(DateTime Time, string? Text);
+
+// The files that a crash leaves
+public sealed partial class PlatformMsgHandler
+{
+    /// <summary>Keeps the text as a file such as "dump/dump12_18_2026_01_46_30.crash". One of the same second is kept instead.</summary>
+    internal static void BackUpDumpFile(CrashReport? report)
+    {
+        if (report?.Text is not { } text) return;
+        string time = report.Time.ToString(CultureInfo.InvariantCulture).Replace('/', '_').Replace(' ', '_').Replace(':', '_');
+        string folder = Util.GetWritablePath("dump");
+        Directory.CreateDirectory(folder);
+        using var file = new FileStream(Path.Combine(folder, $"dump{time}.crash"), FileMode.CreateNew);
+        file.Write(Encoding.UTF8.GetBytes(text));
+    }
+
+    /// <summary>Empties a folder, which stays. Only those of the writable folder can be emptied.</summary>
+    internal static void DeleteDir(string path)
+    {
+        if (!Paths.IsBelow(Locations.WritableFolder, path)) throw new IOException($"{path} lies outside of the writable folder");
+        foreach (string folder in Directory.GetDirectories(path)) Directory.Delete(folder, recursive: true);
+        foreach (string file in Directory.GetFiles(path)) File.Delete(file);
+    }
+}

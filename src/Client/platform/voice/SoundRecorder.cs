@@ -1,0 +1,66 @@
+using System.Globalization;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Platform;
+
+/// <summary>
+/// Voice messages. The host records and plays them; here they are moved and removed. Scripts name them by their paths
+/// below the record folder, of which none leads out.
+/// </summary>
+public sealed class SoundRecorder : Singleton<SoundRecorder>
+{
+    public static LuaFunction? m_record_finish_handler, m_volume_change_handler;
+
+    static string RecordFolder => Path.Combine(Application.Folders.Writable, "record");
+
+    /// <summary>The functions hear the result of this record, and how loud it is meanwhile.</summary>
+    public bool StartRecord(LuaFunction? record_finish_handler, LuaFunction? volume_change_handler)
+    {
+        m_record_finish_handler = record_finish_handler;
+        m_volume_change_handler = volume_change_handler;
+        Directory.CreateDirectory(Path.Combine(RecordFolder, "local"));
+        HostBridge.Call("startRecord", Application.Folders.Writable);
+        return true;
+    }
+
+    public bool StopRecord()
+    {
+        HostBridge.Call("stopRecord");
+        return true;
+    }
+
+    public void EndRecord() => HostBridge.Call("endRecord");
+    public void PlayRecord(string recordPath) => HostBridge.Call("playRecord", recordPath, Application.Folders.Writable);
+
+    public void RemoveRecord(string record)
+    {
+        if (Paths.Below(RecordFolder, record) is { } file && File.Exists(file)) File.Delete(file);
+    }
+
+    /// <summary>Takes the place of a record that has the new name already. One that is missing is the script's error.</summary>
+    public void MoveRecord(string src_record, string dst_record)
+    {
+        string source = FileOf(src_record), target = FileOf(dst_record);
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        File.Move(source, target, overwrite: true);
+    }
+
+    static string FileOf(string record) => Paths.Below(RecordFolder, record) ?? throw new IOException($"{record} lies outside of the record folder");
+
+    internal LuaFunction? GetRecordFinishHandler() => m_record_finish_handler;
+    internal LuaFunction? GetVolumeChangeHandler() => m_volume_change_handler;
+
+    /// <param name="s_result">The record and a number, joined by "@". Anything else is a failure.</param>
+    public void nativeOnRecordFinish(string s_result)
+    {
+        string[] fields = s_result.Split('@');
+        int number = 0;
+        bool isWhole = fields.Length > 1 && int.TryParse(fields[1], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
+        string record = isWhole ? fields[0] : "error";
+        m_record_finish_handler?.Call(record != "error", record, number);
+    }
+
+    public void nativeOnVolumeChanged(string s_volume) => m_volume_change_handler?.Call(int.Parse(s_volume, CultureInfo.InvariantCulture));
+}

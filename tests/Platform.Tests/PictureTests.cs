@@ -1,0 +1,88 @@
+using Client.Core;
+using Client.Platform;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Platform.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    readonly Scripts scripts = new();
+    readonly ImagePicker picker = new();
+    readonly yClientProxy routines;
+
+    public PictureTests()
+    {
+        // Off, so that no client comes up. Work that spans frames runs on it all the same.
+        routines = new GameObject("main").Add<yClientProxy>();
+        routines.Enabled = false;
+    }
+
+    public void Dispose() => scripts.Dispose();
+
+    static string Picture(int width, int height)
+    {
+        string file = Path.Combine(Application.Folders.Cache, $"{width}.png");
+        File.WriteAllBytes(file, new Image(width, height).EncodePng());
+        return file;
+    }
+
+    [Fact]
+    public void The_chosen_picture_s_file_reaches_the_script_that_asked()
+    {
+        picker.OnPickFinish("early.png");
+        Assert.Contains(">>>>on pickfinish failed...", scripts.Log);
+        picker.OpenPhotoLibrary(scripts.Hearing("picked"));
+        picker.OnPickFinish("/a.png");
+        picker.OnPickFinish("");
+        Assert.Equal(["picked,true,/a.png", "picked,false,"], scripts.Heard);
+    }
+
+    [Fact]
+    public void A_picture_file_is_read_whole_or_told_to_be_missing()
+    {
+        var texture = picker.ReadFileByPath(Picture(5, 3))!;
+        Assert.Equal((5, 3), (texture.Width, texture.Height));
+        string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
+        Assert.Equal(2, picker.ReadFileByPath(broken)!.Width);
+        Assert.Null(picker.ReadFileByPath("/none.png"));
+        Assert.Contains("[Key path]ImagePicker::ReadFileByPath err File Not Exist /none.png", scripts.Log);
+    }
+
+    [Fact]
+    public void A_smaller_copy_lies_in_the_cache_folder()
+    {
+        Picture(40, 20);
+        Assert.True(picker.ResizeJpegImage("/40.png", "/small.jpg", 10, 10, 80));
+        Assert.Equal(10, Image.Decode(File.ReadAllBytes(Application.Folders.Cache + "/small.jpg"), "small").Width);
+    }
+
+    [Fact]
+    public void A_widget_shows_a_picture_once_it_has_come_and_keeps_its_own_when_none_does()
+    {
+        var widget = UITexture.Create(new GameObject("panel"));
+        var old = new Texture(2, 2);
+        widget.SetTexture(old);
+        string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
+        foreach (string address in (string[])[broken, "file:///none.png"]) picker.ReadFileByWWWCallback(address, widget, scripts.Hearing("never"));
+        StepUntil(() => scripts.Log.Count(static line => line.StartsWith("DownLoadFile error : ")) == 2);
+        Assert.Same(old, widget.mainTexture);
+
+        picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("shown"));
+        StepUntil(() => widget.mainTexture?.Width == 6);
+        scripts.Host.Stage.Step();
+        Assert.True(old == null);
+        Assert.Equal(["shown"], scripts.Heard);
+
+        picker.ReadFileByWWWCallback("file://" + Picture(7, 4), widget, scripts.Hearing("late"));
+        EngineObject.DestroyNow(widget.GameObject);
+        scripts.Host.Stage.Step(50);
+        Assert.Empty(scripts.Heard);
+    }
+
+    void StepUntil(Func<bool> happened) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        scripts.Host.Stage.Step();
+        return happened();
+    }, 20_000));
+}

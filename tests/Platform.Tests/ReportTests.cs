@@ -1,0 +1,104 @@
+using System.IO.Compression;
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using EbonEngine;
+using TestServer;
+
+namespace Platform.Tests;
+
+/// <summary>What the client tells its makers.</summary>
+public sealed class ReportTests : IDisposable
+{
+    readonly Scripts scripts = new();
+    readonly WebServer server = new();
+    readonly PlatformMsgHandler handler;
+
+    public ReportTests()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        handler = new GameObject("GameMain").Add<PlatformMsgHandler>();
+        scripts.Run($"PlatformTable = {{common = {{log_report_url = '{server.Url}/report_game.php', net_profiler_url = '{server.Url}/net'}}}}");
+        server.Answer("/report_game.php", WebReply.Text(""));
+        PlatformMsgHandler.is_upload_last_log = false;
+        (ClientInfo.DitchName, ClientInfo.upLoad_clientLog_url, ClientInfo.upLoad_last_clientLog_flag) = ("1", server.Url + "/log", false);
+    }
+
+    public void Dispose()
+    {
+        (ClientInfo.DitchName, ClientInfo.upLoad_clientLog_url) = ("", "");
+        server.Dispose();
+        scripts.Dispose();
+    }
+
+    void StepUntil(Func<bool> happened) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        scripts.Host.Stage.Step();
+        return happened();
+    }, 20_000));
+
+    [Fact]
+    public void The_last_run_s_log_is_sent_once_in_a_run_if_the_server_wants_it()
+    {
+        Installation.Put(Application.Folders.Writable, "last_log.log", "lines");
+        handler.StartPostUpload("player");
+        Assert.Contains("upload log ===> False Open", scripts.Log);
+
+        ClientInfo.DitchName = "78";
+        handler.StartPostUpload("player");
+        handler.StartPostUpload("player");
+        StepUntil(() => scripts.Log.Contains("upload the log ok!"));
+        var form = Assert.Single(server.Requests).Parts;
+        Assert.Equal(["appName", "appVersion", "client_uid", "deviceInfo", "ditch_name", "fileType", "game", "netType", "problemMsg", "platUserName", "clientLog"],
+            form.Select(static part => part.Name));
+        Assert.Equal(("clientLog.dat", "lines"), (form[^1].FileName, form[^1].Text));
+    }
+
+    [Fact]
+    public void The_network_s_profile_goes_out_packed_and_a_failure_is_no_success()
+    {
+        handler.StartPostNetProfilerFile();
+        Assert.Contains("StartPostNetProfilerFile: No RealTimeReporter.json found.", scripts.Log);
+
+        Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", "{}");
+        handler.StartPostNetProfilerFile();
+        StepUntil(() => scripts.Log.Any(static line => line.StartsWith("upload profiler file failed: ")));
+        var file = Assert.Single(server.Requests).Parts[^1];
+        Assert.Equal("profilerData.dat", file.FileName);
+        using var archive = new ZipArchive(new MemoryStream(file.Content));
+        Assert.Equal("RealTimeReporter.json", Assert.Single(archive.Entries).Name);
+        Assert.DoesNotContain("upload profiler file ok!", scripts.Log);
+    }
+
+    [Fact]
+    public void A_step_of_the_start_is_told_to_the_statistics_and_to_the_platform()
+    {
+        string? told = null;
+        scripts.Host.Activity.Answer("CallPlatformFunc", (string key, string data, string _) => told = $"{key} {data}");
+        ClientInfo.StaticUrl = server.Url + "/steps";
+        HttpAccessor.Instance.Start();
+        PlatformMsgHandler.WebLog("init_loading", 3);
+        ClientInfo.StaticUrl = "";
+        StepUntil(() => server.Requests.Count > 0);
+        HttpAccessor.Instance.OnDestroy();
+        Assert.Equal("SendGameStatic init_loading", told);
+        var query = server.Requests[0].Query;
+        Assert.Equal(["ditch_name", "client_uid", "static_deviceid", "client_type", "package_name", "version", "ac", "errcode"], query.Keys);
+        Assert.Equal(("init_loading", "3"), (query["ac"], query["errcode"]));
+    }
+
+    [Fact]
+    public void Crashes_are_kept_by_their_time_and_only_folders_of_the_player_s_files_are_emptied()
+    {
+        var report = new CrashReport(new(2026, 12, 18, 1, 46, 30), "trace");
+        PlatformMsgHandler.BackUpDumpFile(report);
+        string folder = Util.GetWritablePath("dump/");
+        Assert.Equal("trace", File.ReadAllText(folder + "dump12_18_2026_01_46_30.crash"));
+        Assert.Throws<IOException>(() => PlatformMsgHandler.BackUpDumpFile(report));
+
+        Installation.Put(folder, "a/b", "");
+        PlatformMsgHandler.DeleteDir(folder);
+        Assert.Empty(Directory.EnumerateFileSystemEntries(folder));
+        Assert.Throws<IOException>(() => PlatformMsgHandler.DeleteDir(folder + "../../package/"));
+    }
+}

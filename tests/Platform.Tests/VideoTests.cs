@@ -1,0 +1,60 @@
+using Client.Core;
+using Client.Platform;
+using EbonEngine;
+
+namespace Platform.Tests;
+
+public sealed class VideoTests : IDisposable
+{
+    const string Packed = "misc/videos/worldview.xxx";
+
+    readonly Scripts scripts = new();
+    readonly VideoManager videos = new();
+    readonly GameObject screen = new("screen");
+    int state;
+
+    public VideoTests()
+    {
+        scripts.Host.Activity.Answer("getVideoState", () => state);
+        scripts.Hearing("host");
+        foreach (string method in (string[])["PauseVideo", "ResumeVideo"]) scripts.Host.Activity.Answer(method, () => scripts.Run($"host('{method}')"));
+        scripts.Host.Activity.Answer("openvideo", (string file) => scripts.Run($"host('{Path.GetFileName(file)}')"));
+    }
+
+    public void Dispose() => scripts.Dispose();
+
+    [Fact]
+    public void Scripts_hear_of_the_beginning_and_the_end_once_and_of_an_error_in_every_frame()
+    {
+        videos.StartPlayVideo(screen, "a/b.mp4", scripts.Hearing("open"), scripts.Hearing("ended"), scripts.Hearing("failed"));
+        for (state = 0; state < 3; state++) scripts.Host.Stage.Step();
+        scripts.Host.Stage.Step(2);
+        videos.Pause(true);
+        videos.Pause(false);
+        Assert.Equal(["open", "ended", "host,b.mp4", "failed", "failed", "host,PauseVideo", "host,ResumeVideo"], scripts.Heard);
+    }
+
+    [Fact]
+    public void Without_an_object_to_play_on_there_is_only_an_error()
+    {
+        videos.StartPlayVideo(null, "a.mp4", scripts.Hearing("open"), null, scripts.Hearing("failed"));
+        Assert.Equal(["failed"], scripts.Heard);
+        Assert.Contains("video parent is null", scripts.Log);
+    }
+
+    [Fact]
+    public void The_packed_video_is_copied_when_it_is_missing_or_must_be()
+    {
+        string copy = Util.GetWritablePath(Packed);
+        videos.InitVideo(mustExport: true);
+        Assert.False(File.Exists(copy));
+        Assert.Contains("sourceVideo not exit , you can not export：" + Util.GetReadOnlyPath(Packed), scripts.Log);
+
+        foreach (var (packed, mustExport, copied) in ((string, bool, string)[])[("first", false, "first"), ("second", false, "first"), ("third", true, "third")])
+        {
+            scripts.Host.Put(Packed, packed);
+            videos.InitVideo(mustExport);
+            Assert.Equal(copied, File.ReadAllText(copy));
+        }
+    }
+}
