@@ -1,0 +1,184 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+public sealed class DynamicAtlasTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly UIDynamicAtlas atlas;
+    readonly List<Texture> decoded = [];
+
+    public DynamicAtlasTests()
+    {
+        GameLayers.SetNames();
+        ResCommon.mInstance = null;
+        ResCommon.instance.convertWebpTexture = (file, category, small, onlyDevice) =>
+        {
+            var texture = WebPConvert.ConvertTextureImmediately(file, category, small, onlyDevice);
+            if (texture is not null) decoded.Add(texture);
+            return texture;
+        };
+        atlas = new GameObject("Small").Add<UIDynamicAtlas>();
+        atlas.CacheTime = 5;
+        var bundle = new BundleWriter("icons");
+        for (int i = 0; i < 20; i++) bundle.Add($"i{i}", UiGame.Picture($"i{i}", 20, 20));
+        bundle.Add("broken", new TextAsset("broken", new byte[50]));
+        Assert.True(atlas.AddAssetBundle("icons", AssetBundle.Open(bundle.ToArray(), "icons")));
+    }
+
+    public void Dispose()
+    {
+        stage.Dispose();
+        ResCommon.mInstance = null;
+    }
+
+    UITexture[] Show(int first, int count) => [.. Enumerable.Range(first, count).Select(i =>
+    {
+        var widget = new GameObject($"w{i}").Add<UITexture>();
+        widget.TexturePath = "Dynamic/icons";
+        Assert.True(atlas.GetTexture("icons", $"i{i}", widget));
+        return widget;
+    })];
+
+    [Fact]
+    public void Nine_pictures_are_worth_a_texture_of_their_own()
+    {
+        var widgets = Show(0, 8);
+        stage.Step();
+        Assert.All(widgets, static widget => Assert.False(widget.useDynamicAtlas));
+        Assert.False(atlas.GetouterAndInner(widgets[0], out _, out _));
+
+        widgets = [.. widgets, .. Show(8, 1)];
+        Assert.Equal(9, widgets.Select(static widget => widget.mainTexture).Distinct().Count());
+        stage.Step();
+        var packed = Assert.Single(widgets.Select(static widget => widget.mainTexture).Distinct())!;
+        Assert.Equal(("Small atlasTexture 1", 128, 64), (packed.Name, packed.Width, packed.Height));
+        Assert.All(widgets, static widget => Assert.True(widget.useDynamicAtlas));
+        Assert.All(decoded, static loose => Assert.True(loose == null));
+        Assert.True(atlas.GetouterAndInner(widgets[1], out var outer, out var inner));
+        Assert.Equal(new Rect(23 / 128f, 1 / 64f, 20 / 128f, 20 / 64f), outer);
+        Assert.Equal(outer, inner);
+        Assert.Equal(9, atlas.ReferenceCount);
+    }
+
+    [Fact]
+    public void A_picture_goes_a_while_after_its_last_widget()
+    {
+        var (one, other) = (Show(0, 1)[0], Show(0, 1)[0]);
+        one.Clear();
+        stage.Step(1, 6);
+        Assert.NotNull(other.mainTexture);
+
+        other.Clear();
+        stage.Step(1, 3);
+        other = Show(0, 1)[0];
+        stage.Step(1, 6);
+        Assert.Single(decoded);
+        other.Clear();
+        stage.Step(1, 6);
+        Assert.True(decoded[0] == null);
+        Show(0, 1);
+        Assert.Equal(2, decoded.Count);
+    }
+
+    [Fact]
+    public void A_picture_that_was_left_loose_goes_from_the_atlas_into_which_it_has_come()
+    {
+        var widgets = Show(0, 9);
+        widgets[0].Clear();
+        stage.Step();
+        var packed = widgets[1].mainTexture;
+        stage.Step(1, 6);
+        Assert.True(packed != null);
+        foreach (var widget in widgets) widget.Clear();
+        stage.Step(1, 6);
+        Assert.True(packed == null);
+        Assert.Equal(0, atlas.ReferenceCount);
+    }
+
+    [Fact]
+    public void Without_a_cache_time_an_atlas_goes_with_its_last_widget()
+    {
+        atlas.CacheTime = 0;
+        var first = Show(0, 9);
+        stage.Step();
+        var second = Show(9, 9);
+        stage.Step();
+        var packed = first[0].mainTexture;
+        Assert.NotEqual(packed, second[0].mainTexture);
+        foreach (var widget in first[1..]) widget.Clear();
+        Assert.True(atlas.GetTexture("icons", "i9", first[0]));
+        Assert.Equal(second[0].mainTexture, first[0].mainTexture);
+        stage.Step();
+        Assert.True(packed == null);
+    }
+
+    [Fact]
+    public void A_widget_may_go_from_picture_to_picture_in_one_atlas()
+    {
+        atlas.CacheTime = 0;
+        var widgets = Show(0, 9);
+        stage.Step();
+        foreach (var widget in widgets[1..]) widget.Clear();
+        Assert.True(atlas.GetTexture("icons", "i5", widgets[0]));
+        Assert.True(widgets[0].useDynamicAtlas);
+        stage.Step();
+        Assert.NotNull(widgets[0].mainTexture);
+        Assert.True(atlas.GetouterAndInner(widgets[0], out _, out _));
+    }
+
+    [Fact]
+    public void What_cannot_be_shown_leaves_the_widget_as_it_is()
+    {
+        var widget = Show(0, 1)[0];
+        foreach (var (bundle, icon) in (ReadOnlySpan<(string, string)>)[("icons", "none"), ("none", "i0"), ("icons", "broken")])
+            Assert.False(atlas.GetTexture(bundle, icon, widget));
+        Assert.Equal(decoded[0], widget.mainTexture);
+        atlas.AddTexture(new Texture(2, 2) { Name = "icons/i0" });
+        Assert.True(atlas.GetTexture("icons", "i0", widget));
+        Assert.Equal(decoded[0], widget.mainTexture);
+    }
+
+    [Theory]
+    [InlineData(9, 60, 60, 256, 256, 9)]
+    [InlineData(8, 60, 60, 256, 128, 8)]
+    [InlineData(1, 600, 10, 512, 512, 0)]
+    [InlineData(2, 500, 500, 512, 512, 1)]
+    public void The_texture_grows_until_all_pictures_are_in(int count, int pictureWidth, int pictureHeight, int width, int height, int placed)
+    {
+        var pictures = Enumerable.Range(0, count).Select(_ => new Texture(pictureWidth, pictureHeight)).ToList();
+        int binWidth = 64, binHeight = 64;
+        var places = new List<Rect>();
+        RectanglePacker.PackTextures(out var texture, pictures, ref binWidth, ref binHeight, 1, 512, places);
+        Assert.Equal((width, height, placed), (texture!.Width, texture.Height, places.Count));
+        Assert.Equal((width, height), (binWidth, binHeight));
+        for (int i = 0; i < placed; i++)
+            for (int j = i + 1; j < placed; j++) Assert.False(places[i].Overlaps(places[j]));
+    }
+
+    [Fact]
+    public void Pictures_of_all_formats_are_copied_with_a_clear_border()
+    {
+        var pictures = new List<Texture>();
+        foreach (var format in (TextureFormat[])[TextureFormat.Rgba32, TextureFormat.Rgb24, TextureFormat.Rgb565])
+        {
+            var picture = new Texture(30, 20, format);
+            for (int i = 0; i < 600; i++) format.Write(new(1, 0, 1), picture.GetPixels(), i);
+            pictures.Add(picture);
+        }
+        int width = 64, height = 64;
+        var places = new List<Rect>();
+        RectanglePacker.PackTextures(out var texture, pictures, ref width, ref height, 1, 512, places);
+        Assert.Equal(new Rect(1 / 64f, 1 / 64f, 30 / 64f, 20 / 64f), places[0]);
+        for (int y = 0; y < 64; y++)
+            for (int x = 0; x < 64; x++)
+            {
+                bool isPicture = places.Exists(place => place.Contains(new((x + 0.5f) / 64, (y + 0.5f) / 64)));
+                Assert.Equal(isPicture ? new(255, 0, 255) : default(Color32), texture!.Format.Read(texture.GetPixels(), y * 64 + x));
+            }
+    }
+}
