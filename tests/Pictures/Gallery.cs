@@ -20,5 +20,6 @@ public static partial class Gallery
         ["lists"] = Lists,
         ["tweens"] = Tweens,
         ["choices"] = Choices,
+        ["chat"] = Chat,
     };
 }

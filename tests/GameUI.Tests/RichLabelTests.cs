@@ -1,0 +1,153 @@
+using System.Numerics;
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+public sealed class RichLabelTests : IDisposable
+{
+    readonly ChatWall wall = new();
+
+    public void Dispose() => wall.Dispose();
+
+    [Theory]
+    [InlineData("hello world", "hello |world")]
+    [InlineData("abcdefghijklm", "abcdefghij|klm")]
+    [InlineData("aaaa bbbbb cc", "aaaa bbbbb |cc")]
+    [InlineData("中文中文中文中文中文中文", "中文中文中文中文中文|中文")]
+    [InlineData("abc中文中文中文中文中文", "abc中文中文中文中|文中文")]
+    [InlineData("<s>ab</s> cdefghijk", "[s]ab[/s] |cdefghijk")]
+    [InlineData("a\\nb<br>c", "a|b|c")]
+    [InlineData("abcdefghi<sprite atlas='faces' sprite='smile'/>j", "abcdefghi|(smile)j")]
+    [InlineData("a<sprite atlas='faces' sprite='smile' width='101' height='9'/>b", "a|b")]
+    [InlineData("ab<sprite atlas='faces'/>c<sprite></sprite>", "abc")]
+    public void Words_and_pictures_fill_the_lines(string text, string lines) => Assert.Equal(lines, ChatWall.Lines(wall.Show(text)));
+
+    [Fact]
+    public void Lines_stand_below_each_other_where_the_label_puts_them()
+    {
+        var label = wall.Show("abcd<br><br><sprite atlas='faces' sprite='smile' width='30' height='40'/>ef", 200);
+        Assert.Equal([new(20, -10, 0), new(15, -62, 0), new(40, -52, 0)], Places());
+
+        label.align = UIHAlign.UIAlign_AtRight;
+        label.lineInterval = 12;
+        wall.Stage.Step();
+        Assert.Equal([new(180, -10, 0), new(165, -82, 0), new(190, -72, 0)], Places());
+
+        Vector3[] Places() => [.. ChatWall.Pieces(label).Select(static piece => piece.Transform.LocalPosition).OrderByDescending(static place => place.Y is -10 ? 1 : 0).ThenBy(static place => place.X)];
+    }
+
+    [Fact]
+    public void Characters_that_a_font_lacks_are_drawn_with_the_dynamic_one()
+    {
+        var label = wall.Show("až燈b<depth value='4'>c</depth>", 400);
+        Assert.Equal("až燈bc", ChatWall.Lines(label));
+        var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
+        Assert.Equal([true, false, true, true], words.Select(static piece => piece.bitmapFont is not null));
+        Assert.Equal([2, 2, 2, 7], words.Select(piece => piece.depth - label.depth));
+    }
+
+    [Fact]
+    public void A_text_looks_as_its_elements_say()
+    {
+        var label = wall.Show("<font color='#ff8000'><b><i>ab</i></b></font><stroke type='20' color='#00ff0080' size='3'><gradient top='#ff0000'>cd</gradient></stroke>"
+            + "<font color='#zzzzzz' size='big'>e</font><tweencolor color='#ffffff'>f</tweencolor>", 400);
+        var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
+        Assert.Equal(["[b][i]ab[/i][/b]", "cd", "e", "f"], words.Select(static piece => piece.text));
+        Assert.Equal(new(255, 128, 0), (Color32)words[0].color);
+        Assert.Equal((UILabel.Effect.Outline16, new Vector2(3), true, Color.Red), (words[1].effectStyle, words[1].effectDistance, words[1].applyGradient, words[1].gradientTop));
+        Assert.Equal(new(0, 255, 0, 128), (Color32)words[1].effectColor);
+        Assert.Equal((20, Color.White), (words[2].fontSize, words[2].color));
+        Assert.Null(words[3].Get<TweenColorLetters>());
+    }
+
+    [Fact]
+    public void The_old_text_stays_until_the_atlases_of_the_new_one_are_there()
+    {
+        var label = wall.Show("old");
+        var waiting = new List<voidDelegate>();
+        wall.AtlasesAsked = waiting.Add;
+        label.text = "one<sprite atlas='faces' sprite='smile'/>";
+        wall.Stage.Step();
+        label.text = "two<sprite atlas='faces' sprite='wink'/>";
+        wall.Stage.Step();
+        waiting[0]();
+        wall.Stage.Step(2);
+        Assert.Equal("old", ChatWall.Lines(label));
+        waiting[1]();
+        wall.Stage.Step(2);
+        Assert.Equal("two(wink)", ChatWall.Lines(label));
+        Assert.Equal((20, 20), ChatWall.Pieces(label).OfType<UISprite>().Select(static sprite => (sprite.width, sprite.height)).Single());
+    }
+
+    [Fact]
+    public void Pieces_are_used_again_and_those_that_rest_take_no_room()
+    {
+        var label = wall.Show("a<b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/><bg atlas='faces' sprite='smile'>d</bg>", 400);
+        var before = label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
+        label.text = "<font size='20'>xy</font>";
+        wall.Stage.Step(2);
+        Assert.Equal("xy", ChatWall.Lines(label));
+        Assert.Equal(new Vector3(20, 20, 0), PentoMath.CalculateRelativeWidgetBounds(ChatWall.Pieces(label)[0].Transform).Size);
+        label.text = "p<b>q</b>r<sprite atlas='faces' sprite='smile' sprite='wink'/><bg atlas='faces' sprite='smile'>s</bg>";
+        wall.Stage.Step(2);
+        Assert.Equal(before.ToHashSet(), label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true).ToHashSet());
+        label.text = "";
+        wall.Stage.Step(2);
+        Assert.Empty(ChatWall.Pieces(label));
+    }
+
+    [Fact]
+    public void A_copy_shows_its_own_text()
+    {
+        var label = wall.Show("original", 200);
+        var copy = label.GameObject.Clone(wall.Panel.Transform).Get<UIRichlabel>()!;
+        copy.text = "copy";
+        wall.Stage.Step(2);
+        Assert.Equal(("original", "copy"), (ChatWall.Lines(label), ChatWall.Lines(copy)));
+    }
+
+    [Fact]
+    public void Scripts_hear_of_layouts_and_of_clicks()
+    {
+        var label = wall.Show("a<br><event id='3' param='sword'>bcd</event>", 200);
+        label.layoutCallback = wall.Scripts.Hearing("laid");
+        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        label.lineInterval = 4;
+        wall.Stage.Step();
+        Assert.EndsWith(",30,40,2", Assert.Single(wall.Scripts.Heard));
+
+        var link = ChatWall.Pieces(label).Single(static piece => ((UILabel)piece).text == "bcd");
+        wall.Tap(link);
+        Assert.EndsWith(",sword", Assert.Single(wall.Scripts.Heard));
+        label.RemoveCallback(3);
+        wall.Tap(link);
+        Assert.Empty(wall.Scripts.Heard);
+    }
+
+    [Fact]
+    public void A_piece_gives_way_and_clicks_when_it_has_sprung_back()
+    {
+        var label = wall.Show("<event id='3' scale='true'>abcd</event>", 200);
+        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        var link = ChatWall.Pieces(label)[0];
+        wall.Tap(link);
+        Assert.Empty(wall.Scripts.Heard);
+        Assert.InRange(link.Transform.LocalScale.X, 0.89f, 0.98f);
+        wall.Stage.Step(10, 0.03);
+        Assert.Single(wall.Scripts.Heard);
+        Assert.Equal(Vector3.One, link.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void What_an_ended_label_leaves_behind_serves_the_next_one()
+    {
+        var label = wall.Show("ab<sprite atlas='faces' sprite='smile'/>", 200);
+        var before = ChatWall.Pieces(label);
+        EngineObject.DestroyNow(label);
+        var next = wall.Show("cd<sprite atlas='faces' sprite='wink'/>", 200);
+        Assert.Equal(before.ToHashSet(), ChatWall.Pieces(next).ToHashSet());
+        Assert.Equal("cd(wink)", ChatWall.Lines(next));
+    }
+}
