@@ -145,7 +145,7 @@ public sealed class RichLabelTests : IDisposable
     {
         var label = wall.Show("ab<sprite atlas='faces' sprite='smile'/>", 200);
         var before = ChatWall.Pieces(label);
-        EngineObject.DestroyNow(label);
+        EngineObject.DestroyNow(label.GameObject);
         var next = wall.Show("cd<sprite atlas='faces' sprite='wink'/>", 200);
         Assert.Equal(before.ToHashSet(), ChatWall.Pieces(next).ToHashSet());
         Assert.Equal("cd(wink)", ChatWall.Lines(next));

@@ -14,7 +14,7 @@ partial class Gallery
         "<bg atlas='faces' sprite='sign' height='26'><font size='17' color='#ffffff'> 队伍 </font></bg> <event id='2' scale='true'><font color='#2e6b6b'><b>Marrow</b></font></event>: I found the <event id='3' scale='true'><font color='#cc5c3d'><u>[Lantern of the Quiet Ferry]</u></font></event> under the bridge <sprite atlas='faces' sprite='wink' sprite='smile' interval='0.5'/> and it hums when the tide comes in.",
         "<font color='#8a6a2a'>系统：<gradient top='#f09a30' bottom='#a02040'><font size='30' color='#ffffff'>满月</font></gradient> 把河水照亮了<sprite atlas='faces' sprite='moon' width='44' height='44'/>，<stroke color='#2b2e40' size='1'><font color='#f5d58a'>所有渡船免费</font></stroke>。</font>",
         "<event id='4' scale='true'><font color='#2e6b6b'><b>小鹿</b></font></event>：1 < 2, <3 and <tags like=this> are words, too. <sprite atlas='faces' sprite='tear'/>",
-        "<tweencolor druation='2' color='#cc5c3d' color='#8a6a2a' color='#2e6b6b'><font size='24'>灯火一盏一盏亮起来</font></tweencolor><font align='bottom' size='14'> bottom</font><font align='center' size='14'> centre</font><font align='top' size='14'> top</font>",
+        "<tweencolor druation='2' color='#cc5c3d' color='#8a6a2a' color='#2e6b6b'><font size='24'>灯火一盏一盏亮起来</font></tweencolor><tweenletter druation='1.5' posy='14' scalex='1' scaley='1' style='2' method='0'>浮在水上</tweenletter><font align='bottom' size='14'> bottom</font><font align='center' size='14'> centre</font><font align='top' size='14'> top</font>",
     ];
 
     /// <summary>A chat: colours, names and things that can be pressed, pictures between the words.</summary>
@@ -25,14 +25,14 @@ partial class Gallery
         var faces = MakeFaces();
         ResCommon.instance.getAtlas = (_, name, _, _) => name == "faces" ? faces : null;
         UIHelper.UIUseAsynDecode = false;
-        float top = 300;
+        float y = 200;
         foreach (string line in chatLines)
         {
-            Plate(panel, new(0, top - 48), 760, 110, new(1, 1, 1, 0.55f), 0);
-            var label = UIRichlabel.Create(panel, $"<font size='22' color='#2b2e40' align='center'>{line}</font>", 720, 90);
+            Plate(panel, new(0, y), 760, 84, new(1, 1, 1, 0.55f), 0);
+            var label = UIRichlabel.Create(panel, $"<font size='22' color='#2b2e40' align='center'>{line}</font>", 720, 64);
             label.align = UIHAlign.UIAlign_AtLeft;
-            label.Transform.LocalPosition = new(0, top - 48, 0);
-            top -= 122;
+            label.Transform.LocalPosition = new(0, y, 0);
+            y -= 100;
         }
     }
 

@@ -37,15 +37,31 @@ partial class GameObject
         }
     }
 
-    /// <summary>The whole hierarchy stops running, then hears that it ends while all of it still exists, and ends together.</summary>
+    /// <summary>
+    /// The whole hierarchy stops running, then hears that it ends while all of it still exists, and ends together. What an
+    /// object moves elsewhere in its last callbacks, before it has heard of the end itself, lives on.
+    /// </summary>
     internal override void End()
     {
         RefreshActive();
         var doomed = new List<GameObject>();
         Collect(this, doomed);
         foreach (var target in doomed) target.RefreshActive();   // this may have come from a callback halfway through a change of activity
-        foreach (var target in doomed)
-            foreach (var component in target.components) component.TellDestroyed();
+        int told = 0;
+        for (int i = 0; i < doomed.Count; i++)
+        {
+            var target = doomed[i];
+            if (target.Transform.IsChildOf(Transform))
+            {
+                doomed[told++] = target;
+                foreach (var component in target.components) component.TellDestroyed();
+                continue;
+            }
+            if (target == null) continue;
+            target.Ending = false;
+            target.RefreshActive();
+        }
+        doomed.RemoveRange(told, doomed.Count - told);
 
         // From the end, where taking a child out of its parent's list moves no other.
         for (int i = doomed.Count - 1; i >= 0; i--)

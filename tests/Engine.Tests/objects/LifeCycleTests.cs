@@ -146,6 +146,21 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void What_an_object_gives_away_in_its_end_lives_on()
+    {
+        var top = new GameObject("top");
+        var kept = new GameObject("kept", top.Transform);
+        kept.Add<Probe>();
+        new GameObject("below", kept.Transform).Add<Probe>();
+        top.Add<Probe>().During["destroyed"] = () => kept.Transform.SetParent(null);
+        Probe.Calls.Clear();
+        DestroyNow(top);
+        Assert.Equal("top.disabled kept.disabled below.disabled top.destroyed kept.enabled below.enabled", Probe.Taken);
+        DestroyNow(kept);
+        Assert.Equal("kept.disabled below.disabled kept.destroyed below.destroyed", Probe.Taken);
+    }
+
+    [Fact]
     public void An_object_that_revives_itself_in_its_end_still_ends()
     {
         var target = new GameObject("a").Add<Probe>();

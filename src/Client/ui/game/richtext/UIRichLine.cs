@@ -30,8 +30,8 @@ sealed class UIRichLine(UIRichlabel richLabel)
         foreach (var (piece, node) in mLindeNode)
         {
             var widget = piece.widget;
-            float free = Height - widget.height;
-            float down = node.align switch
+            int free = Height - widget.height;
+            int down = node.align switch
             {
                 UIVAlign.UIAlign_AtCenter => free / 2,
                 UIVAlign.UIAlign_AtBottom => free,
