@@ -1,0 +1,48 @@
+using Client.Toolkit;
+using EbonEngine;
+using Pictures;
+
+namespace GameUI.Tests;
+
+/// <summary>A chat as a player sees it.</summary>
+public sealed class ChatPictureTests : IDisposable
+{
+    readonly Viewer view;
+
+    public ChatPictureTests()
+    {
+        ResCommon.mInstance = null;
+        UILabel.ClearFont();
+        view = new(Gallery.Scenes["chat"], 1280, 720);
+        view.Step(2);
+    }
+
+    public void Dispose()
+    {
+        view.Dispose();
+        UILabel.ClearFont();
+        ResCommon.mInstance = null;
+        UIHelper.UIUseAsynDecode = true;
+    }
+
+    /// <summary>How many pixels of an area, given from the top left, have such a colour.</summary>
+    int Count(int left, int right, int top, int bottom, Func<Color32, bool> isMeant)
+    {
+        int count = 0;
+        for (int y = top; y < bottom; y++)
+            for (int x = left; x < right; x++)
+                if (isMeant(view[(x + 0.5) / 1280, (y + 0.5) / 720])) count++;
+        return count;
+    }
+
+    [Fact]
+    public void Words_and_pictures_stand_in_one_line_in_their_colours()
+    {
+        // The sign with the channel's name, the name of the speaker, his words, and a face among them.
+        Assert.True(Count(282, 322, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 400);
+        Assert.True(Count(330, 397, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 200);
+        Assert.True(Count(420, 610, 132, 154, static color => color is { R: < 60, G: < 60 }) > 400);
+        Assert.True(Count(612, 650, 125, 160, static color => color is { R: > 230, B: < 110 }) > 300);
+        Assert.Equal(0, Count(262, 1018, 162, 198, static color => color.R < 200));
+    }
+}
