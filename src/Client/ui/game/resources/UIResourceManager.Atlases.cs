@@ -97,6 +97,13 @@ public sealed partial class UIResourceManager
         }, AssetPRI.DownloadPRI_High);
     }
 
+    /// <summary>For callers who look into the atlases at once.</summary>
+    void AfterDecoding(List<string> names, voidDelegate? fun)
+    {
+        if (names.Find(DecodingAtlas.ContainsKey) is { } name) RequestAtlas(name, () => AfterDecoding(names, fun), false);
+        else fun?.Invoke();
+    }
+
     /// <summary>For sprites, before they ask for their atlas: they are given it when it comes. True for one that waits already.</summary>
     internal bool CheckDecodingAtlas(UISprite sp)
     {

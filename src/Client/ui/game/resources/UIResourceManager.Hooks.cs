@@ -14,7 +14,7 @@ public sealed partial class UIResourceManager
         var table = ResCommon.instance;
         table.getAtlas = GetAtlas;
         table.checkDecodingAtlas = CheckDecodingAtlas;
-        table.getAtlases = (names, fun) => GetAtlases(names, fun, absolutePath: false);
+        table.getAtlases = (names, fun) => GetAtlases(names, () => AfterDecoding(names, fun), absolutePath: false);
         table.getIcon = GetIcon;
         table.getDynamic = GetDynamic;
         table.pushSpriteIntoCreateContentList = PushSpriteIntoResInitList;

@@ -8,9 +8,10 @@ public sealed partial class UIResourceManager
 {
     static float cacheTime = 60;
 
-    readonly Dictionary<GameObject, string> ResObjRefMap = new(1100);
-    /// <summary>By the resource's name.</summary>
-    readonly Dictionary<string, RemoveResInfo> RemoveResInfoMap = new(100);
+    /// <summary>Where each object counts.</summary>
+    readonly Dictionary<GameObject, RemoveResInfo> ResObjRefMap = new(1100);
+    /// <summary>An atlas and a bundle of icons may have the same name.</summary>
+    readonly Dictionary<(ResourceType, string), RemoveResInfo> RemoveResInfoMap = new(100);
 
     public static float MinResCacheTime = 60, MaxResCacheTime = 180;
     /// <summary>Seconds for which a bundle of icons is kept. Its icons stay as long as they are shown.</summary>
@@ -56,27 +57,22 @@ public sealed partial class UIResourceManager
     /// <summary>Without an object nobody is counted, but the resource is known from now on, and given back when nobody comes.</summary>
     internal void AddResRefMap(GameObject? obj, string name, ResourceType sType)
     {
-        bool known = RemoveResInfoMap.TryGetValue(name, out var record);
-        if (obj == null)
-        {
-            if (!known) RemoveResInfoMap.Add(name, new() { time = Time.RealNow, resourceType = sType });
-            return;
-        }
-        if (!ResObjRefMap.TryAdd(obj, name)) return;
-        if (!known) RemoveResInfoMap.Add(name, record = new());
-        record!.count++;
+        if (obj is not null && ResObjRefMap.ContainsKey(obj)) return;
+        if (!RemoveResInfoMap.TryGetValue((sType, name), out var record))
+            RemoveResInfoMap.Add((sType, name), record = new(name, sType) { time = Time.RealNow });
+        if (obj == null) return;
+        ResObjRefMap.Add(obj, record);
+        record.count++;
         record.time = float.MaxValue;
-        record.resourceType = sType;
     }
 
     /// <summary>The object lets go of whatever it counts for.</summary>
     internal void ReduceResRefCount(GameObject? obj, string name)
     {
-        if (obj is null || !ResObjRefMap.Remove(obj, out string? held)) return;
-        if (!RemoveResInfoMap.TryGetValue(held, out var record) || record.count == 0) return;
+        if (obj is null || !ResObjRefMap.Remove(obj, out var record) || record.count == 0) return;
         record.count--;
         if (record.count == 0) record.time = Time.RealNow;
     }
 
-    internal Dictionary<GameObject, string> GetResObjRefMap() => ResObjRefMap;
+    internal Dictionary<GameObject, string> GetResObjRefMap() => ResObjRefMap.ToDictionary(static pair => pair.Key, static pair => pair.Value.name);
 }

@@ -14,7 +14,7 @@ public sealed partial class UIResourceManager
 
     float mLastTickTime, mBetterListTimeout = 30;
     // Whose time has come, in the order in which they go.
-    readonly List<string> iconList = [], atlList = [], dynamicList = [];
+    readonly List<RemoveResInfo> iconList = [], atlList = [], dynamicList = [];
 
     /// <summary>The layouts of windows by their names, the oldest first.</summary>
     internal readonly OrderedDictionary<string, WindowTemplateInfo> WindowTemplate = [];
@@ -37,7 +37,7 @@ public sealed partial class UIResourceManager
         BetterListColor32.AgePools();
         BetterList<int>.AgePools();
 
-        foreach (var (name, record) in RemoveResInfoMap)
+        foreach (var record in RemoveResInfoMap.Values)
         {
             if (record.count != 0 || !force && now - record.time < GetResCacheTime(record.resourceType)) continue;
             var due = record.resourceType switch
@@ -46,7 +46,7 @@ public sealed partial class UIResourceManager
                 ResourceType.Type_Atlas => atlList,
                 _ => iconList,
             };
-            due.Add(name);
+            due.Add(record);
         }
         Release(iconList);
         Release(atlList);
@@ -54,14 +54,14 @@ public sealed partial class UIResourceManager
         ForgetOldTemplate(now);
     }
 
-    void Release(List<string> due)
+    void Release(List<RemoveResInfo> due)
     {
-        foreach (string name in due)
+        foreach (var record in due)
         {
-            RemoveResInfoMap.Remove(name, out var record);
+            RemoveResInfoMap.Remove((record.resourceType, record.name));
             yClientProxy.UnloadUnusedAssets(1);
-            try { RemoveResData(name, record!.resourceType); }
-            catch (Exception e) { JLog.LogWarning("{0} is not given back as a whole: {1}", name, e); }
+            try { RemoveResData(record.name, record.resourceType); }
+            catch (Exception e) { JLog.LogWarning("{0} is not given back as a whole: {1}", record.name, e); }
         }
         due.Clear();
     }
