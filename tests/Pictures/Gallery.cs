@@ -8,6 +8,8 @@ public static partial class Gallery
         ["lit"] = Lit,
         ["glass"] = Glass,
         ["courtyard"] = Courtyard,
+        ["fire"] = Fire,
+        ["petals"] = Petals,
         ["clips"] = Clips,
         ["cameras"] = Cameras,
         ["screen"] = ScreenInScene,

@@ -19,6 +19,9 @@ public record struct Color(float R, float G, float B, float A = 1)
 /// <summary>Eight bits a channel, as vertex streams and pixels hold it.</summary>
 public record struct Color32(byte R, byte G, byte B, byte A = 255)
 {
+    public static Color32 operator *(Color32 a, Color32 b) =>
+        new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255), (byte)(a.A * b.A / 255));
+
     public static implicit operator Color32(Color color)
     {
         return new(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));

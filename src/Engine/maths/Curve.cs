@@ -11,6 +11,21 @@ public sealed partial class Curve
     public Curve() { }
     public Curve(params CurveKey[] keys) => Keys = keys;
 
+    /// <summary>Through points in the order of their times, without swinging beyond any of them.</summary>
+    public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (int i = 0; i < keys.Length; i++)
+        {
+            float before = i > 0 ? Slope(points[i - 1], points[i]) : 0, after = i + 1 < keys.Length ? Slope(points[i], points[i + 1]) : 0;
+            float slope = i == 0 ? after : i + 1 == keys.Length ? before : before * after <= 0 ? 0 : 2 * before * after / (before + after);
+            keys[i] = new(points[i].Time, points[i].Value, slope, slope);
+        }
+        return new(keys);
+
+        static float Slope((float Time, float Value) a, (float Time, float Value) b) => b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
+    }
+
     /// <summary>In the order of their times.</summary>
     public CurveKey[] Keys { get => [.. keys]; set => keys = [.. value.OrderBy(static key => key.Time)]; }
     public int Length => keys.Length;

@@ -32,6 +32,7 @@ sealed class DrawList
     Matrix4x4[] places = [];
     DrawDetail[] details = [];
     int visibleCount, itemCount, callCount, placeCount, detailCount;
+    readonly QuadBatch quads = new();
 
     public ReadOnlySpan<DrawCall> Calls => calls.AsSpan(0, callCount);
     public ReadOnlySpan<Matrix4x4> Places => places.AsSpan(0, placeCount);
@@ -79,6 +80,12 @@ sealed class DrawList
         {
             var (renderer, distance) = visible[i];
             if (!renderer.Running) continue;
+            if (renderer.WritesQuads)
+            {
+                foreach (var material in renderer.SharedMaterials)
+                    if (material.OrNull() is { } usable) Insert(renderer, quads.Mesh, 0, usable, renderer.Overrides, distance);
+                continue;
+            }
             renderer.Face(camera);
             if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) continue;
             var (firstSubMesh, subMeshes) = renderer.SubMeshesIn(mesh);
@@ -95,12 +102,18 @@ sealed class DrawList
             }
         }
         Sort();
-        Merge(camera.Replacement.OrNull(), camera.ReplacementTag);
+        quads.Clear();
+        Merge(camera);
+        quads.Finish();
     }
 
     void Add(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
     {
-        if (mesh.IndexCount(subMesh) == 0) return;
+        if (mesh.IndexCount(subMesh) > 0) Insert(renderer, mesh, subMesh, material, overrides, distance);
+    }
+
+    void Insert(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
+    {
         if (itemCount == items.Length) Grow();
         items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, Overrides = overrides, SubMesh = subMesh };
         int queue = material.Queue;
@@ -121,8 +134,9 @@ sealed class DrawList
         visibleCount = itemCount = callCount = placeCount = detailCount = 0;
     }
 
-    void Merge(Shader? replacement, string? tag)
+    void Merge(Camera camera)
     {
+        var (replacement, tag) = (camera.Replacement.OrNull(), camera.ReplacementTag);
         if (places.Length < itemCount) places = new Matrix4x4[items.Length];
         int start = 0;
         while (start < itemCount)
@@ -145,15 +159,24 @@ sealed class DrawList
                     || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !ReferenceEquals(next.Overrides, overrides)
                     || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.BonesPerVertex != bones || Place(end) != mirrored) break;
             }
+            bool isQuads = ReferenceEquals(first.Mesh, quads.Mesh);
+            int firstQuad = quads.Count;
+            for (int i = start; i < end && isQuads; i++) ((QuadRenderer)items[order[i]].Renderer).Write(quads, camera);
+            if (isQuads && quads.Count == firstQuad)
+            {
+                start = end;
+                continue;
+            }
             int firstDetail = detailCount;
             if (bones > 0 || lightMap is not null) AddDetails(start, end);
             for (int pass = 0; pass < shader.Passes.Count; pass++)
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
-                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart ? 1 : end - start, mirrored)
+                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
                 {
                     MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, FirstDetail = firstDetail,
+                    FirstQuad = firstQuad, QuadCount = isQuads ? quads.Count - firstQuad : 0,
                 };
             }
             start = end;

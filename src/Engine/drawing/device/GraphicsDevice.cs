@@ -18,6 +18,10 @@ public readonly record struct DrawCall(
     /// <summary>With a light map or bones, where the copies' values begin in the list of details.</summary>
     public int FirstDetail { get; init; }
 
+    /// <summary>Set, only these quads of a mesh of quads are drawn.</summary>
+    public int FirstQuad { get; init; }
+    public int QuadCount { get; init; }
+
     internal bool HasDetails => BonesPerVertex > 0 || LightMap is not null;
 }
 

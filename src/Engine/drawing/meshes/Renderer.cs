@@ -98,6 +98,8 @@ public abstract partial class Renderer : Behaviour
     }
 
     internal abstract Mesh? Mesh { get; }
+    /// <summary>It is a <see cref="QuadRenderer"/>: asked of everything that is drawn, this is the quicker question.</summary>
+    internal virtual bool WritesQuads => false;
 
     /// <summary>Where the mesh stands in the world.</summary>
     internal virtual Matrix4x4 Place => Transform.LocalToWorld;

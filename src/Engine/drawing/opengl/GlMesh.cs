@@ -87,6 +87,7 @@ sealed unsafe class GlMesh : GlResource
         int first = 0, count = 0;
         for (int i = 0; i < call.SubMesh; i++) first += call.Mesh.IndexCount(i);
         for (int i = 0; i <= call.MoreSubMeshes; i++) count += call.Mesh.IndexCount(call.SubMesh + i);
+        if (call.QuadCount > 0) (first, count) = (call.FirstQuad * QuadTriangles.Indices, call.QuadCount * QuadTriangles.Indices);
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt,
             (void*)(trianglesStart + first * sizeof(int)), (uint)call.Count);
     }

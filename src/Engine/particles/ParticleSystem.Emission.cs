@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// The system's own time and what is born in it. Nothing happens from frame to frame: whoever asks brings the system up
+/// to date, and all births since the last time are worked out in their order.
+/// </summary>
+partial class ParticleSystem
+{
+    enum State { Stopped, Playing, Paused }
+
+    readonly ParticleList particles = new();
+    State state;
+    /// <summary>Asked to play before it could.</summary>
+    bool wanted;
+    /// <summary>The system's own seconds: until now, at the beginning of its emission, and up to where births are worked out.</summary>
+    double now, begun, emitted;
+    /// <summary>The engine's time at the last look.</summary>
+    double looked;
+    /// <summary>When the next particle of the steady stream is due.</summary>
+    double nextSteady;
+    int round, nextBurst, born, chance;
+    /// <summary>Where it stood when it emitted last.</summary>
+    Vector3? stood;
+
+    internal override void Join()
+    {
+        base.Join();
+        looked = Engine.Current.Clock.Now;
+        InOrder(bursts);
+        if (playsAtOnce || wanted) Begin();
+    }
+
+    internal override void Leave()
+    {
+        base.Leave();
+        (state, wanted) = (State.Stopped, false);
+        particles.Clear();
+    }
+
+    void PlayThis()
+    {
+        if (!Running)
+        {
+            wanted = true;
+            return;
+        }
+        CatchUp();
+        if (state == State.Paused) state = State.Playing;
+        else if (state == State.Stopped || !IsEmissionOpen) Begin();
+    }
+
+    void StopThis()
+    {
+        Emit();
+        (state, wanted) = (State.Stopped, false);
+    }
+
+    void PauseThis()
+    {
+        Emit();
+        if (state == State.Playing) state = State.Paused;
+    }
+
+    void ClearThis()
+    {
+        CatchUp();
+        particles.Clear();
+        if (state != State.Stopped) Rewind();
+    }
+
+    void Begin()
+    {
+        state = State.Playing;
+        Rewind();
+    }
+
+    void Rewind()
+    {
+        begun = emitted = nextSteady = now + delay;
+        (round, nextBurst, stood) = (0, 0, null);
+        if (!particles.Items.IsEmpty) return;
+        (born, chance) = (0, seed != 0 ? seed : Random.Shared.Next());
+    }
+
+    static Burst[] InOrder(Burst[] bursts)
+    {
+        Array.Sort(bursts, static (a, b) => a.Time.CompareTo(b.Time));
+        return bursts;
+    }
+
+    bool IsEmissionOpen => loop || now < begun + duration;
+
+    bool HasMore()
+    {
+        Emit();
+        return IsEmissionOpen || !particles.Items.IsEmpty;
+    }
+
+    void CatchUp()
+    {
+        double clock = Engine.Current.Clock.Now;
+        if (state != State.Paused) now += (clock - looked) * playbackSpeed;
+        looked = clock;
+    }
+
+    /// <summary>Brings the system up to date.</summary>
+    void Emit()
+    {
+        CatchUp();
+        particles.Pass(now);
+        if (state == State.Stopped || now <= emitted) return;
+        double end = loop ? now : Math.Min(now, begun + duration);
+        PassUnseen();
+        var place = Transform.LocalToWorld;
+        var (from, to) = (stood ?? place.Translation, place.Translation);
+        while (true)
+        {
+            double steady = rate > 0 ? nextSteady : double.PositiveInfinity;
+            double burst = nextBurst < bursts.Length ? begun + round * (double)duration + bursts[nextBurst].Time : double.PositiveInfinity;
+            double next = Math.Min(steady, burst);
+            if (next >= end) break;
+            place.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
+            if (steady <= burst)
+            {
+                nextSteady += 1 / rate;
+                Bear(next, place);
+                continue;
+            }
+            for (int i = bursts[nextBurst].Count; i > 0; i--) Bear(next, place);
+            if (++nextBurst == bursts.Length && loop) (round, nextBurst) = (round + 1, 0);
+        }
+        (emitted, stood) = (now, to);
+    }
+
+    /// <summary>What has lived and ended since the last look is only counted.</summary>
+    void PassUnseen()
+    {
+        double since = now - lifetime.Most;
+        if (rate > 0 && nextSteady < since)
+        {
+            double unseen = Math.Floor((since - nextSteady) * rate);
+            nextSteady += unseen / rate;
+            born += (int)(long)unseen;
+        }
+        int rounds = (int)((since - begun) / duration) - 1;
+        if (!loop || bursts.Length == 0 || rounds <= round) return;
+        foreach (var burst in bursts) born += burst.Count * (rounds - round);
+        round = rounds;
+    }
+
+    void Bear(double at, in Matrix4x4 place)
+    {
+        var dice = new Dice(chance, born++);
+        if (!emitting || !particles.HasRoom(at, most)) return;
+        var (begin, direction) = Throw(ref dice);
+        direction *= speed.Take(ref dice);
+        if (inWorld) (begin, direction) = (Vector3.Transform(begin, place), Vector3.TransformNormal(direction, place));
+        particles.Add(new()
+        {
+            Born = at, Place = begin, Speed = direction, Lifetime = lifetime.Take(ref dice), Size = size.Take(ref dice),
+            Angle = float.DegreesToRadians(angle.Take(ref dice)), Spin = float.DegreesToRadians(spin.Take(ref dice)),
+            Color = Color.Lerp(color.From, color.To, dice.Next()),
+        });
+    }
+
+    /// <summary>A place in the shape, and a direction of length 1.</summary>
+    (Vector3 Place, Vector3 Direction) Throw(ref Dice dice)
+    {
+        switch (shape)
+        {
+            case EmitterShape.Box:
+                return (new Vector3(dice.Next() - 0.5f, dice.Next() - 0.5f, dice.Next() - 0.5f) * box, Vector3.UnitZ);
+            case EmitterShape.Sphere:
+                float height = dice.Next() * 2 - 1;
+                var outward = new Vector3(Around(ref dice) * MathF.Sqrt(1 - height * height), height);
+                return (outward * radius * MathF.Cbrt(dice.Next()), outward);
+            default:
+                var place = Around(ref dice) * radius * MathF.Sqrt(dice.Next());
+                var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(opening) * MathF.Sqrt(dice.Next()));
+                return (new(place, 0), new(Around(ref dice) * sine, cosine));
+        }
+    }
+
+    static Vector2 Around(ref Dice dice)
+    {
+        var (sine, cosine) = MathF.SinCos(dice.Next() * MathF.Tau);
+        return new(cosine, sine);
+    }
+}

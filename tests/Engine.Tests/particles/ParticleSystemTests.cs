@@ -1,0 +1,272 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class ParticleSystemTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly Material material = new(Shader.Find("Additive"));
+
+    public ParticleSystemTests() => new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -10);
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>Ten particles a second that live for a second, each flying forward.</summary>
+    ParticleSystem Make(Action<ParticleSystem>? settle = null, GameObject? parent = null)
+    {
+        var place = new GameObject("Particles", parent?.Transform) { Active = false };
+        var system = place.Add<ParticleSystem>();
+        (system.SharedMaterial, system.Seed) = (material, 7);
+        settle?.Invoke(system);
+        place.Active = true;
+        return system;
+    }
+
+    /// <summary>The middles of all quads that the last frame drew.</summary>
+    Vector3[] Places() => [.. stage.Draws.SelectMany(static draw =>
+        draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray().Chunk(4))
+        .Select(static corners => (corners[0] + corners[2]) / 2)];
+
+    [Fact]
+    public void Particles_come_at_their_rate_and_go_after_their_lifetime()
+    {
+        var system = Make();
+        stage.Step(2, 0.25);
+        Assert.Equal(5, system.ParticleCount);   // at 0, 0.1 ... 0.4
+        stage.Step(8, 0.25);
+        Assert.Equal(10, system.ParticleCount);
+        system.Stop();
+        stage.Step(1, 0.55);
+        Assert.InRange(system.ParticleCount, 4, 5);
+        stage.Step(1, 0.5);
+        Assert.Equal(0, system.ParticleCount);
+        Assert.False(system.Playing);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_jump_in_time_leads_to_the_same_picture_as_the_steps_between(bool inWorld)
+    {
+        void Settle(ParticleSystem system)
+        {
+            (system.Shape, system.Radius, system.Gravity, system.InWorld, system.Duration) = (EmitterShape.Sphere, 0.5f, 2, inWorld, 0.75f);
+            (system.Lifetimes, system.Speeds, system.Bursts) = (new(0.5f, 1), new(0.2f, 1), [new(0.5f, 3), new(0.25f, 2)]);
+            system.SpeedOverLife = Curve.Through((0, 2), (1, 0));
+        }
+        var stepped = Make(Settle);
+        stage.Step(64, 1 / 16.0);
+        var expected = Places();
+        EngineObject.DestroyNow(stepped.GameObject);
+        Make(Settle);
+        stage.Step(1, 4);
+        var seen = Places();
+        Assert.True(expected.Length > 8);
+        Assert.Equal(expected.Length, seen.Length);
+        foreach (var (a, b) in expected.Zip(seen)) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
+    }
+
+    [Fact]
+    public void Systems_of_one_material_are_one_call_and_others_have_their_own()
+    {
+        for (int i = 0; i < 5; i++) Make().Transform.Position = new(i, 0, 0);
+        stage.Step(10);
+        var draw = Assert.Single(stage.Draws);
+        Assert.Equal(5 * 4, draw.Call.QuadCount);
+        Make(static system => (system.SharedMaterial, system.SortingOrder) = (new(Shader.Find("Sprite")), 1));
+        stage.Step(10);
+        Assert.Equal(2, stage.Draws.Count);
+        Assert.Equal(stage.Draws[0].Call.QuadCount, stage.Draws[1].Call.FirstQuad);
+    }
+
+    [Fact]
+    public void Bursts_come_in_every_round_and_only_in_the_first_without_a_loop()
+    {
+        var (looping, once) = (Make(system => Settle(system, true)), Make(system => Settle(system, false)));
+        stage.Step(1, 0.3);
+        Assert.Equal((4, 4), (looping.ParticleCount, once.ParticleCount));
+        stage.Step(1, 0.5);
+        Assert.Equal((10, 10), (looping.ParticleCount, once.ParticleCount));
+        stage.Step(1, 0.5);
+        Assert.Equal((14, 10), (looping.ParticleCount, once.ParticleCount));
+
+        static void Settle(ParticleSystem system, bool loop) =>
+            (system.EmissionRate, system.Loop, system.Duration, system.StartLifetime, system.Bursts) = (0, loop, 1, 9, [new(0.75f, 6), new(0.25f, 4)]);
+    }
+
+    [Fact]
+    public void A_paused_system_stands_still_and_playback_speed_lets_its_time_run()
+    {
+        var system = Make(static system => system.StartLifetime = 100);
+        stage.Step(1, 0.95);
+        system.Pause();
+        stage.Step(1, 5);
+        Assert.True(system.Paused && !system.Playing);
+        Assert.Equal(10, system.ParticleCount);
+        system.Play();
+        system.PlaybackSpeed = 3;
+        stage.Step(1, 1);
+        Assert.Equal(40, system.ParticleCount);
+        system.PlaybackSpeed = 0;
+        stage.Step(1, 1);
+        system.Advance(1);
+        Assert.Equal(50, system.ParticleCount);
+    }
+
+    [Fact]
+    public void Children_follow_unless_they_are_left_out()
+    {
+        var parent = Make();
+        var child = Make(parent: new GameObject("Between", parent.Transform));
+        stage.Step(8);
+        parent.Stop(withChildren: false);
+        Assert.True(child.Playing);
+        parent.Pause();
+        Assert.True(child.Paused);
+        parent.Play();
+        Assert.True(parent.Playing && child.Playing);
+        parent.Clear(withChildren: false);
+        Assert.Equal((0, 3), (parent.ParticleCount, child.ParticleCount));
+        parent.Stop();
+        parent.Clear();
+        stage.Step();
+        Assert.Equal((0, 0), (parent.ParticleCount, child.ParticleCount));
+    }
+
+    [Fact]
+    public void Without_emission_what_is_on_its_way_lives_on_and_time_goes_on()
+    {
+        var system = Make(static system => (system.StartLifetime, system.StartDelay) = (2, 0.5f));
+        stage.Step(1, 1);
+        system.Emitting = false;
+        stage.Step(1, 1);
+        Assert.Equal(5, system.ParticleCount);
+        system.Emitting = true;
+        stage.Step(1, 0.25);
+        Assert.InRange(system.ParticleCount, 7, 8);
+    }
+
+    [Fact]
+    public void A_system_without_a_loop_ends_and_can_be_played_again()
+    {
+        var system = Make(static system => (system.Loop, system.Duration, system.StartLifetime) = (false, 0.5f, 0.5f));
+        stage.Step(1, 0.75);
+        Assert.True(system.Playing && system.ParticleCount == 2);
+        stage.Step(1, 1);
+        Assert.False(system.Playing);
+        system.Play();
+        stage.Step(1, 0.25);
+        Assert.Equal(3, system.ParticleCount);
+    }
+
+    [Fact]
+    public void It_begins_when_it_is_switched_on_and_never_shows_what_was_there_before()
+    {
+        var system = Make();
+        stage.Step(10);
+        system.Enabled = false;
+        system.Play();
+        stage.Step();
+        Assert.Empty(stage.Draws);
+        system.Enabled = true;
+        Assert.Equal(0, system.ParticleCount);
+        stage.Step(1, 0.25);
+        Assert.Equal(3, system.ParticleCount);
+
+        var waiting = Make(static system => system.PlaysAtOnce = false);
+        stage.Step(10);
+        Assert.False(waiting.Playing);
+        waiting.Play();
+        Assert.True(waiting.Playing);
+    }
+
+    [Fact]
+    public void Particles_in_the_world_stay_behind_and_others_go_with_the_object()
+    {
+        foreach (bool inWorld in new[] { false, true })
+        {
+            var system = Make(system => (system.InWorld, system.StartSpeed, system.Radius) = (inWorld, 0, 0));
+            stage.Step(1, 0.25);
+            system.Transform.Position = new(4, 0, 0);
+            stage.Step(1, 0.5);
+            float[] x = [.. Places().Select(static place => place.X)];
+            if (inWorld) Assert.True(x[0] == 0 && x[^1] > 3 && x.Zip(x.Skip(1)).All(static pair => pair.First <= pair.Second), string.Join(" ", x));
+            else Assert.All(x, static at => Assert.Equal(4, at, 0.001f));
+            EngineObject.DestroyNow(system.GameObject);
+        }
+    }
+
+    [Fact]
+    public void No_more_live_than_there_may_be_and_the_next_comes_when_one_has_gone()
+    {
+        var system = Make(static system => (system.MostParticles, system.EmissionRate) = (20, 100));
+        for (int i = 0; i < 40; i++)
+        {
+            stage.Step();
+            Assert.InRange(system.ParticleCount, Math.Min(i, 18), 20);
+        }
+    }
+
+    [Fact]
+    public void Size_colour_and_picture_follow_the_life()
+    {
+        Make(static system =>
+        {
+            (system.EmissionRate, system.Bursts, system.StartSize, system.StartSpeed) = (0, [new(0, 1)], 2, 0);
+            system.SizeOverLife = Curve.Through((0, 0), (1, 1));
+            system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
+            (system.SheetColumns, system.SheetRows) = (2, 2);
+        });
+        stage.Step(1, 0.625);
+        var mesh = Assert.Single(stage.Draws).Mesh;
+        var corners = mesh.GetStream<Vector3>(VertexStream.Position);
+        Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
+        Assert.Equal(new Vector2(0, 0), mesh.GetStream<Vector2>(VertexStream.Uv0)[0]);   // the third picture, below on the left
+        var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
+        Assert.True(color is { R: 255, G: > 90 and < 100, A: > 90 and < 100 }, $"{color}");
+    }
+
+    [Fact]
+    public void What_no_camera_sees_is_not_drawn_and_is_there_at_once_when_one_turns_to_it()
+    {
+        var system = Make(static system => (system.Gravity, system.InWorld) = (5, true));
+        system.Transform.Position = new(500, 0, 0);
+        stage.Step(100);
+        Assert.Empty(stage.Draws);
+        Assert.False(system.Visible);
+        Camera.All[0].Transform.Position = new(500, 0, -10);
+        stage.Step();
+        Assert.Equal(10, Assert.Single(stage.Draws).Call.QuadCount);
+    }
+
+    [Fact]
+    public void Nothing_is_drawn_outside_the_bounds()
+    {
+        foreach (var shape in Enum.GetValues<EmitterShape>())
+        {
+            var system = Make(system =>
+            {
+                (system.Shape, system.Radius, system.Opening, system.Box) = (shape, 0.7f, 60, new(2, 1, 3));
+                (system.Speeds, system.Gravity, system.InWorld, system.EmissionRate) = (new(1, 3), -3, shape == EmitterShape.Cone, 200);
+                system.Transform.EulerAngles = new(-90, 0, 0);
+            });
+            for (int i = 0; i < 40; i++)
+            {
+                system.Transform.Position += new Vector3(0.2f, 0, 0);
+                stage.Step(1, 0.05);
+                foreach (var place in Places()) Assert.True(system.Bounds.Contains(place), $"{shape}: {place} is outside {system.Bounds}");
+            }
+            EngineObject.DestroyNow(system.GameObject);
+        }
+    }
+
+    [Fact]
+    public void A_full_scene_allocates_nothing()
+    {
+        for (int i = 0; i < 50; i++) Make(static system => system.EmissionRate = 200);
+        stage.Step(100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Step(50);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+public sealed class TrailRendererTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly TrailRenderer trail;
+
+    public TrailRendererTests()
+    {
+        new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -10);
+        trail = new GameObject("Thrown").Add<TrailRenderer>();
+        (trail.SharedMaterial, trail.Duration) = (new(Shader.Find("Sprite")), 0.5f);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Fly(int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            trail.Transform.Position += Vector3.UnitX / 8;
+            stage.Step();
+        }
+    }
+
+    [Fact]
+    public void It_follows_the_object_for_its_duration_and_is_gone_when_that_rests()
+    {
+        Fly(24);
+        var mesh = Assert.Single(stage.Draws).Mesh;
+        var corners = mesh.GetStream<Vector3>(VertexStream.Position);
+        Assert.Equal(3, corners[^1].X, 0.001f);
+        Assert.Equal(3 - 16 / 8f, corners[0].X, 0.2f);
+        Assert.Equal(1, Math.Abs(corners[^1].Y - corners[^2].Y), 0.01f);
+        Assert.True(Math.Abs(corners[0].Y - corners[1].Y) < 0.1f, "it ends in a point");
+        stage.Step(20);
+        Assert.Empty(stage.Draws);
+    }
+
+    [Fact]
+    public void A_cleared_trail_begins_where_the_object_is()
+    {
+        Fly(8);
+        trail.Transform.Position = new(-3, 0, 0);
+        trail.Clear();
+        Fly(4);
+        var corners = Assert.Single(stage.Draws).Mesh.GetStream<Vector3>(VertexStream.Position);
+        Assert.All(corners.ToArray(), static corner => Assert.InRange(corner.X, -3, -2.4f));
+    }
+}
