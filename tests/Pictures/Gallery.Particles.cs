@@ -18,7 +18,7 @@ partial class Gallery
         Add(Mesh.CreatePlane(), Paint("Lit", new(0.20f, 0.21f, 0.22f)), Vector3.Zero, new(4, 1, 4));
         var glow = Paint("Additive", new(1, 0.42f, 0.12f, 0.5f), SoftSpot());
         Add(Mesh.CreateQuad(), glow, new(0, 0.01f, 0), new(6.5f), new(90, 0, 0));
-        Add(Mesh.CreateQuad(), Paint("Additive", new(1, 0.40f, 0.12f, 0.34f), glow.MainTexture), new(0, 0.7f, -1.1f), new(4.2f, 3.4f, 1));
+        Add(Mesh.CreateQuad(), Paint("Additive", new(1, 0.40f, 0.12f, 0.34f), glow.MainTexture), new(0, 1.3f, -1), new(3.6f, 2.6f, 1));
 
         var stone = Paint("Lit", new(0.62f, 0.50f, 0.42f));
         for (int i = 0; i < 11; i++)
@@ -44,7 +44,7 @@ partial class Gallery
         var fumes = AddSystem("Smoke", Paint("Sprite", new(0.34f, 0.34f, 0.42f), smoke), new(0, 1.1f, 0.2f));
         (fumes.EmissionRate, fumes.Lifetimes, fumes.Speeds, fumes.Sizes) = (7, new(2.6f, 4), new(0.5f, 0.8f), new(0.9f, 1.4f));
         (fumes.Radius, fumes.Opening, fumes.Angles, fumes.Spins) = (0.15f, 10, new(0, 360), new(-20, 20));
-        fumes.SharedMaterial!.Queue--;   // behind the flames
+        fumes.SharedMaterial!.RenderQueue = 2999;   // behind the flames
         fumes.SizeOverLife = Curve.Through((0, 0.4f), (1, 1.6f));
         fumes.ColorOverLife = [new(0, new(1, 1, 1, 0)), new(0.25f, new(1, 1, 1, 0.16f)), new(1, new(1, 1, 1, 0))];
         foreach (var system in new[] { flames, embers, fumes }) system.Advance(4);

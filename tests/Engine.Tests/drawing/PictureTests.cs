@@ -57,6 +57,28 @@ public class PictureTests
     }
 
     [Fact]
+    public void A_fire_is_bright_below_red_above_and_lights_the_ground_around_it()
+    {
+        using var view = new Viewer(Gallery.Scenes["fire"]);
+        Assert.True(view[0.5, 0.59] is { R: > 240, G: > 200 }, $"its foot: {view[0.5, 0.59]}");
+        Assert.True(view[0.5, 0.72] is var ground && ground.R > ground.B * 1.5, $"the ground before it: {ground}");
+        Near(new(18, 20, 36), view[0.05, 0.1], "the night");
+        Assert.True(Enumerable.Range(0, 60).Any(i => view[0.47 + i * 0.001, 0.5] is { R: > 120, B: < 120 }), "flames above it");
+    }
+
+    [Fact]
+    public void Petals_fall_before_misty_hills()
+    {
+        using var view = new Viewer(Gallery.Scenes["petals"]);
+        int petals = 0;
+        for (int x = 0; x < 640; x++)
+            for (int y = 20; y < 80; y++)
+                if (view[(x + 0.5) / 640, (y + 0.5) / 360] is var color && color.R > color.G + 25 && color.R > color.B + 10) petals++;
+        Assert.InRange(petals, 80, 4000);
+        Assert.True(view[0.69, 0.375] is { R: > 245, G: > 235 }, "the sun");
+    }
+
+    [Fact]
     public void Text_is_drawn_large_and_small_with_and_without_an_outline()
     {
         using var view = new Viewer(Gallery.Scenes["text"]);
