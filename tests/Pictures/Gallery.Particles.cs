@@ -34,7 +34,7 @@ partial class Gallery
         (flames.EmissionRate, flames.Lifetimes, flames.Speeds, flames.Sizes) = (46, new(0.55f, 1.15f), new(0.9f, 1.7f), new(0.55f, 0.95f));
         (flames.Radius, flames.Opening, flames.Angles, flames.Spins) = (0.26f, 9, new(-18, 18), new(-35, 35));
         flames.SizeOverLife = Curve.Through((0, 0.5f), (0.25f, 1), (1, 0.2f));
-        flames.ColorOverLife = [new(0, new(1, 0.85f, 0.5f, 0)), new(0.12f, new(1, 0.72f, 0.32f, 0.75f)), new(0.5f, new(1, 0.36f, 0.10f, 0.6f)), new(1, new(0.7f, 0.08f, 0.03f, 0))];
+        flames.ColorOverLife = [new(0, new(1, 0.85f, 0.5f, 0)), new(0.12f, new(1, 0.62f, 0.24f, 0.6f)), new(0.5f, new(1, 0.32f, 0.08f, 0.55f)), new(1, new(0.7f, 0.08f, 0.03f, 0))];
 
         var embers = AddSystem("Embers", Paint("Additive", Color.White, SoftSpot()), new(0, 0.4f, 0));
         (embers.EmissionRate, embers.Lifetimes, embers.Speeds, embers.Sizes) = (14, new(1.2f, 2.8f), new(0.8f, 1.9f), new(0.025f, 0.06f));
