@@ -160,28 +160,30 @@ sealed class DrawList
                     || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.BonesPerVertex != bones || Place(end) != mirrored) break;
             }
             bool isQuads = ReferenceEquals(first.Mesh, quads.Mesh);
-            int firstQuad = quads.Count;
-            for (int i = start; i < end && isQuads; i++) ((QuadRenderer)items[order[i]].Renderer).Write(quads, camera);
-            if (isQuads && quads.Count == firstQuad)
-            {
-                start = end;
-                continue;
-            }
+            int firstQuad = quads.Count, quadCount = isQuads ? WriteQuads(start, end, camera) : 0;
+            int passes = isQuads && quadCount == 0 ? 0 : shader.Passes.Count;
             int firstDetail = detailCount;
             if (bones > 0 || lightMap is not null) AddDetails(start, end);
-            for (int pass = 0; pass < shader.Passes.Count; pass++)
+            for (int pass = 0; pass < passes; pass++)
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
                 calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
                 {
                     MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, FirstDetail = firstDetail,
-                    FirstQuad = firstQuad, QuadCount = isQuads ? quads.Count - firstQuad : 0,
+                    FirstQuad = firstQuad, QuadCount = quadCount,
                 };
             }
             start = end;
         }
         placeCount = itemCount;
+    }
+
+    int WriteQuads(int start, int end, Camera camera)
+    {
+        int before = quads.Count;
+        for (int i = start; i < end; i++) ((QuadRenderer)items[order[i]].Renderer).Write(quads, camera);
+        return quads.Count - before;
     }
 
     void AddDetails(int start, int end)
