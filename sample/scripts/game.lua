@@ -8,6 +8,8 @@ local river = require "river"
 local signs = require "signs"
 local hands = require "hands"
 local settings = require "settings"
+local windows = require "windows"
+local words = require "words"
 
 local game = {}
 
@@ -29,20 +31,33 @@ local function touch(thing, point)
   end
 end
 
-local keys = {
-  space = function()
-    settings.keep("hour", hours.pass())
-    fireflies.show(settings.hour)
-  end,
-  l = function()
-    settings.keep("language", settings.language == "zh" and "en" or "zh")
-    show_signs()
-  end,
-  m = function()
-    settings.keep("sound", not settings.sound)
-    place.sound(settings.sound)
-  end,
-}
+local function next_hour()
+  settings.keep("hour", hours.pass())
+  fireflies.show(settings.hour)
+end
+
+local function change_language()
+  settings.keep("language", settings.language == "zh" and "en" or "zh")
+  show_signs()
+end
+
+local function change_sound()
+  settings.keep("sound", not settings.sound)
+  place.sound(settings.sound)
+end
+
+local keys = { space = next_hour, l = change_language, m = change_sound }
+
+windows.describe("menu", { choices = function() windows.open("choices") end })
+windows.describe("choices", {
+  language = change_language,
+  sound = change_sound,
+  hour = next_hour,
+  close = function() windows.close("choices") end,
+}, function()
+  local now = words[settings.language].choices
+  return { title = now.title, language = now.language, sound = settings.sound and now.quiet or now.loud, hour = now.hour }
+end)
 
 function game.start()
   place.build()
@@ -58,6 +73,7 @@ function game.start()
   fireflies.show(settings.hour)
   hands.listen(touch, view.turn, keys)
   river.listen(lanterns.set)
+  windows.open("menu")
   print("[game]", "started")
 end
 

@@ -17,7 +17,7 @@ function hands.update()
   if Input.GetKey(codes.right) then turn(-0.5) end
 
   local at = Input.MousePosition
-  if Input.GetMouseButtonDown(0) then from, last = at, at end
+  if Input.GetMouseButtonDown(0) and not UICamera.Raycast(at) then from, last = at, at end -- windows see to theirs
   if not from then return end
   -- A touch that stays is meant for what lies under it, one that moves drags the view.
   local dragged = Vector2.Distance(from, at) > Screen.Height / 60

@@ -9,7 +9,7 @@ local texts, shape
 
 function signs.hang()
   texts, shape = {}, nil
-  for name in pairs(words.en) do texts[name] = place.part("Signs/" .. name):Get("TextMesh") end
+  for _, name in ipairs { "title", "below", "hint", "count" } do texts[name] = place.part("Signs/" .. name):Get("TextMesh") end
 end
 
 function signs.show(language, lanterns)

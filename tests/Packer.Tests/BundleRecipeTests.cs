@@ -379,4 +379,60 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("t.shader", "shader \"t\"\nqueue solid");
         Assert.Contains("bundles  2 of 3 written", folder.Pack());
     }
+
+    const string Shapes = """
+        atlas shapes
+          sprite page border 6
+            size 20 20
+            fill ffffff
+          sprite star
+            size 30 24
+            fill ffff00
+        """;
+
+    [Fact]
+    public void A_window_is_told_in_few_words()
+    {
+        folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
+        var window = Pack("""
+            window bag 400 300 side TopRight
+              atlas shapes
+              font semibold 24 112233
+              sprite page fill
+                UISprite
+                  mColor ff0000
+              button take star text "Take" at 0 -100
+              label title "Bag" letters 40 at 0 120
+              icon apple fruits/apple size 60 50
+            """).Load<GameObject>("bag")!;
+        GameObject Part(string path) => window.Transform.Find(path)!.GameObject;
+        Assert.Equal(UIAnchor.Side.TopRight, window.Get<UIAnchor>()!.side);
+        Assert.NotNull(window.Get<UIPanel>());
+
+        var page = Part("page").Get<UISprite>()!;
+        Assert.Equal(("shapes", "page", 400, 300, UIBasicSprite.Type.Sliced), (page.AtlasName, page.spriteName, page.width, page.height, page.type));
+        Assert.Equal(new Color(1, 0, 0), page.color);
+        var button = Part("take").Get<UISprite>()!;
+        Assert.Equal((30, 24, UIBasicSprite.Type.Simple), (button.width, button.height, button.type));
+        Assert.Equal(new Vector3(30, 24, 0), Part("take").Get<BoxCollider>()!.Size);
+        Assert.Equal(new Vector3(0, -100, 0), Part("take").Transform.LocalPosition);
+        var text = Part("take/label").Get<UILabel>()!;
+        Assert.Equal(("Take", "semibold", 24), (text.text, text.FontName, text.fontSize));
+        Assert.Equal(40, Part("title").Get<UILabel>()!.fontSize);
+        var icon = Part("apple").Get<UITexture>()!;
+        Assert.Equal(("fruits", "apple", 60, 50), (icon.TexturePath, icon.TextureName, icon.width, icon.height));
+        Assert.Equal([0, 1, 2, 3, 4], new[] { page.depth, button.depth, text.depth, Part("title").Get<UILabel>()!.depth, icon.depth });
+    }
+
+    [Theory]
+    [InlineData("  sprite page", "bundles/game/test.bundle:2: a line 'atlas NAME' above must say where its picture is")]
+    [InlineData("  atlas shapes\n  sprite moon", "bundles/game/test.bundle:3: the atlas 'shapes' has no picture 'moon'")]
+    [InlineData("  atlas shapes\n  sprite page near 3", "bundles/game/test.bundle:3: 'near' is not expected here")]
+    [InlineData("  label title \"Bag\" color nocolor", "bundles/game/test.bundle:2: 'nocolor' is no colour")]
+    [InlineData("  picture page", "bundles/game/test.bundle:2: an object has no 'picture'")]
+    public void A_mistake_in_a_window_is_told_with_its_line(string lines, string message)
+    {
+        folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
+        Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("window bag 400 300\n" + lines)).Message);
+    }
 }

@@ -20,6 +20,28 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
     public SourceError Error(string cause) => new(file, number, cause);
     public SourceError ErrorOfFile(string cause) => new(file, 0, cause);
 
+    /// <summary>What the packer writes in place of this line. Mistakes in it are told with this line's number.</summary>
+    public SourceLine Instead(params string[] words) => new(file, number, indent, words);
+
+    public SourceLine Add(SourceLine below)
+    {
+        children.Add(below);
+        return below;
+    }
+
+    /// <summary>The line below with that key, which is added if there is none.</summary>
+    public SourceLine Below(string key) => children.Find(child => child.Key == key) ?? Add(Instead(key));
+
+    /// <summary>Gives the line below with that key these values.</summary>
+    public void Set(string key, params string[] values) => Replace(Instead([key, .. values]));
+
+    /// <summary>Adds a line in place of the one with its key.</summary>
+    public void Replace(SourceLine below)
+    {
+        children.RemoveAll(child => child.Key == below.Key);
+        Add(below);
+    }
+
     /// <summary>The top lines of a file.</summary>
     public static IReadOnlyList<SourceLine> Parse(string text, string file)
     {

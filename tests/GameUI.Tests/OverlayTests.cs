@@ -1,0 +1,143 @@
+using System.Numerics;
+using Client.Core;
+using Client.GameUI;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace GameUI.Tests;
+
+public sealed class OverlayTests : IDisposable
+{
+    readonly WindowGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>A script's function that notes its name when it is called.</summary>
+    static LuaFunction Noting(string name)
+    {
+        WindowGame.Run($"function {name}() heard[#heard + 1] = '{name}' end");
+        return LuaScriptMgr.Instance.GetLuaFunction(name);
+    }
+
+    static UITexture? Cover => GameObject.FindAll<UITexture>().Find(static texture => texture.Get<UIWidget>()!.GameObject.Layer == CommonConst.UIUpLayer);
+
+    [Theory]
+    [InlineData(UIFadeInOutPanel.FADEMODE.FADE_INOUT, 0f, 2f, new[] { 0, 0.707f, 1, 0.707f })]
+    [InlineData(UIFadeInOutPanel.FADEMODE.FADE_OUT, 0f, 2f, new[] { 1, 0.75f, 0.5f, 0.25f })]
+    [InlineData(UIFadeInOutPanel.FADEMODE.FADE_IN, 0.5f, 1.5f, new[] { 1, 0f, 1, 1 })]
+    public void A_fade_covers_the_screen_as_much_as_its_time_says(UIFadeInOutPanel.FADEMODE mode, float stays, float fades, float[] eachHalfSecond)
+    {
+        UIFadeInOutPanel.BeginFade().Init(stays, fades, Color.Black, mode, Noting("finished"));
+        game.Step();
+        foreach (float opacity in eachHalfSecond)
+        {
+            Assert.Equal(opacity, Cover!.alpha, tolerance: 0.1f);
+            game.Step(16);
+        }
+        Assert.Equal("", WindowGame.Heard);
+        game.Step(2);
+        Assert.Equal("finished", WindowGame.Heard);
+        Assert.Null(Cover);
+        Assert.Null(GameObject.Find("UIFadeInOutPanel"));
+    }
+
+    [Fact]
+    public void A_fade_tells_when_half_of_it_has_passed_and_nothing_when_it_is_destroyed()
+    {
+        var fade = UIFadeInOutPanel.BeginFade();
+        fade.Init(2, Color.Black, Noting("finished"), Noting("half"));
+        game.Step(32);
+        Assert.Equal("", WindowGame.Heard);
+        game.Step(2);
+        Assert.Equal("half", WindowGame.Heard);
+        fade.Destroy();
+        game.Step(60);
+        Assert.Equal("", WindowGame.Heard);
+        Assert.Null(Cover);
+    }
+
+    [Fact]
+    public void A_cover_fills_the_screen_also_when_its_size_changes()
+    {
+        UIFadeInOutPanel.BeginFade().Init(9, Color.Black, null);
+        foreach (var (width, height) in ((int, int)[])[(1280, 720), (500, 900)])
+        {
+            Screen.SetResolution(width, height);
+            game.Step(4);
+            var corners = Cover!.worldCorners;
+            Assert.Equal(2f, corners[1].Y - corners[0].Y, tolerance: 0.01f);
+            Assert.Equal(2f * width / height, corners[2].X - corners[1].X, tolerance: 0.01f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0f, true)]
+    [InlineData(0.5f, false)]
+    public void A_focus_narrows_then_sharpens_and_stays_until_it_is_closed_unless_it_has_a_delay(float delay, bool stays)
+    {
+        var focus = UIFocusToCirclePanel.BeginFocus();
+        // 100 pixels of the way are the circle's, 95 its edge's.
+        focus.Init(1.95f, 200, 100, new(300, 200), 0.7f, Color.Black, delay, Noting("finished"));
+        game.Step(4);
+        var material = Cover!.drawCall!.dynamicMaterial!;
+        Assert.Equal(new Vector4(300, 200, 0, 0), material.GetVector("_Center"));
+        Assert.Equal(0.7f, material.GetFloat("_Alpha"));
+        game.Step(14);
+        Assert.Equal(150, material.GetFloat("_Radius"), tolerance: 10);
+        Assert.Equal(100, material.GetFloat("_BlurRadius"));
+        game.Step(50);
+        Assert.Equal((100, 5), (material.GetFloat("_Radius"), material.GetFloat("_BlurRadius")));
+        game.Step(20);
+        Assert.Equal("finished", WindowGame.Heard);
+        Assert.Equal(stays, Cover is not null);
+        if (stays) focus.Close();
+        game.Step();
+        Assert.Null(Cover);
+    }
+
+    [Fact]
+    public void A_focus_whose_object_ends_with_its_scene_takes_its_mask_along()
+    {
+        UIFocusToCirclePanel.BeginFocus().Init(1, 200, 100, default, 1, Color.Black, 0, null);
+        game.Step(2);
+        EngineObject.DestroyNow(GameObject.Find("UIFocusToCirclePanel"));
+        Assert.Null(Cover);
+    }
+
+    [Fact]
+    public void What_follows_a_thing_of_the_world_is_seen_where_that_is_and_ends_after_it()
+    {
+        var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        var thing = new GameObject("thing").Transform;
+        thing.Position = new(1, 2, 10);
+        var mark = new GameObject("mark", game.Windows.Transform);
+        UIFollowTarget.Create(mark.Transform, thing);
+        mark.Get<UIFollowTarget>()!.delayTime = 0.5f;
+
+        game.Step(2);
+        var seen = eye.WorldToScreen(thing.Position);
+        var shown = game.Windows.camera!.WorldToScreen(mark.Transform.Position);
+        Assert.Equal((seen.X, seen.Y), (shown.X, shown.Y), (a, b) => Math.Abs(a.X - b.X) < 0.5f && Math.Abs(a.Y - b.Y) < 0.5f);
+
+        thing.Position = new(1, 2, -10);
+        game.Step(2);
+        Assert.Equal(-100000, mark.Transform.Position.Z, tolerance: 1);
+
+        EngineObject.DestroyNow(thing.GameObject);
+        game.Step(10);
+        Assert.True(mark != null);
+        game.Step(10);
+        Assert.True(mark == null);
+    }
+
+    [Fact]
+    public void Widgets_follow_by_themselves()
+    {
+        var widget = UITexture.Create(game.Windows.GameObject);
+        UIFollowTarget.Create(widget.Transform, new GameObject("thing").Transform, threeDMode: true);
+        Assert.Null(widget.Get<UIFollowTarget>());
+        Assert.True(widget.threeDMode);
+    }
+}
