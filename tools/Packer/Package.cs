@@ -102,8 +102,13 @@ sealed class Package
         // The scripts start when the client has its shaders, so a game without any of its own gets the usual ones.
         if (workshop.Exists("scripts/main.lua") && !workshop.Exists($"bundles/{Shaders}{Source}"))
             yield return Bundle(Shaders, static () => SourceLine.Parse(string.Join('\n', usualShaders), Shaders));
+        // What the loading view shows lies beside its script, where the client finds it before it has any lists.
+        foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
+            yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, () => LinesOf(source));
 
-        string Bundle(string name, Func<IEnumerable<SourceLine>> lines) => Add(library.TargetOf(name)[Own.Length..], given: settings.Encipher ?? "",
+        string Bundle(string name, Func<IEnumerable<SourceLine>> lines) => Write(name, library.TargetOf(name)[Own.Length..], lines);
+
+        string Write(string name, string target, Func<IEnumerable<SourceLine>> lines) => Add(target, given: settings.Encipher ?? "",
             make: () => library.Encipher(new BundleRecipe(name, [.. lines()], workshop, new Palette(workshop), library).Make()));
     }
 

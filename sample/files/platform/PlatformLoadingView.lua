@@ -1,4 +1,5 @@
--- The loading view, in words: each step is a line of the log. The client calls these functions by name.
+-- The loading view: a lantern drifts down the river while the client finds out what is new. The client calls these
+-- functions by name, long before the game's own scripts are there, so only the first classes can be used.
 platform_update_setting = { platform_time_step = 0.05, platform_slider_step = 0.01 }
 
 LoadingModule = {
@@ -33,33 +34,75 @@ LoadingModule_en = {
   error_code = "Error",
 }
 
-local function say(...) print("[loading]", ...) end
+-- What the view itself says.
+local words = { yes = "好的", no = "不用", new_client = "前往更新" }
+local words_en = { yes = "Yes", no = "No", new_client = "Get the new version" }
+if YDevice.GetInstance():getLocalLanguage() == "en" then words = words_en end
 
--- Told once for each tenth, not for each hundredth.
-local told = 0
+local river, length = -360, 720
+local view, parts
+
+function OpenPlatformLoadingView()
+  view = UpdateRes.LoadGameObject("LoadingView")
+  if not view then return end
+  view.Transform:SetParent(UpdateRes.root.Transform, false)
+  parts = {}
+  for _, name in ipairs { "Back", "Passed", "Lantern", "Status", "Details", "Yes", "No" } do parts[name] = view.Transform:Find(name).GameObject end
+  local width, height = UpdateRes.ScreenSize(0, 0)
+  parts.Back:Get("UITexture").width = math.max(1280, 720 * width / height)
+  SetPlatformProcess(0)
+end
+
+function ClosePlatformLoadingView()
+  if view then view:Destroy() end
+  view, parts = nil, nil
+end
+
 function SetPlatformProcess(value)
-  local tenth = math.floor(value * 10)
-  if tenth ~= told then say(tenth * 10 .. "%") end
-  told = tenth
+  if not view then return end
+  parts.Passed:Get("UITexture").width = math.max(6, length * value)
+  UpdateRes.SetTransformLocalPos(parts.Lantern.Transform, river + length * value, -224, 0)
 end
-function ResetPlatformProcessbar() told = 0 end
+function ResetPlatformProcessbar() SetPlatformProcess(0) end
 
-function OpenPlatformLoadingView() say("open") end
-function ClosePlatformLoadingView() say("closed") end
+local function say(place, text)
+  if view then parts[place]:Get("UILabel").text = text end
+end
+function ShowPlatformTopTips(text) say("Status", text) end
+function ShowPlatformUpdateTips(text) say("Details", text) end
+function ShowPlatformErrTips(text)
+  say("Details", "")
+  say("Status", text)
+end
+function ShowPlatformSimpleTipsPanel(text) say("Details", text) end
+function ClosePlatformSimpletipsPanel() say("Details", "") end
 
-function ShowPlatformTopTips(text) say(text) end
-function ShowPlatformUpdateTips(text) say(text) end
-function ShowPlatformErrTips(text) if text ~= "" then say("!", text) end end
-function ShowPlatformSimpleTipsPanel(text) say(text) end
-function ClosePlatformSimpletipsPanel() end
+-- A press on a button does its work once and takes both buttons away.
+local function offer(name, text, pressed)
+  local button = parts[name]
+  button.Active = pressed ~= nil
+  if not pressed then return end
+  button.Transform:Find("Text").GameObject:Get("UILabel").text = text
+  UpdateRes.AddWidgetCollider(button)
+  UIEventListener.Get(button).on_click = function()
+    offer("Yes")
+    offer("No")
+    pressed()
+  end
+end
 
--- Nobody can press a button here: downloads are agreed to, updates of the client itself open its page.
 function ShowConfirmUpdateButton(isShow, size)
-  if isShow then UpdateRes.Confirm(true) end
+  if not view then return UpdateRes.Confirm(true) end
+  if not isShow then offer("Yes") offer("No") return end
+  say("Details", string.format("%.1f MB", size / 1048576))
+  offer("Yes", words.yes, function() UpdateRes.Confirm(true) end)
+  offer("No", words.no, function() UpdateRes.Confirm(false) end)
 end
+
 function ShowPlatformForceUpdateButton(isShow, isForce)
-  if isShow and isForce then UpdateRes.ForceUpdate() end
+  if view then offer("Yes", words.new_client, isShow and UpdateRes.ForceUpdate or nil) end
 end
 function popPlatformUpdateAlertView(isForce)
-  if isForce then UpdateRes.ForceUpdate() end
+  ShowPlatformForceUpdateButton(true, isForce)
+  if view and not isForce then offer("No", words.no, function() end) end
 end
