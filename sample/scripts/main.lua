@@ -3,11 +3,18 @@ local game = require "game"
 local river = require "river"
 local windows = require "windows"
 
+local loading
 function start()
   game.start()
-  UILoadPanel.Instance:Destroy()
+  loading = true
 end
-function update(seconds) game.update(seconds) end
+
+-- The loading view goes when the first picture behind it is whole.
+function update(seconds)
+  game.update(seconds)
+  if loading then UILoadPanel.Instance:Destroy() end
+  loading = false
+end
 function Stop() game.stop() end
 
 function OnCreateUiManager() end

@@ -1,6 +1,6 @@
 -- The loading view: a lantern drifts down the river while the client finds out what is new. The client calls these
 -- functions by name, long before the game's own scripts are there, so only the first classes can be used.
-platform_update_setting = { platform_time_step = 0.05, platform_slider_step = 0.01 }
+platform_update_setting = { platform_time_step = 0.01, platform_slider_step = 0.03 }
 
 LoadingModule = {
   request_mobile_config = "正在发送更新请求",
@@ -48,8 +48,10 @@ function OpenPlatformLoadingView()
   view.Transform:SetParent(UpdateRes.root.Transform, false)
   parts = {}
   for _, name in ipairs { "Back", "Passed", "Lantern", "Status", "Details", "Yes", "No" } do parts[name] = view.Transform:Find(name).GameObject end
-  local width, height = UpdateRes.ScreenSize(0, 0)
-  parts.Back:Get("UITexture").width = math.max(1280, 720 * width / height)
+  -- The picture covers the window, whatever its shape.
+  local window, back = view:Get("UIPanel"):GetWindowSize(), parts.Back:Get("UITexture")
+  local size = math.max(window.x / back.width, window.y / back.height)
+  back.width, back.height = math.ceil(back.width * size), math.ceil(back.height * size)
   SetPlatformProcess(0)
 end
 
