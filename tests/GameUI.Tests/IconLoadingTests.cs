@@ -102,6 +102,29 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
+    public void What_must_be_downloaded_first_is_shown_by_the_defaults_until_it_has_come()
+    {
+        game.PackAtlas("unknown", "question");
+        game.PackIcons("common", "question");
+        foreach (string path in (string[])["gui/Atlas/new", "gui/Icon/new"])
+            game.Game.Online.Offer(Fixtures.PackedGame.PathOf(path), Fixtures.PackedGame.Bundle(path, [.. UiGame.Atlas("new", "gem"), UiGame.Picture("new")]));
+        game.Game.Open();
+        game.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.Service.PreloadDefaultIcon("common", "question");
+        game.StepUntil(() => Array.Exists(game.Game.Client.LogLines, static line => line.Contains("will force use")));
+
+        var sprite = UISprite.Create("icon", game.Panel, "new", "gem")!;
+        (sprite.dirty, sprite.groupIndex) = (false, 1);
+        sprite.InitAtlas();
+        var icon = Awaited("new", "new", 2);
+        Assert.Equal([1, 2], reports);
+        Assert.Equal("unknown", sprite.atlas!.Name);
+        Assert.NotNull(icon.mainTexture);
+        game.StepUntil(() => sprite.atlas!.Name == "new" && icon.mainTexture?.Name == "new/new");
+        Assert.Equal([1, 2], reports);
+    }
+
+    [Fact]
     public void Icons_that_are_packed_while_the_game_runs_come_from_their_own_bundles()
     {
         game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"), UiGame.Picture("roar"));

@@ -79,7 +79,7 @@ public sealed partial class UIResourceManager
         foreach (var texture in group.Textures)
             if (texture != null) Tell(() => { texture.GetTexture(); texture.CreatePanel(); }, texture.TexturePath);
         foreach (var (label, alpha) in group.Labels)
-            if (label != null) label.alpha = alpha;
+            if (label != null && label.alpha == 0) label.alpha = alpha;
         UIInput.UpdateAllInput();
     }
 }

@@ -108,14 +108,14 @@ public sealed partial class UIResourceManager
         foreach (var record in RemoveResInfoMap.Values) record.count = 0;
         foreach (var template in WindowTemplate.Values) Destroy(template.windowObj);
         WindowTemplate.Clear();
+        mdefaultAtlas = null;
+        DropDefaultIcon();
         TryUnloadUIResouce(true);
 
+        // It may name other defaults.
         JLog.Log("UIResourceManager Reload Setting");
         string settings = $"/misc/{ClientInfo.GetOsType()}/panel_setting.lua";
         byte[]? script = ResService.Instance.ReadFileWithVersion(settings);
         if (script is not null) LuaScriptMgr.Instance.DoFile(ref script, settings);
-
-        mdefaultAtlas = null;
-        DropDefaultIcon();
     }
 }
