@@ -37,19 +37,39 @@ public sealed class AudioClip : EngineObject
         }
     }
 
+    /// <summary>The clip is loaded with its first piece; the others reach the device while it plays.</summary>
     void Decode(int current)
     {
         int made = 0;
-        string? problem = null;
-        try { made = device!.Load(SoundFile.Decode(File)); }
-        catch (Exception e) { problem = e.Message; }
+        try
+        {
+            foreach (var piece in SoundFile.Decode(File))
+            {
+                bool wanted = made == 0 ? Settle(current, AudioLoadState.Loaded, made = device!.Load(piece)) : device!.Extend(made, piece);
+                if (!wanted) return;
+            }
+        }
+        catch (Exception e)
+        {
+            if (made == 0 && !Settle(current, AudioLoadState.Failed, 0)) return;
+            if (made != 0) device!.Complete(made);
+            Log.Error($"The sound {Name} cannot be played{(made == 0 ? "" : " to its end")}: {e.Message}");
+        }
+    }
+
+    /// <summary>False when nothing more is wanted of the decoder.</summary>
+    bool Settle(int current, AudioLoadState reached, int made)
+    {
         lock (gate)
         {
-            if (current != attempt) { device!.Unload(made); return; }
-            buffer = made;
-            state = problem is null ? AudioLoadState.Loaded : AudioLoadState.Failed;
+            if (current == attempt)
+            {
+                (buffer, state) = (made, reached);
+                return made != 0 || reached == AudioLoadState.Failed;
+            }
         }
-        if (problem is not null) Log.Error($"The sound {Name} cannot be played: {problem}");
+        device!.Unload(made);
+        return false;
     }
 
     /// <summary>Gives the decoded sound back; sources that play it stop.</summary>

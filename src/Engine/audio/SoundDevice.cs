@@ -17,8 +17,15 @@ public abstract class SoundDevice : IDisposable
     /// <param name="clock">The engine's seconds, by which silent sounds end.</param>
     public static SoundDevice Open(Func<double> clock) => (SoundDevice?)OpenAlDevice.TryOpen() ?? new SilentDevice(clock);
 
-    /// <summary>Loading and unloading may come from any thread. A buffer is unloaded when no voice plays it.</summary>
+    // Loading and unloading may come from any thread.
+
+    /// <summary>A buffer with a whole sound or its first piece. Voices that play it meanwhile go on with what is added.</summary>
     internal abstract int Load(in SoundData sound);
+    /// <summary>Adds the next piece. False when the buffer has been unloaded.</summary>
+    internal abstract bool Extend(int buffer, in SoundData piece);
+    /// <summary>No other piece follows, though one was promised.</summary>
+    internal void Complete(int buffer) => Extend(buffer, new([], 1, 1, GoesOn: false));
+    /// <summary>When no voice plays it.</summary>
     internal abstract void Unload(int buffer);
 
     /// <summary>0 when every voice is taken.</summary>

@@ -4,21 +4,26 @@ using NVorbis;
 
 namespace EbonEngine;
 
-/// <summary>Decoded sound: 16 bits a sample, left and right in turn when there are two channels.</summary>
-readonly record struct SoundData(short[] Samples, int Channels, int Rate)
+/// <summary>Decoded sound, or a piece of it: 16 bits a sample, left and right in turn when there are two channels.</summary>
+/// <param name="GoesOn">Another piece follows. The last one may be empty.</param>
+readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool GoesOn)
 {
     public double Seconds => (double)Samples.Length / Channels / Rate;
 }
 
-/// <summary>Reads WAV and Ogg Vorbis. Damaged files give an <see cref="InvalidDataException"/> that names the cause.</summary>
+/// <summary>
+/// Reads WAV and Ogg Vorbis, piece after piece, so that long music can begin before its end is decoded. Damaged files give an
+/// <see cref="InvalidDataException"/> that names the cause.
+/// </summary>
 static class SoundFile
 {
+    const int PieceSeconds = 4;
     /// <summary>Half an hour of stereo: a small file can promise more than the memory holds.</summary>
     const int MostSamples = 160_000_000;
 
-    public static SoundData Decode(ReadOnlyMemory<byte> file)
+    public static IEnumerable<SoundData> Decode(ReadOnlyMemory<byte> file)
     {
-        if (file.Span.StartsWith("RIFF"u8)) return DecodeWave(file.Span);
+        if (file.Span.StartsWith("RIFF"u8)) return DecodeWave(file);
         if (file.Span.StartsWith("OggS"u8)) return DecodeVorbis(file);
         throw new InvalidDataException("it is neither a WAV nor an Ogg Vorbis file.");
     }
@@ -65,37 +70,60 @@ static class SoundFile
         return false;
     }
 
-    static SoundData DecodeWave(ReadOnlySpan<byte> file)
+    static IEnumerable<SoundData> DecodeWave(ReadOnlyMemory<byte> file)
+    {
+        SoundData piece;
+        for (int number = 0; ; number++)
+        {
+            yield return piece = DecodeWave(file.Span, number);
+            if (!piece.GoesOn) yield break;
+        }
+    }
+
+    static SoundData DecodeWave(ReadOnlySpan<byte> file, int piece)
     {
         if (!ReadWave(file, out var wave))
             throw new InvalidDataException($"its WAV form (kind {wave.Format}, {wave.Channels} channels, {wave.Bits} bits) cannot be read.");
-        int size = wave.Bits / 8;
-        short[] samples = new short[wave.Data.Length / wave.FrameSize * wave.Channels];
+        int size = wave.Bits / 8, length = wave.Data.Length / wave.FrameSize * wave.Channels;
+        int most = PieceSeconds * wave.Rate * wave.Channels, start = piece * most;
+        short[] samples = new short[Math.Min(most, length - start)];
         for (int i = 0; i < samples.Length; i++)
         {
-            var sample = wave.Data.Slice(i * size, size);
+            var sample = wave.Data.Slice((start + i) * size, size);
             samples[i] = wave.Format == 3 ? ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample))
                 : size == 1 ? (short)(sample[0] - 128 << 8)
                 : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]); // the upper two bytes of longer ones
         }
-        return new(samples, wave.Channels, wave.Rate);
+        return new(samples, wave.Channels, wave.Rate, GoesOn: start + samples.Length < length);
     }
 
-    static SoundData DecodeVorbis(ReadOnlyMemory<byte> file)
+    static IEnumerable<SoundData> DecodeVorbis(ReadOnlyMemory<byte> file)
     {
         var stream = MemoryMarshal.TryGetArray(file, out var array) ? new MemoryStream(array.Array!, array.Offset, array.Count) : new MemoryStream(file.ToArray());
-        try
+        using var reader = Undamaged(() => new VorbisReader(stream));
+        if (reader.Channels is not (1 or 2)) throw new InvalidDataException($"it has {reader.Channels} channels.");
+        float[] buffer = new float[8192];
+        SoundData piece;
+        for (int left = MostSamples; ; left -= piece.Samples.Length)
         {
-            using var reader = new VorbisReader(stream);
-            if (reader.Channels is not (1 or 2)) throw new InvalidDataException($"it has {reader.Channels} channels.");
-            short[] samples = new short[Math.Clamp(reader.TotalSamples * reader.Channels, 0, MostSamples)];
-            float[] piece = new float[8192];
-            int done = 0;
-            for (int read; done < samples.Length && (read = reader.ReadSamples(piece)) > 0;)
-                foreach (float sample in piece.AsSpan(0, Math.Min(read, samples.Length - done)))
-                    samples[done++] = ToShort(sample);
-            return new(samples[..done], reader.Channels, reader.SampleRate);
+            yield return piece = Undamaged(() => DecodeVorbis(reader, buffer, left));
+            if (!piece.GoesOn) yield break;
         }
+    }
+
+    static SoundData DecodeVorbis(VorbisReader reader, float[] buffer, int most)
+    {
+        short[] samples = new short[Math.Min(most, PieceSeconds * reader.SampleRate * reader.Channels)];
+        int done = 0;
+        while (done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(buffer.Length, samples.Length - done)) is > 0 and var read)
+            foreach (float sample in buffer.AsSpan(0, read)) samples[done++] = ToShort(sample);
+        bool isFull = done == samples.Length;
+        return new(isFull ? samples : samples[..done], reader.Channels, reader.SampleRate, GoesOn: isFull && done < most);
+    }
+
+    static T Undamaged<T>(Func<T> read)
+    {
+        try { return read(); }
         catch (Exception e) when (e is not (InvalidDataException or OutOfMemoryException))
         {
             throw new InvalidDataException($"its Ogg Vorbis data are damaged: {e.Message}", e);

@@ -15,7 +15,27 @@ sealed unsafe class OpenAlDevice : SoundDevice
     readonly Device* device;
     readonly Context* context;
     readonly delegate* unmanaged<void*, void> pauseDevice, resumeDevice;
+    // Everything below belongs to the gate.
+    readonly Dictionary<int, Sound> sounds = [];
+    readonly Dictionary<uint, Voice> voices = [];
+    int lastSound;
     bool closed;
+
+    /// <summary>The device's buffers that make up one sound, one after the other.</summary>
+    sealed class Sound
+    {
+        public readonly List<uint> Pieces = [];
+        public float Seconds;
+        public bool GoesOn;
+    }
+
+    sealed class Voice(Sound sound)
+    {
+        public readonly Sound Sound = sound;
+        /// <summary>How many pieces of the sound it has.</summary>
+        public int Queued;
+        public bool Loop;
+    }
 
     OpenAlDevice(INativeContext library, ALContext contexts, Device* device)
     {
@@ -45,31 +65,90 @@ sealed unsafe class OpenAlDevice : SoundDevice
         lock (gate)
         {
             if (closed) return 0;
-            uint buffer = al.GenBuffer();
-            fixed (short* samples = sound.Samples)
-                al.BufferData(buffer, sound.Channels == 1 ? BufferFormat.Mono16 : BufferFormat.Stereo16, samples, sound.Samples.Length * sizeof(short), sound.Rate);
-            if (al.GetError() == AudioError.NoError) return (int)buffer;
-            al.DeleteBuffer(buffer);
+            var made = new Sound();
+            Add(made, sound);
+            sounds[++lastSound] = made;
+            return lastSound;
+        }
+    }
+
+    internal override bool Extend(int buffer, in SoundData piece)
+    {
+        lock (gate)
+        {
+            if (closed || !sounds.TryGetValue(buffer, out var sound)) return false;
+            float start = sound.Seconds;
+            Add(sound, piece);
+            foreach (var (voice, played) in voices)
+                if (played.Sound == sound) GoOn(voice, played, start);
+            return true;
+        }
+    }
+
+    void Add(Sound sound, in SoundData piece)
+    {
+        sound.GoesOn = piece.GoesOn;
+        if (piece.Samples.Length == 0) return;
+        uint made = al.GenBuffer();
+        fixed (short* samples = piece.Samples)
+            al.BufferData(made, piece.Channels == 1 ? BufferFormat.Mono16 : BufferFormat.Stereo16, samples, piece.Samples.Length * sizeof(short), piece.Rate);
+        if (al.GetError() != AudioError.NoError)
+        {
+            al.DeleteBuffer(made);
             throw new InvalidDataException("the sound card does not take it.");
         }
+        sound.Pieces.Add(made);
+        sound.Seconds += (float)piece.Seconds;
+    }
+
+    /// <summary>Gives a voice the pieces that it lacks. If it has run dry, it goes on where they start.</summary>
+    void GoOn(uint voice, Voice played, float start)
+    {
+        var pieces = played.Sound.Pieces;
+        bool isDry = played.Queued < pieces.Count && StateOf(voice) == SourceState.Stopped;
+        for (; played.Queued < pieces.Count; played.Queued++)
+        {
+            uint next = pieces[played.Queued];
+            al.SourceQueueBuffers(voice, 1, &next);
+        }
+        SetLoop(voice, played);
+        if (!isDry) return;
+        al.SetSourceProperty(voice, SourceFloat.SecOffset, start);
+        al.SourcePlay(voice);
+    }
+
+    /// <summary>A sound that is not whole yet would begin again too early.</summary>
+    void SetLoop(uint voice, Voice played) => al.SetSourceProperty(voice, SourceBoolean.Looping, played.Loop && !played.Sound.GoesOn);
+
+    SourceState StateOf(uint voice)
+    {
+        al.GetSourceProperty(voice, GetSourceInteger.SourceState, out int state);
+        return (SourceState)state;
     }
 
     internal override void Unload(int buffer)
     {
         lock (gate)
-            if (!closed && buffer != 0) al.DeleteBuffer((uint)buffer);
+        {
+            if (closed || !sounds.Remove(buffer, out var sound)) return;
+            foreach (uint piece in sound.Pieces) al.DeleteBuffer(piece);
+        }
     }
 
     internal override int Play(int buffer, in VoiceMix mix)
     {
-        al.GetError();
-        uint voice = al.GenSource();
-        if (al.GetError() != AudioError.NoError) return 0;
-        al.SetSourceProperty(voice, SourceInteger.Buffer, (uint)buffer);
-        al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
-        Adjust((int)voice, mix);
-        al.SourcePlay(voice);
-        return (int)voice;
+        lock (gate)
+        {
+            al.GetError();
+            uint voice = al.GenSource();
+            if (al.GetError() != AudioError.NoError) return 0;
+            var played = voices[voice] = new Voice(sounds[buffer]);
+            al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
+            Adjust((int)voice, mix);
+            GoOn(voice, played, 0);
+            al.SourcePlay(voice);
+            return (int)voice;
+        }
     }
 
     internal override void Adjust(int number, in VoiceMix mix)
@@ -77,19 +156,31 @@ sealed unsafe class OpenAlDevice : SoundDevice
         uint voice = (uint)number;
         al.SetSourceProperty(voice, SourceFloat.Gain, mix.Volume);
         al.SetSourceProperty(voice, SourceFloat.Pitch, mix.Speed);
-        al.SetSourceProperty(voice, SourceBoolean.Looping, mix.Loop);
         al.SetSourceProperty(voice, Spatialize, mix.Direction != Vector3.Zero);
         al.SetSourceProperty(voice, SourceVector3.Position, mix.Direction.X, mix.Direction.Y, -mix.Direction.Z);
+        lock (gate)
+        {
+            var played = voices[voice];
+            played.Loop = mix.Loop;
+            SetLoop(voice, played);
+        }
     }
 
     internal override void Pause(int voice) => al.SourcePause((uint)voice);
     internal override void Resume(int voice) => al.SourcePlay((uint)voice);
-    internal override void Stop(int voice) => al.DeleteSource((uint)voice);
+
+    internal override void Stop(int voice)
+    {
+        lock (gate)
+        {
+            voices.Remove((uint)voice);
+            al.DeleteSource((uint)voice);
+        }
+    }
 
     internal override bool HasEnded(int voice)
     {
-        al.GetSourceProperty((uint)voice, GetSourceInteger.SourceState, out int state);
-        return (SourceState)state == SourceState.Stopped;
+        lock (gate) return !voices[(uint)voice].Sound.GoesOn && StateOf((uint)voice) == SourceState.Stopped;
     }
 
     internal override void Hold(bool held)

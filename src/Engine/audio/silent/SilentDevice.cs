@@ -4,14 +4,15 @@ namespace EbonEngine;
 public sealed class SilentDevice(Func<double> clock) : SoundDevice
 {
     readonly Lock gate = new();
-    readonly Dictionary<int, double> lengths = [];
+    readonly Dictionary<int, (double Seconds, bool GoesOn)> lengths = [];
     readonly Dictionary<int, Voice> voices = [];
     int lastNumber;
     double? heldSince;
 
     sealed class Voice
     {
-        public double Length, Played, Since;
+        public int Buffer;
+        public double Played, Since;
         public VoiceMix Mix;
         public bool Paused;
     }
@@ -25,7 +26,17 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     internal override int Load(in SoundData sound)
     {
         LoadingGate.Wait();
-        lock (gate) { lengths[++lastNumber] = sound.Seconds; return lastNumber; }
+        lock (gate) { lengths[++lastNumber] = (sound.Seconds, sound.GoesOn); return lastNumber; }
+    }
+
+    internal override bool Extend(int buffer, in SoundData piece)
+    {
+        lock (gate)
+        {
+            if (!lengths.TryGetValue(buffer, out var before)) return false;
+            lengths[buffer] = (before.Seconds + piece.Seconds, piece.GoesOn);
+            return true;
+        }
     }
 
     internal override void Unload(int buffer)
@@ -37,7 +48,7 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     {
         lock (gate)
         {
-            voices[++lastNumber] = new() { Length = lengths[buffer], Since = Now, Mix = mix };
+            voices[++lastNumber] = new() { Buffer = buffer, Since = Now, Mix = mix };
             return lastNumber;
         }
     }
@@ -46,7 +57,13 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     internal override void Pause(int voice) => At(voice).Paused = true;
     internal override void Resume(int voice) => At(voice).Paused = false;
     internal override void Stop(int voice) => voices.Remove(voice);
-    internal override bool HasEnded(int voice) => At(voice) is { Mix.Loop: false } played && played.Played >= played.Length;
+
+    internal override bool HasEnded(int voice)
+    {
+        var played = At(voice);
+        lock (gate) return !played.Mix.Loop && lengths.GetValueOrDefault(played.Buffer) is { GoesOn: false } length && played.Played >= length.Seconds;
+    }
+
     internal override void Hold(bool held) => heldSince = held ? clock() : null;
 
     double Now => heldSince ?? clock();
