@@ -100,6 +100,9 @@ public sealed class ClippingTests : IDisposable
         outside.SetVisibleByPanel(false);
         ui.Step(1);
         Assert.Equal("a1", ui.Runs(panel));
+        panel.clipping = Clipping.None;
+        ui.Step(1);
+        Assert.Equal("a1", ui.Runs(panel));
     }
 
     [Theory]
@@ -124,6 +127,19 @@ public sealed class ClippingTests : IDisposable
         Assert.Empty(ui.Draws);
         panel.alwaysOnScreen = true;
         ui.Step();
+        Assert.Single(ui.Draws);
+    }
+
+    [Fact]
+    public void A_region_that_grows_shows_what_panels_below_have_there()
+    {
+        var outer = Clip();
+        var inner = ui.AddPanel("inner", 2, outer.GameObject);
+        ui.Tile("a", x: 300, parent: inner.GameObject);
+        ui.Step(3);
+        Assert.Empty(ui.Draws);
+        outer.baseClipRegion = new(0, 0, 800, 200);
+        ui.Step(1);
         Assert.Single(ui.Draws);
     }
 }

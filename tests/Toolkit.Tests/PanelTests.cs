@@ -169,6 +169,9 @@ public sealed class PanelTests : IDisposable
         waiting.ParentHasChanged();
         ui.Step();
         Assert.Equal(("", "place"), (ui.Runs(), ui.Runs(other)));
+        UIPanel.Destroy(other);
+        ui.Step(3);
+        Assert.Equal("place", ui.Runs());
     }
 
     [Fact]

@@ -67,4 +67,18 @@ public sealed class ShapeTests : IDisposable
         var quad = Assert.Single(wall.QuadsOf(shape));
         Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0, 0.5f, 0.5f, 1)), quad);
     }
+
+    [Fact]
+    public void A_copied_polygon_has_its_own_colour_and_end()
+    {
+        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;
+        wall.Stage.Step(2);
+        var copy = polygon.GameObject.Clone(wall.Panel.Transform).Get<UIPolygon>()!;
+        copy.color = Color.Red;
+        wall.Stage.Step(2);
+        Assert.Equal((Color.White, Color.Red), (polygon.material!.Color, copy.material!.Color));
+        EngineObject.DestroyNow(polygon.GameObject);
+        wall.Stage.Step(2);
+        Assert.Contains(wall.Stage.Draws, draw => draw.Material == copy.material);
+    }
 }

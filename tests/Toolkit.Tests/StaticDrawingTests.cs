@@ -31,5 +31,10 @@ public sealed class StaticDrawingTests : IDisposable
         ui.Panel.widgets[0].Transform.LocalPosition += Vector3.UnitX;
         ui.Step(1);
         Assert.Equal(4, ui.Draws.Length);
+        ui.Stage.Step(48, 1 / 8.0);
+        Assert.Empty(ui.Draws);
+        (ui.Panel.clipping, ui.Panel.baseClipRegion) = (UIDrawCall.Clipping.SoftClip, new(0, 0, 1000, 200));
+        ui.Step(1);
+        Assert.Equal(4, ui.Draws.Length);
     }
 }

@@ -16,7 +16,7 @@ partial class UIPanel
 
     public OnClippingMoved? onClipMove;
 
-    /// <summary>Whether each widget must be asked anew if it can be seen.</summary>
+    /// <summary>The clip regions have changed: each widget must be asked anew if it can be seen.</summary>
     bool mResized;
     int mMatrixFrame = -1;
     Vector2 mMin, mMax;
@@ -30,8 +30,7 @@ partial class UIPanel
         {
             if (mClipping == value) return;
             mClipping = value;
-            mResized = true;
-            mMatrixFrame = -1;
+            InvalidateClipping();
         }
     }
 
@@ -60,8 +59,7 @@ partial class UIPanel
             var change = Vector4.Abs(mClipRange - value);
             if (Math.Max(Math.Max(change.X, change.Y), Math.Max(change.Z, change.W)) <= 0.001f) return;
             mClipRange = value;
-            mResized = true;
-            mMatrixFrame = -1;
+            InvalidateClipping();
             Get<UIScrollView>()?.UpdatePosition();
             TellOfClipMove();
         }
@@ -81,7 +79,16 @@ partial class UIPanel
 
     void TellOfClipMove() => Listeners.Tell(onClipMove, this, static (listener, panel) => listener(panel));
 
-    public Vector2 clipSoftness { get => mClipSoftness; set => mClipSoftness = value; }
+    public Vector2 clipSoftness
+    {
+        get => mClipSoftness;
+        set
+        {
+            if (mClipSoftness == value) return;
+            mClipSoftness = value;
+            InvalidateClipping();
+        }
+    }
 
     /// <summary>For the clipping <see cref="UIDrawCall.Clipping.TextureMask"/>.</summary>
     public Texture? clipTexture
@@ -92,6 +99,7 @@ partial class UIPanel
             if (ReferenceEquals(mClipTexture, value)) return;
             mClipTexture = value;
             Invalidate(false);
+            InvalidateClipping();
         }
     }
 
@@ -106,6 +114,7 @@ partial class UIPanel
         }
     }
 
+    /// <summary>The region also cuts the widgets of the panels below.</summary>
     void InvalidateClipping()
     {
         mResized = true;
@@ -135,6 +144,9 @@ partial class UIPanel
         Vector3 min = Vector3.Min(Vector3.Min(a, b), Vector3.Min(c, d)), max = Vector3.Max(Vector3.Max(a, b), Vector3.Max(c, d));
         return max.X >= mMin.X && max.Y >= mMin.Y && min.X <= mMax.X && min.Y <= mMax.Y;
     }
+
+    /// <summary>Spares the question where nothing can hide the widget.</summary>
+    internal bool IsInView(UIWidget w, bool clips) => !clips && !w.hideIfOffScreen && !w.ignorCaculateVisible || IsVisible(w);
 
     /// <summary>Whether no clip region from here up hides the widget.</summary>
     public bool IsVisible(UIWidget w)

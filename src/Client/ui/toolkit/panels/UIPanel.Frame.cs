@@ -86,6 +86,7 @@ partial class UIPanel
         UpdateRectAnchors(currentFrame);
         UpdateTransformMatrix();
         UpdateLayers();
+        bool isCutAnew = mResized;
         UpdateWidgets();
 
         if (mRebuild)
@@ -93,13 +94,13 @@ partial class UIPanel
             mRebuild = false;
             FillAllDrawCalls();
         }
-        FillDirtyDrawCalls();
+        FillDirtyDrawCalls(isCutAnew);
         staticDrawing.Update();
     }
 
-    void FillDirtyDrawCalls()
+    void FillDirtyDrawCalls(bool changed)
     {
-        bool changed = drawCalls.size != lastDrawCallNum || cachedTransform.Version != seenPlace;
+        changed |= drawCalls.size != lastDrawCallNum || cachedTransform.Version != seenPlace;
         for (int i = 0; i < drawCalls.size; i++)
         {
             var drawCall = drawCalls[i];

@@ -99,7 +99,7 @@ partial class UIPanel
         if ((concerned || mResized) && calculateAlphaType != CalculateAlphaType.AllIsVisible)
         {
             bool byAlpha = mForced || widget.CalculateCumulativeAlpha(currentFrame) > UIWidget.FaintestAlpha;
-            bool byPanel = mForced || !clips && !widget.hideIfOffScreen || IsVisible(widget);
+            bool byPanel = mForced || IsInView(widget, clips);
             widget.UpdateVisibility(byAlpha, byPanel);
         }
         bool wasTakenAway = !ReferenceEquals(widget.panel, this);   // by a callback

@@ -216,6 +216,8 @@ public partial class UIPanel : UIRect
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        // Left are those that no longer stand below it, and all when only the panel is taken from its object.
+        foreach (var widget in widgets) widget.LeaveEndedPanel();
         DestroyDrawCalls();
         drawCalls.Release();
         onGeometryUpdated = null;

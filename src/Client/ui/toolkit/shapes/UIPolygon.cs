@@ -50,10 +50,14 @@ public sealed partial class UIPolygon : UIWidget
     void SetPoints(Vector2[] points)
     {
         (mWidth, mHeight) = SizeAround(points);
-        mesh = new Mesh { Name = Name };
-        mesh.Vertices = Array.ConvertAll(points, static point => new Vector3(point, 0));
-        mesh.SetStream(VertexStream.Uv0, new Vector2[points.Length]);
-        mesh.SetTriangles(Enumerable.Range(0, points.Length - points.Length % 3).ToArray());
+        SetCorners(Array.ConvertAll(points, static point => new Vector3(point, 0)));
+    }
+
+    void SetCorners(Vector3[] corners)
+    {
+        mesh = new Mesh { Name = Name, Vertices = corners };
+        mesh.SetStream(VertexStream.Uv0, new Vector2[corners.Length]);
+        mesh.SetTriangles(Enumerable.Range(0, corners.Length - corners.Length % 3).ToArray());
         Get<MeshFilter>()!.Mesh = mesh;
     }
 
@@ -71,7 +75,10 @@ public sealed partial class UIPolygon : UIWidget
     {
         base.OnCreated();
         render = Get<MeshRenderer>()!;
-        mesh ??= Get<MeshFilter>()!.Mesh;
+        // A copy has its own colour, and outlives its original.
+        if (Get<MeshFilter>()!.Mesh is not { } original) return;
+        SetCorners(original.Vertices);
+        if (material is { } shared) render.SharedMaterial = new Material(shared);
     }
 
     protected override void OnStart()

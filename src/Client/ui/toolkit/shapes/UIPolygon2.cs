@@ -44,7 +44,7 @@ public sealed partial class UIPolygon2 : UIWidget
     /// <summary>The shape stays away until its atlas has come.</summary>
     public void SetRes(string atlasName, string spriteName)
     {
-        (mAtlasName, this.spriteName) = (atlasName, spriteName);
+        (mAtlasName, this.spriteName) = (atlasName ?? "", spriteName ?? "");
         if (vertex.Length != 4) return;
         mDirty = true;
         render.Enabled = false;

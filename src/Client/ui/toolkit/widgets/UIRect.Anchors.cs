@@ -13,7 +13,7 @@ partial class UIRect
     /// <summary>For scripts to read and set.</summary>
     public static bool autoClearAnchor;
 
-    /// <summary>None leaves the sides where they are. Unified gives every side without a target the parent rect.</summary>
+    /// <summary>None leaves the sides where they are until <see cref="UpdateAnchors"/> is called. Unified gives every side without a target the parent rect.</summary>
     [Stored] public AnchorType anchorType;
     [Stored] public AnchorPoint leftAnchor = new(), rightAnchor = new(1), bottomAnchor = new(), topAnchor = new(1);
     /// <summary>A rect that is enabled with <see cref="AnchorUpdate.OnUpdate"/> goes over to <see cref="AnchorUpdate.OnEnable"/>; only a later write is kept.</summary>
@@ -143,7 +143,7 @@ partial class UIRect
         UpdateTarget(bottomAnchor.rect, frame);
         UpdateTarget(rightAnchor.rect, frame);
         UpdateTarget(topAnchor.rect, frame);
-        if (anchorType != AnchorType.None) OnAnchor();
+        if (anchorType != AnchorType.None || HasTargets) OnAnchor();
 
         static void UpdateTarget(UIRect? target, int frame)
         {

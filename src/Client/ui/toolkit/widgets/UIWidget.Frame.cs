@@ -197,8 +197,7 @@ partial class UIWidget
     void LookWhetherVisible(int frame)
     {
         if (panel == null) return;
-        bool mayBeCut = hideIfOffScreen || panel.hasCumulativeClipping;
-        UpdateVisibility(CalculateCumulativeAlpha(frame) > FaintestAlpha, !mayBeCut || panel.IsVisible(this));
+        UpdateVisibility(CalculateCumulativeAlpha(frame) > FaintestAlpha, panel.IsInView(this, panel.hasCumulativeClipping));
     }
 
     internal override float CalculateFinalAlpha(int frame)

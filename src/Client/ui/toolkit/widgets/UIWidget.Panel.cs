@@ -28,8 +28,20 @@ partial class UIWidget
     internal void CreatePanel()
     {
         if (!mStarted || panel != null || !Running || FindPanel() || waitsForPanel) return;
+        WaitForPanel();
+    }
+
+    void WaitForPanel()
+    {
         waitsForPanel = true;
         UIPanel.creatingPanelList.Add(this);
+    }
+
+    /// <summary>The next frame finds it another one.</summary>
+    internal void LeaveEndedPanel()
+    {
+        RemoveFromPanel();
+        WaitForPanel();
     }
 
     internal bool TryCreatePanel() => FindPanel();
