@@ -50,22 +50,28 @@ sealed class ChatWall : IDisposable
     {
         get
         {
-            if (fonts.Count > 0) return fonts;
-            var template = GameObject.NewTemplate("semibold_sdf");
-            var font = template.Add<UIFont>();
-            font.bmFont.charSize = 20;
-            (font.bmFont.texWidth, font.bmFont.texHeight) = (64, 64);
-            foreach (char letter in letters)
-            {
-                var glyph = font.bmFont.GetGlyph(letter, createIfMissing: true)!;
-                (glyph.width, glyph.height, glyph.advance) = (8, 20, 10);
-            }
-            font.material = new Material(Shader.Find("Sprite")) { Name = "letters" };
-            fonts["semibold_sdf"] = Bundle(template, font.material);
-            fonts["semibold"] = Bundle(new Font("semibold", fontFile));
+            if (fonts.Count == 0) (fonts["semibold_sdf"], fonts["semibold"]) = (Bundle(Letters()), Bundle(DynamicFont()));
             return fonts;
         }
     }
+
+    /// <summary>What belongs in the bundle of the font in which letters stand 10 apart.</summary>
+    public static EngineObject[] Letters()
+    {
+        var template = GameObject.NewTemplate("semibold_sdf");
+        var font = template.Add<UIFont>();
+        font.bmFont.charSize = 20;
+        (font.bmFont.texWidth, font.bmFont.texHeight) = (64, 64);
+        foreach (char letter in letters)
+        {
+            var glyph = font.bmFont.GetGlyph(letter, createIfMissing: true)!;
+            (glyph.width, glyph.height, glyph.advance) = (8, 20, 10);
+        }
+        font.material = new Material(Shader.Find("Sprite")) { Name = "letters" };
+        return [template, font.material];
+    }
+
+    public static Font DynamicFont() => new("semibold", fontFile);
 
     static byte[] Bundle(params EngineObject[] assets)
     {

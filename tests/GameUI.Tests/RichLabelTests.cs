@@ -151,3 +151,33 @@ public sealed class RichLabelTests : IDisposable
         Assert.Equal("cd(wink)", ChatWall.Lines(next));
     }
 }
+
+public sealed class LoadedChatTests : IDisposable
+{
+    readonly UiGame game = new();
+
+    public LoadedChatTests() => UILabel.ClearFont();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        UILabel.ClearFont();
+    }
+
+    [Fact]
+    public void Words_and_pictures_appear_together_when_the_atlas_has_been_decoded()
+    {
+        game.Game.PackAssets("gui/Font/semibold_sdf", ChatWall.Letters());
+        game.Game.PackAssets("gui/Font/semibold", ChatWall.DynamicFont());
+        game.PackAtlas("faces", "smile", "wink");
+        var label = UIRichlabel.Create(game.Panel, "<font size='20'>ab<sprite atlas='faces' sprite='smile'/><sprite atlas='missing' sprite='x'/>cd</font>", 400, 100);
+        var seen = new List<string>();
+        game.StepUntil(() =>
+        {
+            var visible = ChatWall.Pieces(label).Where(static piece => piece.isVisible && piece.hasVertices);
+            seen.Add(string.Join(' ', visible.Select(static piece => $"{piece.GetType().Name} {piece.width}").Order()));
+            return seen[^1].Length > 0;
+        });
+        Assert.Equal("UILabel 20 UILabel 20 UISprite 8", seen[^1]);
+    }
+}

@@ -31,13 +31,28 @@ partial class UIRichlabel
         mRichParser.Clear();
 
         var asked = mAtlasList;
-        ResCommon.instance.getAtlases?.Invoke(asked, () =>
+        ResCommon.instance.getAtlases?.Invoke(asked, () => AwaitPictures(asked));
+    }
+
+    /// <summary>The atlases' bundles have come, or failed. Other threads may still decode their pictures.</summary>
+    void AwaitPictures(List<string> atlases)
+    {
+        int missing = 1;
+        foreach (string name in atlases)
         {
-            if (this == null || !ReferenceEquals(asked, mAtlasList)) return;
+            missing++;
+            if (ResCommon.instance.getAtlas?.Invoke(null, name, Arrived, false).OrNull() is not null) Arrived();
+        }
+        Arrived();
+
+        // A default atlas may stand in for one that comes later. Then the text is laid out once more.
+        void Arrived()
+        {
+            if (--missing > 0 || this == null || !ReferenceEquals(atlases, mAtlasList)) return;
             foreach (var node in mRichNodeList)
                 if (node is UIRichImage image && (image.width == 0 || image.height == 0)) TakeNaturalSize(image);
             mNeedReLayout = true;
-        });
+        }
     }
 
     void TypeSetImage(Data data)
@@ -69,7 +84,7 @@ partial class UIRichlabel
 
     void NeedAtlas(string name)
     {
-        if (!mAtlasList.Contains(name)) mAtlasList.Add(name);
+        if (name.Length > 0 && !mAtlasList.Contains(name)) mAtlasList.Add(name);
     }
 
     /// <summary>That of the first picture in its atlas. Sizes are even, so that pictures lie on whole pixels.</summary>
