@@ -127,6 +127,24 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_write_rich_texts()
+    {
+        Client.Script.LuaBinder.BindFirst(Client.Script.LuaScriptMgr.Instance.GetL());
+        UiGame.BindScripts();
+        wall.Scripts.Run("""
+            line = UIRichlabel.Create(EbonEngine.GameObject.Find('UI Root'), "<font size='20'><event id='7' param='12' scroll='true'>abc</event></font>", 400, 60)
+            line.align = 1
+            line:AddCallback(7, function(piece, player) hear(piece.Name, player) end)
+            line.layoutCallback = function(line, width, height, lines) hear(line.text == '', width, height, lines) end
+            """);
+        wall.Stage.Step(2);
+        var label = GameObject.FindAll<UIRichlabel>().Single();
+        Assert.NotNull(ChatWall.Pieces(label)[0].Get<UIDragScrollView>());
+        wall.Tap(ChatWall.Pieces(label)[0]);
+        Assert.Equal(["false,30,20,1", "Label,12"], wall.Scripts.Heard);
+    }
+
+    [Fact]
     public void A_piece_gives_way_and_clicks_when_it_has_sprung_back()
     {
         var label = wall.Show("<event id='3' scale='true'>abcd</event>", 200);

@@ -4,16 +4,16 @@ namespace Client.GameUI;
 sealed class UIRichLine(UIRichlabel richLabel)
 {
     readonly UIHAlign algin = richLabel.align;
-    readonly List<(UIRichlabel.RichWidget Widget, UIRichNode Node)> mLindeNode = [];
+    readonly List<(UIRichlabel.RichWidget Piece, UIRichNode Node)> mLindeNode = [];
 
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    public void AddNode(UIRichlabel.RichWidget widget, UIRichNode node)
+    public void AddNode(UIRichlabel.RichWidget piece, UIRichNode node)
     {
-        mLindeNode.Add((widget, node));
-        Width += widget.widget.width;
-        Height = Math.Max(Height, widget.widget.height);
+        mLindeNode.Add((piece, node));
+        Width += piece.widget.width;
+        Height = Math.Max(Height, piece.widget.height);
     }
 
     int GetOffsetX() => algin switch

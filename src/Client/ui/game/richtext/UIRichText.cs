@@ -20,6 +20,7 @@ sealed partial class UIRichText : UIRichNode
     public float effectSize = 2;
     /// <summary>Lines through the letters and below them.</summary>
     public bool stroke, underLine;
+    /// <summary>Accepted and without effect: labels know bold letters by their codes.</summary>
     public bool useShaderBold;
     public bool useGradient;
     public Color topColor = Color.White, bottomColor = Color.White;
