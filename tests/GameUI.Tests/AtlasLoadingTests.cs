@@ -90,7 +90,6 @@ public sealed class AtlasLoadingTests : IDisposable
         Assert.Equal(("unknown", "gem"), (first.atlas!.Name, first.GetAtlasSprite()!.name));
 
         game.PackAtlas("late", "gem");
-        EngineObject.DestroyNow(first.GameObject);
         game.Step(32 * 62);
         var second = Awaited("late", 2);
         game.StepUntil(() => second.atlas is not null);

@@ -93,12 +93,18 @@ public sealed class IconLoadingTests : IDisposable
             lost = Awaited("missing", "bow", 1);
             game.StepUntil(() => reports.Count == 1);
         });
-        Assert.Equal("missing/bow", lost.mainTexture!.Name);
+        Assert.Equal("question", lost.mainTexture!.Name);
         var sword = Awaited("common", "sword", 2);
         game.StepUntil(() => reports.Count == 2);
         Assert.Equal("common/sword", sword.mainTexture!.Name);
         game.Service.PreloadDefaultIcon("common", "question");
         Assert.Contains(game.Game.Client.LogLines, static line => line.Contains("the default icon already preload"));
+
+        game.PackIcons("missing", "bow");
+        game.Step(32 * 7);
+        var found = Awaited("missing", "bow", 3);
+        game.StepUntil(() => reports.Count == 3);
+        Assert.Equal("missing/bow", found.mainTexture!.Name);
     }
 
     [Fact]

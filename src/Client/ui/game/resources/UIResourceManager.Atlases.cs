@@ -46,7 +46,7 @@ public sealed partial class UIResourceManager
         }
         if (UsableAtlas(name) is { } atlas)
         {
-            if (obj != null) AddResRefMap(obj, name, frameEffect ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
+            if (obj != null) CountFor(obj, atlas, name, frameEffect);
             return atlas;
         }
         RequestAtlas(name, fun, frameEffect);
@@ -233,13 +233,13 @@ public sealed partial class UIResourceManager
     void ProcessSyncRequest(string name)
     {
         if (!mSyncSpriteList.Remove(name, out var waiting)) return;
-        var kind = mLoadedResources.Contains(GetAtlasPath(name, true)) ? ResourceType.Type_Frame : ResourceType.Type_Atlas;
+        bool isFrame = mLoadedResources.Contains(GetAtlasPath(name, true));
         foreach (var sprite in waiting)
         {
             if (sprite != null && sprite.AtlasName != name) continue; // it wants another one by now
             if (sprite != null && UsableAtlas(name) is { } atlas)
             {
-                AddResRefMap(sprite.GameObject, name, kind);
+                CountFor(sprite.GameObject, atlas, name, isFrame);
                 Tell(() =>
                 {
                     sprite.atlas = atlas;
@@ -248,6 +248,12 @@ public sealed partial class UIResourceManager
             }
             sprite!.CheckNeedOpenWindow();
         }
+    }
+
+    /// <summary>Who shows the default atlas does not keep it under this name: the right one is to be tried again after a while.</summary>
+    void CountFor(GameObject obj, UIAtlas atlas, string name, bool isFrame)
+    {
+        if (!IsStandIn(atlas, name)) AddResRefMap(obj, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
     }
 
     /// <summary>For scripts: the atlas stays loaded until an update.</summary>

@@ -12,7 +12,6 @@ public sealed partial class UIResourceManager
     /// <summary>Keeps the bundle open.</summary>
     WWWLoader? mDefaultIconBundle;
     Texture? mDefaultIconTexture;
-    string mDefaultIconName = "";
 
     /// <summary>Every sprite of a missing atlas shows this one picture.</summary>
     public void PreLoadDefaultAtlas(string atlasname, string spritename)
@@ -85,7 +84,8 @@ public sealed partial class UIResourceManager
             mDefaultIconTexture = WebPConvert.ConvertTextureImmediately(picture.Bytes.ToArray(), TextureCategory.UITexture, false, true);
             DestroyNow(picture);
             if (mDefaultIconTexture is null) return;
-            (mDefaultIconBundle, mDefaultIconName) = (loader, iconname);
+            mDefaultIconTexture.Name = iconname;
+            mDefaultIconBundle = loader;
             loader.WWWLoaderRefCount++;
         }
     }
@@ -94,6 +94,6 @@ public sealed partial class UIResourceManager
     {
         DestroyNow(mDefaultIconTexture);
         if (mDefaultIconBundle is not null) mDefaultIconBundle.WWWLoaderRefCount--;
-        (mDefaultIconTexture, mDefaultIconBundle, mDefaultIconName) = (null, null, "");
+        (mDefaultIconTexture, mDefaultIconBundle) = (null, null);
     }
 }

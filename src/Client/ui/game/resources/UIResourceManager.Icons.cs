@@ -38,8 +38,9 @@ public sealed partial class UIResourceManager
         else if (IconBundleCacheMap.TryGetValue(iconPath, out var loader))
         {
             AddResRefMap(null, iconPath, ResourceType.Type_Icon);
-            bool isOwnBundle = loader.url == FullPath(GetUrlFromIconPath(iconPath));
-            TakeIcon(t, key, isOwnBundle ? iconName : mDefaultIconName, loader, lossless);
+            if (loader.url == FullPath(GetUrlFromIconPath(iconPath))) TakeIcon(t, key, iconName, loader, lossless);
+            else if (mDefaultIconTexture != null) Show(t, mDefaultIconTexture);
+            else t.CheckNeedOpenWindow();
         }
         else FetchIcon(t, iconName, iconPath, fun);
     }
@@ -77,7 +78,7 @@ public sealed partial class UIResourceManager
         });
     }
 
-    /// <summary>Keeps a bundle of icons open. The default icon's bundle serves for one that failed.</summary>
+    /// <summary>Keeps a bundle of icons open. For one that failed the default icon's bundle stands in, and goes after the same time.</summary>
     void InstantiateIconResource(WWWLoader loader)
     {
         string iconPath = GetIconPathFromUrl(loader.url);
