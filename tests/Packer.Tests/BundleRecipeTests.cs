@@ -277,6 +277,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
+    [InlineData("object o\n  ParticleSystem\n    sizeOverLife 0 1 1", "game/test.bundle:3: a curve takes pairs of time and value")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
@@ -290,6 +291,34 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Fact]
     public void A_component_needs_no_fields() => Assert.NotNull(Pack("object o\n  LineRenderer").Load<GameObject>("o")!.Get<LineRenderer>());
+
+    [Fact]
+    public void A_fire_is_told_in_lines()
+    {
+        var fire = Pack("""
+            material flames Additive
+            object Fire
+              turn -90 0 0
+              ParticleSystem
+                materials flames
+                rate 20
+                bursts 0.5 3  1 4
+                lifetime 0.5 2
+                color ff0000 00ff00
+                shape Sphere
+                sizeOverLife 0 0.5  0.5 1  1 0
+                colorOverLife 0 ffffff00  1 ff0000
+            """).Load<GameObject>("Fire")!.Clone();
+        var system = fire.Get<ParticleSystem>()!;
+        Assert.Equal("flames", system.SharedMaterial!.Name);
+        Assert.Equal((20, new Spread(0.5f, 2), EmitterShape.Sphere), (system.EmissionRate, system.Lifetimes, system.Shape));
+        Assert.Equal([new Burst(0.5f, 3), new(1, 4)], system.Bursts);
+        Assert.Equal(new ColorSpread(Color.Red, Color.Green), system.Colors);
+        Assert.Equal([0.5f, 1, 0], system.SizeOverLife!.Keys.Select(static key => key.Value));
+        Assert.Equal([new ColorKey(0, new(1, 1, 1, 0)), new(1, Color.Red)], system.ColorOverLife);
+        stage!.Step(1, 0.375);
+        Assert.Equal(8, system.ParticleCount);
+    }
 
     [Fact]
     public void Assets_of_one_name_find_each_other_by_their_kinds()

@@ -10,6 +10,12 @@ partial class ParticleSystem
 
     LifeTable Life => life ??= new(sizeOverLife, speedOverLife, colorOverLife);
 
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        life = null;
+    }
+
     /// <summary>As far as any particle may get, whether it has been emitted yet or not.</summary>
     public override Bounds Bounds
     {

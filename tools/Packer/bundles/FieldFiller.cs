@@ -64,9 +64,23 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
 
     protected override void Record(IStored record)
     {
+        if (record is Curve curve && given.Values.Length > 0)
+        {
+            curve.Keys = ReadCurve().Keys;
+            return;
+        }
         var line = HasItems ? given.Children[next++] : given;
         if (HasItems && line.Key != "item") throw line.Error("the elements of a list are lines called 'item'");
         new FieldFiller(bundle, palette, root).Fill(record, line);
+    }
+
+    /// <summary>On one line, the points that it runs through: time and value of each.</summary>
+    Curve ReadCurve()
+    {
+        if (given.Values.Length % 2 != 0) throw given.Error("a curve takes pairs of time and value");
+        var points = new (float Time, float Value)[given.Values.Length / 2];
+        foreach (ref var point in points.AsSpan()) point = ((float)Value(typeof(float)), (float)Value(typeof(float)));
+        return Curve.Through(points);
     }
 
     bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
