@@ -45,6 +45,20 @@ public sealed class EngineClassesTests : IDisposable
     }
 
     [Fact]
+    public void A_script_lights_a_fire_and_puts_it_out()
+    {
+        Run("""
+            fire = E.GameObject.Create("fire"):Add("ParticleSystem")
+            fire.EmissionRate, fire.StartSize, fire.StartLifetime = 40, 0.5, 2
+            fire:Play()
+            """);
+        stage.Step(1, 0.51);
+        Assert.Equal(21.0, Run("return fire.ParticleCount"));
+        Assert.Equal(0.0, Run("fire:Stop(false) fire:Clear() return fire.ParticleCount"));
+        Assert.Equal(false, Run("return fire.Playing"));
+    }
+
+    [Fact]
     public void A_script_gives_materials_values_by_name()
     {
         Run("""
