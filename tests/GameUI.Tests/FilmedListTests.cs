@@ -221,10 +221,10 @@ public sealed class FilmedListTests : IDisposable
             list.movementType, list.pageInRange, list.autoDock, list.depth = 1, 1, false, 7
             list:OpenBorderTransparent(0.1, 0.1, 0, 0)
             list:SetOnScrollCallBack(function() end)
-            hear(list.ClipRange.Height, list.cellDefaultSize.y, list.targetTexture.ShaderName)
+            hear(math.floor(list.ClipRange.Height * 360 + 0.5), list.cellDefaultSize.y, list.targetTexture.ShaderName)
             """);
         window.Step(2);
-        Assert.Equal(["0.55555558204651,100,Unlit/CameraRenderAlphaBlend", "0,name", "1,name"], window.Scripts.Heard);
+        Assert.Equal(["200,100,Unlit/CameraRenderAlphaBlend", "0,name", "1,name"], window.Scripts.Heard);
     }
 
     [Fact]

@@ -23,6 +23,7 @@ sealed class ListWindow : IDisposable
         ResCommon.mInstance = null;
         Place = PentoTools.CreateUI(false).GameObject;
         Place.Get<UIRoot>()!.manualHeight = 720;
+        Place.Transform.LocalPosition = new(-2000, -2000, 0);   // where the client's own stands
         Template = PentoTools.AddChild<UIWidget>(Place).GameObject;
         var name = PentoTools.AddChild<UITexture>(Template);
         (name.Name, name.mainTexture) = ("name", new Texture(4, 4));

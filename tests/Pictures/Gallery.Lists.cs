@@ -17,6 +17,7 @@ partial class Gallery
         OfferFonts("渡灯山水河雨雪风月第");
         new GameObject("Clock").Add<ListClock>();
         var panel = AddWindow();
+        panel.Transform.LocalPosition = new(-2000, -2000, 0);   // far from the middle of the world, like the client's own
         var shapes = MakeShapes();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
@@ -78,8 +79,18 @@ partial class Gallery
     }
 }
 
-/// <summary>Does what the client's window manager does for lists in each frame.</summary>
+/// <summary>Does what the client's window manager does in each frame. It is made before everything that it calls.</summary>
 public sealed partial class ListClock : ScriptBehaviour
 {
-    protected override void OnUpdate() => UIScrollViewSystem.UpdateAllScrollView();
+    protected override void OnCreated() => UIPanel.selfLateUpdate = false;
+
+    protected override void OnUpdate()
+    {
+        UITweener.UpdateTweener();
+        UIScrollViewSystem.UpdateAllScrollView();
+    }
+
+    protected override void OnLateUpdate() => UIPanel.UpdatePanel();
+
+    protected override void OnDestroyed() => UIPanel.selfLateUpdate = true;
 }

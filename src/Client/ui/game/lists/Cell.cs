@@ -16,3 +16,10 @@ sealed class Cell(Vector2 size)
     /// <summary>A script fills the item again.</summary>
     public bool forceUpdate = true;
 }
+
+/// <summary>The part of a list that is seen.</summary>
+readonly record struct CellWindow(float From, float To)
+{
+    /// <summary>Cells that only touch its edge are not in it.</summary>
+    public bool Shows(Cell cell) => cell.end > From && cell.start < To;
+}

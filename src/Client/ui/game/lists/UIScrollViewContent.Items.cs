@@ -24,12 +24,13 @@ partial class UIScrollViewContent
 
         bool onlyVisible = mAutoDock || firstWrap;
         firstWrap = false;
-        int page = Math.Min((int)(Scrolled / ViewLength), maxPage);
+        var window = Window;
+        int page = Math.Min((int)(window.From / ViewLength), maxPage);
         readyToShow.Clear();
         for (int i = 0; i < mCellList.Count; i++)
         {
             var cell = mCellList[i];
-            bool isWanted = IsVisible(cell) || !onlyVisible && Math.Abs(cell.page - page) <= 1;
+            bool isWanted = window.Shows(cell) || !onlyVisible && Math.Abs(cell.page - page) <= 1;
             if (!isWanted)
             {
                 if (isGiveBack && TakeItemFrom(cell) is { } item) readyToHide.Add(item);

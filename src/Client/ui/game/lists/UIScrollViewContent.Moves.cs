@@ -99,19 +99,19 @@ partial class UIScrollViewContent
 
     int FirstVisible()
     {
+        var window = Window;
         int i = 0;
-        while (i < mCellList.Count && !IsVisible(mCellList[i])) i++;
+        while (i < mCellList.Count && !window.Shows(mCellList[i])) i++;
         return i < mCellList.Count ? i : -1;
     }
 
     int LastVisible()
     {
+        var window = Window;
         int i = mCellList.Count - 1;
-        while (i >= 0 && !IsVisible(mCellList[i])) i--;
+        while (i >= 0 && !window.Shows(mCellList[i])) i--;
         return i;
     }
-
-    bool IsVisible(Cell cell) => cell.end > Scrolled && cell.start < Scrolled + ViewLength;
 
     /// <summary>Moves the whole list aside, back at its beginning.</summary>
     public void SetOffset(float offset)

@@ -99,6 +99,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     float ViewLength => IsHorizontal ? mPanel.width : mPanel.height;
     /// <summary>The place of the list at which the window begins.</summary>
     float Scrolled => IsHorizontal ? mPanel.finalClipRegion.X : -mPanel.finalClipRegion.Y;
+    CellWindow Window => new(Scrolled, Scrolled + ViewLength);
 
     public bool autoDock
     {

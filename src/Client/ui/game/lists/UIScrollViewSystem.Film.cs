@@ -168,10 +168,12 @@ partial class UIScrollViewSystem
     /// <summary>The film shows the window, and beyond its edges what the texture has room for.</summary>
     void AimCamera()
     {
-        var corners = targetTexture!.worldCorners;
-        mCamera.OrthographicSize = Math.Max(Smallest, (corners[2].Y - corners[0].Y) / 2 / targetTexture.uvRect.Height);
+        mCamera.OrthographicSize = Math.Max(Smallest, SizeInWorld.Y / 2 / targetTexture!.uvRect.Height);
         WakeCamera();
     }
+
+    /// <summary>Exact even far away from the middle of the world, where the client's UI stands.</summary>
+    Vector2 SizeInWorld => new Vector2(mClipWidget.width, mClipWidget.height) * mClipTrans.LossyScale.AsVector2();
 
     /// <summary>The lower left and the upper right corner of the film, in pixels.</summary>
     (Vector2 Low, Vector2 High) PlaceOnScreen(Camera screen)
@@ -191,8 +193,8 @@ partial class UIScrollViewSystem
         hasRightFilm = true;
         var (low, high) = PlaceOnScreen(screen);
         int lines = Math.Min(UIRoot.list[0].activeHeight * 2, Screen.Height);
-        float scale = (float)lines / Screen.Height;
-        var (size, middle) = ((high - low) * scale, (low + high) / 2 * scale);
+        var size = SizeInWorld / 2 / cameraOrthographicSize * lines;
+        var middle = (low + high) / 2 * lines / Screen.Height;
         int width = PixelsFor(size.X, middle.X), height = PixelsFor(size.Y, middle.Y);
         if (width < height) width = height + (height - width) % 2;
 

@@ -33,6 +33,7 @@ partial class UIScrollViewSystem
     {
         dirty = false;
         if (mCellList.Count == 0) return;
+        var window = new CellWindow(scrolled, scrolled + ViewLength);
         NowPage = Math.Min(maxPage, Math.Max(0, scrolled / ViewLength));
         bool onlyVisible = IsNew || checkType == CheckType.ByVisible;
         firstWrap = false;
@@ -41,7 +42,7 @@ partial class UIScrollViewSystem
         {
             var cell = mCellList[i];
             float pages = Math.Abs(cell.page - NowPage);
-            if (IsVisible(cell) || !onlyVisible && pages <= pageInRange) Keep(cell);
+            if (window.Shows(cell) || !onlyVisible && pages <= pageInRange) Keep(cell);
             else if (!onlyVisible && pages > pageOutRange && TakeItemFrom(cell) is { } item) readyToHide.Add(item);
             else if (onlyVisible && cell.node is not null) Keep(cell);
         }
@@ -54,8 +55,6 @@ partial class UIScrollViewSystem
         WakeCamera();
         mClipMoveCallBack?.Call();
     }
-
-    bool IsVisible(Cell cell) => cell.start < scrolled + ViewLength && cell.end > scrolled;
 
     void Keep(Cell cell)
     {

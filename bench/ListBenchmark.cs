@@ -1,0 +1,67 @@
+using BenchmarkDotNet.Attributes;
+using Client.Core;
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Bench;
+
+/// <summary>
+/// A frame in which a list moves by one row. What 10,000 rows cost more than 100 is the walk over the cells, which must
+/// stay below a tenth of a millisecond; neither may take any memory.
+/// </summary>
+[ShortRunJob, MemoryDiagnoser]
+public class ListBenchmark
+{
+    Stage stage = null!;
+    UIScrollViewContent sliding = null!;
+    UIScrollViewSystem filmed = null!;
+    int row;
+
+    [Params(100, 10000)]
+    public int Rows;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        stage = new Stage();
+        GameLayers.SetNames();
+        var panel = PentoTools.CreateUI(false).GameObject;
+        stage.Step(2);
+        sliding = UIScrollViewContent.CreateScrollView(panel, new(300, 400), new(300, 40), Rows, UIScrollView.Movement.Vertical, MakeRow(panel), null, "", false, false)!;
+        filmed = UIScrollViewSystem.Create(panel, new(300, 400), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, MakeRow(panel), null, "", 1);
+        filmed.justFrameCount = 0;
+        for (int i = 0; i < Rows; i++) Filmed();
+        for (int i = 0; i < Rows; i++) Sliding();
+    }
+
+    static GameObject MakeRow(GameObject panel)
+    {
+        var row = PentoTools.AddChild<UITexture>(panel);
+        row.mainTexture = new Texture(4, 4);
+        return row.GameObject;
+    }
+
+    [Benchmark]
+    public void Sliding()
+    {
+        sliding.MoveTo(row++ % (Rows - 10), false);
+        Step();
+    }
+
+    [Benchmark]
+    public void Filmed()
+    {
+        filmed.MoveTo(row++ % (Rows - 10), true);
+        Step();
+    }
+
+    void Step()
+    {
+        UIScrollViewSystem.UpdateAllScrollView();
+        stage.Step();
+    }
+
+    [GlobalCleanup]
+    public void Cleanup() => stage.Dispose();
+}
