@@ -20,16 +20,19 @@ public sealed class ShownListTests : IDisposable
     {
         using var view = new Viewer(Gallery.Scenes["lists"], 1280, 720);
         view.Step(5);
-        int rows = 0;
+        int spots = 0, dark = 0, difference = 0;
         for (int y = 60; y < 660; y += 3)
             for (int x = 40; x < 400; x += 3)
             {
                 Color32 sliding = At(x, y), filmed = At(x + 420, y);
-                int difference = Math.Abs(sliding.R - filmed.R) + Math.Abs(sliding.G - filmed.G) + Math.Abs(sliding.B - filmed.B);
-                Assert.True(difference < 60, $"at {x}, {y}: {filmed} and not {sliding}");
-                if (sliding.R < 100) rows++;
+                int here = Math.Abs(sliding.R - filmed.R) + Math.Abs(sliding.G - filmed.G) + Math.Abs(sliding.B - filmed.B);
+                Assert.True(here < 150, $"at {x}, {y}: {filmed} and not {sliding}");
+                difference += here;
+                spots++;
+                if (sliding.R < 100) dark++;
             }
-        Assert.True(rows > 100, "no words");
+        Assert.InRange(dark, 100, spots / 2);   // there are words
+        Assert.InRange((double)difference / spots, 0, 3);
 
         Color32 At(int x, int y) => view[(x + 0.5) / 1280, (y + 0.5) / 720];
     }

@@ -6,7 +6,7 @@ namespace Client.GameUI;
 // The camera only runs while there is something new to film.
 partial class UIScrollViewSystem
 {
-    /// <summary>The film changes one frame after the last change at the earliest.</summary>
+    /// <summary>The camera films one more frame.</summary>
     bool bDelayOneFrame2TurnOff;
     /// <summary>Effects and models play without any change of a widget.</summary>
     bool showsThings;

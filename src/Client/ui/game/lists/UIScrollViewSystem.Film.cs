@@ -18,6 +18,8 @@ partial class UIScrollViewSystem
     const float FilmDepth = -10, TouchDepth = -20;
 
     static readonly List<int> freeIndex = [];
+    /// <summary>How many lists stand in each slot.</summary>
+    static readonly int[] slotUsers = new int[Slots];
     int scrollIndex;
 
     bool mBInit;
@@ -39,8 +41,23 @@ partial class UIScrollViewSystem
     int seenPlace;
     bool hasRightFilm;
 
-    /// <summary>Shows the film.</summary>
-    public UITexture? targetTexture { get; private set; }
+    /// <summary>Shows the film. Another widget of that size may take its place.</summary>
+    public UITexture? targetTexture
+    {
+        get;
+        set
+        {
+            if (value == null || value == field) return;
+            if (field != null && mRenderTexture is not null)
+            {
+                (value.mainTexture, value.uvRect, uiCamera.shownOn) = (mRenderTexture, field.uvRect, value);
+                field.mainTexture = null;
+            }
+            field = value;
+            seenPlace = 0;
+        }
+    }
+
     /// <summary>The window in the world, among the content.</summary>
     public Rect ClipRange
     {
@@ -66,8 +83,6 @@ partial class UIScrollViewSystem
     {
         if (--slotUsers[scrollIndex] == 0 && !freeIndex.Contains(scrollIndex)) freeIndex.Add(scrollIndex);
     }
-
-    static readonly int[] slotUsers = new int[Slots];
 
     /// <summary>False while there is no camera on the screen yet.</summary>
     bool Initialize()

@@ -52,6 +52,7 @@ partial class UIScrollViewSystem
         if (isRolling && UICamera.currentTouch is { } touch) touch.clickNotification = UICamera.ClickNotification.None;
         ForceToStop(false);
         mMoveSpeed = 0;
+        mDragging = false;   // the item that was dragged before may have ended
         mTouch = UICamera.currentTouchID;
         mLastTouchPos = TouchPlace;
     }
