@@ -59,10 +59,17 @@ public sealed class SoundTests : IDisposable
         game.Step(10);
         Assert.Equal(["forest 1"], Playing);
 
-        sounds.PlayBGMusic("town", true, 1);
-        sounds.SwitchMusic(false);
-        game.Step(10);
-        Assert.Empty(Playing);
+        foreach (var end in (Action[])[() => sounds.SwitchMusic(false), sounds.StopBGMusic, sounds.PauseAllSound])
+        {
+            sounds.SwitchMusic(true);
+            sounds.PlayBGMusic("town", true, 1);
+            end();
+            game.Step(20);
+            Assert.Empty(Playing);
+        }
+        sounds.ResumeAllSound();
+        sounds.SetBGMusicVolume(0.5f);
+        game.StepUntil(() => Playing is ["town 0.5"]);
     }
 
     [Fact]

@@ -24,7 +24,6 @@ public sealed partial class soundManager
             JLog.LogWarningOrError("[Key-Path] In soundManager.PlaySound the param audioname shouldn't be empty or null");
             return;
         }
-        volume = GetVolume(volume, SoundType.SOUND_NORMAL);
         var channel = IsChannel(index) ? mNormalSourceList[index] : getSource();
         if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
@@ -38,7 +37,7 @@ public sealed partial class soundManager
         switch (clip.OrNull()?.LoadState)
         {
             case AudioLoadState.Loaded:
-                Play(clip, loop, channel, volume, speed);
+                Play(clip, loop, channel, GetVolume(volume, SoundType.SOUND_NORMAL), speed);
                 return true;
             case AudioLoadState.Loading:
                 JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state is still loading, audioname = {0}, can't play in cache.", name);

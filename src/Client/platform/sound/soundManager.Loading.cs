@@ -7,6 +7,7 @@ namespace Client.Platform;
 // From a name to its clip: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
 public sealed partial class soundManager
 {
+    /// <param name="Volume">As it was asked for: the player may set his while the clip is on its way.</param>
     readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed);
 
     void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed)
@@ -39,7 +40,7 @@ public sealed partial class soundManager
         else
         {
             mSoundCacheList.TryAdd(request.Name, clip);
-            Play(clip, request.Loop, request.Channel, request.Volume, request.Speed);
+            Play(clip, request.Loop, request.Channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
         }
     }
 

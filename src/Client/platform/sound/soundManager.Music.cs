@@ -15,6 +15,8 @@ public sealed partial class soundManager
     /// <summary>The channels that were put aside.</summary>
     readonly List<AudioSource> mLoadingStateBGAudioSourceList = [];
     string? mCurBgMusicName;
+    /// <summary>The current music is on its way. If it is paused or stopped meanwhile, it is not to begin when it comes.</summary>
+    bool isAwaited;
     float mMusicVolume = 1;
 
     /// <summary>The channel that has the current music. It may still have none.</summary>
@@ -25,8 +27,8 @@ public sealed partial class soundManager
     public void PlayBGMusic(string? name, bool loop, float volume)
     {
         var music = Music;
-        bool hasIt = name == mCurBgMusicName && IsLoaded(music.Clip) && !mLoadingStateBGAudioSourceList.Contains(music);
-        if (hasIt)
+        bool isThere = name == mCurBgMusicName && IsLoaded(music.Clip) && !mLoadingStateBGAudioSourceList.Contains(music);
+        if (isThere)
         {
             if (!music.Playing) music.Play();
             return;
@@ -34,7 +36,8 @@ public sealed partial class soundManager
         LeaveMusic();
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
-        if (mBackgroundSource.Running) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, GetVolume(volume, SoundType.SOUND_BG), loop, 1);
+        isAwaited = mBackgroundSource.Running;
+        if (isAwaited) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, volume, loop, 1);
     }
 
     /// <summary>For a clip that somebody else has loaded.</summary>
@@ -44,21 +47,23 @@ public sealed partial class soundManager
         ClearTempBGMusicSource();
         mLoadingStateBGAudioSourceList.Remove(mBackgroundSource);
         mCurBgMusicName = clip.Name;
+        isAwaited = false;
         Play(clip, loop, mBackgroundSource, GetVolume(volume, SoundType.SOUND_BG), 1);
     }
 
     /// <summary>The music's clip has come.</summary>
     void PlayMusic(AudioClip? clip, in SoundRequest request)
     {
-        // It may have been overtaken by other music, or by the player who wants none.
-        if (clip == null || request.Name != mCurBgMusicName || !mBackgroundSource.Running) return;
+        // Other music may have been asked for meanwhile, or none.
+        if (clip == null || request.Name != mCurBgMusicName || !isAwaited) return;
+        isAwaited = false;
         var channel = request.Channel;
         if (mLoadingStateBGAudioSourceList.Contains(channel))
         {
             channel.Stop();
             channel = GetTempAudioSource(clip.Name);
         }
-        Play(clip, request.Loop, channel, request.Volume, request.Speed);
+        Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_BG), request.Speed);
     }
 
     /// <summary>Also of the music that plays already. Idle spare channels get theirs when they play.</summary>
@@ -69,7 +74,11 @@ public sealed partial class soundManager
         Music.Volume = volume;
     }
 
-    public void PauseBGMusic() => Music.Pause();
+    public void PauseBGMusic()
+    {
+        isAwaited = false;
+        Music.Pause();
+    }
 
     /// <summary>Music that was not paused begins again.</summary>
     public void ResumeBGMusic()
@@ -82,10 +91,15 @@ public sealed partial class soundManager
     /// <summary>Paused music can still be resumed.</summary>
     public void StopBGMusic()
     {
+        isAwaited = false;
         if (Music.Playing) Music.Stop();
     }
 
-    public void StopBgMusic() => Music.Stop();
+    public void StopBgMusic()
+    {
+        isAwaited = false;
+        Music.Stop();
+    }
 
     /// <summary>Music that is switched on again begins anew.</summary>
     public void SwitchMusic(bool on)
@@ -96,6 +110,7 @@ public sealed partial class soundManager
             if (mCurBgMusicName is not null) PlayBGMusic(mCurBgMusicName, loop: true, volume: -1);
             return;
         }
+        isAwaited = false;
         mLoadingStateBGAudioSourceList.Clear();
         Empty(mBackgroundSource);
         mTempBGMusicList.ForEach(Empty);
