@@ -35,6 +35,29 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_of_a_window_is_drawn_before_all_of_it()
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.Ui.PackAtlas("others", "gem");
+        game.Ui.PackIcons("bag", "apple");
+        game.Ui.Game.PackAssets("gui/Font/semibold", new Font("semibold", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")));
+        UILabel.ClearFont();
+        var layout = WindowGame.Layout("rich", ["shapes", "others"], "bag/apple");
+        var label = new GameObject("label", layout.Transform).Add<UILabel>();
+        (label.FontName, label.text, label.depth) = (UILabel.DefaultFontName, "Apples", 9);
+        game.Ui.Game.PackAssets("gui/UI/rich", layout);
+
+        game.Open("rich", 1);
+        var drawn = new List<int>();
+        game.StepUntil(() =>
+        {
+            drawn.Add(game.Ui.Stage.Draws.Count);
+            return drawn.Count > 30 && drawn[^20] > 0;
+        });
+        Assert.Equal([0, 4], drawn.Distinct());
+    }
+
+    [Fact]
     public void A_window_asked_for_later_does_not_hold_up_the_earlier_one()
     {
         game.PackLayout("bag", []);

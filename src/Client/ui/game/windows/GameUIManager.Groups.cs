@@ -41,16 +41,14 @@ public sealed partial class GameUIManager
         for (int i = 0; i < mWindowGroupShowList.Count; i++)
         {
             var (id, group) = mWindowGroupShowList.GetAt(i);
-            if (!IsLoaded(group)) continue;
-            for (int w = 0; w < group.Windows.Count; w++)
-                if (!group.Windows[w].HasAsked) InitWindowResource(group.Windows[w], id, group);
-            if (group.Unanswered > 0 || !IsLoaded(group)) continue;
+            if (!group.Windows.TrueForAll(static window => window.AllResourceReady)) continue;
+            while (group.Windows.Find(static window => window is { AllResourceReady: true, HasAsked: false }) is { } next)
+                InitWindowResource(next, id, group);
+            if (group.Unanswered > 0 || !group.Windows.TrueForAll(static window => window.HasAsked)) continue;
             mWindowGroupShowList.RemoveAt(i--);
             foreach (var window in group.Windows) Show(window);
         }
     }
-
-    static bool IsLoaded(ShowGroup group) => group.Windows.TrueForAll(static window => window.AllResourceReady);
 
     static void Show(StaticWindow window)
     {

@@ -74,7 +74,6 @@ public sealed partial class GameUIManager
 
     void InitWindow(GameObject windowObj, StaticWindow window)
     {
-        mLoadingWindow.Remove(window.PanelIndex);
         windowObj.Name = windowObj.Name.Replace("(Clone)", "");
         windowObj.Layer = GameObject.Layer;
         windowObj.Transform.SetParent(Transform, keepWorld: false);
@@ -84,6 +83,7 @@ public sealed partial class GameUIManager
         window.PanelBase = windowObj.Add<GameUIPanelBase>();
         window.PanelBase.PanelIndex = window.PanelIndex;
 
+        mLoadingWindow.Remove(window.PanelIndex);
         if (mUIStaticWindows.Remove(window.PanelIndex, out window.Covered))
             JLog.Log("[Key path: err happens!]Warning...........Show Panel may error {0}", window.LayoutName);
         mUIStaticWindows.Add(window.PanelIndex, window);
