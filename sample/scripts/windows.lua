@@ -12,8 +12,12 @@ end
 
 function windows.describe(layout, acts, words) buttons[layout], texts[layout] = acts, words end
 
-function windows.open(layout) GameUIManager.instance:OpenWindow(layout, number(layout), 60, { "ferry" }, {}) end
 function windows.close(layout) GameUIManager.instance:CloseWindow(number(layout)) end
+function windows.open(layout)
+  if shown[layout] then return end
+  windows.close(layout) -- one from before an update, whose buttons call the old scripts
+  GameUIManager.instance:OpenWindow(layout, number(layout), 60, { "ferry" }, {})
+end
 
 -- Writes the words anew, after each choice.
 function windows.write()
