@@ -150,6 +150,12 @@ public sealed class AtlasLoadingTests : IDisposable
         });
         Assert.Contains(Heard, (string[])["coin gem,", ",coin gem"]);
         Run("ask('shapes')");
+        Assert.Equal(["sword", true], Run("""
+            local waiting = UIResourceManager.LoadingDynamicTemplate.New()
+            waiting.iconName = 'sword'
+            waiting.loadComplete = function() end
+            return waiting.iconName, waiting.loadComplete ~= nil
+            """));
         Assert.EndsWith("coin gem", Heard);
 
         game.Service.TryUnloadUIResouce(true);

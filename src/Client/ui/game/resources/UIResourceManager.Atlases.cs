@@ -31,7 +31,8 @@ public sealed partial class UIResourceManager
     internal UIAtlas? GetAtlas(GameObject? obj, string name, voidDelegate? fun, bool frameEffect)
     {
         if (GetAtlasInternal(obj, name, fun, frameEffect) is { } atlas) return atlas;
-        if (string.IsNullOrEmpty(name) || mdefaultAtlas == null || !MustBeDownloaded(GetAtlasFullPath(name, frameEffect))) return null;
+        if (string.IsNullOrEmpty(name) || mdefaultAtlas == null || DecodingAtlas.ContainsKey(name)) return null;
+        if (!MustBeDownloaded(GetAtlasFullPath(name, frameEffect))) return null;
         JLog.Log("UIResourceManager.GetAtlas use default atlas.   atlasName[{0}]", name);
         return mdefaultAtlas;
     }
