@@ -1,0 +1,35 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+public sealed class ListInWindowTests : IDisposable
+{
+    readonly WindowGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("UIScrollViewSystem.Create(window, Vector2.New(300, 200), Vector2.New(300, 40), 100, 1, row, fill, '', 1)")]
+    [InlineData("UIScrollViewContent.CreateScrollView(window, Vector2.New(300, 200), Vector2.New(300, 40), 100, 1, row, fill, '', false, false)")]
+    public void A_list_that_a_script_makes_for_its_window_is_complete_when_that_is_shown(string make)
+    {
+        var layout = WindowGame.Layout("bag", []);
+        new GameObject("row", layout.Transform).Add<UIWidget>();
+        game.Ui.Game.PackAssets("gui/UI/bag", layout);
+        WindowGame.Run($"""
+            function fill(item, index) heard[#heard + 1] = 'row ' .. index end
+            function whenLoaded(index, window)
+                local row = Util.GetChild(window, 'row', true)
+                list = {make}
+            end
+            """);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(3);
+        Assert.Equal("load 1, row 0, row 1, row 2, row 3, row 4, display 1", WindowGame.Heard);
+
+        Assert.True(UICamera.Raycast(new System.Numerics.Vector2(640, 360)));
+        Assert.Equal("2", UICamera.lastHit.GameObject.Name);
+    }
+}
