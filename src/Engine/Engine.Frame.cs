@@ -24,7 +24,7 @@ public sealed partial class Engine
         Scripts.RunStarts();
         Scripts.Run(Calls.Update);
         Routines.Step(Clock.Frame);
-        ClipPlayers.Step(Time.Delta);
+        ClipPlayers.Step();
 
         Scripts.RunStarts();
         Scripts.Run(Calls.LateUpdate);

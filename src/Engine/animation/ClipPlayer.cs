@@ -16,6 +16,9 @@ public abstract partial class ClipPlayer : Behaviour
     bool knowsRenderers, waits, posed;
     internal int ListIndex;
 
+    /// <summary>Goes on at its own speed when the game's time is slowed down or stands still.</summary>
+    public bool IgnoresTimeScale { get; set; }
+
     public AnimationCulling CullingMode { get => cullingMode; set => cullingMode = value; }
 
     private protected Rig Rig => rig ??= new(Transform);
@@ -34,9 +37,9 @@ public abstract partial class ClipPlayer : Behaviour
     private protected abstract bool Advance(float seconds);
     private protected abstract void Pose();
 
-    internal void Step(float seconds)
+    internal void Step()
     {
-        if (!Advance(seconds)) return;
+        if (!Advance(IgnoresTimeScale ? Time.UnscaledDelta : Time.Delta)) return;
         waits = true;
         if (cullingMode == AnimationCulling.Always || !posed || IsSeen()) CatchUp();
     }

@@ -18,11 +18,11 @@ sealed class ClipPlayerList
         holes++;
     }
 
-    public void Step(float seconds)
+    public void Step()
     {
         if (holes > 0) CloseHoles();
         for (int i = 0; i < players.Count; i++)
-            try { players[i]?.Step(seconds); }
+            try { players[i]?.Step(); }
             catch (Exception e) { Log.Exception(e, players[i]); }
     }
 

@@ -20,6 +20,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
         ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
+        ["skeleton"] = typeof(void), ["clip"] = typeof(AnimationClip), ["controller"] = typeof(AnimatorController),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -77,7 +78,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "texture" => [(asset, Texture(asset, line, words))],
         "atlas" => new AtlasRecipe(workshop, palette).Make(asset, line, words),
         "material" => [(asset, Material(asset, line, words))],
-        "mesh" => [(asset, new ShapeRecipe(this, palette).Build(asset, line))],
+        "mesh" => [(asset, new ShapeRecipe(this, palette, words.Option("on") ? Skeleton(words.Text("the skeleton"), line) : null).Build(asset, line))],
+        "skeleton" => [],
+        "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line)).Build(asset, line, words))],
+        "controller" => [(asset, Controller(asset, line, words))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
         "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, palette).WriteOut(line, words)))],
         "data" => [(asset, Data(asset, line, words))],
@@ -190,6 +194,36 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             ? name : throw values.Error($"the shader '{own.Name}' has no property '{name}'");
         string Keyword(Words values) => values.Text("the keyword") is var name && own.Keywords.Contains(name)
             ? name : throw values.Error($"the shader '{own.Name}' has no keyword '{name}'");
+    }
+
+    /// <summary>The figure that meshes, objects and clips of this bundle are made for.</summary>
+    public SkeletonRecipe Skeleton(string skeleton, SourceLine from) =>
+        lines.FirstOrDefault(line => line.Key == "skeleton" && NameOf(line) == skeleton) is { } recipe ? new(recipe, palette)
+        : throw from.Error($"there is no skeleton called '{skeleton}' in this bundle");
+
+    /// <summary>A state for each clip, named like it. Further layers have lines of their own, with their weights.</summary>
+    AnimatorController Controller(string asset, SourceLine line, Words words)
+    {
+        var layers = new List<AnimatorLayer> { new("Base", States(words, line)) };
+        foreach (var layer in line.Children)
+        {
+            if (layer.Key != "layer") throw layer.Error($"a controller has no '{layer.Key}', only layers");
+            var values = new Words(layer, palette);
+            var (name, weight) = (values.Text("a name"), values.Number("its weight"));
+            layers.Add(new(name, States(values, layer), weight));
+        }
+        return new AnimatorController(asset, [.. layers]);
+    }
+
+    AnimatorState[] States(Words words, SourceLine line)
+    {
+        var states = new List<AnimatorState>();
+        while (words.More)
+        {
+            var clip = (AnimationClip)Find(words.Text("a clip"), typeof(AnimationClip), line);
+            states.Add(new(clip.Name, clip));
+        }
+        return [.. states];
     }
 
     GameObject Root(SourceLine line) =>

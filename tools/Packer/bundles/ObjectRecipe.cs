@@ -9,6 +9,7 @@ namespace Packer;
 sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
 {
     readonly List<(IStored Target, SourceLine Line)> unfilled = [];
+    readonly List<(GameObject Root, SkeletonRecipe Skeleton)> figures = [];
 
     public GameObject Build(string name, SourceLine recipe)
     {
@@ -16,6 +17,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         Build(root, recipe);
         // Only now is there everything that a field may refer to.
         foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, root).Fill(target, line);
+        foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         return root;
     }
 
@@ -32,14 +34,21 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
                 case "at": target.Transform.LocalPosition = words.Triple("the place"); break;
                 case "turn": target.Transform.LocalEulerAngles = words.Triple("the angles"); break;
                 case "scale": target.Transform.LocalScale = words.Triple("the scale"); break;
+                case "skeleton": Build(target, bundle.Skeleton(words.Text("the skeleton"), line)); break;
                 case "object": Build(new GameObject(words.Text("a name"), target.Transform), line); break;
                 default:
-                    if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': layer, tag, off, at, turn, scale, object or a component");
+                    if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': layer, tag, off, at, turn, scale, skeleton, object or a component");
                     unfilled.Add((target.Add(line.Key) ?? throw line.Error($"no component is called '{line.Key}'"), line));
                     break;
             }
             words.End();
         }
+    }
+
+    void Build(GameObject target, SkeletonRecipe skeleton)
+    {
+        skeleton.Build(target);
+        figures.Add((target, skeleton));
     }
 
     static int Layer(string name, SourceLine line) =>

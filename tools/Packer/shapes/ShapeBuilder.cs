@@ -10,6 +10,8 @@ sealed class ShapeBuilder
     readonly List<Vector2> uvs = [];
     readonly List<Color32> colors = [];
     readonly List<int> triangles = [];
+    readonly List<Vector4> bones = [], weights = [];
+    SkeletonRecipe? skeleton;
 
     public void AddGrid(int columns, int rows, Func<Vector2, Vector3> position)
     {
@@ -98,6 +100,18 @@ sealed class ShapeBuilder
             colors.Add(finish.ColorAt((heights[i] - lowest) / span, finish.Flat ? (firstCorner + i) / 3 : firstCorner + i));
     }
 
+    /// <summary>Everything since the given corner follows some bones, or the nearest ones of all.</summary>
+    public void Follow(int firstCorner, SkeletonRecipe skeleton, List<int>? among)
+    {
+        this.skeleton = skeleton;
+        for (int i = firstCorner; i < positions.Count; i++)
+        {
+            var (numbers, shares) = skeleton.Hold(positions[i], among);
+            bones.Add(numbers);
+            weights.Add(shares);
+        }
+    }
+
     public int CornerCount => positions.Count;
     public int TriangleCount => triangles.Count;
 
@@ -109,6 +123,10 @@ sealed class ShapeBuilder
         mesh.SetStream(VertexStream.Color, colors.ToArray());
         mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
         mesh.SetTriangles(triangles.ToArray());
+        if (skeleton is null) return mesh;
+        mesh.SetStream(VertexStream.BoneIndices, bones.ToArray());
+        mesh.SetStream(VertexStream.BoneWeights, weights.ToArray());
+        mesh.BindPoses = skeleton.BindPoses;
         return mesh;
     }
 

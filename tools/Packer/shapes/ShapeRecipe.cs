@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>Builds a mesh by a recipe: one body a line, in the world's units and degrees, each with a colour of its own.</summary>
-sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette)
+sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonRecipe? skeleton)
 {
     const int MostCells = 512;
 
@@ -23,8 +23,11 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette)
         {
             var mesh = (Mesh)bundle.Find(words.Text("the mesh"), typeof(Mesh), line);
             while (placement.Take(words)) { }
+            var holders = Followed(words);
             words.End();
+            int first = shape.CornerCount;
             for (int copy = 0; copy < placement.Copies; copy++) shape.AddMesh(mesh, placement.Of(copy));
+            if (skeleton is not null) shape.Follow(first, skeleton, holders);
             return;
         }
         var body = line.Key switch
@@ -37,16 +40,22 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette)
             "ground" => Ground(shape, words),
             _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, tube, plate, ground, mesh"),
         };
+        List<int>? bones = null;
         while (words.More)
-            if (!placement.Take(words) && !finish.Take(words)) words.End();
+            if (!placement.Take(words) && !finish.Take(words) && (bones = Followed(words)) is null) words.End();
 
+        int start = shape.CornerCount;
         for (int copy = 0; copy < placement.Copies; copy++)
         {
             var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
             body();
             shape.Finish(corner, triangle, placement.Of(copy), finish);
         }
+        if (skeleton is not null) shape.Follow(start, skeleton, bones);
     }
+
+    /// <summary>The bones that a body follows, if the next option tells them.</summary>
+    List<int>? Followed(Words words) => skeleton is not null && words.Option("follows") ? skeleton.Take(words) : null;
 
     /// <summary>Width, height and depth; it stands on the ground.</summary>
     static Action Box(ShapeBuilder shape, Words words)

@@ -20,6 +20,10 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public int group;
     /// <summary>Seen while the switch is on.</summary>
     [Stored] public UIWidget? activeSprite;
+    /// <summary>Played forward as the switch goes on, and back as it goes off.</summary>
+    [Stored] public Animation? activeAnimation;
+    /// <summary>Plays in place of <see cref="activeAnimation"/>.</summary>
+    [Stored] public Animator? animator;
     [Stored] public bool startsActive;
     /// <summary>The sprite appears at once instead of being faded in.</summary>
     [Stored] public bool instantTween;
@@ -30,6 +34,7 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     // From older layouts.
     [Stored] public UISprite? checkSprite;
+    [Stored] public Animation? checkAnimation;
     [Stored] public GameObject? eventReceiver;
     [Stored] public string functionName = "OnActivate";
     [Stored] public bool startsChecked;
@@ -66,6 +71,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     {
         if (startsChecked) (startsChecked, startsActive) = (false, true);
         if (checkSprite != null && activeSprite == null) (activeSprite, checkSprite) = (checkSprite, null);
+        if (checkAnimation != null && activeAnimation == null) (activeAnimation, checkAnimation) = (checkAnimation, null);
         // The first state is a change as well, so that whoever listens begins with it.
         mIsActive = !startsActive;
         mStarted = true;
@@ -98,6 +104,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         mIsActive = state;
         Show(instant || !Running);
         Tell();
+        PlayChange(instant);
     }
 
     void SwitchOthersOff()
@@ -113,6 +120,14 @@ public sealed partial class UIToggle : UIWidgetContainer
         if (!instant) TweenAlpha.Begin(activeSprite.GameObject, FadeTime, alpha);
         else if (activeSprite.Get<TweenAlpha>() is { Enabled: true }) TweenAlpha.Begin(activeSprite.GameObject, 0, alpha);
         else activeSprite.alpha = alpha;
+    }
+
+    void PlayChange(bool instant)
+    {
+        var direction = mIsActive ? AnimationOrTween.Direction.Forward : AnimationOrTween.Direction.Reverse;
+        var active = animator != null ? ActiveAnimation.Play(animator, "", direction, AnimationOrTween.EnableCondition.IgnoreDisabledState)
+            : ActiveAnimation.Play(activeAnimation, "", direction, AnimationOrTween.EnableCondition.IgnoreDisabledState);
+        if (active != null && (instant || !Running)) active.Finish();
     }
 
     void Tell()

@@ -4,7 +4,7 @@ using static Client.Toolkit.AnimationOrTween;
 namespace Client.Toolkit;
 
 /// <summary>Plays the tweeners of an object, forward or back, when something happens to this one.</summary>
-public sealed partial class UIPlayTween : ScriptBehaviour
+public sealed partial class UIPlayTween : EventPlayer
 {
     /// <summary>The one whose callbacks are running.</summary>
     public static UIPlayTween? current;
@@ -13,7 +13,6 @@ public sealed partial class UIPlayTween : ScriptBehaviour
     [Stored] public GameObject? tweenTarget;
     /// <summary>Only the tweeners of this group play.</summary>
     [Stored] public int tweenGroup;
-    [Stored] public Trigger trigger;
     [Stored] public Direction playDirection = Direction.Forward;
     /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
     [Stored] public bool resetOnPlay;
@@ -29,52 +28,11 @@ public sealed partial class UIPlayTween : ScriptBehaviour
 
     readonly List<UITweener> mTweens = [];
     int mActive;
-    bool mStarted, mActivated;
 
     GameObject Target => tweenTarget.OrNull() ?? GameObject;
 
-    protected override void OnStart() => mStarted = true;
-
-    protected override void OnEnabled()
-    {
-        if (mStarted && UICamera.IsHighlighted(GameObject)) OnHover(true);
-        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Add(toggle.onChange, OnToggle);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Remove(toggle.onChange, OnToggle);
-    }
-
-    void OnHover(bool isOver) => React(isOver, Trigger.OnHover, Trigger.OnHoverTrue, Trigger.OnHoverFalse);
-    void OnPress(bool isPressed) => React(isPressed, Trigger.OnPress, Trigger.OnPressTrue, Trigger.OnPressFalse);
-    void OnSelect(bool isSelected) => React(isSelected, Trigger.OnSelect, Trigger.OnSelectTrue, Trigger.OnSelectFalse);
-    void OnClick() { if (Running && trigger == Trigger.OnClick) Play(true); }
-    void OnDoubleClick() { if (Running && trigger == Trigger.OnDoubleClick) Play(true); }
-
-    // While something is dragged, the object under it answers like one under the mouse.
-    void OnDragOver() => OnHover(true);
-    void OnDragOut() => OnHover(false);
-
-    void OnToggle()
-    {
-        if (UIToggle.current is { } toggle) React(toggle.value, Trigger.OnActivate, Trigger.OnActivateTrue, Trigger.OnActivateFalse);
-    }
-
-    /// <summary>Both halves of an event play to and fro, one half alone always forward; and only what has begun can end.</summary>
-    void React(bool begins, Trigger both, Trigger first, Trigger second)
-    {
-        if (!Running) return;
-        if (trigger == both && begins != mActivated)
-        {
-            mActivated = begins;
-            Play(begins);
-        }
-        else if (trigger == (begins ? first : second)) Play(true);
-    }
-
     public void Play() => Play(true);
-    public void Play(bool forward)
+    public override void Play(bool forward)
     {
         var target = Target;
         if (!target.ActiveInHierarchy && ifDisabledOnPlay != EnableCondition.IgnoreDisabledState)

@@ -1,0 +1,56 @@
+using EbonEngine;
+using static Client.Toolkit.AnimationOrTween;
+
+namespace Client.Toolkit;
+
+/// <summary>Plays something when an event of the user interface comes to its object: forward as it begins, back as it ends.</summary>
+public abstract partial class EventPlayer : ScriptBehaviour
+{
+    [Stored] public Trigger trigger;
+
+    bool mStarted, mActivated;
+
+    public abstract void Play(bool forward);
+
+    protected override void OnStart() => mStarted = true;
+
+    protected override void OnEnabled()
+    {
+        if (mStarted && UICamera.IsHighlighted(GameObject)) OnHover(true);
+        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Add(toggle.onChange, OnToggle);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Remove(toggle.onChange, OnToggle);
+    }
+
+    void OnHover(bool isOver) => React(isOver, Trigger.OnHover, Trigger.OnHoverTrue, Trigger.OnHoverFalse);
+    void OnPress(bool isPressed) => React(isPressed, Trigger.OnPress, Trigger.OnPressTrue, Trigger.OnPressFalse);
+    void OnSelect(bool isSelected) => React(isSelected, Trigger.OnSelect, Trigger.OnSelectTrue, Trigger.OnSelectFalse);
+    void OnClick() { if (Running && trigger == Trigger.OnClick) Play(true); }
+    void OnDoubleClick() { if (Running && trigger == Trigger.OnDoubleClick) Play(true); }
+
+    // While something is dragged, the object under it answers like one under the mouse.
+    void OnDragOver() => DraggedOver(true);
+    void OnDragOut() => DraggedOver(false);
+
+    private protected virtual void DraggedOver(bool isOver) => OnHover(isOver);
+
+    void OnToggle()
+    {
+        if (UIToggle.current is { } toggle) React(toggle.value, Trigger.OnActivate, Trigger.OnActivateTrue, Trigger.OnActivateFalse);
+    }
+
+    /// <summary>Both halves of an event play to and fro, one half alone always forward; and only what has begun can end.</summary>
+    private protected void React(bool begins, Trigger both, Trigger first, Trigger second)
+    {
+        if (!Running) return;
+        if (trigger == both && begins != mActivated)
+        {
+            mActivated = begins;
+            Play(begins);
+        }
+        else if (trigger == (begins ? first : second)) Play(true);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// A movement: a line for each bone or object that moves, and below it what it does. Times are parts of the clip, and the
+/// way between the given places, angles and values is smooth, in a loop also from the last to the first.
+/// </summary>
+sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkeleton)
+{
+    const int FramesPerSecond = 30, MostSeconds = 600;
+
+    PlayMode mode = PlayMode.Once;
+    SkeletonRecipe? skeleton;
+
+    public AnimationClip Build(string name, SourceLine recipe, Words words)
+    {
+        float length = words.Number("its length in seconds");
+        if (length is <= 0 or > MostSeconds) throw recipe.Error($"a clip takes up to {MostSeconds} seconds, not {length}");
+        while (words.More)
+            if (words.Option("loop")) mode = PlayMode.Loop;
+            else if (words.Option("pingpong")) mode = PlayMode.PingPong;
+            else if (words.Option("hold")) mode = PlayMode.Hold;
+            else if (words.Option("on")) skeleton = findSkeleton(words.Text("the skeleton"));
+            else words.End();
+
+        int frames = Math.Max(2, (int)MathF.Round(length * FramesPerSecond) + 1);
+        var (bones, values) = (new List<BoneTrack>(), new List<ValueTrack>());
+        foreach (var part in recipe.Children)
+        {
+            new Words(part, palette).End();
+            Read(part, length, frames, bones, values);
+        }
+        return new AnimationClip(name, length, mode, [.. bones], [.. values]);
+    }
+
+    void Read(SourceLine part, float length, int frames, List<BoneTrack> bones, List<ValueTrack> values)
+    {
+        int bone = skeleton?.Find(part.Key) ?? -1;
+        string path = bone >= 0 ? skeleton!.PathOf(bone) : part.Key == "self" ? "" : part.Key;
+        var rest = bone >= 0 ? skeleton!.PlaceOf(bone) : Vector3.Zero;
+        Curve[]? places = null, angles = null, sizes = null;
+        foreach (var line in part.Children)
+        {
+            var words = new Words(line, palette);
+            if (line.Key == "move") places = Curves(words, 3, 1);
+            else if (line.Key == "turn") angles = Curves(words, 3, 1);
+            else if (line.Key == "scale") sizes = Curves(words, 3, 1);
+            else if (line.Key == "value") values.Add(Value(path, words, length));
+            else throw line.Error($"nothing can '{line.Key}' in a clip: move, turn, scale, value");
+            words.End();
+        }
+        var parts = (places is null ? 0 : BoneParts.Position) | (angles is null ? 0 : BoneParts.Rotation) | (sizes is null ? 0 : BoneParts.Scale);
+        if (parts == 0) return;
+        bones.Add(BoneTrack.Of(path, parts, frames, at => new(
+            rest + At(places, at, Vector3.Zero), Angles.FromEuler(At(angles, at, Vector3.Zero)), At(sizes, at, Vector3.One))));
+
+        static Vector3 At(Curve[]? curves, float at, Vector3 otherwise) =>
+            curves is null ? otherwise : new(curves[0].Evaluate(at), curves[1].Evaluate(at), curves[2].Evaluate(at));
+    }
+
+    /// <summary>"SpriteRenderer color.a" and the values: a component, its field and perhaps one number of it.</summary>
+    ValueTrack Value(string path, Words words, float length)
+    {
+        string component = words.Text("the component"), field = words.Text("the field");
+        int part = 0, point = field.LastIndexOf('.');
+        if (point > 0)
+        {
+            part = "xyzwrgba".IndexOf(field[(point + 1)..], StringComparison.Ordinal);
+            if (part < 0 || point != field.Length - 2) throw words.Error($"'{field[point..]}' is no part of a value: .x to .w or .r to .a");
+            (part, field) = (part & 3, field[..point]);
+        }
+        return new() { Path = path, Component = component, Field = field, Part = part, Curve = Curves(words, 1, length)[0] };
+    }
+
+    /// <summary>A time and so many numbers, again and again, as a curve for each number.</summary>
+    Curve[] Curves(Words words, int width, float length)
+    {
+        var keys = new List<float[]>();
+        while (words.More)
+        {
+            float[] key = new float[width + 1];
+            for (int i = 0; i < key.Length; i++) key[i] = words.Number(i == 0 ? "the time" : "the value");
+            if (key[0] is < 0 or > 1 || keys.Count > 0 && key[0] <= keys[^1][0]) throw words.Error("times are parts of the clip, from 0 to 1, each later than the one before");
+            keys.Add(key);
+        }
+        if (keys.Count == 0) throw words.Error("it lacks a time and what is then");
+        return [.. Enumerable.Range(1, width).Select(number => Smooth([.. keys.Select(key => new Vector2(key[0], key[number]))], length))];
+    }
+
+    /// <summary>Runs through all keys; each slope is that between its neighbours.</summary>
+    Curve Smooth(Vector2[] keys, float length)
+    {
+        var way = new List<Vector2>(keys);
+        if (mode == PlayMode.Loop)
+        {
+            // One round of the loop before and one after, so that its ends meet. What has a value for its end goes on from there.
+            bool goesOn = keys[^1].X == 1 && keys[0].X == 0;
+            var round = new Vector2(1, goesOn ? keys[^1].Y - keys[0].Y : 0);
+            way.InsertRange(0, keys[..(goesOn ? ^1 : ^0)].Select(key => key - round));
+            way.AddRange(keys[(goesOn ? 1 : 0)..].Select(key => key + round));
+        }
+        var curve = new CurveKey[way.Count];
+        for (int i = 0; i < curve.Length; i++)
+        {
+            var (before, after) = (way[Math.Max(i - 1, 0)], way[Math.Min(i + 1, way.Count - 1)]);
+            bool isEnd = i == 0 || i == way.Count - 1;
+            float slope = isEnd ? 0 : (after.Y - before.Y) / (after.X - before.X) / length;
+            curve[i] = new(way[i].X * length, way[i].Y, slope, slope);
+        }
+        return new Curve(curve);
+    }
+}

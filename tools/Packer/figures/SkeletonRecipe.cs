@@ -1,0 +1,98 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// The bones of a kind of figure: a line each, with its name and where it stands in the figure at rest, and below it the
+/// bones that go with it. Meshes are made around them, objects get them as children, and clips move them by their names.
+/// </summary>
+sealed class SkeletonRecipe
+{
+    readonly record struct Bone(string Name, string Path, int Parent, Vector3 Place);
+
+    /// <summary>How fast a bone loses its hold on what lies farther away.</summary>
+    const float Softness = 0.02f;
+    const int MostPerCorner = 4;
+
+    readonly List<Bone> bones = [];
+
+    public SkeletonRecipe(SourceLine recipe, Palette palette)
+    {
+        foreach (var line in recipe.Children) Add(line, -1, palette);
+        if (bones.Count == 0) throw recipe.Error("the skeleton has no bones");
+    }
+
+    void Add(SourceLine line, int parent, Palette palette)
+    {
+        if (Find(line.Key) >= 0) throw line.Error($"there is a bone '{line.Key}' already");
+        var words = new Words(line, palette);
+        bones.Add(new(line.Key, parent < 0 ? line.Key : $"{bones[parent].Path}/{line.Key}", parent, words.Triple("its place")));
+        words.End();
+        int own = bones.Count - 1;
+        foreach (var child in line.Children) Add(child, own, palette);
+    }
+
+    /// <summary>-1 when there is no such bone.</summary>
+    public int Find(string name) => bones.FindIndex(bone => bone.Name == name);
+    public string PathOf(int bone) => bones[bone].Path;
+    /// <summary>At rest, seen from the bone that it goes with.</summary>
+    public Vector3 PlaceOf(int bone) => bones[bone].Place - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Place);
+    public Matrix4x4[] BindPoses => [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place))];
+
+    /// <summary>Takes as many names of bones as follow each other.</summary>
+    public List<int> Take(Words words)
+    {
+        var taken = new List<int>();
+        while (bones.FindIndex(bone => words.Option(bone.Name)) is >= 0 and var bone) taken.Add(bone);
+        return taken.Count > 0 ? taken : throw words.Error("'follows' lacks a bone of the skeleton");
+    }
+
+    /// <summary>Puts the bones below an object and gives them to the meshes there that lack theirs.</summary>
+    public void Build(GameObject root)
+    {
+        var made = new Transform[bones.Count];
+        for (int i = 0; i < made.Length; i++)
+        {
+            made[i] = new GameObject(bones[i].Name, bones[i].Parent < 0 ? root.Transform : made[bones[i].Parent]).Transform;
+            made[i].LocalPosition = PlaceOf(i);
+        }
+    }
+
+    public void Connect(GameObject root)
+    {
+        foreach (var skin in root.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true))
+            if (skin.Bones.Length == 0) skin.Bones = Bones(root);
+        foreach (var flat in root.GetAllInChildren<SkeletonAnimation>(includeInactive: true))
+            if (flat.Bones.Length == 0) flat.Bones = Bones(root);
+    }
+
+    Transform?[] Bones(GameObject root) => [.. bones.Select(bone => root.Transform.Find(bone.Path))];
+
+    /// <summary>Which of some bones a place follows, and how much: the nearer the more.</summary>
+    public (Vector4 Bones, Vector4 Weights) Hold(Vector3 place, IReadOnlyList<int>? among)
+    {
+        var nearest = (among ?? [.. Enumerable.Range(0, bones.Count)]).Select(bone => (bone, Weight: MathF.Pow(DistanceTo(bone, place) + Softness, -4)))
+            .OrderByDescending(static one => one.Weight).Take(MostPerCorner).ToArray();
+        float sum = nearest.Sum(static one => one.Weight);
+        var (numbers, weights) = (Vector4.Zero, Vector4.Zero);
+        for (int i = 0; i < nearest.Length; i++) (numbers[i], weights[i]) = (nearest[i].bone, nearest[i].Weight / sum);
+        return (numbers, weights);
+    }
+
+    /// <summary>A bone reaches from its place to those of the bones below it.</summary>
+    float DistanceTo(int bone, Vector3 place)
+    {
+        var from = bones[bone].Place;
+        float nearest = Vector3.Distance(from, place);
+        foreach (var other in bones)
+        {
+            if (other.Parent != bone) continue;
+            var along = other.Place - from;
+            float part = along.LengthSquared() > 0 ? Math.Clamp(Vector3.Dot(place - from, along) / along.LengthSquared(), 0, 1) : 0;
+            nearest = Math.Min(nearest, Vector3.Distance(from + along * part, place));
+        }
+        return nearest;
+    }
+}
