@@ -263,6 +263,10 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
+    [InlineData("clip c 0", "game/test.bundle:1: a clip takes up to 600 seconds, not 0")]
+    [InlineData("clip c 1\n  self\n    turn 0.5 0 0 0 0.2 0 0 0", "game/test.bundle:3: times are parts of the clip, from 0 to 1, each later than the one before")]
+    [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
+    [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: 'follows' lacks a bone of the skeleton")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, picture")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
     [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
@@ -287,6 +291,44 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bad.shader", "shader \"Bad\"\nquue solid");
         folder.Write("bundles/game/test.bundle", lines);
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message.Replace("bundles/", ""));
+    }
+
+    [Fact]
+    public void Figures_come_with_bones_and_move_by_clips()
+    {
+        var figure = Pack("""
+            object figure
+              skeleton walker
+              Animator
+                controller moves
+              SkinnedMeshRenderer
+                mesh body
+            skeleton walker
+              hips 0 1 0
+                arm 1 1 0
+            mesh body on walker
+              ball 0.1 at 0 1 0 follows hips
+              tube 0.1 0.1  1 1 0  2 1 0
+            clip wave 1 loop on walker
+              arm
+                move 0 0 0 0  0.5 0 2 0
+                turn 0 0 0 0  1 0 0 360
+              hips/arm                            -- a path does as well
+                value GameObject Active 0 1
+            controller moves wave
+            """).Load<GameObject>("figure")!.Clone();
+        var (skin, arm) = (figure.Get<SkinnedMeshRenderer>()!, figure.Transform.Find("hips/arm")!);
+        Assert.Equal([figure.Transform.Find("hips"), arm], skin.Bones);
+        var mesh = skin.SharedMesh!;
+        Assert.Equal(new Vector4(1, 0, 0, 0), mesh.GetStream<Vector4>(VertexStream.BoneWeights)[0]);
+        Assert.Equal(1, mesh.GetStream<Vector4>(VertexStream.BoneIndices)[^1].X);
+        Assert.Equal(new Vector3(0, 0, 0), Vector3.Transform(new(1, 1, 0), mesh.BindPoses[1]));
+
+        stage!.Step(16);
+        Assert.Equal(new Vector3(1, 2, 0), arm.LocalPosition);
+        Assert.Equal(180, arm.LocalEulerAngles.Z, 0.1f);   // round and round at an even speed
+        stage.Step(16);
+        Assert.Equal(1, arm.LocalPosition.X, 0.001f);
     }
 
     [Fact]

@@ -38,6 +38,24 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
+    public void Figures_get_their_controllers_and_clips()
+    {
+        var walk = new AnimationClip("walk", 1, PlayMode.Loop, []);
+        game.PackAssets("moves", new AnimatorController("moves", walk), walk);
+        var animator = new GameObject("figure").Add<Animator>();
+        Assert.False(SyncResLoader.LoadAnimationControllerFromBundle("walk", "moves.ebon3d", animator));
+        Assert.Equal("SyncResLoader: LoadAnimationControllerFromBundle can't find a AnimatorController. filePath = moves.ebon3d", game.Client.LogLines[^1]);
+        Assert.True(SyncResLoader.LoadAnimationControllerFromBundle("moves", "moves.ebon3d", animator));
+        Assert.Equal("walk", animator.CurrentState().Name);
+
+        animator.Controller = null;
+        SyncResLoader.LoadAnimatorFromBundle(animator, "moves.ebon3d");
+        Assert.Equal("moves", animator.Controller!.Name);
+        Assert.True(SyncResLoader.LoadAnimationClipFromBundle("walk", "moves.ebon3d")!.Loops);
+        Assert.Null(SyncResLoader.LoadAnimationClipFromBundle("moves", "moves.ebon3d"));
+    }
+
+    [Fact]
     public void Materials_and_textures_are_loaded_once()
     {
         game.PackAssets("bark", new Material(Shader.Find("Unlit")) { Name = "bark" });

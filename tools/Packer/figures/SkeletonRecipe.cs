@@ -81,18 +81,20 @@ sealed class SkeletonRecipe
         return (numbers, weights);
     }
 
-    /// <summary>A bone reaches from its place to those of the bones below it.</summary>
+    /// <summary>A bone reaches from its place to those of the bones below it. The last one goes on as the one before it came.</summary>
     float DistanceTo(int bone, Vector3 place)
     {
         var from = bones[bone].Place;
-        float nearest = Vector3.Distance(from, place);
-        foreach (var other in bones)
-        {
-            if (other.Parent != bone) continue;
-            var along = other.Place - from;
-            float part = along.LengthSquared() > 0 ? Math.Clamp(Vector3.Dot(place - from, along) / along.LengthSquared(), 0, 1) : 0;
-            nearest = Math.Min(nearest, Vector3.Distance(from + along * part, place));
-        }
-        return nearest;
+        float nearest = float.MaxValue;
+        for (int i = 0; i < bones.Count; i++)
+            if (bones[i].Parent == bone) nearest = Math.Min(nearest, Distance(place, from, bones[i].Place));
+        return nearest < float.MaxValue ? nearest : Distance(place, from, from + PlaceOf(bone));
+    }
+
+    static float Distance(Vector3 place, Vector3 from, Vector3 to)
+    {
+        var along = to - from;
+        float part = along.LengthSquared() > 0 ? Math.Clamp(Vector3.Dot(place - from, along) / along.LengthSquared(), 0, 1) : 0;
+        return Vector3.Distance(from + along * part, place);
     }
 }

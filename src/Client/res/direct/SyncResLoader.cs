@@ -9,7 +9,7 @@ namespace Client.Res;
 /// Single assets within the call, for scripts and code that cannot wait. Textures and materials are kept under the name by
 /// which they were asked for. What cannot be had is none, and the log says why. Nothing is downloaded here.
 /// </summary>
-public static class SyncResLoader
+public static partial class SyncResLoader
 {
     static ModelResourceManager Kept => ModelResourceManager.instance;
 

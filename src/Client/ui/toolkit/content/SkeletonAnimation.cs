@@ -16,30 +16,27 @@ public partial class SkeletonAnimation : SkeletonRenderer
 
     readonly Mesh shown = new() { Name = "Pose" };
     Matrix4x4[] places = [];
-    Vector3[] corners = [], rest = [];
-    Vector4[] weights = [], numbers = [];
-    Mesh? read;
+    Mesh? taken;
 
     public Mesh? RestMesh { get => restMesh.OrNull(); set => restMesh = value; }
     public Transform?[] Bones { get => bones; set => bones = value ?? []; }
 
     protected override void OnLateUpdate()
     {
-        if (RestMesh is { } mesh && (TakeMesh(mesh) | MoveBones(mesh))) Pose();
+        if (RestMesh is { } mesh)
+        {
+            if (!ReferenceEquals(taken, mesh)) Take(mesh);
+            if (MoveBones(mesh)) shown.TakePose(mesh, places);
+        }
         base.OnLateUpdate();
     }
 
-    /// <summary>True when it is another one than before.</summary>
-    bool TakeMesh(Mesh mesh)
+    void Take(Mesh mesh)
     {
-        if (ReferenceEquals(read, mesh)) return false;
-        read = mesh;
+        taken = mesh;
+        places = new Matrix4x4[mesh.BindPoses.Length];
         shown.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(part => new MeshPart(mesh, part))], merge: false);
-        (rest, corners, places) = (shown.Vertices, shown.Vertices, new Matrix4x4[mesh.BindPoses.Length]);
-        weights = shown.GetStream<Vector4>(VertexStream.BoneWeights).ToArray();
-        numbers = shown.GetStream<Vector4>(VertexStream.BoneIndices).ToArray();
-        ShowPose(shown, Get<MeshRenderer>()!.SharedMaterials);
-        return true;
+        ShowPose(shown, PoseMaterials);
     }
 
     /// <summary>True when a bone has moved within the skeleton.</summary>
@@ -55,18 +52,5 @@ public partial class SkeletonAnimation : SkeletonRenderer
             places[i] = place;
         }
         return moves;
-    }
-
-    void Pose()
-    {
-        if (weights.Length < rest.Length || numbers.Length < rest.Length) return;
-        for (int i = 0; i < rest.Length; i++)
-        {
-            var corner = Vector3.Zero;
-            for (int j = 0; j < 4 && weights[i][j] > 0; j++)
-                if ((int)numbers[i][j] is >= 0 and var bone && bone < places.Length) corner += Vector3.Transform(rest[i], places[bone]) * weights[i][j];
-            corners[i] = corner;
-        }
-        shown.SetStream(VertexStream.Position, corners);
     }
 }

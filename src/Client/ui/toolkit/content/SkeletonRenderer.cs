@@ -15,6 +15,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     MeshRenderer render = null!;
     /// <summary>The pose's own materials, which are never changed.</summary>
     Material?[] poseMaterials = [];
+    private protected Material?[] PoseMaterials => poseMaterials;
     Material?[] renderMaterials = [];
     bool poseMaterialsChanged, MaterialsDirty;
     Shader? puppetShader;

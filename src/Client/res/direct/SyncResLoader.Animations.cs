@@ -1,0 +1,53 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Res;
+
+// How figures move.
+partial class SyncResLoader
+{
+    public static AnimationClip? LoadAnimationClipFromBundle(string resName, string resFile) =>
+        LoadAnimationClipFromBundleInternal(resName, resFile, out _);
+
+    /// <param name="resNeedDownLoad">The bundle is not there yet, and a load in the background would fetch it.</param>
+    public static AnimationClip? LoadAnimationClipFromBundleInternal(string resName, string resFile, out bool resNeedDownLoad)
+    {
+        if (LoadBundle(resFile, out resNeedDownLoad) is { } bundle)
+        {
+            Util.DelayToUnload(bundle);
+            return bundle.Load<AnimationClip>(resName);
+        }
+        JLog.LogWarningOrError("SyncResLoader: LoadAnimationClipFromBundle Failed. filePath = {0}", resFile);
+        return null;
+    }
+
+    /// <summary>Gives the animator the controller of that name.</summary>
+    public static bool LoadAnimationControllerFromBundle(string resName, string resFile, Animator animator)
+    {
+        if (LoadBundle(resFile, out _) is not { } bundle)
+        {
+            JLog.LogWarningOrError("SyncResLoader: LoadAnimationControllerFromBundle Failed. filePath = {0}", resFile);
+            return false;
+        }
+        Util.DelayToUnload(bundle);
+        if (bundle.Load<AnimatorController>(resName) is not { } controller)
+        {
+            JLog.LogWarningOrError("SyncResLoader: LoadAnimationControllerFromBundle can't find a AnimatorController. filePath = {0}", resFile);
+            return false;
+        }
+        animator.Controller = controller;
+        return true;
+    }
+
+    /// <summary>Gives the animator the bundle's first controller, if it has any.</summary>
+    public static void LoadAnimatorFromBundle(Animator animator, string resFile)
+    {
+        if (LoadBundle(resFile, out _) is not { } bundle)
+        {
+            JLog.LogWarningOrError("SyncResLoader: LoadAnimatorFromBundle Failed. filePath = {0}", resFile);
+            return;
+        }
+        Util.DelayToUnload(bundle);
+        if (bundle.LoadAll().OfType<AnimatorController>().FirstOrDefault() is { } controller) animator.Controller = controller;
+    }
+}

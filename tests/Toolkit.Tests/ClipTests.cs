@@ -1,0 +1,104 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+using static Client.Toolkit.AnimationOrTween;
+
+namespace Toolkit.Tests;
+
+/// <summary>Clips that buttons and switches of the user interface play. The door's place along x tells how far they are.</summary>
+public sealed class ClipTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => screen.Dispose();
+
+    static AnimationClip Open => new("open", 1, PlayMode.Once,
+        [BoneTrack.Of("", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))]);
+
+    GameObject Door(bool controlled)
+    {
+        var door = new GameObject("door", screen.Panel.Transform);
+        if (controlled) door.Add<Animator>().Controller = new("doors", Open);
+        else
+        {
+            var animation = door.Add<Animation>();
+            (animation.PlayAutomatically, animation.Clip) = (false, Open);
+        }
+        return door;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_button_plays_a_clip_while_it_is_pressed_and_back_when_it_is_let_go(bool controlled)
+    {
+        var door = Door(controlled);
+        var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayAnimation>();
+        (button.target, button.animator, button.trigger) = (door.Get<Animation>(), door.Get<Animator>(), Trigger.OnPress);
+        EventDelegate.Add(button.onFinished, () => heard.Add("finished"));
+        Time.Scale = 0;   // windows move also while the game stands still
+
+        button.GameObject.Send("OnPress", true);
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(4, door.Transform.LocalPosition.X, 0.01f);
+        button.GameObject.Send("OnPress", false);
+        screen.Stage.Step(1, 0.25);
+        Assert.Equal(2, door.Transform.LocalPosition.X, 0.01f);
+        Assert.Empty(heard);
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(0, door.Transform.LocalPosition.X, 0.01f);
+        Assert.Equal(["finished"], heard);
+    }
+
+    [Fact]
+    public void A_target_that_is_hidden_is_shown_to_play_and_hidden_again_after_the_way_back()
+    {
+        var door = Door(controlled: false);
+        door.Active = false;
+        var clip = door.Get<Animation>();
+        Assert.Null(ActiveAnimation.Play(clip, "open", Direction.Forward));
+        Assert.Null(ActiveAnimation.Play(clip, "close", Direction.Forward, EnableCondition.EnableThenPlay));
+        var active = ActiveAnimation.Play(clip, "", Direction.Toggle, EnableCondition.EnableThenPlay, DisableCondition.DisableAfterReverse)!;
+        screen.Stage.Step(6, 0.25);
+        Assert.Equal((8f, true, false), (door.Transform.LocalPosition.X, door.Active, active.isPlaying));
+        ActiveAnimation.Play(clip, "", Direction.Toggle, EnableCondition.EnableThenPlay, DisableCondition.DisableAfterReverse);
+        Assert.Equal(1, active.playbackTime);
+        active.Finish();
+        screen.Stage.Step();
+        Assert.Equal((0f, false), (door.Transform.LocalPosition.X, door.Active));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_switch_moves_its_clip_to_and_fro(bool controlled)
+    {
+        var door = Door(controlled);
+        var toggle = screen.Area("switch", 0, 0).GameObject.Add<UIToggle>();
+        (toggle.activeAnimation, toggle.animator, toggle.startsActive) = (door.Get<Animation>(), door.Get<Animator>(), true);
+        screen.Stage.Step();
+        Assert.Equal(8, door.Transform.LocalPosition.X, 0.01f);
+        toggle.value = false;
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(4, door.Transform.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void The_mesh_of_a_flat_skeleton_follows_its_bones()
+    {
+        var rest = Mesh.CreateQuad();
+        rest.SetStream(VertexStream.BoneIndices, new Vector2[4]);
+        rest.SetStream(VertexStream.BoneWeights, [Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, Vector2.UnitX]);
+        rest.BindPoses = [Matrix4x4.Identity];
+        var puppet = new GameObject("puppet", screen.Panel.Transform).Add<SkeletonAnimation>();
+        var bone = new GameObject("bone", puppet.Transform).Transform;
+        (puppet.RestMesh, puppet.Bones) = (rest, [bone]);
+        (bone.LocalPosition, puppet.Transform.LocalPosition) = (new(3, 0, 0), new(100, 0, 0));
+        screen.Stage.Step();
+        Assert.Equal(3, puppet.Get<MeshFilter>()!.Mesh!.Bounds.Center.X, 0.001f);
+        bone.LocalPosition = new(5, 0, 0);
+        screen.Stage.Step();
+        Assert.Equal(5, puppet.Get<MeshFilter>()!.Mesh!.Bounds.Center.X, 0.001f);
+    }
+}
