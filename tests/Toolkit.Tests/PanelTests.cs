@@ -120,6 +120,15 @@ public sealed class PanelTests : IDisposable
         group.alpha = 0.25f;
         ui.Step();
         Assert.Equal((0.25f, 0.25f), (first.finalAlpha, second.finalAlpha));
+
+        // The group goes below one of its own widgets, which nobody tells the widget.
+        first.Transform.SetParent(ui.Panel.Transform);
+        group.Transform.SetParent(first.Transform);
+        group.Enabled = false;
+        group.Enabled = true;
+        first.color = second.color = new(1, 1, 1, 0.5f);
+        ui.Step();
+        Assert.Equal(0.0625f, second.finalAlpha);
     }
 
     [Fact]

@@ -64,6 +64,18 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
+    public void Multiplied_colours_fade_with_their_alpha()
+    {
+        var shown = Show(new Texture(8, 8));
+        shown.material = new Material(Shader.Parse("shader \"Premultiplied\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test"));
+        shown.mainTexture = new Texture(8, 8);
+        wall.Stage.Step(2);
+        shown.alpha = 0.5f;
+        wall.Stage.Step(2);
+        Assert.Equal((128, 128), (shown.geometry.cols[0].R, shown.geometry.cols[0].A));
+    }
+
+    [Fact]
     public void Pictures_that_the_game_packs_are_asked_for_elsewhere_and_keep_their_material()
     {
         var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };

@@ -36,6 +36,18 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void Bringing_widgets_to_the_front_does_not_use_up_the_depths()
+    {
+        Tile a = ui.Tile("a", 3), b = ui.Tile("b", 3);
+        ui.Step();
+        a.BringtoFront();
+        a.BringtoFront();
+        Assert.Equal(4, a.depth);
+        b.BringtoFront();
+        Assert.Equal(5, b.depth);
+    }
+
+    [Fact]
     public void Anchored_sides_are_placed_once_after_each_enable_and_targets_come_first()
     {
         Tile target = ui.Tile("a", size: 200), hanging = ui.Tile("b", 1), last = ui.Tile("c", -1);

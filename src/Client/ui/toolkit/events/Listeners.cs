@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 /// <summary>Calls delegates that anybody may have joined: a listener that fails is logged and silences no other.</summary>
 static class Listeners
 {
-    /// <summary>For steps in which callbacks of scripts run.</summary>
+    /// <summary>For a step in which callbacks run.</summary>
     public static void Guard<T>(T target, Action<T> step) where T : EngineObject
     {
         try { step(target); } catch (Exception e) { Log.Exception(e, target); }

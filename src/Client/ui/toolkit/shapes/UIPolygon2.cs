@@ -86,7 +86,7 @@ public sealed partial class UIPolygon2 : UIWidget
     {
         if (found is null) return;
         atlas = found;
-        Listeners.Guard(this, static polygon => polygon.ResLoadCallback?.Call());
+        ResLoadCallback?.Call();
         if (vertex.Length != 4 || atlas.texture is not { } texture || atlas.GetSprite(spriteName) is not { } sprite) return;
         var area = PentoMath.ConvertToTexCoords(new(sprite.x, sprite.y, sprite.width, sprite.height), texture.Width, texture.Height, needWepbScale: true);
         uv = [new(area.X, area.Y), new(area.X, area.Top), new(area.Right, area.Top), new(area.Right, area.Y)];

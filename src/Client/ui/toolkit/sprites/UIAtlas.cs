@@ -30,6 +30,8 @@ public sealed partial class UIAtlas : ScriptBehaviour
     /// <summary>-1 until somebody asks whether the texture's colours are already multiplied by their alpha.</summary>
     int mPMA = -1;
     readonly Dictionary<string, int> mSpriteIndices = [];
+    /// <summary>How many pictures the index was made of; two may have the same name.</summary>
+    int indexed;
 
     // How its picture was packed and is to be decoded.
     [Stored] public FilterMode filterMode = FilterMode.Bilinear;
@@ -148,7 +150,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     {
         if (replacement is { } other) return other.GetSprite(name);
         var list = spriteList;
-        if (mSpriteIndices.Count != list.Count) MarkSpriteListAsChanged();
+        if (indexed != list.Count) MarkSpriteListAsChanged();
         if (Indexed(name) is { } known) return known;
         int at = list.FindIndex(sprite => sprite.name == name);
         if (at < 0) return null;
@@ -162,6 +164,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     public void MarkSpriteListAsChanged()
     {
         mSpriteIndices.Clear();
+        indexed = mSprites.Count;
         for (int i = 0; i < mSprites.Count; i++) mSpriteIndices.TryAdd(mSprites[i].name, i);
     }
 

@@ -34,6 +34,8 @@ public abstract partial class UIBasicSprite : UIWidget
 
     public bool hasBorder => border != Vector4.Zero;
     public virtual bool premultipliedAlpha => false;
+    /// <summary>Multiplied colours change with their alpha.</summary>
+    internal override bool hasOwnAlphas => premultipliedAlpha;
     /// <summary>Units for each pixel of the texture.</summary>
     public virtual float pixelSize => 1;
 

@@ -108,8 +108,8 @@ partial class UISprite
         MarkAsChanged();
         if (mGray) InitGray();
         FitToAtlas();
-        Listeners.Tell(ResLoadCallback, this, static (listener, _) => listener());
-        Listeners.Guard(this, static sprite => sprite.resLoadCallback?.Call());
+        ResLoadCallback?.Invoke();
+        resLoadCallback?.Call();
     }
 
     void FitToAtlas()

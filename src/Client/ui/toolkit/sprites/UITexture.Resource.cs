@@ -89,7 +89,7 @@ partial class UITexture
         MarkAsChanged();
         if (mGray) InitGray();
         if (mBlur) InitBlur();
-        Listeners.Guard(this, static texture => texture.ResLoadCallback?.Call());
+        ResLoadCallback?.Call();
         CheckNeedOpenWindow();
     }
 

@@ -95,8 +95,8 @@ partial class UITweener
     {
         if (callbackExcute) return;
         callbackExcute = true;
-        Listeners.Guard(this, static tweener => tweener.onFinishedCallBack?.Call());
-        Listeners.Tell(onfinishedDelegate, this, static (listener, _) => listener());
+        onFinishedCallBack?.Call();
+        onfinishedDelegate?.Invoke();
     }
 
     void TellListeners()

@@ -85,7 +85,14 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>Adds a child rect; each has one parent.</summary>
     public void AddChild(UIRect child)
     {
-        if (child.mFamily is not null) return;
+        if (child.mFamily is not null || ReferenceEquals(child, this)) return;
+        // Two that are above each other would never come to the end of a change. They may have changed places unnoticed.
+        for (var above = this; above is not null; above = above.mFamily)
+        {
+            if (!ReferenceEquals(above.mFamily, child)) continue;
+            above.FindFamily();
+            if (ReferenceEquals(above.mFamily, child)) return;
+        }
         (child.mFamily, child.mChildIndex) = (this, mChildren.size);
         mChildren.Add(child);
     }

@@ -20,7 +20,7 @@ partial class UIWidget
             mDrawCall = value;
             value?.Join(this);
             Listeners.Tell(onDrawCallChanged, this, static (listener, widget) => listener(widget.mDrawCall));
-            if (OnDrawCallback is not null) Listeners.Guard(this, static widget => widget.OnDrawCallback!.Call(widget));
+            OnDrawCallback?.Call(this);
         }
     }
 

@@ -193,10 +193,13 @@ partial class UIWidget
         return Bounds.Of(corners);
     }
 
-    /// <summary>Above all other widgets of the panel.</summary>
+    /// <summary>Above all other widgets of the panel. One that is there already keeps its depth: there is no endless supply of them.</summary>
     public void BringtoFront()
     {
         if (panel == null) return;
-        depth = panel.nextUnusedDepth;
+        int highest = int.MinValue;
+        foreach (var widget in panel.widgets)
+            if (!ReferenceEquals(widget, this)) highest = Math.Max(highest, widget.depth);
+        if (depth <= highest) depth = highest + 1;
     }
 }
