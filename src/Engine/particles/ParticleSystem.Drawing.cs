@@ -22,7 +22,7 @@ partial class ParticleSystem
         get
         {
             var place = Transform.LocalToWorld;
-            float way = speed.Farthest * lifetime.Most * Life.FarthestWay;
+            float way = speed.Farthest * lifetime.Farthest * Life.FarthestWay;
             var reach = (shape switch
             {
                 EmitterShape.Box => new Bounds(Vector3.Zero, box + new Vector3(0, 0, way * 2)),
@@ -32,10 +32,10 @@ partial class ParticleSystem
             {
                 CatchUp();
                 // The object may have been turned since.
-                var around = path.Follow(place.Translation, now, lifetime.Most);
+                var around = path.Follow(place.Translation, now, lifetime.Farthest);
                 reach = new(around.Center, around.Size + new Vector3(reach.Size.Length()));
             }
-            float fall = gravity * lifetime.Most * lifetime.Most / 2;
+            float fall = gravity * lifetime.Farthest * lifetime.Farthest / 2;
             float picture = size.Farthest * Life.LargestSize * MathF.Sqrt(2);
             return new(reach.Center - new Vector3(0, fall / 2, 0), reach.Size + new Vector3(picture, picture + Math.Abs(fall), picture));
         }
@@ -90,9 +90,10 @@ partial class ParticleSystem
 
     Corners<Vector2> PictureAt(float part)
     {
-        int count = columns * rows, picture = (int)(part * rounds * count) % count;
-        var size = new Vector2(1f / columns, 1f / rows);
-        var corner = new Vector2(picture % columns, rows - 1 - picture / columns) * size;
+        int across = Math.Max(columns, 1), down = Math.Max(rows, 1), count = across * down;
+        int picture = (int)(part * Math.Abs(rounds) * count) % count;
+        var size = new Vector2(1f / across, 1f / down);
+        var corner = new Vector2(picture % across, down - 1 - picture / across) * size;
         return new(corner, corner + new Vector2(0, size.Y), corner + size, corner + new Vector2(size.X, 0));
     }
 }

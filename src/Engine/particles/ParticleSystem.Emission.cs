@@ -10,6 +10,9 @@ partial class ParticleSystem
 {
     enum State { Stopped, Playing, Paused }
 
+    /// <summary>More in a second would hold up the frame, and nobody could tell them apart.</summary>
+    const float HighestRate = 100_000;
+
     readonly ParticleList particles = new();
     State state;
     /// <summary>Asked to play before it could.</summary>
@@ -90,7 +93,10 @@ partial class ParticleSystem
         return bursts;
     }
 
-    bool IsEmissionOpen => loop || now < begun + duration;
+    /// <summary>Stored values may be anything.</summary>
+    double Round => Math.Max(duration, 0.01);
+
+    bool IsEmissionOpen => loop || now < begun + Round;
 
     bool HasMore()
     {
@@ -111,50 +117,54 @@ partial class ParticleSystem
         CatchUp();
         particles.Pass(now);
         if (state == State.Stopped || now <= emitted) return;
-        double end = loop ? now : Math.Min(now, begun + duration);
-        PassUnseen();
+        double end = loop ? now : Math.Min(now, begun + Round);
+        double interval = rate > 0 ? 1 / Math.Min(rate, HighestRate) : double.PositiveInfinity;
+        PassUnseen(interval);
         var place = Transform.LocalToWorld;
         var (from, to) = (stood ?? place.Translation, place.Translation);
         while (true)
         {
             double steady = rate > 0 ? nextSteady : double.PositiveInfinity;
-            double burst = nextBurst < bursts.Length ? begun + round * (double)duration + bursts[nextBurst].Time : double.PositiveInfinity;
+            double burst = nextBurst < bursts.Length ? begun + round * Round + bursts[nextBurst].Time : double.PositiveInfinity;
             double next = Math.Min(steady, burst);
             if (next >= end) break;
             place.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
             if (steady <= burst)
             {
-                nextSteady += 1 / rate;
+                nextSteady += interval;
                 Bear(next, place);
                 continue;
             }
-            for (int i = bursts[nextBurst].Count; i > 0; i--) Bear(next, place);
+            int left = bursts[nextBurst].Count;
+            while (left > 0 && Bear(next, place)) left--;
+            born += Math.Max(left - 1, 0);   // those for whom there is no room
             if (++nextBurst == bursts.Length && loop) (round, nextBurst) = (round + 1, 0);
         }
         (emitted, stood) = (now, to);
     }
 
     /// <summary>What has lived and ended since the last look is only counted.</summary>
-    void PassUnseen()
+    void PassUnseen(double interval)
     {
-        double since = now - lifetime.Most;
+        double since = now - lifetime.Farthest;
         if (rate > 0 && nextSteady < since)
         {
-            double unseen = Math.Floor((since - nextSteady) * rate);
-            nextSteady += unseen / rate;
+            double unseen = Math.Floor((since - nextSteady) / interval);
+            nextSteady += unseen * interval;
             born += (int)(long)unseen;
         }
-        int rounds = (int)((since - begun) / duration) - 1;
+        int rounds = (int)((since - begun) / Round) - 1;
         if (!loop || bursts.Length == 0 || rounds <= round) return;
         foreach (var burst in bursts) born += burst.Count * (rounds - round);
         round = rounds;
     }
 
-    void Bear(double at, in Matrix4x4 place)
+    /// <summary>False when there is no room for one more.</summary>
+    bool Bear(double at, in Matrix4x4 place)
     {
         var dice = new Dice(chance, born++);
-        if (!emitting || !particles.HasRoom(at, most)) return;
-        var (begin, direction) = Throw(ref dice);
+        if (!emitting || !particles.HasRoom(at, most)) return false;
+        var (begin, direction) = Scatter(ref dice);
         direction *= speed.Take(ref dice);
         if (inWorld) (begin, direction) = (Vector3.Transform(begin, place), Vector3.TransformNormal(direction, place));
         particles.Add(new()
@@ -163,10 +173,11 @@ partial class ParticleSystem
             Angle = float.DegreesToRadians(angle.Take(ref dice)), Spin = float.DegreesToRadians(spin.Take(ref dice)),
             Color = Color.Lerp(color.From, color.To, dice.Next()),
         });
+        return true;
     }
 
     /// <summary>A place in the shape, and a direction of length 1.</summary>
-    (Vector3 Place, Vector3 Direction) Throw(ref Dice dice)
+    (Vector3 Place, Vector3 Direction) Scatter(ref Dice dice)
     {
         switch (shape)
         {

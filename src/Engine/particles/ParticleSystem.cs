@@ -32,7 +32,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>Begins again after each <see cref="Duration"/>, with its bursts.</summary>
     public bool Loop { get => loop; set => loop = value; }
     /// <summary>Seconds for which particles are emitted.</summary>
-    public float Duration { get => duration; set => duration = Math.Max(value, 0.01f); }
+    public float Duration { get => duration; set => duration = value; }
     /// <summary>Seconds from <see cref="Play"/> to the first particle.</summary>
     public float StartDelay { get => delay; set => delay = value; }
     /// <summary>Off, no particles are added; time goes on.</summary>

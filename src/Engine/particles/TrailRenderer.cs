@@ -17,6 +17,7 @@ public sealed partial class TrailRenderer : QuadRenderer
 
     /// <summary>From the end to the object.</summary>
     readonly List<Point> points = [];
+    readonly Ribbon ribbon = new();
 
     static double Now => Engine.Current.Clock.Now;
 
@@ -54,31 +55,11 @@ public sealed partial class TrailRenderer : QuadRenderer
 
     internal override void Write(QuadBatch quads, Camera camera)
     {
-        double now = Now;
-        var head = new Point(Transform.Position, now);
-        if (points.Count == 0 || points.Count == 1 && points[0].Place == head.Place) return;
-        var room = quads.Take(points.Count);
-        Matrix4x4.Invert(camera.View, out var eye);
-        var side = Vector3.Zero;
-        (Vector3 Left, Vector3 Right, float Part, Color32 Color) before = default;
-        for (int i = 0; i <= points.Count; i++)
-        {
-            var point = i < points.Count ? points[i] : head;
-            var along = (i + 1 < points.Count ? points[i + 1] : head).Place - points[Math.Max(i - 1, 0)].Place;
-            var sight = camera.Orthographic ? new Vector3(eye.M31, eye.M32, eye.M33) : point.Place - eye.Translation;
-            // Where the object rests for a moment, the ribbon keeps its direction.
-            if (Vector3.Cross(sight, along) is var turned && turned.LengthSquared() > 0) side = Vector3.Normalize(turned);
-            float part = Math.Clamp((float)(now - point.Time) / Duration, 0, 1);
-            var across = side * float.Lerp(StartWidth, EndWidth, part) / 2;
-            var here = (Left: point.Place - across, Right: point.Place + across, Part: part, Color: (Color32)Color.Lerp(StartColor, EndColor, part));
-            if (i > 0)
-            {
-                room.Places[i - 1] = new(before.Left, before.Right, here.Right, here.Left);
-                room.Uvs[i - 1] = new(new(before.Part, 0), new(before.Part, 1), new(part, 1), new(part, 0));
-                room.Colors[i - 1] = new(before.Color, before.Color, here.Color, here.Color);
-            }
-            before = here;
-        }
-        quads.Keep(points.Count);
+        var place = Transform.Position;
+        ribbon.Clear();
+        ribbon.Add(place, 0);
+        for (int i = points.Count - 1; i >= 0; i--)
+            if (points[i].Place != place) ribbon.Add(points[i].Place, Math.Min((float)(Now - points[i].Time) / Duration, 1));
+        ribbon.Write(quads, camera, (StartWidth, EndWidth), (StartColor, EndColor));
     }
 }

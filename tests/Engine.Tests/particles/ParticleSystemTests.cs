@@ -261,6 +261,31 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
+    public void A_command_buffer_draws_one_system_alone_with_another_material()
+    {
+        var (wanted, _) = (Make(), Make());
+        var mask = new Material(Shader.Find("Unlit"));
+        var commands = new CommandBuffer();
+        commands.DrawRenderer(wanted, mask);
+        Camera.All[0].AddCommands(CameraEvent.AfterTransparent, commands);
+        stage.Step(1, 0.55);
+        Assert.Equal(2, stage.Draws.Count);
+        Assert.Equal((mask, 6 * 4), (stage.Draws[1].Material, stage.Draws[1].Mesh.VertexCount));
+    }
+
+    [Fact]
+    public void Senseless_settings_hold_nothing_up()
+    {
+        var system = Make(static system =>
+        {
+            (system.Duration, system.EmissionRate, system.SheetColumns, system.SheetRows) = (0, float.MaxValue, 0, 7);
+            (system.Lifetimes, system.Bursts) = (new(2, 0), [new(-1, int.MaxValue), new(0, -5)]);
+        });
+        stage.Step(4, 0.25);
+        Assert.InRange(system.ParticleCount, 1, 1000);
+    }
+
+    [Fact]
     public void A_full_scene_allocates_nothing()
     {
         for (int i = 0; i < 50; i++) Make(static system => system.EmissionRate = 200);

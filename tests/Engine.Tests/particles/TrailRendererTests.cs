@@ -32,10 +32,10 @@ public sealed class TrailRendererTests : IDisposable
         Fly(24);
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
-        Assert.Equal(3, corners[^1].X, 0.001f);
-        Assert.Equal(3 - 16 / 8f, corners[0].X, 0.2f);
-        Assert.Equal(1, Math.Abs(corners[^1].Y - corners[^2].Y), 0.01f);
-        Assert.True(Math.Abs(corners[0].Y - corners[1].Y) < 0.1f, "it ends in a point");
+        Assert.Equal(3, corners[0].X, 0.001f);
+        Assert.Equal(3 - 16 / 8f, corners[^1].X, 0.2f);
+        Assert.Equal(1, Math.Abs(corners[0].Y - corners[1].Y), 0.01f);
+        Assert.True(Math.Abs(corners[^1].Y - corners[^2].Y) < 0.1f, "it ends in a point");
         stage.Step(20);
         Assert.Empty(stage.Draws);
     }

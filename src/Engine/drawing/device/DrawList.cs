@@ -82,6 +82,7 @@ sealed class DrawList
             if (!renderer.Running) continue;
             if (renderer.WritesQuads)
             {
+                // They are written when their neighbours are known. Thrown light passes through them.
                 foreach (var material in renderer.SharedMaterials)
                     if (material.OrNull() is { } usable) Insert(renderer, quads.Mesh, 0, usable, renderer.Overrides, distance);
                 continue;
