@@ -70,7 +70,7 @@ partial class ParticleSystem
     {
         CatchUp();
         particles.Clear();
-        if (state != State.Stopped) Rewind();
+        if (state != State.Stopped && IsEmissionOpen) Rewind();
     }
 
     void Begin()

@@ -123,7 +123,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>Nothing moves until <see cref="Play"/>.</summary>
     public void Pause(bool withChildren = true) => Each(withChildren, static system => system.PauseThis());
 
-    /// <summary>Takes away all particles. A system that plays begins anew.</summary>
+    /// <summary>Takes away all particles. A system that still emits begins anew.</summary>
     public void Clear(bool withChildren = true) => Each(withChildren, static system => system.ClearThis());
 
     /// <summary>Lets so many seconds pass at once, also while it is paused.</summary>

@@ -154,9 +154,14 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.True(system.Playing && system.ParticleCount == 2);
         stage.Step(1, 1);
         Assert.False(system.Playing);
+        system.Clear();
+        Assert.False(system.Playing);
         system.Play();
         stage.Step(1, 0.25);
         Assert.Equal(3, system.ParticleCount);
+        system.Clear();
+        stage.Step(1, 0.45);
+        Assert.Equal(5, system.ParticleCount);   // from the beginning
     }
 
     [Fact]
