@@ -12,7 +12,7 @@ public sealed class FileDownloadState : UpdateState
     internal FileType fileType;
 
     DottedText tips = new("");
-    string downloading_tips1 = "", downloading_tips2 = "", downloading_tips3 = "", downloading_tips4 = "";
+    DownloadLine line = null!;
     /// <summary>The part of the progress bar that stands for the download.</summary>
     float share;
 
@@ -23,14 +23,10 @@ public sealed class FileDownloadState : UpdateState
         base.OnStateEnter(state);
         // A new data database may come, and takes the place of the one that is open.
         ResService.Instance.CloseDataNetDB();
-        downloading_tips1 = Text("downloading_tips1", "已下载");
-        downloading_tips2 = Text("downloading_tips2", "M/");
-        downloading_tips3 = Text("downloading_tips3", "M, 下载速度:");
-        downloading_tips4 = Text("downloading_tips4", "KB/s");
+        line = DownloadLine.Read(View);
         if (!float.TryParse(Text("download_finnish_percent", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out share)) share = 0.6f;
-        string downloading = Text("downing_files", "正在下载最新文件");
-        tips = new(downloading, dots: 1);
-        View.ShowTopTips(downloading);
+        tips = new(line.Title, dots: 1);
+        View.ShowTopTips(line.Title);
         DownloadManager.Instance.AddBatchDownload(DownloadList, UpdateDownloadCompleted, fileType);
     }
 
@@ -38,7 +34,7 @@ public sealed class FileDownloadState : UpdateState
     {
         var download = DownloadManager.Instance;
         float done = download.ShowDownSize, total = download.TotalDownSize;
-        View.ShowUpdateTips($"{downloading_tips1}{done:N2}{downloading_tips2}{total:N2}{downloading_tips3}{download.ShowDownSpeed:N2}{downloading_tips4}");
+        View.ShowUpdateTips(line.Text(done, total, download.ShowDownSpeed));
         if (total > 0) View.SetProcess(share * (done / total) + 0.1f);
         if (tips.Next(elapseTime) is { } text) View.ShowTips(text);
     }

@@ -98,6 +98,13 @@ public class UpdateRes
         waiting?.Invoke(agreed);
     }
 
+    /// <summary>For whoever draws the view: it shows everything that it can.</summary>
+    public static void TestLoadingPanel()
+    {
+        if (root is { } place) yClientProxy.StartCoroutineFunc(LoadingViewTest.Run(place));
+    }
+
+    /// <summary>The game's user interface.</summary>
     public static GameObject? root => UIRoot.list.Count > 0 ? UIRoot.list[0].GameObject : null;
 
     public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
