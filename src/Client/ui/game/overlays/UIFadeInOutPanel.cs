@@ -67,7 +67,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         }
         mPastTime += Time.Delta;
         float passed = mPastTime - stayTime;
-        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(passed / mDuration), 0, 1);
+        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
         if (passed > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
     }
 
