@@ -48,6 +48,7 @@ end
 
 local keys = { space = next_hour, l = change_language, m = change_sound }
 
+UIButton.onPlayDefaultSound = place.chime
 windows.describe("menu", { choices = function() windows.open("choices") end })
 windows.describe("choices", {
   language = change_language,

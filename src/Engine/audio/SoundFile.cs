@@ -18,6 +18,8 @@ readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool G
 static class SoundFile
 {
     const int PieceSeconds = 4;
+    /// <summary>Samples a second, far beyond what anybody hears.</summary>
+    const int HighestRate = 384_000;
     /// <summary>Half an hour of stereo: a small file can promise more than the memory holds.</summary>
     const int MostSamples = 160_000_000;
 
@@ -63,7 +65,7 @@ static class SoundFile
                 int rate = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), bits = BinaryPrimitives.ReadUInt16LittleEndian(header[14..]);
                 if (format == 0xFFFE && header.Length >= 26) format = BinaryPrimitives.ReadUInt16LittleEndian(header[24..]);
                 wave = new(format, channels, rate, bits, chunk);
-                return channels is 1 or 2 && rate is > 0 and <= 384_000 && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);
+                return channels is 1 or 2 && rate is > 0 and <= HighestRate && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);
             }
             at += 8 + length + (length & 1);
         }
@@ -101,7 +103,8 @@ static class SoundFile
     {
         var stream = MemoryMarshal.TryGetArray(file, out var array) ? new MemoryStream(array.Array!, array.Offset, array.Count) : new MemoryStream(file.ToArray());
         using var reader = Undamaged(() => new VorbisReader(stream));
-        if (reader.Channels is not (1 or 2)) throw new InvalidDataException($"it has {reader.Channels} channels.");
+        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 1 or > HighestRate)
+            throw new InvalidDataException($"it has {reader.Channels} channels and {reader.SampleRate} samples a second.");
         float[] buffer = new float[8192];
         SoundData piece;
         for (int left = MostSamples; ; left -= piece.Samples.Length)
