@@ -106,7 +106,7 @@ public sealed partial class UIResourceManager
     internal void Reload()
     {
         foreach (var record in RemoveResInfoMap.Values) record.count = 0;
-        foreach (var template in WindowTemplate.Values) Destroy(template.windowObj);
+        foreach (var template in WindowTemplate.Values) DestroyNow(template.windowObj);
         WindowTemplate.Clear();
         mdefaultAtlas = null;
         DropDefaultIcon();
