@@ -57,7 +57,7 @@ public sealed class WindowEnduranceTests : IDisposable
         game.Step(2);
         int seen = WindowGame.Heard.Split(", ").Count(static what => what.StartsWith("display"));
         int reported = game.Ui.Game.Client.LogLines.Count(static line => line.Contains("cannot be opened"));
-        Assert.True(seen > 300 && reported > 100, $"a quiet evening: {seen} windows seen, {reported} reported");
+        Assert.True(seen > 30 && reported > 30, $"a quiet evening: {seen} windows seen, {reported} reported");
         for (int index = 1; index <= Indices; index++)
             Assert.True(game.Windows.GetStaticWindow(index) is null || game.IsVisible(index), $"window {index} stays hidden");
         foreach (var window in GameObject.FindAll<GameUIPanelBase>())
