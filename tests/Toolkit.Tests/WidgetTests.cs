@@ -85,6 +85,10 @@ public sealed class WidgetTests : IDisposable
         hanging.ResetAndUpdateAnchors();
         // From the target's right side at 150 to where the right side was.
         Assert.Equal(2, hanging.width);
+        // Whoever asks for it is served whatever the type.
+        (hanging.anchorType, hanging.width) = (UIRect.AnchorType.None, 100);
+        hanging.ResetAndUpdateAnchors();
+        Assert.Equal(2, hanging.width);
 
         var panel = ui.AddPanel("clip", 1);
         panel.clipping = UIDrawCall.Clipping.SoftClip;
@@ -105,6 +109,7 @@ public sealed class WidgetTests : IDisposable
         var window = ui.Tile("a", size: 400);
         var tile = ui.Tile("b", 1, parent: window.GameObject);
         tile.anchorType = UIRect.AnchorType.Unified;
+        tile.ResetAnchors();
         ui.Step(3);
         Assert.Equal((400, 400), (tile.width, tile.height));
         var full = ui.Tile("c", 2);

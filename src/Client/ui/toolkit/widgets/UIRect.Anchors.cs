@@ -245,5 +245,6 @@ partial class UIRect
         rightAnchor.target = rightAnchor.target.OrNull() ?? above;
         bottomAnchor.target = bottomAnchor.target.OrNull() ?? above;
         topAnchor.target = topAnchor.target.OrNull() ?? above;
+        mAnchorsCached = false;
     }
 }
