@@ -67,15 +67,17 @@ partial class UIRichText
     void AddDynamic()
     {
         useBitmap = false;
+        var font = UILabel.GetDynamicFont(dynamicFontName);
+        // Characters are drawn in the screen's pixels.
+        float adjustment = richLabel.root?.pixelSizeAdjustment ?? 1;
+        int size = (int)MathF.Round(fontSize / adjustment);
+        font?.RequestCharacters(text, size, fontStyle);
         var widths = new List<float>(text.Length);
-        if (UILabel.GetDynamicFont(dynamicFontName) is { } font)
+        for (int i = 0; i < text.Length; i++)
         {
-            // Characters are drawn in the screen's pixels.
-            float adjustment = richLabel.root?.pixelSizeAdjustment ?? 1;
-            int size = (int)MathF.Round(fontSize / adjustment);
-            font.RequestCharacters(text, size, fontStyle);
-            for (int i = 0; i < text.Length; i++)
-                widths.Add(!IsSecondHalf(i) && font.TryGetCharacter(CharacterAt(i), size, fontStyle, out var character) ? character.Advance * adjustment : 0);
+            CharacterInfo character = default;
+            if (!IsSecondHalf(i)) font?.TryGetCharacter(CharacterAt(i), size, fontStyle, out character);
+            widths.Add(character.Advance * adjustment);
         }
         Add(widths);
     }
