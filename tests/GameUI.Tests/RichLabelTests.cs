@@ -208,19 +208,25 @@ public sealed class LoadedChatTests : IDisposable
     }
 
     [Fact]
-    public void Words_and_pictures_appear_together_when_the_atlas_has_been_decoded()
+    public void Words_and_pictures_appear_together_and_go_together()
     {
         game.Game.PackAssets("gui/Font/semibold_sdf", ChatWall.Letters());
         game.Game.PackAssets("gui/Font/semibold", ChatWall.DynamicFont());
         game.PackAtlas("faces", "smile", "wink");
         var label = UIRichlabel.Create(game.Panel, "<font size='20'>ab<sprite atlas='faces' sprite='smile'/><sprite atlas='missing' sprite='x'/>cd</font>", 400, 100);
+        game.StepUntil(() => Visible().Length > 0);
+        Assert.Equal("(smile) ab cd", Visible());
+
+        label.text = "<font size='20'>x<b>y</b><sprite atlas='faces' sprite='wink'/>zzz</font>";
         var seen = new List<string>();
-        game.StepUntil(() =>
+        for (int i = 0; i < 5; i++)
         {
-            var visible = ChatWall.Pieces(label).Where(static piece => piece.isVisible && piece.hasVertices);
-            seen.Add(string.Join(' ', visible.Select(static piece => $"{piece.GetType().Name} {piece.width}").Order()));
-            return seen[^1].Length > 0;
-        });
-        Assert.Equal("UILabel 20 UILabel 20 UISprite 8", seen[^1]);
+            game.Step();
+            seen.Add(Visible());
+        }
+        Assert.Equal(["(smile) ab cd", "(wink) [b]y[/b] x zzz"], seen.Distinct());
+
+        string Visible() => string.Join(' ', ChatWall.Pieces(label).Where(static piece => piece.isVisible && piece.hasVertices)
+            .Select(static piece => piece is UILabel words ? words.text : $"({((UISprite)piece).spriteName})").Order(StringComparer.Ordinal));
     }
 }

@@ -10,6 +10,7 @@ partial class UIRichlabel
 
     void ReLayout()
     {
+        if (!PrepareWidgets()) return;
         mNeedReLayout = false;
         mLineList.Clear();
         ReleaseWidgets();

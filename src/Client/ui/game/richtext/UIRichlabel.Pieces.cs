@@ -49,7 +49,7 @@ partial class UIRichlabel
 
     void CreateSpriteNode(UIRichImage imgNode)
     {
-        var piece = getEmptyWidget(imgNode.spriteList.Count > 1 ? WidgetType.frameSprite : WidgetType.sprite);
+        var piece = getEmptyWidget(TypeOf(imgNode));
         var sprite = (UISprite)piece.widget;
         (sprite.ignoreBatch, sprite.Gray) = (imgNode.ignoreBatch, imgNode.isgray);
         Show(sprite, imgNode.atlasName, imgNode.spriteList[0]);
@@ -64,6 +64,8 @@ partial class UIRichlabel
         PlaceInOrder(piece, imgNode, SpriteDepth);
         GetLastRichLine().AddNode(piece, imgNode);
     }
+
+    static WidgetType TypeOf(UIRichImage image) => image.spriteList.Count > 1 ? WidgetType.frameSprite : WidgetType.sprite;
 
     /// <summary>A picture behind the words, which goes with them.</summary>
     internal void CreateBackground(RichWidget words, UIRichText node)
@@ -101,15 +103,17 @@ partial class UIRichlabel
     /// <summary>One of the label's own that rests, or one that another label has left behind, or a new one.</summary>
     RichWidget getEmptyWidget(WidgetType type)
     {
-        var piece = FindResting(type);
-        if (piece is null)
-        {
-            piece = TakeFromPool(type) ?? new RichWidget { widgetType = type, widget = MakeWidget(type) };
-            mWidgetList.Add(piece);
-        }
+        var piece = FindResting(type) ?? AddPiece(type);
         piece.used = true;
         piece.Clear();
         if (!piece.widget.Enabled) piece.widget.Enabled = true;
+        return piece;
+    }
+
+    RichWidget AddPiece(WidgetType type)
+    {
+        var piece = TakeFromPool(type) ?? new RichWidget { widgetType = type, widget = MakeWidget(type) };
+        mWidgetList.Add(piece);
         return piece;
     }
 
@@ -120,12 +124,14 @@ partial class UIRichlabel
         return null;
     }
 
-    UIWidget MakeWidget(WidgetType type) => type switch
+    UIWidget MakeWidget(WidgetType type)
     {
-        WidgetType.label => UILabel.CreateSilence(GameObject, "", 18, ""),
-        WidgetType.frameSprite => UIExFrameASprite.Create("frameImg", GameObject, "", "")!,
-        _ => UISprite.Create("img", GameObject, "", "")!,
-    };
+        if (type == WidgetType.frameSprite) return UIExFrameASprite.Create("frameImg", GameObject, "", "")!;
+        if (type != WidgetType.label) return UISprite.Create("img", GameObject, "", "")!;
+        var label = UILabel.CreateSilence(GameObject, "", 18, "");
+        label.dirty = false;   // it does not wait for what other widgets load
+        return label;
+    }
 
     void ClearWidget()
     {

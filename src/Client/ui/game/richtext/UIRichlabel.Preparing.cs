@@ -1,0 +1,39 @@
+namespace Client.GameUI;
+
+// A widget can first be drawn in the frame after it was made. What a text needs is made before it is laid out, so that it
+// appears as a whole, and the old text stays until then.
+partial class UIRichlabel
+{
+    /// <summary>False while there are widgets that have not started.</summary>
+    bool PrepareWidgets()
+    {
+        Span<int> missing = stackalloc int[searched.Length];
+        CountPieces(missing);
+        bool areReady = true;
+        foreach (var piece in mWidgetList)
+        {
+            missing[(int)piece.widgetType]--;
+            areReady &= piece.widget == null || piece.widget.mStarted || !piece.widget.Running;
+        }
+        for (int type = 0; type < missing.Length; type++)
+            for (; missing[type] > 0; missing[type]--) areReady &= AddPiece((WidgetType)type).widget.mStarted;
+        return areReady;
+    }
+
+    /// <summary>About as many as the lines will have: words may end a line earlier than their letters tell.</summary>
+    void CountPieces(Span<int> pieces)
+    {
+        int x = 0;
+        foreach (var node in mRichNodeList)
+        {
+            bool fits = mRelayoutByUser || node.width <= width - x;
+            int lines = fits ? 1 : 1 + (x + node.width) / width;
+            x = node is UIRichNewLine ? 0 : (x + node.width) % width;
+            if (node is UIRichImage image) pieces[(int)TypeOf(image)]++;
+            if (node is not UIRichText words) continue;
+            int parts = Math.Min(lines, words.text.Length);
+            pieces[(int)WidgetType.label] += parts;
+            if (words.hasBackground) pieces[(int)WidgetType.bgSprite] += parts;
+        }
+    }
+}
