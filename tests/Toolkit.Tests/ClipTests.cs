@@ -85,6 +85,19 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
+    public void A_clip_fades_a_widget()
+    {
+        var widget = screen.Area("picture", 0, 0);
+        Curve fading = new(new CurveKey(0, 1, -1, -1), new CurveKey(1, 0, -1, -1));
+        var animation = widget.GameObject.Add<Animation>();
+        animation.Clip = new("fade", 1, PlayMode.Once, [], [new() { Component = widget.GetType().Name, Field = "mColor", Part = 3, Curve = fading }]);
+        animation.Play();
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(0.25f, widget.alpha, 0.001f);
+        Assert.Equal(0.25f, widget.finalAlpha, 0.001f);
+    }
+
+    [Fact]
     public void The_mesh_of_a_flat_skeleton_follows_its_bones()
     {
         var rest = Mesh.CreateQuad();

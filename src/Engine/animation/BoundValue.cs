@@ -10,7 +10,8 @@ sealed class BoundValue : FieldVisitor
     readonly EngineObject target;
     readonly PropertyId property;
     Type type = typeof(object);
-    float value, share, last = float.NaN;
+    float value, share;
+    bool changed;
 
     BoundValue(ValueTrack track, EngineObject target)
     {
@@ -37,16 +38,15 @@ sealed class BoundValue : FieldVisitor
     {
         if (target == null) return;
         (value, this.share) = (track.Curve.Evaluate(time), share);
-        // What stands still tells nobody of a change.
-        if (share >= 1 && value == last) return;
-        last = share >= 1 ? value : float.NaN;
         if (target is GameObject holder) SetActive(holder);
         else if (property != default) SetProperty((Renderer)target);
         else
         {
             var component = (Component)target;
+            changed = false;
             component.VisitFields(this);
-            component.FieldsChanged();
+            // What stands still tells nobody of a change.
+            if (changed) component.FieldsChanged();
         }
     }
 
@@ -60,8 +60,9 @@ sealed class BoundValue : FieldVisitor
     {
         var overrides = renderer.Overrides ??= new PropertySet();
         var before = overrides.Has(property) ? overrides.GetVector(property) : renderer.SharedMaterial.OrNull()?.GetVector(property) ?? default;
-        before[track.Part] = float.Lerp(before[track.Part], value, share);
-        overrides.Set(property, before);
+        var after = before;
+        after[track.Part] = float.Lerp(before[track.Part], value, share);
+        if (after != before || !overrides.Has(property)) overrides.Set(property, after);
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size)
@@ -71,6 +72,14 @@ sealed class BoundValue : FieldVisitor
     }
 
     protected override void Values(Span<byte> elements)
+    {
+        Span<byte> before = stackalloc byte[elements.Length];
+        elements.CopyTo(before);
+        Write(elements);
+        changed |= !elements.SequenceEqual(before);
+    }
+
+    void Write(Span<byte> elements)
     {
         if (type == typeof(bool)) elements[0] = value > 0.5f ? (byte)1 : (byte)0;
         else if (type == typeof(int) || type.IsEnum && elements.Length == 4) MemoryMarshal.Write(elements, (int)MathF.Round(value));

@@ -200,6 +200,15 @@ public class AnimatorTests
         Assert.Equal(new Vector4(1, 0.25f, 1, 0.5f), sprite.Overrides!.GetVector("_Color"));
         stage.Step(16);
         Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
+
+        // Another clip that holds a value still takes it back.
+        animation.AddClip(new("gone", 1, PlayMode.Loop, [], [new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3 }]));
+        foreach (string name in (string[])["gone", "fade", "gone"])
+        {
+            animation.Play(name);
+            stage.Step(2);
+        }
+        Assert.Equal(0, sprite.Color.A);
     }
 
     [Fact]

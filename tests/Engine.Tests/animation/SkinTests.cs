@@ -96,4 +96,59 @@ public class SkinTests
         skin.UpdateWhenOffscreen = true;
         Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(Vector3.Zero));
     }
+
+    const string Baked = """
+        shader "Baked"
+        own _Frame 0 0 0 0
+        own _Tint matrix
+        property _Poses texture
+
+        both
+            varying vec4 tint;
+
+        vertex
+            void main()
+            {
+                // The animation lies in a texture, a place for each frame.
+                gl_Position = toClip(inPosition + texelFetch(_Poses, ivec2(int(_Frame.x), 0), 0).xyz);
+                tint = _Tint * vec4(1.0);
+            }
+
+        fragment
+            void main() { outColor = tint; }
+        """;
+
+    [Fact]
+    public void Figures_whose_poses_lie_in_a_texture_are_one_draw_though_each_is_in_its_own_frame()
+    {
+        var poses = new Texture(2, 1, TextureFormat.RgbaHalf) { Filter = FilterMode.Point };
+        using var view = new Viewer(() => AddBaked(poses));
+        Assert.Equal(new Color32(255, 0, 0), view[0.25, 0.5]);
+        Assert.Equal(new Color32(0, 255, 0), view[0.75, 0.5]);
+
+        using var stage = new Stage();
+        AddBaked(poses);
+        stage.Step();
+        Assert.Equal(2, Assert.Single(stage.Draws).Call.Count);
+    }
+
+    static void AddBaked(Texture poses)
+    {
+        TextureFormat.RgbaHalf.Write(new(-2, 0, 0), poses.GetPixels(), 0);
+        TextureFormat.RgbaHalf.Write(new(2, 0, 0), poses.GetPixels(), 1);
+        poses.Apply();
+        var camera = new GameObject("Camera").Add<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (true, 2.25f, new(0, 0, -10));
+        var (mesh, material) = (Mesh.CreateCube(), new Material(Shader.Parse(Baked, "baked")));
+        material.Set("_Poses", poses);
+        for (int i = 0; i < 2; i++)
+        {
+            var figure = new GameObject("Figure");
+            figure.Add<MeshFilter>().Mesh = mesh;
+            var renderer = figure.Add<MeshRenderer>();
+            (renderer.SharedMaterial, renderer.Overrides) = (material, new PropertySet());
+            renderer.Overrides.Set("_Frame", i);
+            renderer.Overrides.Set("_Tint", new Matrix4x4(1 - i, 0, 0, 0, 0, i, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1));
+        }
+    }
 }

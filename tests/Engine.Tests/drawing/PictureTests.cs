@@ -79,6 +79,19 @@ public class PictureTests
     }
 
     [Fact]
+    public void A_shoal_swims_round_its_rock()
+    {
+        using var view = new Viewer(Gallery.Scenes["shoal"]);
+        var before = Orange(view);
+        view.Step(15);
+        Assert.InRange(before.Count, 20, 400);
+        Assert.InRange(before.Intersect(Orange(view)).Count(), 0, before.Count * 0.7);
+
+        static List<(int, int)> Orange(Viewer view) =>
+            [.. from y in Enumerable.Range(0, 45) from x in Enumerable.Range(0, 80) where view[(x + 0.5) / 80, (y + 0.5) / 45] is var spot && spot.R > spot.B + 70 && spot.G < spot.R * 0.8 select (x, y)];
+    }
+
+    [Fact]
     public void Text_is_drawn_large_and_small_with_and_without_an_outline()
     {
         using var view = new Viewer(Gallery.Scenes["text"]);

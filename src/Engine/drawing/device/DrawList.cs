@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
@@ -148,6 +149,8 @@ sealed class DrawList
             bool mirrored = Place(start);
             var lightMap = first.Renderer.LightMap;
             int bones = first.Renderer.BonesPerVertex;
+            // Values that are taken from each copy keep none of them apart.
+            bool hasOwnValues = bones == 0 && !ReferenceEquals(first.Mesh, quads.Mesh) && shader.TakesFromCopies(overrides);
             // Where several passes lie over each other, every transparent thing is finished before the next one.
             bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
             // Parts of a combined mesh lie side by side in it, and all stand in one place.
@@ -157,21 +160,21 @@ sealed class DrawList
             {
                 ref readonly var next = ref items[order[end]];
                 if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
-                    || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !ReferenceEquals(next.Overrides, overrides)
+                    || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !(hasOwnValues ? shader.TakesFromCopies(next.Overrides) : ReferenceEquals(next.Overrides, overrides))
                     || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.BonesPerVertex != bones || Place(end) != mirrored) break;
             }
             bool isQuads = ReferenceEquals(first.Mesh, quads.Mesh);
             int firstQuad = quads.Count, quadCount = isQuads ? WriteQuads(start, end, camera) : 0;
             int passes = isQuads && quadCount == 0 ? 0 : shader.Passes.Count;
             int firstDetail = detailCount;
-            if (bones > 0 || lightMap is not null) AddDetails(start, end);
+            if (bones > 0 || hasOwnValues || lightMap is not null) AddDetails(start, end, hasOwnValues ? shader : null);
             for (int pass = 0; pass < passes; pass++)
             {
                 if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
-                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
+                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, hasOwnValues ? null : overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
                 {
-                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, FirstDetail = firstDetail,
+                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, HasOwnValues = hasOwnValues, FirstDetail = firstDetail,
                     FirstQuad = firstQuad, QuadCount = quadCount,
                 };
             }
@@ -187,10 +190,32 @@ sealed class DrawList
         return quads.Count - before;
     }
 
-    void AddDetails(int start, int end)
+    /// <param name="taking">The shader, if it takes values from each copy.</param>
+    void AddDetails(int start, int end, Shader? taking)
     {
         if (detailCount + end - start > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + end - start) * 2));
-        for (int i = start; i < end; i++) details[detailCount++] = items[order[i]].Renderer.Detail;
+        for (int i = start; i < end; i++)
+        {
+            ref readonly var item = ref items[order[i]];
+            var detail = item.Renderer.Detail;
+            details[detailCount++] = taking is null ? detail : detail with { FirstBone = SendOwnValues(item, taking) };
+        }
+    }
+
+    /// <summary>They go the way of the bones.</summary>
+    static int SendOwnValues(in Item item, Shader shader)
+    {
+        int rows = 0;
+        foreach (var value in shader.OwnValues) rows += value.Rows;
+        var room = MemoryMarshal.Cast<Matrix4x4, Vector4>(Engine.Current.Bones.Add((rows + 3) / 4, out int first));
+        foreach (var value in shader.OwnValues)
+        {
+            var holder = item.Overrides?.Has(value.Id) == true ? item.Overrides : item.Material.Properties.Has(value.Id) ? item.Material.Properties : shader.Defaults;
+            if (value.IsMatrix) MemoryMarshal.Cast<Vector4, Matrix4x4>(room)[0] = holder.GetMatrix(value.Id);
+            else room[0] = holder.GetVector(value.Id);
+            room = room[value.Rows..];
+        }
+        return first;
     }
 
     /// <summary>Writes where an item stands; true when it is mirrored there.</summary>

@@ -15,17 +15,19 @@ public readonly record struct DrawCall(
     public Texture? LightMap { get; init; }
     /// <summary>How many bones move each vertex: none to four.</summary>
     public int BonesPerVertex { get; init; }
-    /// <summary>With a light map or bones, where the copies' values begin in the list of details.</summary>
+    /// <summary>Each copy has values of its own, where bones would be.</summary>
+    public bool HasOwnValues { get; init; }
+    /// <summary>With a light map, bones or own values, where the copies' values begin in the list of details.</summary>
     public int FirstDetail { get; init; }
 
     /// <summary>Set, only these quads of a mesh of quads are drawn.</summary>
     public int FirstQuad { get; init; }
     public int QuadCount { get; init; }
 
-    internal bool HasDetails => BonesPerVertex > 0 || LightMap is not null;
+    internal bool HasDetails => BonesPerVertex > 0 || HasOwnValues || LightMap is not null;
 }
 
-/// <summary>What a copy has beside its place: its part of the light map, and where its bones begin.</summary>
+/// <summary>What a copy has beside its place: its part of the light map, and where its bones or own values begin.</summary>
 public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone);
 
 /// <summary>

@@ -14,6 +14,7 @@ public sealed class Shader : EngineObject
         Fallback = text.Fallback;
         Tags = text.Tags;
         Defaults = text.Defaults;
+        OwnValues = [.. text.OwnValues];
         (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
     }
 
@@ -53,6 +54,23 @@ public sealed class Shader : EngineObject
 
     /// <summary>The declared properties with the values that hold until a material sets its own.</summary>
     internal PropertySet Defaults { get; }
+    internal OwnValue[] OwnValues { get; }
+    /// <summary>Whether overrides hold nothing but what the shader takes from each copy.</summary>
+    internal bool TakesFromCopies(PropertySet? overrides)
+    {
+        if (OwnValues.Length == 0) return false;
+        for (int i = 0; i < overrides?.Count; i++)
+            if (!TakesFromCopies(overrides.IdAt(i))) return false;
+        return true;
+    }
+
+    bool TakesFromCopies(PropertyId id)
+    {
+        foreach (var value in OwnValues)
+            if (value.Id == id) return true;
+        return false;
+    }
+
     /// <summary>The files that the bodies come from, numbered as in their line marks.</summary>
     internal IReadOnlyList<string> Files { get; }
 

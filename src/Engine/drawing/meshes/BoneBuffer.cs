@@ -6,6 +6,7 @@ namespace EbonEngine;
 /// <summary>
 /// The bones of everything that is drawn in a frame, in one texture that goes to the device once. A renderer with bones
 /// adds its matrices when a camera first sees it in a frame, and keeps where they begin in <see cref="Renderer.FirstBone"/>.
+/// What shaders take from each copy of a mesh goes the same way.
 /// </summary>
 sealed class BoneBuffer
 {

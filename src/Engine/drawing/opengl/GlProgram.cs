@@ -19,8 +19,8 @@ sealed unsafe partial class GlProgram
     }
 
     /// <summary>The bits of a variant above those of the keywords.</summary>
-    public const ulong WithLightMap = 1ul << 32;
-    public const int BonesShift = 33;
+    public const ulong WithLightMap = 1ul << 32, WithOwnValues = 1ul << 33;
+    public const int BonesShift = 34;
     /// <summary>What OpenGL promises for a fragment stage.</summary>
     const int MostTextures = 16;
 
@@ -38,6 +38,7 @@ sealed unsafe partial class GlProgram
             if ((variant & 1ul << i) != 0) head += $"#define {shader.Keywords[i]}\n";
         if (variant >> BonesShift is > 0 and var bones) head += $"#define BONES {bones}\n";
         if ((variant & WithLightMap) != 0) head += "#define LIGHTMAP\n";
+        if ((variant & WithOwnValues) != 0) head += "#define OWN_VALUES\n";
         uint vertex = Compile(shader, ShaderType.VertexShader, head + pass.Vertex);
         uint fragment = Compile(shader, ShaderType.FragmentShader, head + pass.Fragment);
         Handle = gl.CreateProgram();

@@ -180,6 +180,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         ulong variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
         variant |= (ulong)call.BonesPerVertex << GlProgram.BonesShift;
         if (call.LightMap is not null) variant |= GlProgram.WithLightMap;
+        if (call.HasOwnValues) variant |= GlProgram.WithOwnValues;
         if (variants.TryGet(variant, out var found)) return found;
         try { found = MakeProgram(call.Shader, pass, variant); }
         catch (ShaderException e) { Log.Error(e.Message); }

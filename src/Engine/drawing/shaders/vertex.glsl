@@ -11,11 +11,22 @@ layout(location = 7) in vec4 inUv3;
 layout(location = 8) in vec4 inBoneWeights;
 layout(location = 9) in vec4 inBoneIndices;
 
-#ifdef BONES
-// How many each vertex follows. They lead from the mesh at rest straight into the world.
+#if defined(BONES) || defined(OWN_VALUES)
 layout(location = 15) in float inFirstBone;
 uniform highp sampler2D _Bones;
+#endif
 
+#ifdef OWN_VALUES
+// What this copy has for itself.
+vec4 ownValue(int index)
+{
+    int at = int(inFirstBone + 0.5) + index / 4;
+    return texelFetch(_Bones, ivec2(at % 256 * 4 + index % 4, at / 256), 0);
+}
+#endif
+
+#ifdef BONES
+// How many each vertex follows. They lead from the mesh at rest straight into the world.
 mat4 bone(float index)
 {
     int at = int(inFirstBone + index + 0.5);

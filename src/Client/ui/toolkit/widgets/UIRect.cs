@@ -71,6 +71,13 @@ public abstract partial class UIRect : ScriptBehaviour
     public abstract Vector3[] worldCorners { get; }
     public abstract void SetRect(float x, float y, float width, float height);
 
+    /// <summary>A clip has changed a colour, a size or the like.</summary>
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        Invalidate(true);
+    }
+
     public virtual void Invalidate(bool includeChildren)
     {
         mChanged = true;

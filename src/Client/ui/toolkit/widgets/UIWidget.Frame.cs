@@ -210,6 +210,12 @@ partial class UIWidget
     /// <summary>The product of the alphas from here up, whether the widget is visible or not.</summary>
     internal float CalculateCumulativeAlpha(int frame) => parent is { } above ? above.CalculateFinalAlpha(frame) * mColor.A : mColor.A;
 
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        MarkAsChanged();
+    }
+
     /// <summary>Has the widget filled anew.</summary>
     public virtual void MarkAsChanged()
     {
