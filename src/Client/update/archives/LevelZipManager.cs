@@ -56,8 +56,8 @@ public class LevelZipManager : Singleton<LevelZipManager>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
         Ask(Util.GetHTTPDownloadPath(name, ClientInfo.remoteResVersion, useBakUrl: false), result =>
         {
-            int written = Store(name, md5, result) ? result.Buffer.Length : 0;
-            Answer(callback, function => function.Call(result.Id, name, written, written > 0));
+            bool stored = Store(name, md5, result);
+            Answer(callback, function => function.Call(result.Id, name, stored ? result.Buffer.Length : 0, stored));
         });
 
     static bool Store(string name, string md5, HttpRequestResult result)
@@ -67,7 +67,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
             JLog.Log("LevelZipManager Download Error: {0}", result.Error);
             return false;
         }
-        if (Util.MD5Buffer(result.Buffer) != md5.ToLowerInvariant())
+        if (!Util.MD5Buffer(result.Buffer).Equals(md5, StringComparison.OrdinalIgnoreCase))
         {
             JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
             return false;

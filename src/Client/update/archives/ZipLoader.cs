@@ -41,7 +41,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
             _zipThread.Start();
         }
         _stopUnzipFlag = false;
-        _unzipList.Add(new(fileList, callback));
+        _unzipList.Add(new(fileList ?? [], callback));
         return GetTaskId();
     }
 
@@ -78,7 +78,6 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         var result = UnzipResult.Success;
         foreach (string name in archives)
         {
-            string path = Util.GetWritablePath(name);
             try
             {
                 using var archive = ZipFile.OpenRead(Paths.Below(Util.m_persistent_data_path, name) ?? throw new InvalidDataException("its name leads out of the writable folder"));
@@ -91,9 +90,9 @@ public sealed class ZipLoader : Singleton<ZipLoader>
                     if (written == UnzipResult.ResWriteError) break;
                 }
             }
-            catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or NotSupportedException)
+            catch (Exception e) // whoever asked waits for an answer, and so do the requests behind this one
             {
-                JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", path, e.Message);
+                JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", Util.GetWritablePath(name ?? ""), e.Message);
                 return UnzipResult.UnzipError;
             }
             if (!_stopUnzipFlag) continue;

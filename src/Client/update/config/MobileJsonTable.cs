@@ -8,7 +8,10 @@ namespace Client.Update;
 /// <summary>The JSON part of a configuration server's reply. Numbers may come as texts.</summary>
 public class MobileJsonTable
 {
-    static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString };
+    static readonly JsonSerializerOptions options = new()
+    {
+        IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString, Converters = { new JsonStringEnumConverter() },
+    };
 
     /// <summary>1 and 2 tell of errors of the server.</summary>
     public int status;
@@ -22,10 +25,12 @@ public class MobileJsonTable
     public static MobileJsonTable Parse(string json)
     {
         var reply = JsonNode.Parse(json)?.AsObject() ?? throw new JsonException("the reply has no JSON object");
+        foreach (string missing in reply.Where(static member => member.Value is null).Select(static member => member.Key).ToArray()) reply.Remove(missing);
         if (reply["diff_file_list"] is not JsonObject files || !files.ContainsKey("list")) reply.Remove("diff_file_list");
         else if (files["list"] is JsonArray { Count: 0 }) files["list"] = new JsonObject(); // how some servers write an empty one
         reply.Remove("level_pack_list");
         var table = reply.Deserialize<MobileJsonTable>(options)!;
+        if (table.remote_file_size < 0 || table.remain_file_size < 0) throw new JsonException("a size is negative");
         if (table.diff_file_list is { } list)
         {
             if (list.list is null || list.list.Values.Any(static file => file is null || file.size < 0)) throw new JsonException("the list of files is damaged");
