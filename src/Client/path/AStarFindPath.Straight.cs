@@ -13,6 +13,11 @@ public partial class AStarFindPath
     public bool WalkStraight(Vector2 start, Vector2 dir, float distance, bool filterJump, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
+        if (float.IsNaN(heading.X + distance))
+        {
+            last_valid_point = Truncate(start);
+            return false;
+        }
         for (float walked = 0; walked < distance; )
         {
             walked = walked + Step >= distance ? distance : walked + Step;
@@ -37,6 +42,11 @@ public partial class AStarFindPath
     public bool CorvidWalkStraight(Vector2 start, Vector2 dir, float distance, bool use_orignal, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
+        if (float.IsNaN(heading.X + distance))
+        {
+            last_valid_point = Truncate(start);
+            return false;
+        }
         for (float walked = 0; walked < distance; )
         {
             walked = walked + Step >= distance ? distance : walked + Step;
@@ -59,10 +69,11 @@ public partial class AStarFindPath
 
     bool IsJump(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;
 
-    /// <summary>Zero where there is none.</summary>
+    /// <summary>Zero where there is none, and no number where the way leads nowhere.</summary>
     static Vector2 Heading(Vector2 start, Vector2 dir)
     {
         float length = dir.Length();
-        return length > 0 && float.IsFinite(length) && float.IsFinite(start.X + start.Y) ? dir / length : Vector2.Zero;
+        if (!float.IsFinite(length + start.X + start.Y)) return new(float.NaN);
+        return length > 0 ? dir / length : Vector2.Zero;
     }
 }

@@ -50,12 +50,14 @@ public sealed partial class AStarFindPath
     public bool init(byte[][] mem_mask, int mask_width, int mask_height)
     {
         if (!m_is_init) JLog.Log("KeyPath: AStar AllocPointInfoCache, m_max_pointInfo_cache = {0}", m_max_pointInfo_cache);
+        byte[] grid = new byte[mask_width * mask_height];
+        for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(grid.AsSpan(x * mask_height));
+
         (m_is_init, ObstructionAreaOpenBlock) = (true, false);
         (m_mask_width, m_mask_height) = (mask_width, mask_height);
         MakeRoom();
         ForgetSearch();
-        zones = new byte[mask_width * mask_height];
-        for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(zones.AsSpan(x * mask_height));
+        zones = grid;
         zones.CopyTo(blockedZones, 0);
         return true;
     }
