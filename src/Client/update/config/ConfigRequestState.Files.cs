@@ -55,7 +55,11 @@ public partial class ConfigRequestState
         try
         {
             var left = JsonHelper.ToObject<DiffFileList>(FileHelperEx.ReadAllText(DownloadManager.ResumeFile));
-            if (left?.list is not null && left.list.Values.All(static file => file is { size: >= 0 })) return left;
+            if (left?.list is not null && left.list.Values.All(static file => file is { size: >= 0 }))
+            {
+                left.size = left.list.Values.Sum(static file => (long)file.size);
+                return left;
+            }
         }
         catch (JsonException) { }
         JLog.Log("[KeyPath] tmp_download.json is broken, go to download diff list");
@@ -146,6 +150,7 @@ public partial class ConfigRequestState
         int asked = Visit;
         View.ShowConfirmUpdateButton(true, files.size, agreed =>
         {
+            _isConfirmingUpdate = false;
             if (asked != Visit) return;
             JLog.Log(agreed ? "[KeyPath]GoToDownload User sure to download resource without wifi" : "[KeyPath]GoToDownload User cancel download");
             if (agreed) Flow.ToFileDownload(files, fileType);

@@ -15,9 +15,10 @@ public sealed partial class ConfigRequestState : UpdateState
     const int Timeout = 15000, Attempts = 3, MostRepeats = 3;
     const float SecondsBetweenRequests = 15, SecondsToSecondAddress = 1;
 
-    DottedText _tipsConfig = new("");
+    readonly DottedText _tipsConfig = new("");
     bool _bConfigResponsed, _resendConfig, _isConfirmingUpdate;
     int _bConfigResponseFailedTimes, _requestCount;
+    /// <summary>They go on where the run before has left them.</summary>
     float _requestTime, _resendConfigTime;
     /// <summary>The login may still be opened while the client loads.</summary>
     bool prelogin_flag = true;
@@ -28,9 +29,9 @@ public sealed partial class ConfigRequestState : UpdateState
     {
         base.OnStateEnter(state);
         string tips = Text("request_mobile_config", "正在发送更新请求");
-        _tipsConfig = new(tips);
-        (_bConfigResponsed, _resendConfig, _isConfirmingUpdate) = (false, false, false);
-        (_bConfigResponseFailedTimes, _requestCount, _requestTime, _resendConfigTime) = (0, 0, 0, 0);
+        _tipsConfig.Text = tips;
+        (_bConfigResponsed, _resendConfig) = (false, false);
+        (_bConfigResponseFailedTimes, _requestCount) = (0, 0);
         if (string.IsNullOrEmpty(ClientInfo.ConfigUrl) && ClientInfo.bSkipUpdate)
         {
             SkipUpdate(); // a package that is whole and has no server to ask
@@ -61,12 +62,7 @@ public sealed partial class ConfigRequestState : UpdateState
         if (!_isConfirmingUpdate && _tipsConfig.Next(elapseTime) is { } tips) View.ShowTips(tips);
         if (_bConfigResponsed) return;
         _requestTime += elapseTime;
-        _resendConfigTime += elapseTime;
-        if (!_resendConfig && _resendConfigTime > SecondsToSecondAddress)
-        {
-            _resendConfig = true;
-            StartMobileConfigReqGet(ClientInfo.ConfigUrl2);
-        }
+        if (!_resendConfig) AskSecondAddress(elapseTime);
         if (_requestTime < 10) View.SetProcess(_requestTime / 100);
         if (_requestTime <= SecondsBetweenRequests) return;
         if (_requestCount == MostRepeats)
@@ -77,6 +73,16 @@ public sealed partial class ConfigRequestState : UpdateState
         StartMobileConfigReqGet(ClientInfo.ConfigUrl);
         _requestTime = 0;
         _requestCount++;
+    }
+
+    /// <summary>Once, after a moment. Not every package has one, and a request to nowhere would count as a failure.</summary>
+    void AskSecondAddress(float elapseTime)
+    {
+        _resendConfigTime += elapseTime;
+        if (_resendConfigTime <= SecondsToSecondAddress) return;
+        _resendConfigTime = 0;
+        _resendConfig = true;
+        if (!string.IsNullOrEmpty(ClientInfo.ConfigUrl2)) StartMobileConfigReqGet(ClientInfo.ConfigUrl2);
     }
 
     void StartMobileConfigReqGet(string? configUrl)

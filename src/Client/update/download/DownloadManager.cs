@@ -19,27 +19,31 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     const int FilesBetweenSaves = 200;
 
     /// <summary>One order of files. What still arrives for an order that has ended counts for no other.</summary>
-    sealed class Batch(DiffFileList files, DownloadAllComplete complete)
+    sealed class Batch(DiffFileList files, DownloadAllComplete complete, bool isUpdate)
     {
         public readonly Queue<KeyValuePair<string, DataInfo>> Waiting = new(files.list);
         public readonly DiffFileList Unfinished = new(files);
         public readonly string[]? Archives = files.file_type == FileType.ZipFile ? [.. files.list.Keys] : null;
         public readonly DownloadAllComplete Complete = complete;
         public readonly FileType Type = files.file_type;
+        /// <summary>What the game fetches is no update that the next start could go on with.</summary>
+        public readonly bool IsUpdate = isUpdate;
         public int Finished;
     }
 
     readonly DownloadSpeed speed = new();
     readonly ResumeNotes notes = new();
     Batch? batch;
-    /// <summary>Bytes of files that were here already, and what the service had counted before this batch.</summary>
-    long _sizeNoNeedDownload, _downloadSizeZeroPoint;
+    /// <summary>Bytes of this batch that have come, and those of files that were here already.</summary>
+    long downloaded, _sizeNoNeedDownload;
+    /// <summary>What the service had counted when this last looked. Its counter starts over after 2 GiB.</summary>
+    int _downloadSizeZeroPoint;
 
     static ResService Resources => ResService.Instance;
 
     // In MiB, and KB a second
     public float TotalDownSize { get; set; }
-    public float ShowDownSize => ToMegabytes(Resources.GetDownloadSizeForProgress() + _sizeNoNeedDownload - _downloadSizeZeroPoint);
+    public float ShowDownSize => ToMegabytes(downloaded + _sizeNoNeedDownload);
     public float ShowDownSpeed => speed.Average;
     public float GetTotalDownSize() => TotalDownSize;
     public float GetShowDownSize() => ShowDownSize;
@@ -49,7 +53,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public void Reset()
     {
         batch = null;
-        (TotalDownSize, _sizeNoNeedDownload) = (0, 0);
+        (TotalDownSize, downloaded, _sizeNoNeedDownload) = (0, 0, 0);
         _downloadSizeZeroPoint = Resources.GetDownloadSizeForProgress();
         speed.Reset();
     }
@@ -57,7 +61,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public void AddBatchDownload(DiffFileList list, DownloadAllComplete allCallback, FileType fileType)
     {
         JLog.Log("need to download: {0} M", ToMegabytes(list.size));
-        Begin(new(list) { file_type = fileType }, allCallback, list.size);
+        Begin(new(list) { file_type = fileType }, allCallback, list.size, isUpdate: true);
     }
 
     /// <summary>Files of the server's list, for the game.</summary>
@@ -66,15 +70,15 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         var files = new DiffFileList { file_type = fileType };
         foreach (string name in names.Select(static name => name.Trim()))
             files.Add(name, new() { md5 = Resources.GetRemoteResMd5(name), version = Resources.GetRemoteResVersion(name) });
-        Begin(files, allCallback, size);
+        Begin(files, allCallback, size, isUpdate: false);
     }
 
-    void Begin(DiffFileList files, DownloadAllComplete complete, long size)
+    void Begin(DiffFileList files, DownloadAllComplete complete, long size, bool isUpdate)
     {
         Reset();
         TotalDownSize = ToMegabytes(size);
         if (files.list.Count == 0) complete(DownloadResult.SUCCESS, null);
-        else batch = new(files, complete);
+        else batch = new(files, complete, isUpdate);
     }
 
     /// <summary>Once per frame, before the resource service.</summary>
@@ -82,8 +86,16 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     {
         notes.Settle();
         if (batch is null) return;
+        CountProgress();
         speed.Measure(Time.RealNow, Resources.GetDownloadSizeForSpeed());
         if (batch.Waiting.TryDequeue(out var next)) Ask(batch, next.Key, next.Value);
+    }
+
+    void CountProgress()
+    {
+        int counted = Resources.GetDownloadSizeForProgress();
+        downloaded += unchecked(counted - _downloadSizeZeroPoint);
+        _downloadSizeZeroPoint = counted;
     }
 
     void Ask(Batch order, string name, DataInfo file)
@@ -114,7 +126,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         }
         order.Unfinished.Remove(name);
         if (order.Unfinished.list.Count == 0) End(order, DownloadResult.SUCCESS);
-        else if (++order.Finished % FilesBetweenSaves == 0) notes.Save(order.Unfinished, ClientInfo.remoteResVersion);
+        else if (++order.Finished % FilesBetweenSaves == 0 && order.IsUpdate) notes.Save(order.Unfinished, ClientInfo.remoteResVersion);
     }
 
     /// <summary>The answer may order the next batch.</summary>

@@ -27,7 +27,8 @@ public sealed class FileDownloadState : UpdateState
         if (!float.TryParse(Text("download_finnish_percent", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out share)) share = 0.6f;
         tips = new(line.Title, dots: 1);
         View.ShowTopTips(line.Title);
-        DownloadManager.Instance.AddBatchDownload(DownloadList, UpdateDownloadCompleted, fileType);
+        int asked = Visit;
+        DownloadManager.Instance.AddBatchDownload(DownloadList, (result, _) => { if (asked == Visit) UpdateDownloadCompleted(result); }, fileType);
     }
 
     public override void OnStateUpdate(StateMachineState state, float elapseTime)
@@ -45,7 +46,7 @@ public sealed class FileDownloadState : UpdateState
         ResService.Instance.OpenDataNetDB();
     }
 
-    void UpdateDownloadCompleted(DownloadResult result, string[]? fileList)
+    void UpdateDownloadCompleted(DownloadResult result)
     {
         switch (result)
         {

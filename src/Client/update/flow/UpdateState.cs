@@ -39,13 +39,15 @@ sealed class DottedText(string text, int dots = 0)
     const int MostDots = 6;
     float passed;
 
+    public string Text { get; set; } = text;
+
     /// <summary>The text, when it is time to show it again.</summary>
     public string? Next(float elapseTime)
     {
         passed += elapseTime;
         if (passed <= 1) return null;
         passed = 0;
-        string shown = text + new string('.', dots);
+        string shown = Text + new string('.', dots);
         dots = dots == MostDots ? 1 : dots + 1;
         return shown;
     }
