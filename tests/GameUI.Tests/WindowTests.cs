@@ -204,6 +204,20 @@ public sealed class WindowTests : IDisposable
         game.StepUntil(() => game.IsVisible(1));
     }
 
+    [Fact]
+    public void A_script_gets_an_instance_of_any_layout_and_hears_nothing_of_one_that_cannot_be_had()
+    {
+        game.PackLayout("card", []);
+        game.Ui.Stage.ErrorsFail = false;
+        WindowGame.Run("""
+            for _, name in ipairs { "card", "nowhere", "card" } do
+                UIResourceManager.instance:LoadPrefab(name, function(made) heard[#heard + 1] = made.Name end, {})
+            end
+            """);
+        game.Step(5);
+        Assert.Equal("card, card", WindowGame.Heard);
+    }
+
     [Theory]
     [InlineData(1280, 720, 1440, 810)]
     [InlineData(1600, 720, 1600, 720)]
