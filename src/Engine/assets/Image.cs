@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace EbonEngine;
@@ -30,7 +31,29 @@ public sealed class Image(int width, int height)
         }
         if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is a damaged picture ({result}).");
         image.SwapRows();
-        return image;
+        return image.Turned(codec.EncodedOrigin);
+    }
+
+    /// <summary>Cameras store a picture as they were held, and note which sides of it its first row and column are.</summary>
+    Image Turned(SKEncodedOrigin firstSides)
+    {
+        if (firstSides <= SKEncodedOrigin.TopLeft) return this;
+        bool isOnItsSide = firstSides >= SKEncodedOrigin.LeftTop;
+        bool swapsRows = firstSides is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        bool swapsColumns = firstSides is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
+
+        var turned = isOnItsSide ? new Image(Height, Width) : new Image(Width, Height);
+        var from = MemoryMarshal.Cast<byte, uint>(Pixels);
+        var to = MemoryMarshal.Cast<byte, uint>(turned.Pixels.AsSpan());
+        for (int i = 0; i < to.Length; i++)
+        {
+            int x = i % turned.Width, fromTop = turned.Height - 1 - i / turned.Width;
+            var (column, row) = isOnItsSide ? (fromTop, x) : (x, fromTop);
+            if (swapsColumns) column = Width - 1 - column;
+            if (swapsRows) row = Height - 1 - row;
+            to[i] = from[(Height - 1 - row) * Width + column];
+        }
+        return turned;
     }
 
     /// <summary>A copy of that size, smooth in both directions.</summary>

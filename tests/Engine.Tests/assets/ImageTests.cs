@@ -38,6 +38,24 @@ public class ImageTests
         Assert.Equal(255, read.Pixels[3]);
     }
 
+    /// <summary>The stored picture is 32 x 16 with a red corner at the beginning of its first row.</summary>
+    [Theory]
+    [InlineData(1, 32, "top left"), InlineData(2, 32, "top right"), InlineData(3, 32, "bottom right"), InlineData(4, 32, "bottom left")]
+    [InlineData(5, 16, "top left"), InlineData(6, 16, "top right"), InlineData(7, 16, "bottom right"), InlineData(8, 16, "bottom left")]
+    public void A_photo_stands_upright_however_the_camera_was_held(byte note, int width, string corner)
+    {
+        var stored = new Image(32, 16);
+        for (int y = 8; y < 16; y++)
+            for (int x = 0; x < 8; x++) stored.Pixels[(y * 32 + x) * 4] = 255;
+        byte[] jpeg = stored.EncodeJpeg(100);
+        byte[] header = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*"u8, 0, 0, 0, 8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, note, 0, 0, 0, 0, 0, 0];
+
+        var photo = Image.Decode([.. jpeg[..2], .. header, .. jpeg[2..]], "photo");
+        Assert.Equal((width, 48 - width), (photo.Width, photo.Height));
+        int column = corner.EndsWith("left") ? 2 : photo.Width - 3, row = corner.StartsWith("bottom") ? 2 : photo.Height - 3;
+        Assert.InRange(photo.Pixels[(row * photo.Width + column) * 4], 200, 255);
+    }
+
     [Fact]
     public void What_is_no_picture_or_a_part_of_one_is_an_error_that_names_it()
     {
