@@ -54,6 +54,11 @@ public sealed class ServiceTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => File.Exists(output) && new FileInfo(output).Length > 0, 5000));
         HostBridge.Call("endRecord");
 
+        HostBridge.Call("startRecord", Path.Combine(Application.Folders.Cache, "in.raw")); // a file, in which no folder can be made
+        Wait();
+        HostBridge.Call("stopRecord");
+        Assert.Equal("error@0", Wait()[^1].Text);
+
         Hint(SDL3.SDL_HINT_AUDIO_DRIVER, "none");
         HostBridge.Call("startRecord", Application.Folders.Writable);
         Assert.Equal([new("SoundRecorderHelper_OnRecordFinish", "error@0")], host.Messages());
@@ -70,10 +75,12 @@ public sealed class ServiceTests : IDisposable
         HostBridge.Call("scheduleNotification", 1, 5, "later", "text", 0);
         HostBridge.Call("scheduleNotification", 2, 0, "now", "text", 0);
         Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 0; }, 5000));
+        HostBridge.Call("scheduleNotification", 3, 0, null, "no title", 0);
+        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 1; }, 5000));
         HostBridge.Call("scheduleNotification", 1, int.MaxValue, "much later", "text", int.MaxValue);
         HostBridge.Call("unscheduleNotification", 1);
         HostBridge.Call("unscheduleAllNotifications");
-        Assert.Equal(["now: text"], host.Shown);
+        Assert.Equal(["now: text", ": no title"], host.Shown);
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public sealed partial class HostActivity
     void AnswerForReminders()
     {
         Answer("readyForNotificationService", () => { });
-        Answer("scheduleNotification", (int id, int delayMinutes, string title, string content, int periodMinutes) =>
+        Answer("scheduleNotification", (int id, int delayMinutes, string? title, string? content, int periodMinutes) =>
             reminders.Set(id, delayMinutes, title, content, periodMinutes));
         Answer("unscheduleNotification", reminders.Cancel);
         Answer("unscheduleAllNotifications", reminders.CancelAll);

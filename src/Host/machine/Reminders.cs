@@ -6,10 +6,10 @@ sealed class Reminders(Action<string, string> show) : IDisposable
     readonly Dictionary<int, Timer> timers = [];
 
     /// <summary>Takes the place of the reminder with the same number. Without a period it shows once.</summary>
-    public void Set(int id, int delayMinutes, string title, string content, int periodMinutes)
+    public void Set(int id, int delayMinutes, string? title, string? content, int periodMinutes)
     {
         Cancel(id);
-        timers[id] = new Timer(_ => show(title, content), null, Minutes(delayMinutes), periodMinutes > 0 ? Minutes(periodMinutes) : Timeout.InfiniteTimeSpan);
+        timers[id] = new Timer(_ => show(title ?? "", content ?? ""), null, Minutes(delayMinutes), periodMinutes > 0 ? Minutes(periodMinutes) : Timeout.InfiniteTimeSpan);
     }
 
     public void Cancel(int id)

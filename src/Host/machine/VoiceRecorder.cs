@@ -7,7 +7,7 @@ namespace Host;
 
 /// <summary>
 /// Records the microphone into files of one channel, and plays them. While it records it tells the level, 0 to 100. At the
-/// end it tells the file and its length in seconds, joined by "@": "error@0" when nothing was heard.
+/// end it tells the file and its length in seconds, joined by "@": "error@0" when nothing was heard or could be kept.
 /// </summary>
 sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 {
@@ -40,12 +40,9 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         if (microphone is null) return;
         Take();
         Close(ref microphone);
-        if (samples.Count == 0) { Finish("error@0"); return; }
-
-        string name = $"local/{DateTime.Now:yyyyMMdd_HHmmss_fff}.wav", file = Path.Combine(records, name);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        Save(file);
-        Finish($"{name}@{(samples.Count + Rate - 1) / Rate}");
+        string name = $"local/{DateTime.Now:yyyyMMdd_HHmmss_fff}.wav";
+        bool isKept = samples.Count > 0 && TrySave(Path.Combine(records, name));
+        Finish(isKept ? $"{name}@{(samples.Count + Rate - 1) / Rate}" : "error@0");
     }
 
     public void Play(string record, string persistentFolder)
@@ -93,7 +90,20 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         }
     }
 
-    void Save(string path) => File.WriteAllBytes(path, WaveFile.Encode(CollectionsMarshal.AsSpan(samples), Rate));
+    bool TrySave(string file)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, WaveFile.Encode(CollectionsMarshal.AsSpan(samples), Rate));
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"the record could not be kept: {e.Message}");
+            return false;
+        }
+    }
 
     static SDL_AudioStream* Open(SDL_AudioDeviceID device, SDL_AudioSpec format)
     {
