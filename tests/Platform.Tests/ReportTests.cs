@@ -71,6 +71,20 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
+    public void Profiles_that_are_asked_for_together_all_arrive_whole()
+    {
+        server.Answer("/net", WebReply.Text(""));
+        Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", new string('x', 5_000_000));
+        for (int i = 0; i < 4; i++) handler.StartPostNetProfilerFile();
+        StepUntil(() => scripts.Log.Count(static line => line == "upload profiler file ok!") == 4);
+        foreach (var request in server.Requests)
+        {
+            using var archive = new ZipArchive(new MemoryStream(request.Parts[^1].Content));
+            Assert.Equal(5_000_000, Assert.Single(archive.Entries).Length);
+        }
+    }
+
+    [Fact]
     public void A_step_of_the_start_is_told_to_the_statistics_and_to_the_platform()
     {
         string? told = null;

@@ -68,14 +68,20 @@ public sealed partial class PlatformMsgHandler
         else StartPostProfilerFile(packing.Result, AddressOf("net_profiler_url"));
     }
 
-    /// <summary>Gives the archive of the folder in which the report is kept.</summary>
+    static readonly Lock packing = new();
+
+    /// <summary>Gives the archive of the folder in which the report is kept. Whoever reads it meanwhile gets a whole one.</summary>
     static string Pack(string report)
     {
-        string folder = Path.ChangeExtension(report, null), archive = folder + ".zip";
-        Directory.CreateDirectory(folder);
-        File.Copy(report, Path.Combine(folder, Path.GetFileName(report)), overwrite: true);
-        File.Delete(archive);
-        ZipFile.CreateFromDirectory(folder, archive, CompressionLevel.Optimal, includeBaseDirectory: true);
+        string folder = Path.ChangeExtension(report, null), archive = folder + ".zip", part = archive + ".part";
+        lock (packing)
+        {
+            Directory.CreateDirectory(folder);
+            File.Copy(report, Path.Combine(folder, Path.GetFileName(report)), overwrite: true);
+            File.Delete(part);
+            ZipFile.CreateFromDirectory(folder, part, CompressionLevel.Optimal, includeBaseDirectory: true);
+            File.Move(part, archive, overwrite: true);
+        }
         return archive;
     }
 
