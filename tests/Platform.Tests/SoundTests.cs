@@ -105,6 +105,33 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_on_a_spare_channel_obeys_also_when_the_clip_that_it_made_way_for_is_gone()
+    {
+        Device.LoadingGate.Reset();
+        foreach (string name in (string[])["town", "forest"])
+        {
+            sounds.PlayBGMusic(name, true, 1);
+            game.StepUntil(() => Playing is [var one] && one == name + " 1");
+        }
+        Device.LoadingGate.Set();
+        game.StepUntil(static () => Music.Clip!.LoadState == AudioLoadState.Loaded);
+        sounds.UnLoadMusic();
+        Assert.Equal((null, 1), (Music.Clip, Playing.Length));
+        sounds.SetBGMusicVolume(0.5f);
+        Assert.Equal(["forest 0.5"], Playing);
+        sounds.StopBGMusic();
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void Sounds_that_are_first_asked_for_together_are_all_heard()
+    {
+        string[] names = ["drum", "fx/bell", "fx/step"];
+        foreach (string name in names) sounds.PlaySound(name, true, 1, -1);
+        game.StepUntil(() => Playing is ["bell 1", "drum 1", "step 1"]);
+    }
+
+    [Fact]
     public void Paused_music_goes_on_and_stopped_or_switched_off_music_begins_anew()
     {
         sounds.PlayBGMusic("town", true, 1);

@@ -27,7 +27,7 @@ public sealed partial class soundManager
         var channel = IsChannel(index) ? mNormalSourceList[index] : getSource();
         if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
-            GetClip(audioname, SoundType.SOUND_NORMAL, channel, volume, loop, speed);
+            GetClip(audioname, SoundType.SOUND_NORMAL, channel, volume, loop, speed, isAnyChannel: !IsChannel(index));
     }
 
     /// <summary>False when the sound must be loaded, for the first time or again.</summary>

@@ -8,9 +8,10 @@ namespace Client.Platform;
 public sealed partial class soundManager
 {
     /// <param name="Volume">As it was asked for: the player may set his while the clip is on its way.</param>
-    readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed);
+    /// <param name="IsAnyChannel">The channel was free. Others that were asked for at the same time may have found it so too.</param>
+    readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed, bool IsAnyChannel);
 
-    void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed)
+    void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed, bool isAnyChannel = false)
     {
         if (string.IsNullOrEmpty(name))
         {
@@ -23,7 +24,7 @@ public sealed partial class soundManager
         var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;
         // Requests for one bundle share its loader, so the last one's wishes count for all that are under way.
         loader.assetParams.Clear();
-        loader.assetParams.Add(new SoundRequest(name, kind, loop, channel, volume, speed));
+        loader.assetParams.Add(new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel));
         batch.CmpInsertElementToBatch();
     }
 
@@ -40,7 +41,9 @@ public sealed partial class soundManager
         else
         {
             mSoundCacheList.TryAdd(request.Name, clip);
-            Play(clip, request.Loop, request.Channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
+            bool isTaken = request.IsAnyChannel && request.Channel.Playing;
+            var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
+            Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
         }
     }
 

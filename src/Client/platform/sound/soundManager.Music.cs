@@ -20,7 +20,8 @@ public sealed partial class soundManager
     float mMusicVolume = 1;
 
     /// <summary>The channel that has the current music. It may still have none.</summary>
-    AudioSource Music => IsPutAside ? FindSpareChannel(ClipNameOf(mCurBgMusicName ?? "")) ?? mBackgroundSource : mBackgroundSource;
+    AudioSource Music => mTempBGMusicList.Find(static spare => spare.Playing || spare.Paused)
+        ?? (IsPutAside ? FindSpareChannel(ClipNameOf(mCurBgMusicName ?? "")) : null) ?? mBackgroundSource;
     bool IsPutAside => mLoadingStateBGAudioSourceList.Contains(mBackgroundSource);
     bool isBgMusicPause => Music.Paused;
 

@@ -70,7 +70,7 @@ public sealed partial class soundManager : Singleton<soundManager>
         StopBgMusic();
     }
 
-    /// <summary>Lets go of everything but what plays now and the sounds of the folders that stay.</summary>
+    /// <summary>Ends the music and lets go of every sound that doesn't play, except those of the folders that stay.</summary>
     internal void ClearSoundCache()
     {
         JLog.Log("[key-path] SoundManager to ClearSoundCache");
