@@ -112,7 +112,7 @@ public sealed class AtlasLoadingTests : IDisposable
         Assert.True(picture != null);
         game.Step(32 * 3);
         Assert.True(picture == null);
-        Assert.Equal(0, game.Service.Transform.Children.Count);
+        Assert.Empty(game.Service.Transform.Children);
 
         var again = Sprite("shapes");
         game.StepUntil(() => again.atlas is not null);

@@ -247,7 +247,7 @@ public sealed class WindowTests : IDisposable
         var label = UILabel.Create(window, "Text", 20);
         game.StepUntil(() => sprite.mainTexture is not null && button.sprite!.mainTexture is not null);
         game.Step(2);
-        foreach (UIWidget widget in (UIWidget[])[sprite, button.sprite!, button.label!, label])
+        foreach (var widget in (UIWidget[])[sprite, button.sprite!, button.label!, label])
             Assert.True(widget.isVisible && widget.panel == window.Get<UIPanel>(), widget.Name);
     }
 
