@@ -61,21 +61,22 @@ public sealed class FirstTimeGameState : UpdateState
             return 0;
         }
         int installed = Resources.getInstallNumber() + 1;
-        Resources.SetInstallNumber(installed);
         JLog.Log("Re Install detected, change request version from {0} to {1} and level from {2} to {3}", knownVersion, version, knownLevel, level);
-        TakeVersions(version, level, temporary: -1);
         LuaLoader.Instance.ExportLuaPak("");
         VideoManager.Instance.InitVideo(mustExport: true);
+        Resources.SetInstallNumber(installed);
+        TakeVersions(version, level, temporary: -1);
         return installed;
     }
 
+    /// <summary>The origin comes last: a start that is cut off before is noticed by the next one, which does everything again.</summary>
     /// <param name="temporary">The version to which an interrupted update was on its way; -1 for none.</param>
     static void TakeVersions(int version, int level, int temporary)
     {
-        Resources.SetOriginLevel(level);
-        Resources.SetOriginVersion(version);
         Resources.SetGlobalVersion(version);
         Resources.SetLocalLevel(level);
         Resources.SetTempVersion(temporary);
+        Resources.SetOriginVersion(version);
+        Resources.SetOriginLevel(level);
     }
 }
