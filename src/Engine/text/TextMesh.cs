@@ -57,7 +57,14 @@ public sealed partial class TextMesh : Renderer
         Font.TextureRebuilt -= OnFontRebuilt;
     }
 
-    void OnFontRebuilt(Font rebuilt) => stale |= rebuilt == font;
+    /// <summary>
+    /// At once: another text may have asked for characters while the picture is being put together, and this one may be
+    /// part of it already.
+    /// </summary>
+    void OnFontRebuilt(Font rebuilt)
+    {
+        if (!stale && rebuilt == font) Build();
+    }
 
     void Change<T>(ref T field, T value)
     {
@@ -67,8 +74,7 @@ public sealed partial class TextMesh : Renderer
 
     void Build()
     {
-        // Cleared first: asking for characters may make the font's texture anew, and this stale again.
-        stale = false;
+        stale = true;
         positions.Clear();
         uvs.Clear();
         if (SharedMaterial == null || SharedMaterial == fontMaterial) SharedMaterial = fontMaterial = distanceFont?.Material ?? font?.Material;
@@ -94,6 +100,7 @@ public sealed partial class TextMesh : Renderer
         mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
         mesh.SetStream(VertexStream.Color, Enumerable.Repeat(color, positions.Count).ToArray());
         mesh.SetQuads(positions.Count / 4);
+        stale = false;
     }
 
     bool TryGetCharacter(int codePoint, out CharacterInfo info)

@@ -92,6 +92,22 @@ public sealed class SdfFontTests : IDisposable
     }
 
     [Fact]
+    public void A_text_keeps_its_letters_in_the_frame_in_which_another_makes_its_font_grow()
+    {
+        var font = new Font("test", file);
+        TextMesh still = new GameObject().Add<TextMesh>(), changing = new GameObject().Add<TextMesh>();
+        (still.Text, still.Font, changing.Text, changing.Font) = ("水", font, "山", font);
+        new GameObject().Add<Camera>().Transform.Position = new(0, 0, -10);
+        stage.Step();
+        var drawn = stage.Draws[0].Call.Mesh;
+
+        changing.Text = string.Concat(Enumerable.Range('一', 400).Select(code => (char)code));
+        stage.Step();
+        Assert.True(font.TryGetCharacter('水', still.PixelSize, FontStyle.Normal, out var info));
+        Assert.Equal(info.UvTopRight, drawn.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[2]);
+    }
+
+    [Fact]
     public void A_text_mesh_is_as_high_as_its_lines_and_follows_its_font()
     {
         var font = new Font("test", file);
