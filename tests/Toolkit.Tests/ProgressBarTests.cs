@@ -35,6 +35,8 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(1, changes);
         Assert.Equal(["0.60", "0.55"], screen.Scripts.Heard);
         Assert.Null(UIProgressBar.current);
+        bar.value = float.NaN;   // nothing of nothing
+        Assert.Equal(0, bar.value);
     }
 
     [Fact]

@@ -174,6 +174,21 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_comes_to_fit_under_the_finger_is_let_go_of()
+    {
+        view.disableDragIfFits = true;
+        Land(100);
+        Move(50);
+        Move(40);
+        for (int i = 5; i < Rows; i++) panel.Transform.Find($"row {i}")!.GameObject.Active = false;
+        view.InvalidateBounds();
+        view.RestrictWithinBounds(true);
+        Lift();
+        Assert.Equal(["pressed", "drag starts", "drag ends", "stopped", "released"], heard);
+        Assert.False(view.isDragging);
+    }
+
+    [Fact]
     public void The_wheel_rolls_the_list()
     {
         screen.MouseTo(0, 0);

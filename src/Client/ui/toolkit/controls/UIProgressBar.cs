@@ -59,9 +59,12 @@ public partial class UIProgressBar : UIWidgetContainer
 
     float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
 
+    /// <summary>Between 0 and 1. Scripts that divide nothing by nothing mean an empty bar.</summary>
+    protected static float PartOfWhole(float wanted) => wanted > 0 ? MathF.Min(wanted, 1) : 0;
+
     void SetValue(float wanted)
     {
-        wanted = Math.Clamp(wanted, 0, 1);
+        wanted = PartOfWhole(wanted);
         if (mValue == wanted) return;
         float before = value;
         mValue = wanted;

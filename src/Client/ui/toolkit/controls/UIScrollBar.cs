@@ -15,7 +15,7 @@ public partial class UIScrollBar : UISlider
         get => mSize;
         set
         {
-            value = Math.Clamp(value, 0, 1);
+            value = PartOfWhole(value);
             if (mSize == value) return;
             mSize = value;
             mIsDirty = true;

@@ -25,7 +25,9 @@ partial class UIScrollView
         if (!pressed && mDragID == UICamera.currentTouchID) mDragID = NoTouch;
         InvalidateBounds();
         mShouldMove = shouldMove;
-        if (!mShouldMove) return;
+        // Content that has come to fit under the finger is let go of all the same.
+        bool endsPress = mPressed && !pressed;
+        if (!mShouldMove && !endsPress) return;
 
         mPressed = pressed;
         if (pressed) Hold(); else LetGo();

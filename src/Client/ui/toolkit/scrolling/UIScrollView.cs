@@ -127,7 +127,13 @@ public partial class UIScrollView : ScriptBehaviour
         CheckScrollbars();
     }
 
-    protected override void OnDisabled() => list.Remove(this);
+    /// <summary>The finger that holds it may be gone when it is shown again.</summary>
+    protected override void OnDisabled()
+    {
+        list.Remove(this);
+        mPressed = mDragStarted = false;
+        mDragID = NoTouch;
+    }
 
     protected override void OnDestroyed()
     {
