@@ -90,6 +90,29 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Missing_fonts_are_looked_for_again_only_after_an_update()
+    {
+        var open = wall.Pictures.Game.getbundleInStreamingAsset;
+        wall.Pictures.Game.getbundleInStreamingAsset = path => { wall.Opened.Add(path); return null; };
+        var told = new List<string>();
+        Log.Received += Hear;
+        try
+        {
+            var labels = Enumerable.Range(0, 20).Select(i => wall.Label("lantern " + i)).ToArray();
+            wall.Stage.Step();
+            Assert.Equal(2, wall.Opened.Count);
+            Assert.InRange(told.Count(static line => line.Contains("ont")), 1, 6);
+
+            wall.Pictures.Game.getbundleInStreamingAsset = open;
+            LookForMissingFonts();
+            Assert.Equal(8, wall.QuadsOf(labels[0]).Length);
+        }
+        finally { Log.Received -= Hear; }
+
+        void Hear(string text, string trace, LogKind kind) => told.Add(text);
+    }
+
+    [Fact]
     public void Labels_with_different_effects_share_a_material_and_a_draw_call()
     {
         var (red, shaded) = (wall.Label("red"), wall.Label("shaded"));

@@ -111,6 +111,7 @@ public sealed partial class UIResourceManager
         mdefaultAtlas = null;
         DropDefaultIcon();
         TryUnloadUIResouce(true);
+        UILabel.LookForMissingFonts();
 
         // It may name other defaults.
         JLog.Log("UIResourceManager Reload Setting");

@@ -31,6 +31,8 @@ public partial class UILabel
     static readonly Dictionary<string, FontInfo> fontPair = [];
     /// <summary>By name, and whether the font is one of drawn characters. Missing fonts have their entry, too.</summary>
     static readonly Dictionary<(string Name, bool IsArt), UIFont?> sdfFontPair = [];
+    /// <summary>What the log has told of already: names without a font, and the empty one for the default font.</summary>
+    static readonly HashSet<string> toldMissing = [];
     static UIRoot? cachedRoot;
     /// <summary>All labels that are enabled, in no order.</summary>
     static readonly BetterList<UILabel> mList = new();
@@ -102,7 +104,7 @@ public partial class UILabel
         {
             if (mDefaultFont != null) return mDefaultFont;
             mDefaultFont = GetDynamicFont(DefaultFontName);
-            if (mDefaultFont == null) JLog.Log("DefaultFont load error!");
+            if (mDefaultFont == null && toldMissing.Add("")) JLog.Log("DefaultFont load error!");
             return mDefaultFont;
         }
     }
@@ -206,9 +208,22 @@ public partial class UILabel
         JLog.Log("Clear Font Cache ------------->");
         fontPair.Clear();
         sdfFontPair.Clear();
+        toldMissing.Clear();
         // Their textures are those of the fonts.
         foreach (var pooled in sdfMatPool.Values) leftPool.Add(pooled.material);
         sdfMatPool.Clear();
+    }
+
+    /// <summary>An update may have brought fonts that were missing: labels that had to do without get theirs.</summary>
+    internal static void LookForMissingFonts()
+    {
+        foreach (var (name, info) in fontPair)
+            if (info.font is null) fontPair.Remove(name);
+        foreach (var (key, font) in sdfFontPair)
+            if (font is null) sdfFontPair.Remove(key);
+        toldMissing.Clear();
+        foreach (var label in mList.ToArray())
+            if (label != null && !label.isValid) label.UseFont(label.mFontName);
     }
 
     /// <summary>Fonts that came before the game's shaders get theirs.</summary>
@@ -278,10 +293,12 @@ public partial class UILabel
         else trueTypeFont = typeFont;
         // The font's own name may end otherwise.
         mFontName = name;
-        if (mFont == null && mTrueTypeFont == null)
+        if (!isValid)
         {
-            JLog.LogError("UILabel.OnStart  font not found, use defaultFont     useBitmapFont[{0}]  FontName[{1}]  defaultFont[{2}]", bUseBitmapFont, name, defaultFont);
-            trueTypeFont = defaultFont;
+            var usual = defaultFont;
+            if (toldMissing.Add(name))
+                JLog.LogError("UILabel.OnStart  font not found, use defaultFont     useBitmapFont[{0}]  FontName[{1}]  defaultFont[{2}]", bUseBitmapFont, name, usual);
+            trueTypeFont = usual;
         }
         AutoChangeFont(false);
     }
