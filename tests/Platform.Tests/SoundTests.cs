@@ -124,6 +124,23 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_is_stopped_or_replaced_on_its_way_is_not_heard()
+    {
+        sounds.PlaySound("drum", true, 1, 3);
+        sounds.StopSound(3);
+        sounds.PlaySound("fx/step", true, 1, 4);
+        sounds.PlaySound("fx/bell", true, 1, 4);
+        game.StepUntil(() => Playing is ["bell 1"]);
+        game.Step(20);
+        Assert.Equal(["bell 1"], Playing);
+
+        sounds.PlaySound("river", true, 1, -1);
+        sounds.StopAllSound();
+        game.Step(20);
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
     public void Sounds_that_are_first_asked_for_together_are_all_heard()
     {
         string[] names = ["drum", "fx/bell", "fx/step"];

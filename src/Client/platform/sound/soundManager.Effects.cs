@@ -13,6 +13,8 @@ public sealed partial class soundManager
     readonly Dictionary<string, AudioClip?> mSoundCacheList = [];
     /// <summary>The folders whose sounds stay.</summary>
     readonly HashSet<string> mCacheType = [];
+    /// <summary>By name, the sounds whose clips are on their way. One that is stopped or replaced meanwhile doesn't begin.</summary>
+    readonly Dictionary<string, SoundRequest> awaitedSounds = [];
     float mSoundVolume = 1;
 
     /// <param name="index">The channel, whatever it plays; a number that no channel has stands for any free one.</param>
@@ -24,6 +26,7 @@ public sealed partial class soundManager
             JLog.LogWarningOrError("[Key-Path] In soundManager.PlaySound the param audioname shouldn't be empty or null");
             return;
         }
+        if (IsChannel(index)) ForgetAwaited(mNormalSourceList[index], orAnyChannel: false);
         var channel = IsChannel(index) ? mNormalSourceList[index] : getSource();
         if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
@@ -55,6 +58,23 @@ public sealed partial class soundManager
 
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
 
+    /// <param name="orAnyChannel">Also those that were to play on any free channel and found this one.</param>
+    void ForgetAwaited(AudioSource channel, bool orAnyChannel)
+    {
+        foreach (var (name, request) in awaitedSounds)
+            if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) awaitedSounds.Remove(name);
+    }
+
+    /// <summary>The sound's clip has come, or is missing.</summary>
+    void PlayAwaited(AudioClip? clip, in SoundRequest request)
+    {
+        mSoundCacheList.TryAdd(request.Name, clip);
+        if (!awaitedSounds.Remove(request.Name)) return;
+        bool isTaken = request.IsAnyChannel && request.Channel.Playing;
+        var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
+        Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
+    }
+
     /// <summary>Null when all channels are busy.</summary>
     AudioSource? getSource() => Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false });
 
@@ -72,11 +92,15 @@ public sealed partial class soundManager
 
     public void StopSound(int index)
     {
-        if (IsChannel(index) && mNormalSourceList[index] is { Playing: true } channel) channel.Clip = null;
+        if (!IsChannel(index)) return;
+        var channel = mNormalSourceList[index];
+        ForgetAwaited(channel, orAnyChannel: true);
+        if (channel.Playing) channel.Clip = null;
     }
 
     public void SwitchSound(bool on)
     {
+        awaitedSounds.Clear();
         foreach (var channel in mNormalSourceList)
         {
             channel.Enabled = on;

@@ -23,8 +23,10 @@ public sealed partial class soundManager
         batch.SetBatchName("GetClip:" + path);
         var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;
         // Requests for one bundle share its loader, so the last one's wishes count for all that are under way.
+        var request = new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel);
         loader.assetParams.Clear();
-        loader.assetParams.Add(new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel));
+        loader.assetParams.Add(request);
+        if (kind == SoundType.SOUND_NORMAL) awaitedSounds[name] = request;
         batch.CmpInsertElementToBatch();
     }
 
@@ -38,13 +40,7 @@ public sealed partial class soundManager
 
         if (request.Channel == null) JLog.LogWarningOrError("Audio Source param is null");
         else if (request.Kind == SoundType.SOUND_BG) PlayMusic(clip, request);
-        else
-        {
-            mSoundCacheList.TryAdd(request.Name, clip);
-            bool isTaken = request.IsAnyChannel && request.Channel.Playing;
-            var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
-            Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
-        }
+        else PlayAwaited(clip, request);
     }
 
     /// <summary>The clip that a sound's bundle was made for.</summary>

@@ -66,6 +66,7 @@ public sealed partial class soundManager : Singleton<soundManager>
 
     public void StopAllSound()
     {
+        awaitedSounds.Clear();
         foreach (var channel in mNormalSourceList) channel.Clip = null;
         StopBgMusic();
     }
