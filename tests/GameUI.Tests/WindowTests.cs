@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.GameUI;
+using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -214,6 +215,7 @@ public sealed class WindowTests : IDisposable
                 UIResourceManager.instance:LoadPrefab(name, function(made) heard[#heard + 1] = made.Name end, {})
             end
             """);
+        game.StepUntil(static () => LuaScriptMgr.Instance.DoString("return #heard")![0] is 2.0);
         game.Step(5);
         Assert.Equal("card, card", WindowGame.Heard);
     }
