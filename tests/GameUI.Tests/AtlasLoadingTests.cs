@@ -133,6 +133,39 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
+    public void Effects_and_ordinary_sprites_keep_an_atlas_for_each_other()
+    {
+        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.Picture("fire")]);
+        var fire = Fire();
+        UISprite ash = null!;
+        game.Stage.ErrorsOf(() =>
+        {
+            ash = Sprite("fire", "002");
+            game.StepUntil(() => ash.atlas is not null);
+        });
+        EngineObject.DestroyNow(fire.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.NotNull(ash.mainTexture);
+
+        fire = Fire();
+        EngineObject.DestroyNow(ash.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.NotNull(fire.mainTexture);
+        EngineObject.DestroyNow(Fire().GameObject);
+
+        EngineObject.DestroyNow(fire.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+
+        UIExFrameASprite Fire()
+        {
+            var made = UIExFrameASprite.CreateFrameEffect("fire", game.Panel, "fire", 2)!;
+            game.StepUntil(() => made.atlas is not null);
+            return made;
+        }
+    }
+
+    [Fact]
     public void Scripts_hear_the_names_of_an_atlas_once_and_keep_atlases_loaded()
     {
         game.PackAtlas("shapes", "coin", "gem");

@@ -47,7 +47,7 @@ public sealed partial class UIResourceManager
         }
         if (UsableAtlas(name) is { } atlas)
         {
-            if (obj != null) CountFor(obj, atlas, name, frameEffect);
+            if (obj != null) CountFor(obj, atlas, name);
             return atlas;
         }
         RequestAtlas(name, fun, frameEffect);
@@ -234,13 +234,12 @@ public sealed partial class UIResourceManager
     void ProcessSyncRequest(string name)
     {
         if (!mSyncSpriteList.Remove(name, out var waiting)) return;
-        bool isFrame = mLoadedResources.Contains(GetAtlasPath(name, true));
         foreach (var sprite in waiting)
         {
             if (sprite != null && sprite.AtlasName != name) continue; // it wants another one by now
             if (sprite != null && UsableAtlas(name) is { } atlas)
             {
-                CountFor(sprite.GameObject, atlas, name, isFrame);
+                CountFor(sprite.GameObject, atlas, name);
                 Tell(() =>
                 {
                     sprite.atlas = atlas;
@@ -252,10 +251,13 @@ public sealed partial class UIResourceManager
     }
 
     /// <summary>Who shows the default atlas does not keep it under this name: the right one is to be tried again after a while.</summary>
-    void CountFor(GameObject obj, UIAtlas atlas, string name, bool isFrame)
+    void CountFor(GameObject obj, UIAtlas atlas, string name)
     {
-        if (!IsStandIn(atlas, name)) AddResRefMap(obj, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
+        if (!IsStandIn(atlas, name)) AddResRefMap(obj, name, KindOfAtlas(name));
     }
+
+    /// <summary>What it was loaded as. Ordinary sprites may show the frames of an effect too, and keep the same atlas with it.</summary>
+    ResourceType KindOfAtlas(string name) => mLoadedResources.Contains(GetAtlasPath(name, true)) ? ResourceType.Type_Frame : ResourceType.Type_Atlas;
 
     /// <summary>For scripts: the atlas stays loaded until an update.</summary>
     public void PreLoadAtlas(string atlasname)
@@ -265,7 +267,7 @@ public sealed partial class UIResourceManager
 
         void Hold()
         {
-            if (ObjectOf(atlasname) is { } placed) AddResRefMap(placed, atlasname, ResourceType.Type_Atlas);
+            if (ObjectOf(atlasname) is { } placed) AddResRefMap(placed, atlasname, KindOfAtlas(atlasname));
         }
     }
 
@@ -300,12 +302,14 @@ public sealed partial class UIResourceManager
     void ReleaseAtlasData(string name, string atlasPath)
     {
         if (DecodingAtlas.ContainsKey(name)) return;
-        AtlasDic.Remove(name);
         if (mLoadedResources.GetResourceInfo(FullPath(atlasPath)) is not { } record)
         {
+            // The default atlas has stood in for it; but an atlas from the other folder may have come under that name since.
+            if (UsableAtlas(name) is not { } shown || IsStandIn(shown, name)) AtlasDic.Remove(name);
             JLog.Log("[Key path!error!] can't find atlasPath in LoadedResources! {0}", atlasPath);
             return;
         }
+        AtlasDic.Remove(name);
         mLoadedResources.Remove(record);
         if (FindAtlas(name) is { } atlas) DropPictures(atlas);
         DestroyAtlasObject(name);

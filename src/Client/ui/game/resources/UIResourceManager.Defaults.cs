@@ -39,7 +39,7 @@ public sealed partial class UIResourceManager
                 return false;
             }
             JLog.Log("UIResourceManager.PreLoadDefaultAtlas change the default atlas. oldAtlas[{0}] newAtlas[{1}]", mdefaultAtlas.Name, atlasname);
-            AddResRefMap(null, mdefaultAtlas.Name, ResourceType.Type_Atlas);
+            AddResRefMap(null, mdefaultAtlas.Name, KindOfAtlas(mdefaultAtlas.Name));
             mdefaultAtlas = null;
             return true;
         }
@@ -47,7 +47,7 @@ public sealed partial class UIResourceManager
         void Use()
         {
             if (FindAtlas(atlasname) is not { } atlas) return;
-            AddResRefMap(atlas.GameObject, atlasname, ResourceType.Type_Atlas);
+            AddResRefMap(atlas.GameObject, atlasname, KindOfAtlas(atlasname));
             atlas.UseAsDefaultAtlas(spritename);
             if (GiveWay()) mdefaultAtlas = atlas;
         }
