@@ -70,6 +70,20 @@ public sealed class FilmedListTests : IDisposable
     }
 
     [Fact]
+    public void Switched_off_under_a_finger_the_list_is_at_rest_when_it_comes_back()
+    {
+        var list = MakeList(20);
+        window.Land(0, 90);
+        for (int y = 80; y >= -90; y -= 10) window.Move(0, y);
+        Assert.True(Scrolled(list) < -100);
+        list.GameObject.Active = false;
+        window.Lift();
+        list.GameObject.Active = true;
+        window.Step(50);
+        Assert.Equal((0, false), (Scrolled(list), Film(list).Enabled));
+    }
+
+    [Fact]
     public void The_finger_touches_the_row_that_is_shown_under_it()
     {
         var heard = new List<string>();
@@ -225,6 +239,30 @@ public sealed class FilmedListTests : IDisposable
             """);
         window.Step(2);
         Assert.Equal(["200,100,Unlit/CameraRenderAlphaBlend", "0,name", "1,name"], window.Scripts.Heard);
+    }
+
+    [Theory]
+    [InlineData("UIScrollViewSystem.UpdateAllScrollView()", 5)]
+    [InlineData("list:ResetCellNum(2)", 2)]
+    [InlineData("list:SetCellInvisibleCallBack(nil) list:SetClipMoveCallBack(nil) list:UpdateAll()", 5)]
+    [InlineData("EbonEngine.EngineObject.DestroyNow(list.GameObject)", 0)]
+    [InlineData("EbonEngine.EngineObject.DestroyNow(row)", 4)]
+    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows)
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run($$"""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local done
+            local function fill(row, index)
+                hear(index)
+                if index == 1 and not done then done = true {{change}} end
+            end
+            list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)
+            """);
+        window.Step(3);
+        Assert.Equal(rows, GameObject.Find("UIScrollView") is { } list ? ListWindow.Items(list).Count() : 0);
+        Assert.Empty(window.Scripts.Log);
     }
 
     [Fact]

@@ -38,6 +38,29 @@ public sealed class RecyclingListTests : IDisposable
         Assert.InRange(list.Transform.Children.Count, 15, 17);
     }
 
+    [Theory]
+    [InlineData("list:ResetCellNum(2)", 2)]
+    [InlineData("list:SetCellInvisibleCallBack(nil) list:SetClipMoveCallBack(nil) list:UpdateAll()", 9)]
+    [InlineData("EbonEngine.EngineObject.DestroyNow(list.GameObject)", 0)]
+    [InlineData("EbonEngine.EngineObject.DestroyNow(row)", 4)]
+    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows)
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run($$"""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local done
+            local function fill(row, index)
+                hear(index)
+                if index == 1 and not done then done = true {{change}} end
+            end
+            list = UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)
+            """);
+        window.Step(3);
+        Assert.Equal(rows, GameObject.Find("UIScrollView") is { } list ? ListWindow.Items(list).Count() : 0);
+        Assert.Empty(window.Scripts.Log);
+    }
+
     [Fact]
     public void A_finger_pulls_the_list_and_its_ends_hold()
     {

@@ -107,6 +107,17 @@ partial class UIScrollViewSystem
         mOnRelease?.Call(IsHorizontal ? planned : -planned);
     }
 
+    /// <summary>A list that is switched off does not hear when the finger leaves it.</summary>
+    void ForgetTouch()
+    {
+        if (mTouch == NoTouch) return;
+        mTouch = NoTouch;
+        mDragging = false;
+        mMoveSpeed = 0;
+        bool isPulledAway = scrolled < 0 || scrolled > Math.Max(0, Range);
+        if (isPulledAway) needDock = true;
+    }
+
     /// <summary>How far and how long the list would roll.</summary>
     (float Distance, float Seconds) RollOut()
     {

@@ -102,12 +102,17 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         WakeCamera();
     }
 
-    protected override void OnDisabled() => scrollViewList.Remove(this);
+    protected override void OnDisabled()
+    {
+        scrollViewList.Remove(this);
+        ForgetTouch();
+    }
 
     /// <summary>Once in each frame, when the scripts have had their turn.</summary>
     public static void UpdateAllScrollView()
     {
-        if (scrollViewList.Count == 0) return;
+        bool isUnderWay = updating.Count > 0;   // scripts may call this as well, also from the callbacks of a list
+        if (isUnderWay || scrollViewList.Count == 0) return;
         bool filmAnew = ScreenSizeDirty || seenScreen != (Screen.Width, Screen.Height);
         ScreenSizeDirty = false;
         seenScreen = (Screen.Width, Screen.Height);
