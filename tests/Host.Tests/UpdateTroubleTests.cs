@@ -17,7 +17,7 @@ public sealed class UpdateTroubleTests(StartTests.QuietGame quiet) : IClassFixtu
     public void The_player_reads_what_is_wrong_and_the_game_starts_when_it_is_mended() => Assert.Equal(
     [
         "a server that knows nothing: 20", "an error of the server: 20", "a list that could not be made: 24", "more than the disk holds: 61",
-        "a file that is missing: 22", "another file in its place: 71", "a file that leads out: 22", "scripts in the reply: 20",
+        "a file that is missing: 22", "another file in its place: 71", "a file that leads out: 22", "scripts in the reply: 20", "one address, down for a moment: 24",
         "an archive with another file: 40", "an archive that leads out: 40", "no archive: 40",
         "a whole archive: the game starts with version 2, new.txt is new", "nothing lies outside",
     ], quiet.Game.Play(Suffer));
@@ -44,6 +44,13 @@ public sealed class UpdateTroubleTests(StartTests.QuietGame quiet) : IClassFixtu
         Try("another file in its place", () => update.Reply(files: [("/misc/new.txt", 3, Offer.Md5("new"))], content: "old"));
         Try("a file that leads out", () => update.Reply(files: [("/../evil.txt", 3, Offer.Md5("new"))]));
         Try("scripts in the reply", () => update.Reply(lua: "os.remove('x') MobileTable = {}"));
+        Try("one address, down for a moment", () =>
+        {
+            int asked = 0;
+            ClientInfo.ConfigUrl2 = null;
+            server.Misbehave = request => request.Path == "/config" && ++asked <= 3 ? new() { Refuse = true } : null;
+            update.Reply(status: 2);
+        });
         Try("an archive with another file", () => update.ReplyArchive(("misc/new.txt", "old")));
         Try("an archive that leads out", () => update.ReplyArchive(("../../evil.txt", "new"), ("misc/new.txt", "new")));
         Try("no archive", () => update.ReplyArchive());
