@@ -41,6 +41,7 @@ public sealed class MapTests
     [InlineData("0.5, 2.5, 1.5, 3.5", true, false, 0, 2)]     // between two blocks that touch
     [InlineData("3.5, 2.5, 4.5, 3.5", true, true, 4, 3)]      // past one block
     [InlineData("1.5, 0.5, NaN, 0.5", true, false, 1, 0)]
+    [InlineData("1.5, 0.5, Infinity, 0.5", true, false, 1, 0)]
     public void A_straight_walk_ends_at_what_stops_it(string line, bool filterJump, bool free, float x, float y)
     {
         using var map = new ScriptedMap("""

@@ -13,11 +13,6 @@ public partial class AStarFindPath
     public bool WalkStraight(Vector2 start, Vector2 dir, float distance, bool filterJump, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
-        if (float.IsNaN(heading.X + distance))
-        {
-            last_valid_point = Truncate(start);
-            return false;
-        }
         for (float walked = 0; walked < distance; )
         {
             walked = walked + Step >= distance ? distance : walked + Step;
@@ -35,18 +30,13 @@ public partial class AStarFindPath
             if (heading == Vector2.Zero) break; // every further step would be the same
         }
         last_valid_point = Truncate(beforeLast);
-        return true;
+        return float.IsFinite(distance); // nobody arrives at a place that is no number
     }
 
     /// <summary>Only blocks stop this one.</summary>
     public bool CorvidWalkStraight(Vector2 start, Vector2 dir, float distance, bool use_orignal, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
-        if (float.IsNaN(heading.X + distance))
-        {
-            last_valid_point = Truncate(start);
-            return false;
-        }
         for (float walked = 0; walked < distance; )
         {
             walked = walked + Step >= distance ? distance : walked + Step;
@@ -61,7 +51,7 @@ public partial class AStarFindPath
             if (heading == Vector2.Zero) break;
         }
         last_valid_point = Truncate(beforeLast);
-        return true;
+        return float.IsFinite(distance); // nobody arrives at a place that is no number
     }
 
     public static AStarPoint ToCell(Vector2 position) => new((int)position.X, (int)position.Y);
@@ -69,11 +59,10 @@ public partial class AStarFindPath
 
     bool IsJump(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;
 
-    /// <summary>Zero where there is none, and no number where the way leads nowhere.</summary>
+    /// <summary>Zero where there is none.</summary>
     static Vector2 Heading(Vector2 start, Vector2 dir)
     {
         float length = dir.Length();
-        if (!float.IsFinite(length + start.X + start.Y)) return new(float.NaN);
-        return length > 0 ? dir / length : Vector2.Zero;
+        return length > 0 && float.IsFinite(length) && float.IsFinite(start.X + start.Y) ? dir / length : Vector2.Zero;
     }
 }
