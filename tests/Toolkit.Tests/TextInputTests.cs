@@ -111,6 +111,14 @@ public sealed class TextInputTests : IDisposable
         (input.characterLimit, input.selectionStart, input.selectionEnd) = (5, 0, 0);
         input.Insert("wxyz");
         Assert.Equal(("wxabc", 2), (input.value, input.cursorPosition));
+
+        // There is room for half an emoji.
+        input.value = "abcd😀";
+        Assert.Equal("abcd", input.value);
+        input.Insert("😀");
+        Assert.Equal("abcd", input.value);
+        input.Insert("e");
+        Assert.Equal("abcde", input.value);
     }
 
     [Theory]

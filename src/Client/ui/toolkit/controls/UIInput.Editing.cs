@@ -38,7 +38,7 @@ partial class UIInput
                 if (result.Length > 0) result.Length--;
                 continue;
             }
-            if (characterLimit > 0 && result.Length + right.Length >= characterLimit) break;
+            if (IsFull(result.Length + right.Length, c)) break;
             Append(result, c);
         }
         int caret = result.Length;
@@ -48,6 +48,9 @@ partial class UIInput
         mSelectionStart = mSelectionEnd = caret;
         ExecuteOnChange();
     }
+
+    /// <summary>Emoji take two places in a text: half of one would be left as rubbish.</summary>
+    bool IsFull(int length, char next) => characterLimit > 0 && length + (char.IsHighSurrogate(next) ? 2 : 1) > characterLimit;
 
     void Append(StringBuilder result, char c)
     {
@@ -86,7 +89,7 @@ partial class UIInput
         var result = new StringBuilder(text.Length);
         foreach (char c in text)
         {
-            if (characterLimit > 0 && result.Length >= characterLimit) break;
+            if (IsFull(result.Length, c)) break;
             Append(result, c);
         }
         return result.ToString();
