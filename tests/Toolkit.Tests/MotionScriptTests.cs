@@ -21,6 +21,8 @@ public sealed class MotionScriptTests : IDisposable
     public void Dispose() => screen.Dispose();
 
     [Theory]
+    [InlineData("local a = button:Add('Animator') a:Rebind() a:CrossFade('walk', 0.3) a.Speed = 2 return a.Speed == 2 and not a:InTransition(0)")]
+    [InlineData("local a = button:Add('Animation') a:Stop() return not a:Play('open') and a.IsPlaying == false")]
     [InlineData("local t = TweenScale.Begin(button, 1, Vector3.New(2, 2, 2)) t.method = 23 t:ResetToBeginning() return t.from.x == 1 and t.to.x == 2 and t.Enabled")]
     [InlineData("local t = TweenPosition.Begin(button, 0, Vector3.New(5, 0, 0), false) return button.Transform.LocalPosition.x == 5 and not t.Enabled")]
     [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.onFinishedCallBack = function() end t:SetOnFinished(function() end) return t.onFinished.Count == 1 and t.tweenFactor == 0")]
