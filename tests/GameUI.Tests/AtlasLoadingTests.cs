@@ -190,6 +190,8 @@ public sealed class AtlasLoadingTests : IDisposable
             return waiting.iconName, waiting.loadComplete ~= nil
             """));
         Assert.EndsWith("coin gem", Heard);
+        Run("ask(nil)");
+        Assert.EndsWith("coin gem,", Heard);
 
         game.Service.TryUnloadUIResouce(true);
         Assert.Equal(1, game.Service.mLoadedResources.Count());

@@ -23,7 +23,7 @@ public sealed partial class UIResourceManager
     /// <summary>Sprites that are given the atlas of that name when it comes.</summary>
     readonly Dictionary<string, HashSet<UISprite>> mSyncSpriteList = [];
 
-    UIAtlas? UsableAtlas(string name) => AtlasDic.GetValueOrDefault(name).OrNull();
+    UIAtlas? UsableAtlas(string? name) => string.IsNullOrEmpty(name) ? null : AtlasDic.GetValueOrDefault(name).OrNull();
 
     static bool IsStandIn(UIAtlas atlas, string name) => atlas.Name != name;
 

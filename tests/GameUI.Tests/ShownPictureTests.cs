@@ -1,0 +1,74 @@
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>Widgets that come, change their minds and go while memory is short all the time.</summary>
+public sealed class ShownPictureTests : IDisposable
+{
+    const int Files = 4, Icons = 3;
+
+    readonly UiGame game = new();
+    readonly Random random = new(5);
+    readonly List<UIWidget> shown = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void Each_widget_ends_with_the_picture_that_it_names(bool together, bool decodedByThreads)
+    {
+        (UIHelper.openWindowSyn, UIHelper.UIUseAsynDecode) = (together, decodedByThreads);
+        UIResourceManager.IconCacheTime = 0;
+        for (int i = 0; i < Files; i++)
+        {
+            game.Game.PackAssets($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), UiGame.Picture($"{i}")]);
+            var icons = Enumerable.Range(0, Icons).Select(icon => UiGame.Picture($"{icon}", SideOf(i, icon))).ToArray();
+            game.Game.PackAssets($"gui/Icon/{i}", icons);
+            game.Game.PackAssets($"gui/Dynamic/{i}/{i}", icons);
+        }
+        for (int i = 0; i < 2000; i++)
+        {
+            Change();
+            if (random.Next(3) == 0) game.Step();
+            if (random.Next(10) == 0) game.Service.TryUnloadUIResouce(true);
+            if (random.Next(50) == 0) game.Settle();
+        }
+        game.Settle();
+        game.StepUntil(() => shown.TrueForAll(ShowsItsPicture));
+    }
+
+    static int SideOf(int file, int icon) => 8 + 2 * (file * Icons + icon);
+
+    void Change()
+    {
+        int at = shown.Count == 0 ? 0 : random.Next(shown.Count);
+        switch (shown.Count > 60 ? 0 : random.Next(5))
+        {
+            case 0 when shown.Count > 0:
+                EngineObject.DestroyNow(shown[at].GameObject);
+                shown.RemoveAt(at);
+                break;
+            case 1: shown.Add(UISprite.Create("sprite", game.Panel, $"{random.Next(Files)}", "gem")!); break;
+            case 2: shown.Add(UITexture.Create($"{random.Next(Icons)}", game.Panel, Folder())); break;
+            case 3 when shown.Count > 0 && shown[at] is UISprite sprite: (sprite.AtlasName, sprite.spriteName) = ($"{random.Next(Files)}", "gem"); break;
+            case 3 when shown.Count > 0 && shown[at] is UITexture icon: icon.ChangeSprite($"{random.Next(Icons)}", Folder()); break;
+            case 4 when shown.Count > 0: shown[at].GameObject.Active = random.Next(3) > 0; break;
+        }
+    }
+
+    string Folder() => (random.Next(3) == 0 ? "Dynamic/" : "") + random.Next(Files);
+
+    static bool ShowsItsPicture(UIWidget widget)
+    {
+        if (!widget.GameObject.Active) return true;
+        if (widget is UISprite sprite) return sprite.atlas?.Name == sprite.AtlasName && sprite.mainTexture is not null;
+        var icon = (UITexture)widget;
+        if (icon.isDynamic) return icon.mainTexture is not null;
+        return icon.mainTexture?.Width == SideOf(int.Parse(icon.TexturePath), int.Parse(icon.TextureName));
+    }
+}
