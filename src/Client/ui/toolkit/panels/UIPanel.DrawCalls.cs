@@ -52,7 +52,13 @@ partial class UIPanel
     }
 
     /// <summary>For what cannot wait for the panel's next update, which removes the draw call if nothing is left of it.</summary>
-    internal void FillAtOnce(UIDrawCall dc) => dc.isDirty = !FillDrawCall(dc);
+    internal void FillAtOnce(UIDrawCall dc)
+    {
+        dc.isDirty = !FillDrawCall(dc);
+        // The next update finds nothing left to do: a photograph would go on showing what was there before.
+        dirtyTime = RealTime.time;
+        staticDrawing.ShowDrawCalls();
+    }
 
     /// <summary>Tells every draw call where it is, when it is drawn and what cuts it.</summary>
     void UpdateDrawCalls()
