@@ -90,6 +90,17 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_draw_call_that_waits_for_its_next_use_has_nobodys_letters()
+    {
+        var label = wall.Label("Lantern");
+        wall.Stage.Step();
+        var drawCall = label.drawCall!;
+        label.GameObject.Active = false;
+        wall.Stage.Step();
+        Assert.Equal(0, drawCall.mesh!.VertexCount);
+    }
+
+    [Fact]
     public void Missing_fonts_are_looked_for_again_only_after_an_update()
     {
         var open = wall.Pictures.Game.getbundleInStreamingAsset;

@@ -77,6 +77,8 @@ partial class UIDrawCall
     {
         foreach (var widget in widgets) widget.drawCall = null;
         ReleaseStreams();
+        // Its next user may be drawn once before it is filled, and must not show these quads with another texture.
+        mMesh.OrNull()?.Clear();
         requireUV2 = requireUV3 = requireNormal = false;
         onRender = null;
         onRenderQueueChanged = null;
