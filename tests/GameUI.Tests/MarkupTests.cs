@@ -40,10 +40,11 @@ public sealed class MarkupTests
     [InlineData("<b><i/>", "</b>")]
     [InlineData("<a b='<a c=\"", "")]
     [InlineData("<b>", "</")]
-    public void A_long_text_is_read_in_a_moment_whatever_stands_in_it(string start, string end)
+    [InlineData("<b>", "x", "</")]
+    public void A_long_text_is_read_in_a_moment_whatever_stands_in_it(string start, string end, string middle = "")
     {
         const int times = 200_000;
-        var text = new StringBuilder().Insert(0, start, times);
+        var text = new StringBuilder().Insert(0, start, times).Append(middle);
         for (int i = 0; i < times; i++) text.Append(end);
         var pieces = new MiniHtmlParser().Parse(text.ToString());
         Assert.True(pieces.All(static piece => piece.atom_list.size <= 64));

@@ -41,11 +41,11 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Characters_that_a_font_lacks_are_drawn_with_the_dynamic_one()
     {
-        var label = wall.Show("až燈b<depth value='4'>c</depth>", 400);
-        Assert.Equal("až燈bc", ChatWall.Lines(label));
+        var label = wall.Show("až燈b<depth value='4'>c</depth><depth value='-4'>d</depth>", 400);
+        Assert.Equal("až燈bcd", ChatWall.Lines(label));
         var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
-        Assert.Equal([true, false, true, true], words.Select(static piece => piece.bitmapFont is not null));
-        Assert.Equal([2, 2, 2, 7], words.Select(piece => piece.depth - label.depth));
+        Assert.Equal([true, false, true, true, true], words.Select(static piece => piece.bitmapFont is not null));
+        Assert.Equal([2, 2, 2, 7, -1], words.Select(piece => piece.depth - label.depth));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class RichLabelTests : IDisposable
         var link = ChatWall.Pieces(label).Single(static piece => ((UILabel)piece).text == "bcd");
         wall.Tap(link);
         Assert.EndsWith(",sword", Assert.Single(wall.Scripts.Heard));
-        label.RemoveCallback(3);
+        label.AddCallback(3, null);
         wall.Tap(link);
         Assert.Empty(wall.Scripts.Heard);
     }

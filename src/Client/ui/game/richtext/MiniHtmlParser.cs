@@ -23,6 +23,8 @@ sealed class MiniHtmlParser
         public int ElementEnd;
         /// <summary>Where the next closing tag stands that belongs to no element in between; -1 for none.</summary>
         public int ClosingTag;
+        /// <summary>Behind that tag; 0 when it is not whole, or there is none.</summary>
+        public int ClosingTagEnd;
         /// <summary>How many elements lie within each other before that tag.</summary>
         public int Depth;
     }
@@ -72,7 +74,7 @@ sealed class MiniHtmlParser
             next.ElementEnd = 0;
             if (mTxt[i] == '<')
             {
-                if (BeginWith(i, "</") && !IsEscaped(i)) next = new Place { ClosingTag = i };
+                if (BeginWith(i, "</") && !IsEscaped(i)) next = new Place { ClosingTag = i, ClosingTagEnd = EndOfClosingTag(i) };
                 else if (EndOfElement(i, out int depth) is > 0 and var end)
                 {
                     next = places[end] with { ElementEnd = end, Depth = Math.Max(depth, places[end].Depth) };
@@ -92,7 +94,7 @@ sealed class MiniHtmlParser
         if (closesItself) return end;
         var content = places[end];
         depth += content.Depth;
-        return content.ClosingTag < 0 || depth > DeepestNesting ? 0 : EndOfClosingTag(content.ClosingTag);
+        return depth > DeepestNesting ? 0 : content.ClosingTagEnd;
     }
 
     /// <summary>Any name closes an element, also none. 0 when the tag is not whole.</summary>

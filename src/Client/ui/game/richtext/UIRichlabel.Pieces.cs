@@ -96,7 +96,7 @@ partial class UIRichlabel
 
     void PlaceInOrder(RichWidget piece, UIRichNode node, int above)
     {
-        piece.depth = above + Math.Max(node.depth, 0);
+        piece.depth = node.depth == -1 ? above : above + node.depth;
         piece.widget.depth = depth + piece.depth;
     }
 

@@ -78,11 +78,10 @@ public sealed partial class UIRichlabel : UIWidget
     }
 
     /// <summary>Called with the clicked object and the text of "param" when a piece with that event is clicked.</summary>
-    public void AddCallback(int id, LuaFunction func)
+    public void AddCallback(int id, LuaFunction? func)
     {
-        mCallbackList ??= [];
-        if (mCallbackList.TryGetValue(id, out var before) && !ReferenceEquals(before, func)) before.Dispose();
-        mCallbackList[id] = func;
+        if (mCallbackList?.GetValueOrDefault(id) is { } before && !ReferenceEquals(before, func)) RemoveCallback(id);
+        if (func is not null) (mCallbackList ??= [])[id] = func;
     }
 
     public void RemoveCallback(int id)
