@@ -58,6 +58,18 @@ public sealed class OverlayTests : IDisposable
         Assert.Null(Cover);
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(-1f)]
+    [InlineData(float.NaN)]
+    public void A_fade_without_a_usable_time_does_not_keep_the_screen_covered(float duration)
+    {
+        UIFadeInOutPanel.BeginFade().Init(duration, Color.Black, Noting("finished"));
+        game.Step(3);
+        Assert.Equal("finished", WindowGame.Heard);
+        Assert.Null(Cover);
+    }
+
     [Fact]
     public void A_cover_fills_the_screen_also_when_its_size_changes()
     {
@@ -121,9 +133,12 @@ public sealed class OverlayTests : IDisposable
         var shown = game.Windows.camera!.WorldToScreen(mark.Transform.Position);
         Assert.Equal((seen.X, seen.Y), (shown.X, shown.Y), (a, b) => Math.Abs(a.X - b.X) < 0.5f && Math.Abs(a.Y - b.Y) < 0.5f);
 
-        thing.Position = new(1, 2, -10);
-        game.Step(2);
-        Assert.Equal(-100000, mark.Transform.Position.Z, tolerance: 1);
+        foreach (var outOfSight in (Vector3[])[new(1, 2, -10), eye.Transform.Position])
+        {
+            thing.Position = outOfSight;
+            game.Step(2);
+            Assert.Equal(-100000, mark.Transform.Position.Z, tolerance: 1);
+        }
 
         EngineObject.DestroyNow(thing.GameObject);
         game.Step(10);

@@ -178,6 +178,26 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void Windows_that_scripts_destroy_themselves_are_forgotten()
+    {
+        game.PackLayout("bag", []);
+        var kept = Open();
+        for (int i = 0; i < 3; i++)
+        {
+            var window = Open();
+            Assert.Same(kept, window.Covered);
+            EngineObject.DestroyNow(window.OBJ);
+        }
+
+        GameUIManager.StaticWindow Open()
+        {
+            game.Open("bag", 1);
+            game.StepUntil(() => game.IsVisible(1));
+            return game.Windows.GetStaticWindow(1)!;
+        }
+    }
+
+    [Fact]
     public void A_script_may_open_the_next_window_under_the_same_index_while_one_closes()
     {
         game.PackLayout("bag", []);

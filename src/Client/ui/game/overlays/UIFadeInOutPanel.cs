@@ -59,7 +59,8 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (mTexture == null || mPastTime > mDuration + stayTime)
+        bool goesOn = mPastTime <= mDuration + stayTime; // not when a script has given a time that is no number
+        if (mTexture == null || !goesOn)
         {
             TakeAndCall(ref mEndCallBack);
             Destroy();

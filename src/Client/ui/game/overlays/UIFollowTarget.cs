@@ -89,6 +89,8 @@ public partial class UIFollowTarget : ScriptBehaviour
         }
         var seen = Vector4.Transform(place, mx);
         var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, seen.W < 0 ? OutOfSight : 0);
+        // What is exactly beside the camera has no place on the screen.
+        if (!float.IsFinite(pos.X + pos.Y)) pos = new(0, 0, OutOfSight);
         if (Vector3.DistanceSquared(lastPos, pos) <= 0.000001f) return;
         Transform.Position = lastPos = pos;
     }

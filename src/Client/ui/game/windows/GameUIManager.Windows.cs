@@ -87,7 +87,16 @@ public sealed partial class GameUIManager
         if (mUIStaticWindows.Remove(window.PanelIndex, out window.Covered))
             JLog.Log("[Key path: err happens!]Warning...........Show Panel may error {0}", window.LayoutName);
         mUIStaticWindows.Add(window.PanelIndex, window);
+        ForgetDestroyed(window);
         LayoutReadyCallback(window);
+    }
+
+    /// <summary>Scripts may destroy a window themselves and open the next one under its index, without ever closing it.</summary>
+    static void ForgetDestroyed(StaticWindow window)
+    {
+        while (window.Covered is { } covered)
+            if (covered.OBJ == null) window.Covered = covered.Covered;
+            else window = covered;
     }
 
     /// <summary>Without one the window could not be hidden while it loads.</summary>
