@@ -148,6 +148,22 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void What_follows_outlives_a_second_target_as_long_as_the_first()
+    {
+        var mark = new GameObject("mark", game.Windows.Transform);
+        for (int i = 0; i < 2; i++)
+        {
+            var thing = new GameObject("thing");
+            UIFollowTarget.Create(mark.Transform, thing.Transform);
+            mark.Get<UIFollowTarget>()!.delayTime = 0.5f;
+            game.Step(20);
+            EngineObject.DestroyNow(thing);
+            game.Step(10);
+            Assert.True(mark != null);
+        }
+    }
+
+    [Fact]
     public void Widgets_follow_by_themselves()
     {
         var widget = UITexture.Create(game.Windows.GameObject);

@@ -68,8 +68,13 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (target == null) OutliveTarget();
-        else if (gameCamera == null) gameCamera = Camera.Main;
+        if (target == null)
+        {
+            OutliveTarget();
+            return;
+        }
+        deleteTime = -1;
+        if (gameCamera == null) gameCamera = Camera.Main;
         else if (uiCamera != null) Follow(gameCamera, uiCamera, target.Position);
     }
 
