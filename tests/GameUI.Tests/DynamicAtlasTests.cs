@@ -132,6 +132,18 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
+    public void A_gray_widget_ends_its_own_material_and_leaves_the_common_one()
+    {
+        var (plain, gray) = (Show(0, 1)[0], Show(0, 1)[0]);
+        gray.Gray = true;
+        var own = gray.material;
+        Assert.NotEqual(plain.material, own);
+        gray.Clear();
+        Assert.True(own == null);
+        Assert.True(plain.material != null);
+    }
+
+    [Fact]
     public void What_cannot_be_shown_leaves_the_widget_as_it_is()
     {
         var widget = Show(0, 1)[0];

@@ -93,10 +93,10 @@ partial class UITexture
         CheckNeedOpenWindow();
     }
 
-    /// <summary>Gives the picture back, with everything that was made of it. What a dynamic picture is drawn with belongs to all of them.</summary>
+    /// <summary>Gives the picture back, with everything that was made of it. The material of dynamic pictures belongs to all of them.</summary>
     internal void Clear()
     {
-        if (!isDynamic) DestroyNow(grayMaterial);
+        DestroyNow(grayMaterial);
         if (!isDynamic && !inherited)
         {
             DestroyNow(mMat);
