@@ -118,6 +118,7 @@ public sealed class ComponentTests : IDisposable
         var two = GameObject.Find("Drop-down List/two")!;
         Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
         var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
+        list.items.RemoveAt(0);   // a script changes the list while the player looks at it
         screen.Tap(place.X - 640 + 5, place.Y - 360 - 5);
         Assert.Equal(["one", "two"], heard);
         Assert.False(UIPopupList.isOpen);
@@ -160,6 +161,57 @@ public sealed class ComponentTests : IDisposable
             screen.Window.TouchUp();
             screen.Stage.Step(2);
         }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_item_that_was_only_held_goes_back_unless_its_window_has_gone(bool windowGoes)
+    {
+        var window = AddObject("window");
+        var item = screen.Area("item", 0, 0, parent: window);
+        var drag = item.GameObject.Add<UIDragDropItem>();
+        (drag.restriction, drag.pressAndHoldDelay) = (UIDragDropItem.Restriction.PressAndHold, 0.01f);
+        screen.Stage.Step();
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(5);
+        Assert.NotSame(window.Transform, item.Transform.Parent);
+
+        if (windowGoes) EngineObject.Destroy(window);
+        screen.Stage.Step();
+        screen.Window.TouchUp();
+        screen.Stage.Step(2);
+        Assert.Equal(windowGoes, item == null);
+        if (windowGoes) return;
+        Assert.Same(window.Transform, item!.Transform.Parent);
+        Assert.True(item.Get<Collider>()!.Enabled);
+    }
+
+    [Fact]
+    public void A_grid_moves_children_whose_springs_rest()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        (grid.cellWidth, grid.pivot) = (10, UIWidget.Pivot.Top);
+        for (int i = 0; i < 3; i++) AddObject($"{i}", grid.GameObject).Add<SpringPosition>().Enabled = false;
+        grid.Reposition();
+        Assert.Equal("-10 0, 0 0, 10 0", PlacesOf(grid));
+    }
+
+    [Fact]
+    public void A_long_list_with_more_items_than_entries_comes_to_rest()
+    {
+        var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, 200));
+        panel.GameObject.Add<UIScrollView>().movement = UIScrollView.Movement.Vertical;
+        var wrap = AddObject("items", panel.GameObject).Add<UIWrapContent>();
+        (wrap.itemSize, wrap.minIndex, wrap.maxIndex) = (50, 7, 8);
+        wrap.Transform.LocalPosition = new(0, -900, 0);
+        for (int i = 0; i < 6; i++) AddObject($"{i}", wrap.GameObject);
+        screen.Stage.Step();
+        var last = wrap.Transform.Children[5];
+        last.LocalPosition = new(0, 0.1f, 0);   // that far from the window it cannot be brought back to the last bit
+        wrap.WrapContent();
+        Assert.False(last.GameObject.Active);
     }
 
     [Fact]

@@ -164,7 +164,7 @@ partial class UIPopupList
     void Select(UILabel label)
     {
         Highlight(label, true);
-        string item = items[mLabels.IndexOf(label)];
+        string? item = UIEventListener.Get(label.GameObject).parameter as string;   // the list itself may have changed since
         CloseSelf();
         value = item;
     }

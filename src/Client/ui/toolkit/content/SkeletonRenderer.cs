@@ -54,7 +54,12 @@ public partial class SkeletonRenderer : ScriptBehaviour
 
     protected override void OnLateUpdate()
     {
-        if (!poseMaterialsChanged) return;
+        if (poseMaterialsChanged) CopyMaterials();
+        UpdateMaterialProp();
+    }
+
+    void CopyMaterials()
+    {
         poseMaterialsChanged = false;
         if (renderMaterials.Length != poseMaterials.Length)
         {
@@ -63,7 +68,6 @@ public partial class SkeletonRenderer : ScriptBehaviour
         }
         for (int i = 0; i < poseMaterials.Length; i++) renderMaterials[i] = Copy(poseMaterials[i].OrNull(), renderMaterials[i].OrNull());
         MaterialsDirty = true;
-        UpdateMaterialProp();
 
         static Material? Copy(Material? source, Material? copy)
         {

@@ -33,8 +33,10 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         else if (!isPressed && mPressed && mTouch == UICamera.currentTouch)
         {
+            // Held until it was taken, then let go where it was: no drag has begun that could end.
+            if (mDragging) StopDragging(mTouch?.current);
             mPressed = false;
-            if (!mDragging) mTouch = null;
+            mTouch = null;
         }
     }
 
@@ -135,6 +137,13 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mCollider != null) mCollider.Enabled = true;
         var container = surface.OrNull()?.GetInParents<UIDragDropContainer>();
         var parent = container == null ? mParent : container.reparentTarget.OrNull() ?? container.Transform;
+        if (parent == null && mParent is not null)
+        {
+            // The window that it came from has gone in the meantime, and the item with it.
+            EngineObject.Destroy(GameObject);
+            OnDragDropEnd();
+            return;
+        }
         Transform.SetParent(parent);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
         TellWidgets();

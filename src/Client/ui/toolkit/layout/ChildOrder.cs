@@ -22,7 +22,7 @@ static class ChildOrder
     public static void MoveAll(Transform parent, Vector3 distance)
     {
         foreach (var child in parent.Children)
-            if (child.GameObject.Get<SpringPosition>() is { } spring) spring.target += distance;
+            if (child.GameObject.Get<SpringPosition>() is { Enabled: true } spring) spring.target += distance;
             else child.LocalPosition += distance;
     }
 }

@@ -92,7 +92,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         char typed = mFullText[mCurrentOffset++];
         bool sentenceEnds = typed is '.' or '!' or '?' or '。' or '！' or '？' && (mCurrentOffset == mFullText.Length || mFullText[mCurrentOffset] != typed);
         mNextChar += 1.0 / Math.Max(1, charsPerSecond) + (typed == '\n' ? delayOnNewLine : sentenceEnds ? delayOnPeriod : 0);
-        if (fadeInTime > 0) fading.Add((mCurrentOffset, RealTime.time));
+        if (fadeInTime > 0 && mLabel.supportEncoding) fading.Add((mCurrentOffset, RealTime.time));
     }
 
     /// <summary>Codes such as [b] or [ff0000] take no time and are never cut in half.</summary>
@@ -113,7 +113,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         }
         if (fading.Count > 0) text.Append("[FF]");
         // What is still to come takes its place unseen.
-        if (keepFullDimensions) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
+        if (keepFullDimensions && mLabel.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
         mLabel.text = text.ToString();
         if (scrollView != null) scrollView.UpdatePosition();
     }

@@ -74,16 +74,19 @@ public sealed partial class UIWrapContent : ScriptBehaviour
 
     public void WrapContent()
     {
-        if (mPanel == null || mScroll == null || mChildren.Count == 0) return;
+        if (mPanel == null || mScroll == null || mChildren.Count == 0 || itemSize <= 0) return;
         var corners = mPanel.worldCorners;
         Vector3 low = Transform.ToLocalPoint(corners[0]), high = Transform.ToLocalPoint(corners[2]);
         float middle = Along((low + high) / 2), reach = (Along(high - low) + itemSize - 1) / 2, span = itemSize * mChildren.Count;
         for (int i = 0; i < mChildren.Count; i++)
         {
             var child = mChildren[i];
-            float place = Along(child.LocalPosition), wrapped = place - MathF.Round((place - middle) / span) * span;
-            while (wrapped != place && !Holds(wrapped)) wrapped += MathF.Sign(place - wrapped) * span;
-            if (wrapped != place)
+            if (child == null) continue;
+            float place = Along(child.LocalPosition);
+            int rounds = (int)MathF.Round((place - middle) / span);
+            while (rounds != 0 && !Holds(place - rounds * span)) rounds -= Math.Sign(rounds);
+            float wrapped = place - rounds * span;
+            if (rounds != 0)
             {
                 child.LocalPosition = mHorizontal ? child.LocalPosition with { X = wrapped } : child.LocalPosition with { Y = wrapped };
                 UpdateItem(child, i);
