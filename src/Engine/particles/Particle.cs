@@ -25,6 +25,7 @@ sealed class ParticleList
     int first, end;
     /// <summary>While there are as many as there may be: when the next one ends.</summary>
     double fullUntil = double.NegativeInfinity;
+    int fullWith;
 
     public ReadOnlySpan<Particle> Items => items.AsSpan(first, end - first);
 
@@ -33,19 +34,19 @@ sealed class ParticleList
     /// <summary>Passes over the oldest ones that have ended.</summary>
     public void Pass(double now)
     {
-        while (first < end && items[first].Ends <= now) first++;
+        while (first < end && !(items[first].Ends > now)) first++;
         if (first == end) first = end = 0;
     }
 
     /// <summary>False when there are as many living ones as there may be.</summary>
     public bool HasRoom(double now, int most)
     {
-        if (now < fullUntil) return false;
+        if (now < fullUntil && most <= fullWith) return false;
         if (end < items.Length && end - first < most) return true;
         double nextEnd = RemoveEnded(now);
         if (end >= items.Length / 2 && items.Length < most) Array.Resize(ref items, Math.Min(most, Math.Max(16, items.Length * 2)));
         bool hasRoom = end < Math.Min(items.Length, most);
-        if (!hasRoom) fullUntil = nextEnd;
+        if (!hasRoom) (fullUntil, fullWith) = (nextEnd, most);
         return hasRoom;
     }
 
@@ -57,7 +58,7 @@ sealed class ParticleList
         double nextEnd = double.PositiveInfinity;
         for (int i = first; i < end; i++)
         {
-            if (items[i].Ends <= now) continue;
+            if (!(items[i].Ends > now)) continue;
             nextEnd = Math.Min(nextEnd, items[i].Ends);
             items[kept++] = items[i];
         }

@@ -25,7 +25,7 @@ public record struct Spread(float Least, float Most)
     internal readonly float Take(ref Dice dice) => Least + (Most - Least) * dice.Next();
     internal readonly float Farthest => Math.Max(Math.Abs(Least), Math.Abs(Most));
     /// <summary>In the same proportion, up to another number.</summary>
-    internal readonly Spread UpTo(float most) => Most == 0 ? new(most, most) : new(Least * most / Most, most);
+    internal readonly Spread UpTo(float most) => Most == 0 || !float.IsFinite(Most) ? new(most, most) : new(Least * most / Most, most);
 }
 
 /// <summary>Two colours between which each particle gets its own.</summary>

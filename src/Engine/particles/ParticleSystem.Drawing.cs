@@ -5,6 +5,9 @@ namespace EbonEngine;
 /// <summary>Where the particles are, for the cameras that may see them.</summary>
 partial class ParticleSystem
 {
+    /// <summary>Across and down, on one sheet.</summary>
+    const int MostPictures = 1024;
+
     LifeTable? life;
     readonly EmitterPath path = new();
 
@@ -90,7 +93,7 @@ partial class ParticleSystem
 
     Corners<Vector2> PictureAt(float part)
     {
-        int across = Math.Max(columns, 1), down = Math.Max(rows, 1), count = across * down;
+        int across = Math.Clamp(columns, 1, MostPictures), down = Math.Clamp(rows, 1, MostPictures), count = across * down;
         int picture = (int)(part * Math.Abs(rounds) * count) % count;
         var size = new Vector2(1f / across, 1f / down);
         var corner = new Vector2(picture % across, down - 1 - picture / across) * size;

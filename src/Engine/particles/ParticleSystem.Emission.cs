@@ -12,6 +12,10 @@ partial class ParticleSystem
 
     /// <summary>More in a second would hold up the frame, and nobody could tell them apart.</summary>
     const float HighestRate = 100_000;
+    /// <summary>More at a time would take the machine's memory.</summary>
+    const int HighestCount = 100_000;
+    /// <summary>In seconds. Beyond it, numbers have no room for the moments between two births.</summary>
+    const double LongestStep = 1e9;
 
     readonly ParticleList particles = new();
     State state;
@@ -23,7 +27,8 @@ partial class ParticleSystem
     double looked;
     /// <summary>When the next particle of the steady stream is due.</summary>
     double nextSteady;
-    int round, nextBurst, born, chance;
+    long round;
+    int nextBurst, born, chance;
     /// <summary>Where it stood when it emitted last.</summary>
     Vector3? stood;
 
@@ -81,7 +86,7 @@ partial class ParticleSystem
 
     void Rewind()
     {
-        begun = emitted = nextSteady = now + delay;
+        begun = emitted = nextSteady = now + (delay > 0 ? delay : 0);
         (round, nextBurst, stood) = (0, 0, null);
         if (!particles.Items.IsEmpty) return;
         (born, chance) = (0, seed != 0 ? seed : Random.Shared.Next());
@@ -94,7 +99,7 @@ partial class ParticleSystem
     }
 
     /// <summary>Stored values may be anything.</summary>
-    double Round => Math.Max(duration, 0.01);
+    double Round => duration > 0.01f ? duration : 0.01;
 
     bool IsEmissionOpen => loop || now < begun + Round;
 
@@ -107,8 +112,13 @@ partial class ParticleSystem
     void CatchUp()
     {
         double clock = Engine.Current.Clock.Now;
-        if (state != State.Paused) now += (clock - looked) * playbackSpeed;
+        if (state != State.Paused) Pass((clock - looked) * playbackSpeed);
         looked = clock;
+    }
+
+    void Pass(double seconds)
+    {
+        if (!double.IsNaN(seconds)) now += Math.Clamp(seconds, -LongestStep, LongestStep);
     }
 
     /// <summary>Brings the system up to date.</summary>
@@ -127,15 +137,15 @@ partial class ParticleSystem
             double steady = rate > 0 ? nextSteady : double.PositiveInfinity;
             double burst = nextBurst < bursts.Length ? begun + round * Round + bursts[nextBurst].Time : double.PositiveInfinity;
             double next = Math.Min(steady, burst);
-            if (next >= end) break;
+            if (!(next < end)) break;   // nor does a time that is no number ever come
             place.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
             if (steady <= burst)
             {
-                nextSteady += interval;
+                nextSteady = Math.Max(nextSteady + interval, Math.BitIncrement(nextSteady));
                 Bear(next, place);
                 continue;
             }
-            int left = bursts[nextBurst].Count;
+            int left = Math.Min(bursts[nextBurst].Count, HighestCount);
             while (left > 0 && Bear(next, place)) left--;
             born += Math.Max(left - 1, 0);   // those for whom there is no room
             if (++nextBurst == bursts.Length && loop) (round, nextBurst) = (round + 1, 0);
@@ -153,9 +163,9 @@ partial class ParticleSystem
             nextSteady += unseen * interval;
             born += (int)(long)unseen;
         }
-        int rounds = (int)((since - begun) / Round) - 1;
+        long rounds = (long)((since - begun) / Round) - 1;
         if (!loop || bursts.Length == 0 || rounds <= round) return;
-        foreach (var burst in bursts) born += burst.Count * (rounds - round);
+        foreach (var burst in bursts) born += (int)(burst.Count * (rounds - round));
         round = rounds;
     }
 
@@ -163,7 +173,7 @@ partial class ParticleSystem
     bool Bear(double at, in Matrix4x4 place)
     {
         var dice = new Dice(chance, born++);
-        if (!emitting || !particles.HasRoom(at, most)) return false;
+        if (!emitting || !particles.HasRoom(at, Math.Min(most, HighestCount))) return false;
         var (begin, direction) = Scatter(ref dice);
         direction *= speed.Take(ref dice);
         if (inWorld) (begin, direction) = (Vector3.Transform(begin, place), Vector3.TransformNormal(direction, place));

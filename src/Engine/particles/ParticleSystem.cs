@@ -130,7 +130,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public void Advance(float seconds)
     {
         CatchUp();
-        now += seconds;
+        Pass(seconds);
     }
 
     /// <summary>Whatever is active below the object, too.</summary>

@@ -66,6 +66,42 @@ public sealed class ParticleSystemTests : IDisposable
         foreach (var (a, b) in expected.Zip(seen)) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
     }
 
+    /// <summary>Numbers come from scripts and files. None of them may stop the program, or the system for good.</summary>
+    [Theory]
+    [InlineData(nameof(ParticleSystem.Duration), float.NaN)]
+    [InlineData(nameof(ParticleSystem.Duration), 0f)]
+    [InlineData(nameof(ParticleSystem.StartDelay), float.NaN)]
+    [InlineData(nameof(ParticleSystem.StartDelay), float.NegativeInfinity)]
+    [InlineData(nameof(ParticleSystem.PlaybackSpeed), float.NaN)]
+    [InlineData(nameof(ParticleSystem.PlaybackSpeed), 1e9f)]
+    [InlineData(nameof(ParticleSystem.PlaybackSpeed), float.PositiveInfinity)]
+    [InlineData(nameof(ParticleSystem.EmissionRate), 1e9f)]
+    [InlineData(nameof(ParticleSystem.EmissionRate), float.NaN)]
+    [InlineData(nameof(ParticleSystem.StartLifetime), float.NaN)]
+    [InlineData(nameof(ParticleSystem.MostParticles), 1_000_000_000)]
+    [InlineData(nameof(ParticleSystem.MostParticles), 0)]
+    [InlineData(nameof(ParticleSystem.SheetColumns), 1 << 30)]
+    public void Numbers_beyond_sense_neither_hang_nor_spoil_a_system(string setting, object value)
+    {
+        var property = typeof(ParticleSystem).GetProperty(setting)!;
+        foreach (bool loop in (bool[])[true, false])
+        {
+            var system = Make(system => (system.Loop, system.SheetRows, system.Bursts) = (loop, 4, [new(0.01f, 1_000_000_000)]));
+            object? usual = property.GetValue(system);
+            property.SetValue(system, value);
+            system.Stop();
+            system.Play();
+            stage.Step(20, 0.25);
+            Assert.InRange(system.ParticleCount, 0, 100_000);
+            property.SetValue(system, usual);
+            system.Stop();
+            system.Play();
+            stage.Step(2, 0.25);
+            Assert.True(system.ParticleCount > 0);
+            EngineObject.DestroyNow(system.GameObject);
+        }
+    }
+
     [Fact]
     public void Systems_of_one_material_are_one_call_and_others_have_their_own()
     {
