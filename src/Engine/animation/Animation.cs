@@ -91,12 +91,6 @@ public sealed partial class Animation : ClipPlayer
     /// <summary>Takes the pose of this moment, for those who have set a state's time.</summary>
     public void Sample() => Pose();
 
-    public override void Rebind()
-    {
-        base.Rebind();
-        foreach (var state in States) state.Unbind();
-    }
-
     protected override void OnEnabled()
     {
         if (PlayAutomatically) Play();

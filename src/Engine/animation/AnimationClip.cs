@@ -43,7 +43,7 @@ public sealed class AnimationClip : EngineObject
     public AnimationClip(string name, float length, PlayMode mode, BoneTrack[] bones, ValueTrack[]? values = null)
     {
         int frames = bones.Length == 0 ? 1 : bones[0].Frames.Length;
-        if (!(length > 0) || frames == 0 || Array.Exists(bones, bone => bone.Frames.Length != frames))
+        if (length is not (> 0 and < float.PositiveInfinity) || frames == 0 || Array.Exists(bones, bone => bone.Frames.Length != frames))
             throw new ArgumentException($"{name}: a clip takes time, and all its tracks have equally many frames.");
         (Name, Length, Mode, FrameCount, Values) = (name, length, mode, frames, values ?? []);
         Paths = Array.ConvertAll(bones, static bone => bone.Path);

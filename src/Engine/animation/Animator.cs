@@ -69,12 +69,6 @@ public sealed partial class Animator : ClipPlayer
     static AnimatorStateInfo InfoOf(ClipState? state) =>
         state is null ? new("", 0, 0, false) : new(state.Name, state.NormalizedTime, state.Length, state.Clip?.Loops == true);
 
-    public override void Rebind()
-    {
-        base.Rebind();
-        foreach (var layer in layers) layer.Mixer.Unbind();
-    }
-
     private protected override bool Advance(float seconds)
     {
         foreach (var layer in Layers) layer.Mixer.Advance(seconds * Speed);

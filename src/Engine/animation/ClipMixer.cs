@@ -32,6 +32,7 @@ sealed class ClipMixer
 
     public void Advance(float seconds)
     {
+        if (!float.IsFinite(seconds)) return;
         foreach (var state in playing) state.Advance(seconds);
         for (int i = playing.Count - 1; i > 0; i--)
             if (playing[i].Share >= 1)
@@ -49,14 +50,10 @@ sealed class ClipMixer
         playing[0].Lay(rig, weight);
         for (int i = 1; i < playing.Count; i++)
         {
+            var state = playing[i];   // values that it sets may run scripts, which play something else
             rig.SetAside();
-            playing[i].Lay(rig, weight);
-            rig.MixWithOther(playing[i].Share);
+            state.Lay(rig, weight);
+            rig.MixWithOther(state.Share);
         }
-    }
-
-    public void Unbind()
-    {
-        foreach (var state in playing) state.Unbind();
     }
 }

@@ -24,7 +24,7 @@ public abstract partial class ClipPlayer : Behaviour
     private protected Rig Rig => rig ??= new(Transform);
 
     /// <summary>Looks for the objects again, after parts of the hierarchy have come or gone.</summary>
-    public virtual void Rebind()
+    public void Rebind()
     {
         // What the clips have moved stands as before, since the next pose begins from there.
         Rig.Begin();

@@ -21,19 +21,28 @@ public sealed class ClipState
 
     /// <summary>Seconds; without a clip a state takes one.</summary>
     public float Length => Clip?.Length ?? 1;
-    public float Time { get => (float)(rounds * Length); set => rounds = value / Length; }
+    public float Time { get => (float)(Rounds * Length); set => Rounds = value / Length; }
     /// <summary>1 is the end, and 2 the end of the second round.</summary>
-    public float NormalizedTime { get => (float)rounds; set => rounds = value; }
+    public float NormalizedTime { get => (float)Rounds; set => Rounds = value; }
 
     PlayMode Mode => WrapMode != PlayMode.Default ? WrapMode : Clip?.Mode ?? PlayMode.Hold;
 
     /// <summary>Has come to the end that it goes towards, and has no other round to go.</summary>
-    internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? rounds <= 0 : rounds >= 1);
+    internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Rounds <= 0 : Rounds >= 1);
 
     /// <summary>How much of the pose is this clip's; the rest belongs to those that played before.</summary>
     internal float Share { get; private set; } = 1;
 
-    double rounds;
+    /// <summary>Since the clip's beginning. What is no number changes nothing.</summary>
+    double Rounds
+    {
+        get;
+        set
+        {
+            if (double.IsFinite(value)) field = value;
+        }
+    }
+
     float fadeLength;
     BoundClip? bound;
 
@@ -41,23 +50,20 @@ public sealed class ClipState
 
     internal void Advance(float seconds)
     {
-        rounds += seconds * Speed / Length;
+        Rounds += seconds * Speed / Length;
         if (Share < 1) Share = Math.Min(1, Share + Math.Abs(seconds) / fadeLength);
     }
 
     internal void Lay(Rig rig, float weight)
     {
         if (Clip is not { } clip) return;
-        bound ??= rig.Bind(clip);
-        rig.Lay(bound, clip.TimeAfter(rounds, Mode), weight, weight * Share);
+        if (bound?.Rig != rig) bound = rig.Bind(clip);
+        rig.Lay(bound, clip.TimeAfter(Rounds, Mode), weight, weight * Share);
     }
 
     /// <summary>To where it starts from, seen in its direction.</summary>
-    internal void Rewind() => rounds = Speed < 0 ? 1 : 0;
+    internal void Rewind() => Rounds = Speed < 0 ? 1 : 0;
 
     /// <summary>Another one that goes on from here.</summary>
     internal ClipState Copy() => (ClipState)MemberwiseClone();
-
-    /// <summary>The objects that the clip moves are looked for again.</summary>
-    internal void Unbind() => bound = null;
 }

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>A clip's tracks as places in the pose of one <see cref="Rig"/>.</summary>
-sealed class BoundClip(AnimationClip clip, int[] bones, BoundValue[] values)
+sealed class BoundClip(Rig rig, AnimationClip clip, int[] bones, BoundValue[] values)
 {
+    public readonly Rig Rig = rig;
     public readonly AnimationClip Clip = clip;
     /// <summary>-1 for what the hierarchy does not have.</summary>
     public readonly int[] Bones = bones;
@@ -34,7 +35,7 @@ sealed class Rig(Transform root)
             places[i] = clip.Paths[i].Length == 0 ? PlaceOf(root) : root.Find(clip.Paths[i]) is { } bone ? PlaceOf(bone) : -1;
             if (places[i] >= 0) moved[places[i]] |= clip.Parts[i];
         }
-        var bound = new BoundClip(clip, places, BoundValue.Find(clip.Values, root));
+        var bound = new BoundClip(this, clip, places, BoundValue.Find(clip.Values, root));
         clips.Add(bound);
         return bound;
     }

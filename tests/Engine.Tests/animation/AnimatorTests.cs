@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Engine.Tests;
 
 /// <summary>Figures with one arm, whose place along x tells which clip moves it and how far that is.</summary>
-public class AnimatorTests
+public partial class AnimatorTests
 {
     const float Frame = 1 / 32f;
 
@@ -47,6 +47,59 @@ public class AnimatorTests
         animator.Evaluate(0);
         Assert.Equal(20, Arm(animator).X);
         Assert.Equal(0.5f, animator.CurrentState().NormalizedTime);
+    }
+
+    [Fact]
+    public void Times_that_are_no_numbers_leave_the_figure_where_it_is()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
+        stage.Step(8);
+        animator.CrossFade("walk", 0.25f, 0, 0.25f);
+        animator.Speed = float.NaN;
+        stage.Step(2);
+        animator.Speed = float.PositiveInfinity;
+        stage.Step(2);
+        Assert.Equal(2, Arm(animator).X, 3);
+        animator.Speed = 1;
+        stage.Step(8);
+        Assert.Equal(4, Arm(animator).X, 3);
+        animator.Play("walk", 0, float.NaN);
+        stage.Step(8);
+        Assert.Equal(2, Arm(animator).X, 3);
+        Assert.Throws<ArgumentException>(() => Clip("endless", 0, 1, length: float.PositiveInfinity));
+    }
+
+    sealed partial class Hidden : ScriptBehaviour
+    {
+        public Action Act = static () => { };
+        protected override void OnDisabled() => Act();
+    }
+
+    [Theory]
+    [InlineData("play")]
+    [InlineData("rebind")]
+    [InlineData("destroy")]
+    public void A_clip_may_hide_what_then_changes_the_figure(string change)
+    {
+        using var stage = new Stage();
+        var hides = new AnimationClip("hide", 1, PlayMode.Loop, [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static _ => new(new(4, 0, 0), Quaternion.Identity))],
+            [new() { Path = "Hat", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0), new CurveKey(1, 0)) }]);
+        var animator = Figure(new("c", hides, Clip("stand", 20, 20)));
+        var hat = new GameObject("Hat", animator.Transform).Add<Hidden>();
+        int heard = 0;
+        hat.Act = () =>
+        {
+            if (heard++ > 0) return;
+            if (change == "play") animator.Play("stand");
+            else if (change == "rebind") animator.Rebind();
+            else EngineObject.DestroyNow(animator.GameObject);
+        };
+        stage.Step(8);
+        animator.CrossFade("stand", 0.75f);
+        stage.Step(40);
+        Assert.True(heard > 0);
+        if (change != "destroy") Assert.Equal(20, Arm(animator).X, 3);
     }
 
     [Fact]

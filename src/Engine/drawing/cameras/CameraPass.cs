@@ -40,6 +40,7 @@ sealed partial class CameraPass
     {
         list.Forget();
         ReturnLent();
+        if (borrowed) picture.Color!.Return();   // something has failed on the way
         camera = null!;
         target = default;
         picture = default;
