@@ -89,8 +89,11 @@ partial class ParticleSystem
         begun = emitted = nextSteady = now + (delay > 0 ? delay : 0);
         (round, nextBurst, stood) = (0, 0, null);
         if (!particles.Items.IsEmpty) return;
-        (born, chance) = (0, seed != 0 ? seed : Random.Shared.Next());
+        born = 0;
+        TakeSeed();
     }
+
+    void TakeSeed() => chance = seed != 0 ? seed : Random.Shared.Next();
 
     static Burst[] InOrder(Burst[] bursts)
     {

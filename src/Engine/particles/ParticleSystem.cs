@@ -53,7 +53,15 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>How many there may be at a time.</summary>
     public int MostParticles { get => most; set => most = value; }
     /// <summary>The same seed gives the same particles. 0 gives others each time.</summary>
-    public int Seed { get => seed; set => seed = value; }
+    public int Seed
+    {
+        get => seed;
+        set
+        {
+            seed = value;
+            if (born == 0) TakeSeed();
+        }
+    }
     /// <summary>How fast time passes for the system; at 0 it stands still.</summary>
     public float PlaybackSpeed { get => playbackSpeed; set { CatchUp(); playbackSpeed = value; } }
 

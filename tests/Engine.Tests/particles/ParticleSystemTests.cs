@@ -66,6 +66,23 @@ public sealed class ParticleSystemTests : IDisposable
         foreach (var (a, b) in expected.Zip(seen)) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
     }
 
+    [Fact]
+    public void A_seed_counts_until_the_first_particle_is_born()
+    {
+        Vector3[] Picture()
+        {
+            var system = new GameObject("Running").Add<ParticleSystem>();
+            (system.SharedMaterial, system.Radius, system.Seed) = (material, 2, 5);
+            stage.Step(1, 0.5);
+            var places = Places();
+            EngineObject.DestroyNow(system.GameObject);
+            return places;
+        }
+        var first = Picture();
+        Assert.NotEmpty(first);
+        foreach (var (a, b) in first.Zip(Picture())) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
+    }
+
     /// <summary>Numbers come from scripts and files. None of them may stop the program, or the system for good.</summary>
     [Theory]
     [InlineData(nameof(ParticleSystem.Duration), float.NaN)]
