@@ -50,7 +50,9 @@ public abstract partial class ClipPlayer : Behaviour
         if (!waits) return;
         waits = false;
         posed = true;
-        Pose();
+        // A camera may have asked, and it has others to draw.
+        try { Pose(); }
+        catch (Exception e) { Log.Exception(e, this); }
     }
 
     /// <summary>Time passes and the pose follows, at once.</summary>

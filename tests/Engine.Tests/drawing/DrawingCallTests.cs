@@ -62,6 +62,19 @@ public class DrawingCallTests
     }
 
     [Fact]
+    public void A_mirror_that_sees_itself_draws_once()
+    {
+        using var stage = new Stage();
+        new GameObject("Eye").Add<Camera>();
+        var mirror = new GameObject("Mirror").Add<Camera>();
+        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        AddBody().Add<DrawingProbe>().WillRender = mirror.Render;
+
+        Assert.Contains("draws already", Assert.Single(stage.ErrorsOf(() => stage.Step())));
+        Assert.Equal(["Mirror", "Eye"], stage.Draws.Select(d => d.Camera!.Name));
+    }
+
+    [Fact]
     public void A_camera_may_draw_while_another_one_does_and_while_it_is_switched_off()
     {
         using var stage = new Stage();

@@ -85,6 +85,11 @@ sealed class CameraList
     public void Render(Camera camera)
     {
         if (camera.PixelArea is not { Width: >= 1, Height: >= 1 }) return;
+        if (IsDrawing(camera))
+        {
+            Log.Error($"{camera.Name} draws already and cannot begin again within its own picture.");
+            return;
+        }
         if (passes.Count == nesting) passes.Add(new());
         var pass = passes[nesting++];
         var outer = Current;
@@ -102,6 +107,13 @@ sealed class CameraList
                 CameraView.Current = view;
             }
         }
+    }
+
+    bool IsDrawing(Camera camera)
+    {
+        for (int i = 0; i < nesting; i++)
+            if (ReferenceEquals(passes[i].Camera, camera)) return true;
+        return false;
     }
 
     void TellVisibility()

@@ -18,6 +18,9 @@ sealed partial class CameraPass
     DrawTarget picture;
     bool borrowed;
 
+    /// <summary>Who draws; nobody in between.</summary>
+    public Camera? Camera => camera;
+
     public void Run(Camera camera)
     {
         this.camera = camera;

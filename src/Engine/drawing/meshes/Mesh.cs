@@ -236,7 +236,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     internal ReadOnlySpan<int> IndicesOf(int subMesh) => subMeshes[subMesh].AsSpan(0, subMeshSizes[subMesh]);
-    internal int IndexCount(int subMesh) => subMeshSizes[subMesh];
+    internal int IndexCount(int subMesh) => (uint)subMesh < subMeshSizes.Length ? subMeshSizes[subMesh] : 0;
 
     /// <summary>What reaches beyond the vertices is never handed to the device.</summary>
     internal bool Drawable
