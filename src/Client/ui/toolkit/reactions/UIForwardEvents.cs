@@ -9,13 +9,24 @@ public sealed partial class UIForwardEvents : ScriptBehaviour
     [Stored] public GameObject? target;
     [Stored] public bool onHover, onPress, onClick, onDoubleClick, onSelect, onDrag, onDrop, onSubmit, onScroll;
 
-    void OnHover(bool isOver) { if (onHover && target != null) target.Send("OnHover", isOver); }
-    void OnPress(bool pressed) { if (onPress && target != null) target.Send("OnPress", pressed); }
-    void OnClick() { if (onClick && target != null) target.Send("OnClick"); }
-    void OnDoubleClick() { if (onDoubleClick && target != null) target.Send("OnDoubleClick"); }
-    void OnSelect(bool selected) { if (onSelect && target != null) target.Send("OnSelect", selected); }
-    void OnDrag(Vector2 delta) { if (onDrag && target != null) target.Send("OnDrag", delta); }
-    void OnDrop(GameObject dropped) { if (onDrop && target != null) target.Send("OnDrop", dropped); }
-    void OnSubmit() { if (onSubmit && target != null) target.Send("OnSubmit"); }
-    void OnScroll(float delta) { if (onScroll && target != null) target.Send("OnScroll", delta); }
+    /// <summary>An event that comes back while it is handed on ends here: objects may point at each other.</summary>
+    bool handsOn;
+
+    void OnHover(bool isOver) => Forward(onHover, "OnHover", isOver);
+    void OnPress(bool pressed) => Forward(onPress, "OnPress", pressed);
+    void OnClick() => Forward(onClick, "OnClick");
+    void OnDoubleClick() => Forward(onDoubleClick, "OnDoubleClick");
+    void OnSelect(bool selected) => Forward(onSelect, "OnSelect", selected);
+    void OnDrag(Vector2 delta) => Forward(onDrag, "OnDrag", delta);
+    void OnDrop(GameObject dropped) => Forward(onDrop, "OnDrop", dropped);
+    void OnSubmit() => Forward(onSubmit, "OnSubmit");
+    void OnScroll(float delta) => Forward(onScroll, "OnScroll", delta);
+
+    void Forward(bool isWanted, string message, object? value = null)
+    {
+        if (!isWanted || handsOn || target == null) return;
+        handsOn = true;
+        try { target.Send(message, value); }
+        finally { handsOn = false; }
+    }
 }
