@@ -15,7 +15,7 @@ static unsafe partial class BaseTypes
     /// </summary>
     [LuaClasses("""
         EbonEngine.EngineObject EbonEngine.Bounds EbonEngine.RayHit EbonEngine.CharacterInfo EbonEngine.PropertySet EbonEngine.KeywordSet
-        EbonEngine.Touch EbonEngine.Input EbonEngine.TextMesh
+        EbonEngine.Touch EbonEngine.Input EbonEngine.TextMesh EbonEngine.ClipPlayer
         """)]
     static partial (string? Module, string Name, Action<nint>? Register)[] Engine { get; }
 

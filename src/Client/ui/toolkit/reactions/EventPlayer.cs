@@ -6,7 +6,8 @@ namespace Client.Toolkit;
 /// <summary>Plays something when an event of the user interface comes to its object: forward as it begins, back as it ends.</summary>
 public abstract partial class EventPlayer : ScriptBehaviour
 {
-    [Stored] public Trigger trigger;
+    /// <summary>What it plays on. Each kind stores it itself, where scripts find it.</summary>
+    private protected abstract Trigger On { get; }
 
     bool mStarted, mActivated;
 
@@ -28,8 +29,8 @@ public abstract partial class EventPlayer : ScriptBehaviour
     void OnHover(bool isOver) => React(isOver, Trigger.OnHover, Trigger.OnHoverTrue, Trigger.OnHoverFalse);
     void OnPress(bool isPressed) => React(isPressed, Trigger.OnPress, Trigger.OnPressTrue, Trigger.OnPressFalse);
     void OnSelect(bool isSelected) => React(isSelected, Trigger.OnSelect, Trigger.OnSelectTrue, Trigger.OnSelectFalse);
-    void OnClick() { if (Running && trigger == Trigger.OnClick) Play(true); }
-    void OnDoubleClick() { if (Running && trigger == Trigger.OnDoubleClick) Play(true); }
+    void OnClick() { if (Running && On == Trigger.OnClick) Play(true); }
+    void OnDoubleClick() { if (Running && On == Trigger.OnDoubleClick) Play(true); }
 
     // While something is dragged, the object under it answers like one under the mouse.
     void OnDragOver() => DraggedOver(true);
@@ -46,11 +47,11 @@ public abstract partial class EventPlayer : ScriptBehaviour
     private protected void React(bool begins, Trigger both, Trigger first, Trigger second)
     {
         if (!Running) return;
-        if (trigger == both && begins != mActivated)
+        if (On == both && begins != mActivated)
         {
             mActivated = begins;
             Play(begins);
         }
-        else if (trigger == (begins ? first : second)) Play(true);
+        else if (On == (begins ? first : second)) Play(true);
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class UIPlayAnimation : EventPlayer
     [Stored] public Animator? animator;
     /// <summary>Without a name it is what the target plays by itself.</summary>
     [Stored] public string clipName = "";
+    [Stored] public Trigger trigger;
     [Stored] public Direction playDirection = Direction.Forward;
     /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
     [Stored] public bool resetOnPlay;
@@ -27,6 +28,8 @@ public sealed partial class UIPlayAnimation : EventPlayer
     [Stored] public string? callWhenFinished;
     /// <summary>Also plays while something else is dragged over the object.</summary>
     [Stored] public bool dragHighlight;
+
+    private protected override Trigger On => trigger;
 
     /// <summary>Whether both halves of the event play, the second one back.</summary>
     public bool dualState => trigger is Trigger.OnPress or Trigger.OnHover;

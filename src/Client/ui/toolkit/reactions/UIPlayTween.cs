@@ -13,6 +13,7 @@ public sealed partial class UIPlayTween : EventPlayer
     [Stored] public GameObject? tweenTarget;
     /// <summary>Only the tweeners of this group play.</summary>
     [Stored] public int tweenGroup;
+    [Stored] public Trigger trigger;
     [Stored] public Direction playDirection = Direction.Forward;
     /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
     [Stored] public bool resetOnPlay;
@@ -29,6 +30,7 @@ public sealed partial class UIPlayTween : EventPlayer
     readonly List<UITweener> mTweens = [];
     int mActive;
 
+    private protected override Trigger On => trigger;
     GameObject Target => tweenTarget.OrNull() ?? GameObject;
 
     public void Play() => Play(true);
