@@ -35,7 +35,9 @@ public sealed class AtlasLoadingTests : IDisposable
         var sprite = Sprite("shapes");
         game.StepUntil(() => sprite.atlas?.texture is not null);
         Assert.Equal((8, 32), (sprite.width, sprite.mainTexture!.Width));
-        Assert.Same(sprite.atlas, Sprite("shapes").Let(game.Step).atlas);
+        var later = Sprite("shapes");
+        game.Step(3);
+        Assert.Same(sprite.atlas, later.atlas);
     }
 
     [Theory]
@@ -245,14 +247,5 @@ public sealed class AtlasLoadingTests : IDisposable
         game.Service.TryUnloadUIResouce(true);
         game.Service.TryUnloadUIResouce(true);
         Assert.Equal(["shop"], game.Service.WindowTemplate.Keys);
-    }
-}
-
-static class Pipe
-{
-    public static T Let<T>(this T value, Action<int> then)
-    {
-        then(3);
-        return value;
     }
 }

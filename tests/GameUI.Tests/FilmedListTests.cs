@@ -247,23 +247,8 @@ public sealed class FilmedListTests : IDisposable
     [InlineData("list:SetCellInvisibleCallBack(nil) list:SetClipMoveCallBack(nil) list:UpdateAll()", 5)]
     [InlineData("EbonEngine.EngineObject.DestroyNow(list.GameObject)", 0)]
     [InlineData("EbonEngine.EngineObject.DestroyNow(row)", 4)]
-    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows)
-    {
-        ListWindow.BindScripts();
-        window.Template.Name = "template";
-        window.Scripts.Run($$"""
-            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
-            local done
-            local function fill(row, index)
-                hear(index)
-                if index == 1 and not done then done = true {{change}} end
-            end
-            list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)
-            """);
-        window.Step(3);
-        Assert.Equal(rows, GameObject.Find("UIScrollView") is { } list ? ListWindow.Items(list).Count() : 0);
-        Assert.Empty(window.Scripts.Log);
-    }
+    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows) =>
+        window.ChangeWhileFilling("UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)", change, rows);
 
     [Fact]
     public void A_window_that_springs_open_takes_its_list_along()

@@ -46,6 +46,24 @@ sealed class ListWindow : IDisposable
         UiGame.BindScripts();
     }
 
+    /// <summary>A script makes a list, and while it fills the second row it does something to that list.</summary>
+    public void ChangeWhileFilling(string makeList, string change, int rowsAfter)
+    {
+        BindScripts();
+        Template.Name = "template";
+        Scripts.Run($$"""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local done
+            local function fill(row, index)
+                if index == 1 and not done then done = true {{change}} end
+            end
+            list = {{makeList}}
+            """);
+        Step(3);
+        Assert.Equal(rowsAfter, GameObject.Find("UIScrollView") is { } list ? Items(list).Count() : 0);
+        Assert.Empty(Scripts.Log);
+    }
+
     /// <summary>A script function that notes the name of the row and what follows, behind a word.</summary>
     public LuaFunction Noting(string word)
     {

@@ -43,23 +43,8 @@ public sealed class RecyclingListTests : IDisposable
     [InlineData("list:SetCellInvisibleCallBack(nil) list:SetClipMoveCallBack(nil) list:UpdateAll()", 9)]
     [InlineData("EbonEngine.EngineObject.DestroyNow(list.GameObject)", 0)]
     [InlineData("EbonEngine.EngineObject.DestroyNow(row)", 4)]
-    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows)
-    {
-        ListWindow.BindScripts();
-        window.Template.Name = "template";
-        window.Scripts.Run($$"""
-            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
-            local done
-            local function fill(row, index)
-                hear(index)
-                if index == 1 and not done then done = true {{change}} end
-            end
-            list = UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)
-            """);
-        window.Step(3);
-        Assert.Equal(rows, GameObject.Find("UIScrollView") is { } list ? ListWindow.Items(list).Count() : 0);
-        Assert.Empty(window.Scripts.Log);
-    }
+    public void A_script_that_fills_a_row_may_change_the_list(string change, int rows) =>
+        window.ChangeWhileFilling("UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)", change, rows);
 
     [Fact]
     public void A_finger_pulls_the_list_and_its_ends_hold()

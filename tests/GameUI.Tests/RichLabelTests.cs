@@ -154,8 +154,7 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Scripts_write_rich_texts()
     {
-        Client.Script.LuaBinder.BindFirst(Client.Script.LuaScriptMgr.Instance.GetL());
-        UiGame.BindScripts();
+        ListWindow.BindScripts();
         wall.Scripts.Run("""
             line = UIRichlabel.Create(EbonEngine.GameObject.Find('UI Root'), "<font size='20'><event id='7' param='12' scroll='true'>abc</event></font>", 400, 60)
             line.align = 1

@@ -16,9 +16,7 @@ sealed class WindowGame : IDisposable
     {
         Windows = GameUIManager.instance!;
         Windows.UIPoolSize = 0;
-        LuaBinder.register_over = false;
-        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
-        LuaBinder.RegisterAll();
+        UiGame.BindScripts();
         Run("""
             heard = {}
             function OnWindowLoadCallback(index, window)

@@ -16,7 +16,7 @@ partial class Gallery
     {
         OfferFonts("渡灯山水河雨雪风月第");
         new GameObject("Clock").Add<ListClock>();
-        var panel = AddWindow();
+        var panel = AddUI();
         panel.Transform.LocalPosition = new(-2000, -2000, 0);   // far from the middle of the world, like the client's own
         var shapes = MakeShapes();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());

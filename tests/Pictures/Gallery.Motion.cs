@@ -10,7 +10,7 @@ partial class Gallery
     static void List()
     {
         OfferFonts("渡口灯笼山水长河雨雪风月第");
-        var panel = AddWindow();
+        var panel = AddUI();
         var shapes = MakeShapes();
 
         var rows = AddScrollView(panel, UIScrollView.Movement.Vertical, new(-300, 0), new(480, 600));
@@ -46,7 +46,7 @@ partial class Gallery
     static void Tweens()
     {
         OfferFonts("");
-        var panel = AddWindow();
+        var panel = AddUI();
         var shapes = MakeShapes();
         float y = 345;
         foreach (var type in Enum.GetValues<TweenType>())
@@ -67,7 +67,7 @@ partial class Gallery
     static void Choices()
     {
         OfferFonts("南岸北渡口东山音量全部静音灯渡河上有人吗我在这里等你船来了一封信今夜雾重请把灯挂高些");
-        var panel = AddWindow();
+        var panel = AddUI();
         var shapes = MakeShapes();
 
         var control = AddButton(panel, shapes, new(-480, 290), new(220, 48));
@@ -133,15 +133,6 @@ partial class Gallery
         var button = AddBox(parent, shapes, place, size, new(0.80f, 0.74f, 0.64f));
         PentoTools.AddWidgetCollider(button.GameObject);
         return button;
-    }
-
-    static GameObject AddWindow()
-    {
-        var panel = PentoTools.CreateUI(false).GameObject;
-        panel.Get<UIRoot>()!.manualHeight = 720;
-        var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, new(0.93f, 0.90f, 0.83f));
-        return panel;
     }
 
     /// <summary>One white box with round corners, for everything.</summary>

@@ -9,13 +9,11 @@ public sealed class PictureTests : IDisposable
 {
     readonly Scripts scripts = new();
     readonly ImagePicker picker = new();
-    readonly yClientProxy routines;
 
     public PictureTests()
     {
         // Off, so that no client comes up. Work that spans frames runs on it all the same.
-        routines = new GameObject("main").Add<yClientProxy>();
-        routines.Enabled = false;
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
     }
 
     public void Dispose() => scripts.Dispose();
@@ -65,11 +63,11 @@ public sealed class PictureTests : IDisposable
         widget.SetTexture(old);
         string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
         foreach (string address in (string[])[broken, "file:///none.png"]) picker.ReadFileByWWWCallback(address, widget, scripts.Hearing("never"));
-        StepUntil(() => scripts.Log.Count(static line => line.StartsWith("DownLoadFile error : ")) == 2);
+        scripts.StepUntil(() => scripts.Log.Count(static line => line.StartsWith("DownLoadFile error : ")) == 2);
         Assert.Same(old, widget.mainTexture);
 
         picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("shown"));
-        StepUntil(() => widget.mainTexture?.Width == 6);
+        scripts.StepUntil(() => widget.mainTexture?.Width == 6);
         scripts.Host.Stage.Step();
         Assert.True(old == null);
         Assert.Equal(["shown"], scripts.Heard);
@@ -79,10 +77,4 @@ public sealed class PictureTests : IDisposable
         scripts.Host.Stage.Step(50);
         Assert.Empty(scripts.Heard);
     }
-
-    void StepUntil(Func<bool> happened) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        scripts.Host.Stage.Step();
-        return happened();
-    }, 20_000));
 }

@@ -31,12 +31,6 @@ public sealed class ReportTests : IDisposable
         scripts.Dispose();
     }
 
-    void StepUntil(Func<bool> happened) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        scripts.Host.Stage.Step();
-        return happened();
-    }, 20_000));
-
     [Fact]
     public void The_last_run_s_log_is_sent_once_in_a_run_if_the_server_wants_it()
     {
@@ -47,7 +41,7 @@ public sealed class ReportTests : IDisposable
         ClientInfo.DitchName = "78";
         handler.StartPostUpload("player");
         handler.StartPostUpload("player");
-        StepUntil(() => scripts.Log.Contains("upload the log ok!"));
+        scripts.StepUntil(() => scripts.Log.Contains("upload the log ok!"));
         var form = Assert.Single(server.Requests).Parts;
         Assert.Equal(["appName", "appVersion", "client_uid", "deviceInfo", "ditch_name", "fileType", "game", "netType", "problemMsg", "platUserName", "clientLog"],
             form.Select(static part => part.Name));
@@ -62,7 +56,7 @@ public sealed class ReportTests : IDisposable
 
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", "{}");
         handler.StartPostNetProfilerFile();
-        StepUntil(() => scripts.Log.Any(static line => line.StartsWith("upload profiler file failed: ")));
+        scripts.StepUntil(() => scripts.Log.Any(static line => line.StartsWith("upload profiler file failed: ")));
         var file = Assert.Single(server.Requests).Parts[^1];
         Assert.Equal("profilerData.dat", file.FileName);
         using var archive = new ZipArchive(new MemoryStream(file.Content));
@@ -76,7 +70,7 @@ public sealed class ReportTests : IDisposable
         server.Answer("/net", WebReply.Text(""));
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", new string('x', 5_000_000));
         for (int i = 0; i < 4; i++) handler.StartPostNetProfilerFile();
-        StepUntil(() => scripts.Log.Count(static line => line == "upload profiler file ok!") == 4);
+        scripts.StepUntil(() => scripts.Log.Count(static line => line == "upload profiler file ok!") == 4);
         foreach (var request in server.Requests)
         {
             using var archive = new ZipArchive(new MemoryStream(request.Parts[^1].Content));
@@ -93,7 +87,7 @@ public sealed class ReportTests : IDisposable
         HttpAccessor.Instance.Start();
         PlatformMsgHandler.WebLog("init_loading", 3);
         ClientInfo.StaticUrl = "";
-        StepUntil(() => server.Requests.Count > 0);
+        scripts.StepUntil(() => server.Requests.Count > 0);
         HttpAccessor.Instance.OnDestroy();
         Assert.Equal("SendGameStatic init_loading", told);
         var query = server.Requests[0].Query;

@@ -106,16 +106,15 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-500, 0, 100, 0, -500 + 400 + 50, 0)]
     [InlineData(-50, 0, 50, 10, 0, 0)]
-    [InlineData(-150, -20, 250, 20, 0, 0)]
+    [InlineData(-150, 150, -50, 160, 50, -60)]
+    [InlineData(-500, 0, 100, 0, 0, 0)]
+    [InlineData(-50, -20, 250, 20, -50, 0)]
     public void Content_is_kept_in_the_region_or_fills_it(float left, float bottom, float right, float top, float x, float y)
     {
         var panel = Clip();
         ui.Step();
-        var offset = panel.CalculateConstrainOffset(new(left, bottom), new(right, top));
-        if (right - left <= 200) Assert.Equal(new(x, y, 0), offset);
-        else Assert.True(left + offset.X <= -100 && right + offset.X >= 100);
+        Assert.Equal(new Vector3(x, y, 0), panel.CalculateConstrainOffset(new(left, bottom), new(right, top)));
     }
 
     [Fact]

@@ -329,6 +329,20 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_cleared_text_begins_at_its_first_line_whatever_its_scroll_bar_showed()
+    {
+        var label = AddLabel(400, 60);
+        var text = label.GameObject.Add<UITextList>();
+        (text.style, text.scrollBar) = (UITextList.Style.Text, PentoTools.AddChild(label.GameObject).Add<UIScrollBar>());
+        screen.Stage.Step();
+        for (int i = 1; i <= 12; i++) text.Add($"line {i}");
+        text.scrollValue = 1;
+        Assert.Equal((1, "line 10\nline 11\nline 12"), (text.scrollBar.value, label.text));
+        text.Clear();
+        Assert.Equal((0, 0), (text.scrollValue, text.scrollBar.value));
+    }
+
+    [Fact]
     public void A_text_writes_itself_without_cutting_its_codes()
     {
         var label = AddLabel(400, 60);

@@ -63,6 +63,8 @@ public sealed class LabelTests : IDisposable
         label.text = "灯渡 水";
         Assert.Null(label.bitmapFont);
         Assert.Equal("semibold", label.trueTypeFont!.Name);
+        wall.Stage.Step();
+        Assert.Same(label.trueTypeFont.Material, label.drawCall!.baseMaterial);
         label.text = "灯渡";
         Assert.NotNull(label.bitmapFont);
         Assert.False(label.AutoChangeFont(false));

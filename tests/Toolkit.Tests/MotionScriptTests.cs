@@ -10,10 +10,7 @@ public sealed class MotionScriptTests : IDisposable
 
     public MotionScriptTests()
     {
-        LuaBinder.register_over = false;
-        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
-        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
-        LuaBinder.RegisterAll();
+        screen.BindScripts();
         screen.Area("button", 0, 0);
         screen.Scripts.Run("button = EbonEngine.GameObject.Find('UI Root/button')");
     }

@@ -66,6 +66,12 @@ public sealed partial class TextMesh : Renderer
         if (!stale && rebuilt == font) Build();
     }
 
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        stale = true;
+    }
+
     void Change<T>(ref T field, T value)
     {
         field = value;

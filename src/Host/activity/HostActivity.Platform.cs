@@ -1,4 +1,3 @@
-using System.Text;
 using EbonEngine;
 
 namespace Host;
@@ -56,7 +55,9 @@ public sealed partial class HostActivity
             using var reply = await HttpReply.OpenAsync(request, patience: 30_000);
             var body = new MemoryStream();
             await reply.CopyBodyAsync(body, LongestAnswer);
-            answer = Encoding.UTF8.GetString(body.ToArray());
+            body.Position = 0;
+            using var text = new StreamReader(body);
+            answer = text.ReadToEnd();
         }
         catch (Exception e) when (e is IOException or InvalidDataException or InvalidOperationException or UriFormatException or NotSupportedException)
         {

@@ -35,8 +35,10 @@ readonly struct FileTree(string root)
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-            File.Copy(source, place + ".part", overwrite: true);
-            File.Move(place + ".part", place, overwrite: true);
+            using var from = File.OpenRead(source);
+            using var copy = new ReplacingFile(place);
+            from.CopyTo(copy.Stream);
+            copy.Commit();
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -49,7 +49,7 @@ sealed class SkeletonRecipe
         return taken.Count > 0 ? taken : throw words.Error("'follows' lacks a bone of the skeleton");
     }
 
-    /// <summary>Puts the bones below an object and gives them to the meshes there that lack theirs.</summary>
+    /// <summary>Puts the bones below an object.</summary>
     public void Build(GameObject root)
     {
         var made = new Transform[bones.Count];
@@ -60,6 +60,7 @@ sealed class SkeletonRecipe
         }
     }
 
+    /// <summary>Gives the bones below an object to the meshes there that lack theirs.</summary>
     public void Connect(GameObject root)
     {
         foreach (var skin in root.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true))

@@ -30,6 +30,8 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
             words.End();
         }
         if (letters.Count == 0) throw recipe.Error("the font has no characters");
+        if (letters.GroupBy(static letter => letter.Character).FirstOrDefault(static same => same.Count() > 1) is { } twice)
+            throw recipe.Error($"'{twice.Key}' is there twice");
 
         string asset = name + "_bitmap";
         var target = GameObject.NewTemplate(asset);

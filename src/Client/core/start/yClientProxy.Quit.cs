@@ -28,11 +28,7 @@ public sealed partial class yClientProxy
     /// <summary>The host ends the process and starts it again.</summary>
     public void Restart() => HostBridge.Call("RebootApplication");
 
-    internal static void ReadSettings()
-    {
-        m_upload_native_error = false;
-        ClientInfo.ReadConfigBool("upload_native_error", ref m_upload_native_error);
-    }
+    internal static void ReadSettings() => m_upload_native_error = ClientInfo.ReadConfigBool("upload_native_error");
 
     protected override void OnDisabled() => Log.Received -= HandleLog;
 

@@ -55,11 +55,7 @@ public partial class ConfigRequestState
         try
         {
             var left = JsonHelper.ToObject<DiffFileList>(FileHelperEx.ReadAllText(DownloadManager.ResumeFile));
-            if (left?.list is not null && left.list.Values.All(static file => file is { size: >= 0 }))
-            {
-                left.size = left.list.Values.Sum(static file => (long)file.size);
-                return left;
-            }
+            if (left?.Measure() == true) return left;
         }
         catch (JsonException) { }
         JLog.Log("[KeyPath] tmp_download.json is broken, go to download diff list");

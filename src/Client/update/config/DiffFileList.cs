@@ -14,6 +14,14 @@ public class DiffFileList
 
     public DiffFileList(DiffFileList other) => (list, size, file_type) = (new(other.list), other.size, other.file_type);
 
+    /// <summary>Counts the bytes anew: a sum from outside is not believed. False for a damaged list.</summary>
+    internal bool Measure()
+    {
+        if (list is null || !list.Values.All(static file => file is { size: >= 0 })) return false;
+        size = list.Values.Sum(static file => (long)file.size);
+        return true;
+    }
+
     /// <summary>False when it is listed already.</summary>
     public bool Add(string name, DataInfo file)
     {

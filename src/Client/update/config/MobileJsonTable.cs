@@ -31,11 +31,7 @@ public class MobileJsonTable
         reply.Remove("level_pack_list");
         var table = reply.Deserialize<MobileJsonTable>(options)!;
         if (table.remote_file_size < 0 || table.remain_file_size < 0) throw new JsonException("a size is negative");
-        if (table.diff_file_list is { } list)
-        {
-            if (list.list is null || list.list.Values.Any(static file => file is null || file.size < 0)) throw new JsonException("the list of files is damaged");
-            list.size = list.list.Values.Sum(static file => (long)file.size);
-        }
+        if (table.diff_file_list?.Measure() == false) throw new JsonException("the list of files is damaged");
         return table;
     }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using Client.Core;
 using Client.Res;
 
@@ -9,7 +10,7 @@ namespace Client.Update;
 /// </summary>
 sealed class ResumeNotes
 {
-    Task? writing;
+    Task<bool>? writing;
     int version;
 
     /// <summary>While an earlier list is being written this one is left out: the next one tells more.</summary>
@@ -18,14 +19,15 @@ sealed class ResumeNotes
         if (writing is not null) return;
         var copy = new DiffFileList(unfinished);
         version = remoteVersion;
-        writing = Task.Run(() => FileHelperEx.WriteAllText(DownloadManager.ResumeFile, JsonHelper.ToJson(copy)));
+        writing = Task.Run(() => FileHelperEx.WriteFile(Encoding.UTF8.GetBytes(JsonHelper.ToJson(copy)),
+            Util.GetWritablePath(DownloadManager.ResumeFile), needEncrypt: false));
     }
 
     /// <summary>Once per frame.</summary>
     public void Settle()
     {
         if (writing is not { IsCompleted: true }) return;
-        if (writing.IsCompletedSuccessfully) ResService.Instance.SetTempVersion(version);
+        if (writing is { IsCompletedSuccessfully: true, Result: true }) ResService.Instance.SetTempVersion(version);
         writing = null;
     }
 }

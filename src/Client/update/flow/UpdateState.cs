@@ -26,11 +26,7 @@ public abstract class UpdateState : IGameStateListner
     }
 
     /// <summary>The view's text of that key, or the default.</summary>
-    protected static string Text(string key, string text)
-    {
-        View.ReadLoadingModuleString(key, ref text);
-        return text;
-    }
+    protected static string Text(string key, string text) => View.TextOf(key, text);
 }
 
 /// <summary>A text whose row of dots grows each second, so that the player sees that something goes on.</summary>

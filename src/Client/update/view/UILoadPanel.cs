@@ -126,6 +126,13 @@ public partial class UILoadPanel : ScriptBehaviour
         IsProcessEnd = true;
     }
 
+    /// <summary>The text of that key in the player's language, or the default.</summary>
+    internal string TextOf(string key, string text)
+    {
+        ReadLoadingModuleString(key, ref text);
+        return text;
+    }
+
     /// <summary>Replaces the text by the one of that key in the player's language, if there is one.</summary>
     public void ReadLoadingModuleString(string key, ref string text)
     {

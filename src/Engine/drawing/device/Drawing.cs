@@ -18,10 +18,7 @@ public static class Drawing
     public static void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
         if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
-        var shader = material.Shader.Usable;
-        bool mirrored = place.GetDeterminant() < 0;
-        for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
-            Engine.Current.Device.Draw([new(mesh, subMesh, material, shader, i, overrides, 0, 1, mirrored)], [place]);
+        Draw(new(mesh, subMesh, material, material.Shader.Usable, 0, overrides, 0, 1, place.GetDeterminant() < 0), pass, place);
     }
 
     /// <summary>Draws a part of a renderer where it stands, with another material. Bones and baked light are its own.</summary>
@@ -32,16 +29,19 @@ public static class Drawing
         if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) return;
         var (first, count) = renderer.SubMeshesIn(mesh);
         if ((uint)subMesh >= count || mesh.IndexCount(first + subMesh) == 0) return;
-        var shader = material.Shader.Usable;
         var place = renderer.Place;
-        for (int i = Math.Max(pass, 0); i < (pass < 0 ? shader.Passes.Count : Math.Min(pass + 1, shader.Passes.Count)); i++)
+        var call = new DrawCall(mesh, first + subMesh, material, material.Shader.Usable, 0, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
         {
-            var call = new DrawCall(mesh, first + subMesh, material, shader, i, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
-            {
-                BonesPerVertex = renderer.BonesPerVertex, LightMap = renderer.LightMap,
-            };
-            Engine.Current.Device.Draw([call], [place], [renderer.Detail]);
-        }
+            BonesPerVertex = renderer.BonesPerVertex, LightMap = renderer.LightMap,
+        };
+        Draw(call, pass, place, [renderer.Detail]);
+    }
+
+    /// <summary>Draws one pass, or all of them for -1.</summary>
+    static void Draw(in DrawCall call, int pass, in Matrix4x4 place, ReadOnlySpan<DrawDetail> details = default)
+    {
+        int count = call.Shader.Passes.Count, end = pass < 0 ? count : Math.Min(pass + 1, count);
+        for (int i = Math.Max(pass, 0); i < end; i++) Engine.Current.Device.Draw([call with { Pass = i }], [place], details);
     }
 
     /// <summary>

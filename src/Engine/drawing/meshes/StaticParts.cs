@@ -70,7 +70,7 @@ public static class StaticParts
                 });
             }
         }
-        int floats = stream is VertexStream.Position or VertexStream.Normal ? 3 : sources.Max(static source => source.Floats == 0 ? 4 : source.Floats);
+        int floats = stream is VertexStream.Position or VertexStream.Normal ? 3 : sources.Max(static source => source.Count == 0 ? 0 : source.Floats == 0 ? 4 : source.Floats);
         if (floats <= 2) whole.SetStream(stream, values.ConvertAll(static v => new Vector2(v.X, v.Y)).ToArray());
         else if (floats == 3) whole.SetStream(stream, values.ConvertAll(static v => new Vector3(v.X, v.Y, v.Z)).ToArray());
         else whole.SetStream(stream, values.ToArray());

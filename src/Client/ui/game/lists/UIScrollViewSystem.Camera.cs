@@ -8,8 +8,6 @@ partial class UIScrollViewSystem
 {
     /// <summary>The camera films one more frame.</summary>
     bool bDelayOneFrame2TurnOff;
-    /// <summary>Effects and models play without any change of a widget.</summary>
-    bool showsThings;
 
     /// <summary>Off, the list leaves the camera as it is.</summary>
     public bool rtCacheEnabled { get; set; } = true;
@@ -33,7 +31,6 @@ partial class UIScrollViewSystem
     void WakeCamera()
     {
         if (!mBInit || !rtCacheEnabled) return;
-        showsThings = GameObject.GetInChildren<UIDepthHelper>() is not null;
         if (mCamera.Enabled) return;
         mCamera.Enabled = true;
         bDelayOneFrame2TurnOff = true;
@@ -41,7 +38,8 @@ partial class UIScrollViewSystem
 
     void LetCameraSleep()
     {
-        if (showsThings || !mCamera.Enabled) return;
+        // Effects and models play without any change of a widget.
+        if (!mCamera.Enabled || GameObject.GetInChildren<UIDepthHelper>() is not null) return;
         if (bDelayOneFrame2TurnOff) bDelayOneFrame2TurnOff = false;
         else mCamera.Enabled = false;
     }

@@ -78,9 +78,11 @@ public partial class UIProgressBar : UIWidgetContainer
 
     protected void Announce()
     {
+        // A listener may move another bar.
+        var before = current;
         current = this;
         try { EventDelegate.Execute(onChange); }
-        finally { current = null; }
+        finally { current = before; }
     }
 
     /// <summary>Hears every change of the exact value, between the steps, too.</summary>

@@ -52,31 +52,25 @@ public partial class UIEventListener : ScriptBehaviour
     /// <summary>Lets go of everybody who listens; for objects that are used again.</summary>
     public void Clear()
     {
-        Release(ref on_submit);
-        Release(ref on_click);
-        Release(ref on_doubleClick);
-        Release(ref on_hover);
-        Release(ref on_press);
-        Release(ref on_select);
-        Release(ref on_scroll);
-        Release(ref on_dragStart);
-        Release(ref on_drag);
-        Release(ref on_dragOver);
-        Release(ref on_dragOut);
-        Release(ref on_dragEnd);
-        Release(ref on_drop);
-        Release(ref on_key);
-        Release(ref on_tooltip);
-        Release(ref on_hideDebug);
+        LuaScriptMgr.SafeRelease(ref on_submit);
+        LuaScriptMgr.SafeRelease(ref on_click);
+        LuaScriptMgr.SafeRelease(ref on_doubleClick);
+        LuaScriptMgr.SafeRelease(ref on_hover);
+        LuaScriptMgr.SafeRelease(ref on_press);
+        LuaScriptMgr.SafeRelease(ref on_select);
+        LuaScriptMgr.SafeRelease(ref on_scroll);
+        LuaScriptMgr.SafeRelease(ref on_dragStart);
+        LuaScriptMgr.SafeRelease(ref on_drag);
+        LuaScriptMgr.SafeRelease(ref on_dragOver);
+        LuaScriptMgr.SafeRelease(ref on_dragOut);
+        LuaScriptMgr.SafeRelease(ref on_dragEnd);
+        LuaScriptMgr.SafeRelease(ref on_drop);
+        LuaScriptMgr.SafeRelease(ref on_key);
+        LuaScriptMgr.SafeRelease(ref on_tooltip);
+        LuaScriptMgr.SafeRelease(ref on_hideDebug);
         onSubmit = onClick = onDoubleClick = onDragStart = onDragOver = onDragOut = onDragEnd = null;
         onHover = onPress = onSelect = onTooltip = null;
         (onScroll, onDrag, onDrop, onKey) = (null, null, null, null);
-
-        static void Release(ref LuaFunction? function)
-        {
-            function?.Dispose();
-            function = null;
-        }
     }
 
     protected override void OnDestroyed() => Clear();

@@ -21,21 +21,15 @@ public sealed partial class UIAnchor : ScriptBehaviour
     /// <summary>From older layouts.</summary>
     [Stored, HideFromLua] public UIWidget? widgetContainer;
 
-    bool listening;
-
     protected override void OnStart()
     {
         if (container == null && widgetContainer != null) container = widgetContainer.GameObject;
         widgetContainer = null;
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         UICamera.onScreenResize += ScreenSizeChanged;
-        listening = true;
     }
 
-    protected override void OnDestroyed()
-    {
-        if (listening) UICamera.onScreenResize -= ScreenSizeChanged;
-    }
+    protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
 
     void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Place(); }
 

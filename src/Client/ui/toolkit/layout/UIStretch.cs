@@ -24,7 +24,6 @@ public sealed partial class UIStretch : ScriptBehaviour
     [Stored] public UIWidget? widgetContainer;
 
     UIRoot? mRoot;
-    bool listening;
 
     protected override void OnStart()
     {
@@ -33,13 +32,9 @@ public sealed partial class UIStretch : ScriptBehaviour
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         mRoot = GameObject.GetInParents<UIRoot>();
         UICamera.onScreenResize += ScreenSizeChanged;
-        listening = true;
     }
 
-    protected override void OnDestroyed()
-    {
-        if (listening) UICamera.onScreenResize -= ScreenSizeChanged;
-    }
+    protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
 
     void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Stretch(); }
 

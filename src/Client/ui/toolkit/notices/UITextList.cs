@@ -43,7 +43,6 @@ public sealed partial class UITextList : ScriptBehaviour
         {
             value = Math.Clamp(value, 0, 1);
             if (!isValid || mScroll == value) return;
-            if (scrollBar != null) scrollBar.value = value;
             mScroll = value;
             UpdateVisibleText();
         }
@@ -128,8 +127,9 @@ public sealed partial class UITextList : ScriptBehaviour
     void ShowOnScrollBar()
     {
         if (scrollBar == null) return;
-        if (scrollBar is UIScrollBar bar) bar.barSize = mTotalLines == 0 ? 1 : 1 - (float)scrollHeight / mTotalLines;
+        // The place first: the bar tells of its new size, too.
         scrollBar.value = mScroll;
+        if (scrollBar is UIScrollBar bar) bar.barSize = mTotalLines == 0 ? 1 : 1 - (float)scrollHeight / mTotalLines;
     }
 
     void OnScrollBar()

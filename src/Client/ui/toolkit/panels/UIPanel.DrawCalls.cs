@@ -14,6 +14,7 @@ partial class UIPanel
     bool hasPlacedDrawCalls;
     readonly StaticDrawing staticDrawing;
     int seenPlace;
+    (int Width, int Height) seenScreen;
     Vector3 __pos, __scale;
     Quaternion __rot;
 
@@ -100,8 +101,9 @@ partial class UIPanel
     bool PlaceChanged()
     {
         int place = cachedTransform.Version;
-        if (hasPlacedDrawCalls && place == seenPlace && mClipping == UIDrawCall.Clipping.None) return false;
-        hasPlacedDrawCalls = true;
+        var screen = (Screen.Width, Screen.Height);
+        if (hasPlacedDrawCalls && place == seenPlace && screen == seenScreen && mClipping == UIDrawCall.Clipping.None) return false;
+        (hasPlacedDrawCalls, seenScreen) = (true, screen);
         seenPlace = place;
 
         var to = cachedTransform.Position;

@@ -32,17 +32,6 @@ partial class UIPanel
         }
     }
 
-    public override Vector3[] worldCorners
-    {
-        get
-        {
-            var place = cachedTransform.LocalToWorld;
-            var corners = localCorners;
-            foreach (ref var corner in corners.AsSpan()) corner = Vector3.Transform(corner, place);
-            return corners;
-        }
-    }
-
     public override Vector3[] GetSides(Transform? relativeTo)
     {
         if (mClipping == UIDrawCall.Clipping.None) return anchorOffset ? MovedSides(relativeTo) : base.GetSides(relativeTo);

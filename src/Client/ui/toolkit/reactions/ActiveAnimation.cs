@@ -70,7 +70,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         return active;
     }
 
-    static bool Prepare(GameObject target, EnableCondition condition)
+    internal static bool Prepare(GameObject target, EnableCondition condition)
     {
         if (target.ActiveInHierarchy || condition == EnableCondition.IgnoreDisabledState) return true;
         if (condition == EnableCondition.DoNothing) return false;

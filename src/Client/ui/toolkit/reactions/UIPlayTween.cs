@@ -37,11 +37,7 @@ public sealed partial class UIPlayTween : EventPlayer
     public override void Play(bool forward)
     {
         var target = Target;
-        if (!target.ActiveInHierarchy && ifDisabledOnPlay != EnableCondition.IgnoreDisabledState)
-        {
-            if (ifDisabledOnPlay == EnableCondition.DoNothing) return;
-            target.Active = true;
-        }
+        if (!ActiveAnimation.Prepare(target, ifDisabledOnPlay)) return;
         CollectTweens(target);
         mActive = mTweens.Count;
         if (mActive == 0)

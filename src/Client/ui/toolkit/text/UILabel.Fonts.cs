@@ -321,7 +321,7 @@ public partial class UILabel
         set
         {
             if (mFont == value) return;
-            mFont = value;
+            (mFont, mDesignedMat) = (value, null);
             if (value != null)
             {
                 mFontName = value.Name.Replace(UILabelSDFExt.sdfFontSuffix, "", StringComparison.Ordinal);
@@ -340,14 +340,12 @@ public partial class UILabel
         set
         {
             if (mTrueTypeFont == value) return;
-            SetActiveFont(null);
             mTrueTypeFont = value;
-            MarkForProcessing();
-            mFont = null;
+            (mFont, mDesignedMat) = (null, null);
             SetActiveFont(value);
+            MarkForProcessing();
             RebindPanel();
             if (value != null) ProcessText();
-            if (mActiveTTF != null) MarkAsChanged();
         }
     }
 
@@ -383,7 +381,7 @@ public partial class UILabel
         if (usesSdf ? mFont != null : mTrueTypeFont != null) return false;
         mFont = usesSdf ? sdfFont : null;
         mTrueTypeFont = usesSdf ? null : typeFont;
-        matDirty = true;
+        mDesignedMat = null;
         SetActiveFont(mTrueTypeFont);
         MarkAsChanged();
         RebindPanel();
@@ -410,8 +408,9 @@ public partial class UILabel
             label.MarkAsChanged();
             label.drawCall = null;
             label.material = null;
-            label.mFont = null;
             if (label.mFontName.Length > 0) label.sdfFont = GetSDFFont(label.mFontName, label.useArtFont);
+            // Only these are given another one below.
+            if (!label.useArtFont && label.sdfFont != null) label.mFont = null;
             label.AutoChangeFont(true);
         }
     }

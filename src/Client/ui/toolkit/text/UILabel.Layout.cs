@@ -164,9 +164,12 @@ public partial class UILabel
     void TakeSize(Vector2 region, bool legacyMode)
     {
         var printed = mCalculatedSize;
-        if (mOverflow == Overflow.ResizeFreely) mWidth = Even(Math.Max(minWidth, (int)MathF.Ceiling(printed.X / OrWhole(region.X))));
-        if (mOverflow is Overflow.ResizeFreely) mHeight = Even(Math.Max(minHeight, (int)MathF.Ceiling(printed.Y / OrWhole(region.Y))));
-        if (mOverflow == Overflow.ResizeHeight) mHeight = Even(Math.Max(minHeight, (int)MathF.Round(printed.Y / OrWhole(region.Y))));
+        if (mOverflow == Overflow.ResizeFreely)
+        {
+            mWidth = Even(Math.Max(minWidth, (int)MathF.Ceiling(printed.X / OrWhole(region.X))));
+            mHeight = Even(Math.Max(minHeight, (int)MathF.Ceiling(printed.Y / OrWhole(region.Y))));
+        }
+        else if (mOverflow == Overflow.ResizeHeight) mHeight = Even(Math.Max(minHeight, (int)MathF.Round(printed.Y / OrWhole(region.Y))));
         if (legacyMode)
         {
             (mWidth, mHeight) = ((int)MathF.Round(printed.X), (int)MathF.Round(printed.Y));

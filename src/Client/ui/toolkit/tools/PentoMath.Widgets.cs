@@ -61,7 +61,7 @@ public static partial class PentoMath
     public static float DistanceToRectangle(Vector3[] worldPoints, Vector2 mousePos, Camera cam)
     {
         var corners = new Vector2[4];
-        for (int i = 0; i < 4; i++) corners[i] = Flat(cam.WorldToScreen(worldPoints[i]));
+        for (int i = 0; i < 4; i++) corners[i] = cam.WorldToScreen(worldPoints[i]).AsVector2();
         return DistanceToRectangle(corners, mousePos);
     }
 
@@ -78,8 +78,6 @@ public static partial class PentoMath
         }
         return inside ? 0 : nearest;
     }
-
-    static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
 
     public static void MoveWidget(UIRect w, float x, float y) => MoveRect(w, x, y);
 
@@ -147,7 +145,7 @@ public static partial class PentoMath
             Core.JLog.Log("No camera found for layer {0}", relativeTo.GameObject.Layer);
             return pos;
         }
-        return Flat(relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))));
+        return relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))).AsVector2();
     }
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 

@@ -68,7 +68,17 @@ public abstract partial class UIRect : ScriptBehaviour
 
     /// <summary>Lower left, upper left, upper right, lower right. A widget writes into the same array each time.</summary>
     public abstract Vector3[] localCorners { get; }
-    public abstract Vector3[] worldCorners { get; }
+    public virtual Vector3[] worldCorners
+    {
+        get
+        {
+            var place = cachedTransform.LocalToWorld;
+            var corners = localCorners;
+            foreach (ref var corner in corners.AsSpan()) corner = Vector3.Transform(corner, place);
+            return corners;
+        }
+    }
+
     public abstract void SetRect(float x, float y, float width, float height);
 
     /// <summary>A clip has changed a colour, a size or the like.</summary>

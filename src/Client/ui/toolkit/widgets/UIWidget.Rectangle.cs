@@ -110,17 +110,6 @@ partial class UIWidget
         }
     }
 
-    public override Vector3[] worldCorners
-    {
-        get
-        {
-            var place = cachedTransform.LocalToWorld;
-            var corners = localCorners;
-            foreach (ref var corner in corners.AsSpan()) corner = Vector3.Transform(corner, place);
-            return corners;
-        }
-    }
-
     public virtual Vector2 localSize => new(mWidth, mHeight);
     public Vector3 localCenter => new((0.5f - pivotOffset.X) * mWidth, (0.5f - pivotOffset.Y) * mHeight, 0);
     public Vector3 worldCenter => cachedTransform.ToWorldPoint(localCenter);
