@@ -18,6 +18,13 @@ public sealed partial class LuaScriptMgr
         handle = null;
     }
 
+    /// <summary>Lets go of the function that was there, unless it is the same one.</summary>
+    internal static void Replace(ref LuaFunction? handle, LuaFunction? other)
+    {
+        if (!ReferenceEquals(handle, other)) handle?.Dispose();
+        handle = other;
+    }
+
     public static void SafeUnRef(ref int reference)
     {
         if (reference > 0) LuaNative.Unreference(Instance.lua.L, reference);

@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using Client.Core;
 using Scripting;
@@ -72,8 +73,7 @@ public sealed class LocationService : Singleton<LocationService>
 
     void Replace(LuaFunction? callback)
     {
-        if (!ReferenceEquals(update_mCallback, callback)) update_mCallback?.Dispose();
-        update_mCallback = callback;
+        LuaScriptMgr.Replace(ref update_mCallback, callback);
     }
 
     public void _update() => update();

@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using Client.Core;
 using Client.Toolkit;
@@ -114,25 +115,19 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     public Transform cacheTrans => Transform;
 
     /// <summary>Called when cells may have come to other places.</summary>
-    public void SetClipMoveCallBack(LuaFunction? function) => Replace(ref mClipMoveCallBack, function);
+    public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
     /// <summary>Called with the item that a cell gives back.</summary>
-    public void SetCellInvisibleCallBack(LuaFunction? function) => Replace(ref mOnCellInvisible, function);
-    public void SetMoveStopCallBack(LuaFunction? function) => Replace(ref mMoveStopCallBack, function);
-
-    static void Replace(ref LuaFunction? function, LuaFunction? other)
-    {
-        if (!ReferenceEquals(function, other)) function?.Dispose();
-        function = other;
-    }
+    public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
+    public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
 
     protected override void OnDestroyed()
     {
         mPanel.onClipMove -= OnClipMove;
         springPanel.onFinished = null;
-        Replace(ref onUPdateItem, null);
-        Replace(ref mOnCellInvisible, null);
-        Replace(ref mClipMoveCallBack, null);
-        Replace(ref mMoveStopCallBack, null);
+        LuaScriptMgr.Replace(ref onUPdateItem, null);
+        LuaScriptMgr.Replace(ref mOnCellInvisible, null);
+        LuaScriptMgr.Replace(ref mClipMoveCallBack, null);
+        LuaScriptMgr.Replace(ref mMoveStopCallBack, null);
         mCellList.Clear();
         mFreeCellItemList.Clear();
     }

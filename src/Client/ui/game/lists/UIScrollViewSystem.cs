@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using Client.Toolkit;
 using EbonEngine;
@@ -145,31 +146,25 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     }
 
     /// <summary>Called when cells may have come to other places.</summary>
-    public void SetClipMoveCallBack(LuaFunction? function) => Replace(ref mClipMoveCallBack, function);
+    public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
     /// <summary>Called with the item that a cell gives back.</summary>
-    public void SetCellInvisibleCallBack(LuaFunction? function) => Replace(ref mOnCellInvisible, function);
-    public void SetMoveStopCallBack(LuaFunction? function) => Replace(ref mMoveStopCallBack, function);
+    public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
+    public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
     /// <summary>Called with the place at which the window will come to rest, upwards or to the right.</summary>
-    public void SetOnReleaseCallBack(LuaFunction? function) => Replace(ref mOnRelease, function);
+    public void SetOnReleaseCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnRelease, function);
     /// <summary>Called while the list moves by itself.</summary>
-    public void SetOnScrollCallBack(LuaFunction? function) => Replace(ref mOnScroll, function);
-
-    static void Replace(ref LuaFunction? function, LuaFunction? other)
-    {
-        if (!ReferenceEquals(function, other)) function?.Dispose();
-        function = other;
-    }
+    public void SetOnScrollCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnScroll, function);
 
     protected override void OnDestroyed()
     {
         ReturnSlot();
         ReleaseFilm();
-        Replace(ref onUPdateItem, null);
-        Replace(ref mOnCellInvisible, null);
-        Replace(ref mClipMoveCallBack, null);
-        Replace(ref mMoveStopCallBack, null);
-        Replace(ref mOnRelease, null);
-        Replace(ref mOnScroll, null);
+        LuaScriptMgr.Replace(ref onUPdateItem, null);
+        LuaScriptMgr.Replace(ref mOnCellInvisible, null);
+        LuaScriptMgr.Replace(ref mClipMoveCallBack, null);
+        LuaScriptMgr.Replace(ref mMoveStopCallBack, null);
+        LuaScriptMgr.Replace(ref mOnRelease, null);
+        LuaScriptMgr.Replace(ref mOnScroll, null);
         mCellList.Clear();
         mFreeCellItemList.Clear();
     }

@@ -1,3 +1,4 @@
+using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
 using Scripting;
@@ -21,7 +22,7 @@ public sealed partial class UIRichlabel : UIWidget
     Dictionary<int, LuaFunction>? mCallbackList;
 
     /// <summary>Called after each layout with the label, the width of the widest line, the height of all lines and their number.</summary>
-    public LuaFunction? layoutCallback { get; set => Replace(ref field, value); }
+    public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     public string text
     {

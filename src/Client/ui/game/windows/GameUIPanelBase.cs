@@ -20,8 +20,7 @@ public partial class GameUIPanelBase : ScriptBehaviour
         get;
         set
         {
-            if (!ReferenceEquals(field, value)) field?.Dispose();
-            field = value;
+            LuaScriptMgr.Replace(ref field, value);
         }
     }
 

@@ -17,7 +17,7 @@ public partial class UIButton : UIWidgetContainer
     public static LuaFunction? onPlayDefaultSound
     {
         get;
-        set => Replace(ref field, value);
+        set => LuaScriptMgr.Replace(ref field, value);
     }
 
     /// <summary>Another picture is shown in its own size.</summary>
@@ -119,15 +119,15 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
-    public LuaFunction? ClickEvent { get => mClickCallBack; set => Replace(ref mClickCallBack, value); }
+    public LuaFunction? ClickEvent { get => mClickCallBack; set => LuaScriptMgr.Replace(ref mClickCallBack, value); }
     public void BindClickEvent(LuaFunction? func) => ClickEvent = func;
     public void UnBindClickEvent() => ClickEvent = null;
-    public void BindPressEvent(LuaFunction? func) => Replace(ref onPress, func);
-    public void UnBindPressEvent() => Replace(ref onPress, null);
-    public void BindReleaseEvent(LuaFunction? func) => Replace(ref onRelease, func);
-    public void UnBindReleaseEvent() => Replace(ref onRelease, null);
-    public void BindPlaySoundEvent(LuaFunction? func) => Replace(ref onPlaySound, func);
-    public void UnBindPlaySoundEvent() => Replace(ref onPlaySound, null);
+    public void BindPressEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onPress, func);
+    public void UnBindPressEvent() => LuaScriptMgr.Replace(ref onPress, null);
+    public void BindReleaseEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onRelease, func);
+    public void UnBindReleaseEvent() => LuaScriptMgr.Replace(ref onRelease, null);
+    public void BindPlaySoundEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onPlaySound, func);
+    public void UnBindPlaySoundEvent() => LuaScriptMgr.Replace(ref onPlaySound, null);
 
     public void ClearAllEvent()
     {
@@ -136,13 +136,6 @@ public partial class UIButton : UIWidgetContainer
         UnBindReleaseEvent();
         UnBindPlaySoundEvent();
         onClick = null;
-    }
-
-    static void Replace(ref LuaFunction? function, LuaFunction? other)
-    {
-        if (ReferenceEquals(function, other)) return;
-        function?.Dispose();
-        function = other;
     }
 
     /// <summary>The event camera's click, for the list of delegates; scripts hear theirs through the touches.</summary>

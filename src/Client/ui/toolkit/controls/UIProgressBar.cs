@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using EbonEngine;
 using Scripting;
@@ -91,8 +92,7 @@ public partial class UIProgressBar : UIWidgetContainer
         get => mValueChangeCallBack;
         set
         {
-            if (!ReferenceEquals(mValueChangeCallBack, value)) mValueChangeCallBack?.Dispose();
-            mValueChangeCallBack = value;
+            LuaScriptMgr.Replace(ref mValueChangeCallBack, value);
         }
     }
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;

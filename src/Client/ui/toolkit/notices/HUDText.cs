@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using EbonEngine;
 using Scripting;
@@ -41,8 +42,7 @@ public sealed partial class HUDText : ScriptBehaviour
         var text = obj.GetOrAdd<HUDText>();
         text.CacheAttr(true);
         text.callBack = text.stoped = false;
-        if (!ReferenceEquals(text.luaCallBack, cal)) text.luaCallBack?.Dispose();
-        text.luaCallBack = cal;
+        LuaScriptMgr.Replace(ref text.luaCallBack, cal);
         text.duration = duration;
         (text.xoffsetCurveList, text.yoffsetCurveList, text.zoffsetCurveList) = (xOffsetCur, yOffsetCur, zOffsetCur);
         (text.xScaleCurveList, text.yScaleCurveList, text.zScaleCurveList) = (xScaleCur, yScaleCur, zScaleCur);

@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using Client.Core;
 using EbonEngine;
@@ -17,7 +18,7 @@ public sealed partial class UIPolygon : UIWidget
     /// <summary>Keeps other widgets out of the draw call.</summary>
     RenderTexture? tex;
 
-    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
+    public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
 

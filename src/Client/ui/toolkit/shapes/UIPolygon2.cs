@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using EbonEngine;
 using Scripting;
@@ -16,7 +17,7 @@ public sealed partial class UIPolygon2 : UIWidget
     UIAtlas? atlas;
     bool mDirty;
 
-    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
+    public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
 

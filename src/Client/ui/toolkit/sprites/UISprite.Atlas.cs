@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -17,7 +18,7 @@ partial class UISprite
     internal voidDelegate? ResLoadCallback;
 
     /// <summary>Called when the atlas has come.</summary>
-    public LuaFunction? resLoadCallback { get; set => Replace(ref field, value); }
+    public LuaFunction? resLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>A sprite that had an atlas by this name has it no longer.</summary>
     internal static Action<UISprite, string>? ReduceAtlasCountHandler;

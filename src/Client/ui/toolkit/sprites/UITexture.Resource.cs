@@ -1,3 +1,4 @@
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -22,7 +23,7 @@ partial class UITexture
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
     /// <summary>Called when the picture has come.</summary>
-    public LuaFunction? ResLoadCallback { get; set => Replace(ref field, value); }
+    public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }

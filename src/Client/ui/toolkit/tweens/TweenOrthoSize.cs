@@ -1,3 +1,4 @@
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -17,11 +18,7 @@ public sealed partial class TweenOrthoSize : UITweener
     public Camera cachedCamera => mCam ??= GameObject.Get<Camera>()!;
     public float value { get => cachedCamera.OrthographicSize; set => cachedCamera.OrthographicSize = value; }
 
-    public void UpdateCB(LuaFunction? function)
-    {
-        if (!ReferenceEquals(function, UpdateEvent)) UpdateEvent?.Dispose();
-        UpdateEvent = function;
-    }
+    public void UpdateCB(LuaFunction? function) => LuaScriptMgr.Replace(ref UpdateEvent, function);
 
     protected override void OnUpdate(float factor, bool isFinished)
     {

@@ -1,3 +1,4 @@
+using Client.Script;
 using System.Numerics;
 using EbonEngine;
 using Scripting;
@@ -140,14 +141,7 @@ public partial class UIWidget : UIRect
     UIDrawCall.OnRenderCallback? mOnRender;
 
     /// <summary>Called with the widget whenever it changes its draw call.</summary>
-    public LuaFunction? OnDrawCallback { get; set => Replace(ref field, value); }
-
-    /// <summary>Puts a script's function in the place of another one, which is given up.</summary>
-    private protected static void Replace(ref LuaFunction? function, LuaFunction? other)
-    {
-        if (!ReferenceEquals(function, other)) function?.Dispose();
-        function = other;
-    }
+    public LuaFunction? OnDrawCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>Enabled, and neither faint nor outside the clip regions.</summary>
     public bool isVisible => mIsVisibleByPanel && mIsVisibleByAlpha && mIsInFront && _finalAlpha > FaintestAlpha && Running;
