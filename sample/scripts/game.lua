@@ -1,80 +1,99 @@
--- The ferry at the foot of the mountains: who tells whom.
-local place = require "place"
-local view = require "view"
-local hours = require "hours"
-local lanterns = require "lanterns"
-local fireflies = require "fireflies"
+-- The ferry at the foot of the mountains: who tells whom. "world" is what stands there, "rules" what counts, and
+-- "windows" what the player reads and presses.
 local river = require "river"
-local signs = require "signs"
-local hands = require "hands"
-local settings = require "settings"
-local windows = require "windows"
-local words = require "words"
+local saved = require "rules.saved"
+local tasks = require "rules.tasks"
+local keepsakes = require "rules.keepsakes"
+local light = require "rules.light"
+local place = require "world.place"
+local view = require "world.view"
+local hours = require "world.hours"
+local lanterns = require "world.lanterns"
+local fireflies = require "world.fireflies"
+local hands = require "world.hands"
+local window = require "windows.window"
+local hud = require "windows.hud"
+local numbers = require "windows.numbers"
+local story = require "windows.story"
+local bag = require "windows.bag"
+local chat = require "windows.chat"
+local choices = require "windows.choices"
 
 local game = {}
 
-local function show_signs()
-  signs.show(settings.language, settings.lanterns)
+local function release(thing)
+  local age = lanterns.release(thing)
+  if not age then return end
+  local gained, streak = light.gather(age)
+  place.chime(streak)
+  numbers.float(view.where(thing), gained, streak)
+  local found = keepsakes.search()
+  if not found then return end
+  place.cheer()
+  hud.announce(found)
 end
 
 -- A touch on the water sets a lantern afloat; one on a lantern lets it rise; one on the pavilion lights its lamps.
 local function touch(thing, point)
   if thing == place.pavilion then
-    settings.keep("lamps", not settings.lamps)
-    place.light(settings.lamps)
+    saved.lamps = not saved.lamps
+    place.light(saved.lamps)
   elseif thing then
-    lanterns.release(thing)
+    release(thing)
   elseif point then
-    settings.keep("lanterns", settings.lanterns + 1)
-    river.send(point.x, point.z)
-    show_signs()
+    river.float(point.x, point.z)
+    tasks.count("float")
   end
 end
 
 local function next_hour()
-  settings.keep("hour", hours.pass())
-  fireflies.show(settings.hour)
+  saved.hour = hours.pass()
+  fireflies.show(saved.hour)
 end
 
-local function change_language()
-  settings.keep("language", settings.language == "zh" and "en" or "zh")
-  show_signs()
+-- What the player has chosen takes effect.
+local function follow_choices()
+  place.volume(saved.music, saved.sound)
+  view.quality(saved.quality)
 end
 
-local function change_sound()
-  settings.keep("sound", not settings.sound)
-  place.sound(settings.sound)
-end
-
-local keys = { space = next_hour, l = change_language, m = change_sound }
-
-UIButton.onPlayDefaultSound = place.chime
-windows.describe("menu", { choices = function() windows.open("choices") end })
-windows.describe("choices", {
-  language = change_language,
-  sound = change_sound,
+hud.acts = {
+  bag = function() bag:toggle() end,
+  chat = function() chat:toggle() end,
+  choices = function() choices:toggle() end,
+  quest = tasks.tell_again,
   hour = next_hour,
-  close = function() windows.close("choices") end,
-}, function()
-  local now = words[settings.language].choices
-  return { title = now.title, language = now.language, sound = settings.sound and now.quiet or now.loud, hour = now.hour }
-end)
+}
+local keys = { b = hud.acts.bag, c = hud.acts.chat, space = next_hour, escape = window.close_topmost }
+
+bag.on_shown_to_others = function(keepsake) chat.say("", keepsake) end
+chat.on_keepsake = bag.look_at
+chat.on_unread = hud.count_call
+story.on_end = lanterns.release_all
+view.on_slow = function() saved.quality = saved.quality or "medium" end
+UIButton.onPlayDefaultSound = function() place.chime() end
+
+-- The loading view goes when the first window stands before the first picture.
+function hud.displayed()
+  UILoadPanel.Instance:Destroy()
+  print("[game]", "first window")
+end
 
 function game.start()
+  window.close_all()
   place.build()
   place.update()
-  place.light(settings.lamps)
-  place.sound(settings.sound)
+  place.light(saved.lamps)
   view.open()
-  signs.hang()
-  show_signs()
-  hours.begin(settings.hour)
+  follow_choices()
+  place.play_music()
+  hours.begin(saved.hour)
   lanterns.begin(48)
   fireflies.begin()
-  fireflies.show(settings.hour)
+  fireflies.show(saved.hour)
   hands.listen(touch, view.turn, keys)
-  river.listen(lanterns.set)
-  windows.open("menu")
+  river.listen(lanterns.set, chat.hear, window.show_all)
+  hud:open()
   print("[game]", "started")
 end
 
@@ -85,12 +104,19 @@ function game.update(seconds)
   place.update()
   lanterns.update(seconds)
   view.update(seconds)
-  signs.update(seconds)
+  if saved.store() then
+    follow_choices()
+    window.show_all()
+  end
+  window.update(seconds)
+  chat.answer(seconds)
+  story.wait_for_turn(seconds)
 end
 
 function game.stop()
+  saved.store()
   river.leave()
-  print("[game]", "stopped after " .. settings.lanterns .. " lanterns")
+  print("[game]", "stopped with " .. saved.light .. " light")
 end
 
 return game

@@ -1,38 +1,56 @@
--- The river runs past other players: with a server, a lantern is afloat when the server says so, to everybody. Without
--- one the river is the player's own.
+-- The river runs past other players: with a server, a lantern is afloat and a word is said when the server says so, to
+-- everybody. Without one the river is the player's own.
 local network = NetManager.GetInstance()
-local lantern = 1001 -- the message's kind; its place follows as two numbers
+
+-- The kinds of messages, and their fields.
+local lantern = { kind = 1001, fields = "ff" }     -- its place
+local call = { kind = 1002, fields = "HHs240" }    -- who calls, the keepsake that he shows or 0, his words
 
 local river = {}
-local link, arrived
+local link, connecting, on_company
 
-function river.listen(on_lantern)
-  arrived = on_lantern
-  local server = PlatformTable.common.river_server
-  if not server then return end
-  local host, port = server:match("(.+):(%d+)")
+local function send(message, ...)
+  if not link then return message.arrived(...) end
+  Protocal.WriteBegin(message.kind)
+  Protocal.WriteFMT(message.fields, ...)
+  Protocal.Send(link)
+end
+
+function river.float(x, z) send(lantern, x, z) end
+function river.call(who, keepsake, text) send(call, who, keepsake, text) end
+function river.has_company() return link ~= nil end
+
+function river.listen(on_lantern, on_call, on_change)
+  lantern.arrived, call.arrived, on_company = on_lantern, on_call, on_change
   network:OnInit()
   network:Stop() -- after an update the game starts over, and so does its link
   network:Start()
+  river.look_for_company()
+end
+
+function river.look_for_company()
+  local server = PlatformTable.common.river_server
+  if link or connecting or not server then return end
+  local host, port = server:match("(.+):(%d+)")
+  connecting = true
   network:ConnectAsyn(host, tonumber(port), 3000)
 end
 
 function river.connected(ok, id)
-  if ok then link = id end
+  connecting, link = false, ok and id or nil
   print("[river]", ok and "others are here" or "nobody else is here")
+  on_company()
 end
 
-function river.disconnected() link = nil end
-
-function river.send(x, z)
-  if not link then return arrived(x, z) end
-  Protocal.WriteBegin(lantern)
-  Protocal.WriteFMT("ff", x, z)
-  Protocal.Send(link)
+function river.disconnected(id)
+  if id ~= link then return end
+  link = nil
+  on_company()
 end
 
 function river.received(kind)
-  if kind == lantern then arrived(Protocal.ReadFMT("ff")) end
+  local message = kind == lantern.kind and lantern or kind == call.kind and call
+  if message then message.arrived(Protocal.ReadFMT(message.fields)) end
 end
 
 function river.update() network:Update() end

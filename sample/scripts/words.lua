@@ -1,17 +1,17 @@
--- Every word that the player reads, in each language.
-return {
-  zh = {
-    title = "灯渡",
-    below = "山下有水 水上有灯",
-    hint = "点水面 放一盏灯    点灯 送它上天    空格 换时辰    L English    M 声音",
-    count = "已放灯 %d 盏",
-    choices = { title = "选择", language = "English", quiet = "静音", loud = "出声", hour = "换时辰" },
-  },
-  en = {
-    title = "Lantern Ferry",
-    below = "where the river meets the mountain",
-    hint = "Touch the water to float a lantern, touch a lantern to let it rise    Space: next hour    L: 中文    M: sound",
-    count = "%d lanterns so far",
-    choices = { title = "Choices", language = "中文", quiet = "Sound off", loud = "Sound on", hour = "Next hour" },
-  },
-}
+-- Every word that the player reads, in his language: that of his machine until he chooses one, and English where the
+-- game does not speak it.
+local device = YDevice.GetInstance()
+local languages = { en = require "words.en", zh = require "words.zh" }
+
+local words = {}
+local spoken = languages[device:getLocalLanguage()] or languages.en
+
+-- The client keeps the choice, so that the loading view knows it too.
+function words.speak(language)
+  spoken = languages[language]
+  device:saveLanguage(language)
+end
+
+function words.name_of(keepsake) return spoken.keepsake:format(spoken.materials[keepsake.material.name], spoken.things[keepsake.thing]) end
+
+return setmetatable(words, { __index = function(_, name) return spoken[name] end })

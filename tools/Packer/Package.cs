@@ -15,7 +15,7 @@ namespace Packer;
 sealed class Package
 {
     const string Own = "package/", Offered = "update/";
-    const string Source = ".bundle", LocalList = "pack/rawpack/local_res.json";
+    const string Source = ".bundle", Main = "scripts/main.lua", LocalList = "pack/rawpack/local_res.json";
 
     static readonly JsonSerializerOptions json = new()
     {
@@ -23,16 +23,6 @@ sealed class Package
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
-
-    /// <summary>What a game cannot start without, and what each is for.</summary>
-    static readonly (string File, string Purpose)[] needed =
-    [
-        ("scripts/main.lua", "holds the functions start and update"),
-        ("scripts/core/global.lua", "defines traceback(text), which the log shows of an error"),
-        ("files/platform/platform.lua", "says what the package is and whom it asks for updates"),
-    ];
-    const string Shaders = "shader/shaderEX";
-    static readonly string[] usualShaders = ["shadertable ShaderEXConfig", "shaders toolkit"];
 
     readonly Workshop workshop;
     readonly PackageSettings settings;
@@ -43,6 +33,7 @@ sealed class Package
     {
         this.workshop = workshop;
         settings = new PackageSettings(workshop);
+        if (workshop.Exists(Main)) UsualSources.Supply(workshop, settings);
     }
 
     /// <summary>Makes one kind after the other and tells what it did.</summary>
@@ -59,9 +50,7 @@ sealed class Package
             Kind("lists", AddLists);
             Kind("update", AddUpdate);
             workshop.RemoveOld();
-            if (workshop.List("scripts").Length == 0) return;
-            foreach (var (file, purpose) in needed)
-                if (!workshop.Exists(file)) tell($"The game will not start: there is no {file}, which {purpose}.");
+            if (!workshop.Exists(Main)) tell($"The game will not start: there is no {Main}, which holds the functions start and update.");
         }
         finally { workshop.Remember(); }
 
@@ -98,18 +87,16 @@ sealed class Package
         string folder = $"assetbundle/{settings.Platform}";
         var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
         foreach (string source in workshop.List("bundles").Where(static source => source.EndsWith(Source)))
-            yield return Bundle(source["bundles/".Length..^Source.Length], () => LinesOf(source));
-        // The scripts start when the client has its shaders, so a game without any of its own gets the usual ones.
-        if (workshop.Exists("scripts/main.lua") && !workshop.Exists($"bundles/{Shaders}{Source}"))
-            yield return Bundle(Shaders, static () => SourceLine.Parse(string.Join('\n', usualShaders), Shaders));
+        {
+            string name = source["bundles/".Length..^Source.Length];
+            yield return Write(name, library.TargetOf(name)[Own.Length..], source);
+        }
         // What the loading view shows lies beside its script, where the client finds it before it has any lists.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
-            yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, () => LinesOf(source));
+            yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
 
-        string Bundle(string name, Func<IEnumerable<SourceLine>> lines) => Write(name, library.TargetOf(name)[Own.Length..], lines);
-
-        string Write(string name, string target, Func<IEnumerable<SourceLine>> lines) => Add(target, given: settings.Encipher ?? "",
-            make: () => library.Encipher(new BundleRecipe(name, [.. lines()], workshop, new Palette(workshop), library).Make()));
+        string Write(string name, string target, string source) => Add(target, given: settings.Encipher ?? "",
+            make: () => library.Encipher(new BundleRecipe(name, LinesOf(source), workshop, new Palette(workshop), library).Make()));
     }
 
     /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>

@@ -20,6 +20,7 @@ sealed class Workshop
     readonly SortedDictionary<string, Made> made = new(StringComparer.Ordinal), before = new(StringComparer.Ordinal);
     readonly bool sameTool;
     readonly Dictionary<string, string> fingerprints = [];
+    readonly Dictionary<string, byte[]> supplied = [];
     readonly Stack<(string Target, SortedDictionary<string, string> From)> underWay = [];
 
     /// <param name="tool">Changes with every version of the packer; outputs of another version are made again.</param>
@@ -31,6 +32,9 @@ sealed class Workshop
     }
 
     sealed record Memory(string Tool, SortedDictionary<string, Made> Made);
+
+    /// <summary>That of the folder of sources.</summary>
+    public string Name => Path.GetFileName(Path.TrimEndingDirectorySeparator(sources));
 
     /// <summary>How many outputs have been made in this run.</summary>
     public int MadeCount { get; private set; }
@@ -45,11 +49,17 @@ sealed class Workshop
         if (!makers.TryAdd(target, (make, given))) throw new SourceError(target, 0, "two sources make this file");
     }
 
+    /// <summary>Stands in for a source, unless there is such a file. Before anything is made.</summary>
+    public void Supply(string source, byte[] bytes)
+    {
+        if (!Has(source)) supplied.Add(source, bytes);
+    }
+
     /// <summary>The bytes of a source, by its path below the folder of sources.</summary>
     public byte[] Read(string source)
     {
         Note(source);
-        return File.ReadAllBytes(Path.Combine(sources, source));
+        return Bytes(source);
     }
     public string ReadText(string source)
     {
@@ -60,7 +70,7 @@ sealed class Workshop
     public bool Exists(string source)
     {
         Note(source);
-        return File.Exists(Path.Combine(sources, source));
+        return Has(source);
     }
 
     /// <summary>All files below a folder of the sources, in the order of their names.</summary>
@@ -138,22 +148,23 @@ sealed class Workshop
     {
         if (input[0] == '>') return makers.ContainsKey(input[1..]) && !IsMaking(input[1..]) ? Bring(input[1..]).Md5 : "";
         if (fingerprints.TryGetValue(input, out string? known)) return known;
-        string path = Path.Combine(sources, input);
         return fingerprints[input] =
             input.EndsWith('/') ? Md5(Encoding.UTF8.GetBytes(string.Join('\n', Files(input[..^1]))))
-            : File.Exists(path) ? Md5(File.ReadAllBytes(path))
+            : Has(input) ? Md5(Bytes(input))
             : "";
     }
+
+    bool Has(string source) => supplied.ContainsKey(source) || File.Exists(Path.Combine(sources, source));
+    byte[] Bytes(string source) => supplied.GetValueOrDefault(source) ?? File.ReadAllBytes(Path.Combine(sources, source));
 
     string[] Files(string folder)
     {
         string path = Path.Combine(sources, folder);
-        if (!Directory.Exists(path)) return [];
-        string[] files = [.. Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories)
-            .Select(file => Path.GetRelativePath(sources, file).Replace('\\', '/'))
-            .Where(static file => !Path.GetFileName(file).StartsWith('.'))];
-        Array.Sort(files, StringComparer.Ordinal);
-        return files;
+        var own = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
+        return [.. own.Select(file => Path.GetRelativePath(sources, file).Replace('\\', '/'))
+            .Where(static file => !Path.GetFileName(file).StartsWith('.'))
+            .Concat(supplied.Keys.Where(source => source.StartsWith(folder + "/", StringComparison.Ordinal)))
+            .Order(StringComparer.Ordinal)];
     }
 
     /// <summary>None on the first run, or when the file makes no sense.</summary>

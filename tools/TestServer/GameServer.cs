@@ -20,6 +20,8 @@ public sealed class GameServer : Listener
     public GameServer(int port = 0) : base(port) => Start();
 
     public bool Echo { get; set; } = true;
+    /// <summary>Every message goes to all connections, so that players meet.</summary>
+    public bool Shared { get; set; }
 
     /// <summary>Every message so far, of all connections, in the order of arrival.</summary>
     public IReadOnlyList<byte[]> Received
@@ -79,7 +81,8 @@ public sealed class GameServer : Listener
                 lock (received)
                     received.Add(message);
                 if (length >= 4 && BinaryPrimitives.ReadInt32LittleEndian(message) == CloseRequest) return;
-                if (Echo)
+                if (Shared) Push(message);
+                else if (Echo)
                     lock (streams)
                         stream.Write(Framed(message));
             }

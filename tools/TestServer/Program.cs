@@ -5,7 +5,7 @@ const string Usage = """
     Serves files and the game connection on 127.0.0.1 for trying things by hand. Forms may be posted to "/forms".
       --files FOLDER   files to serve; of a folder of updates, "/config" tells clients what is new
       --web PORT       a port of your choice for the web server
-      --game PORT      and one for the game connection
+      --game PORT      and one for the game connection, on which all clients hear each message
       --seconds N      life-time (600)
       --slow MS        each reply starts this much later
       --cut BYTES      every third reply ends after this many bytes
@@ -42,7 +42,7 @@ for (int i = 0; i < args.Length; i++)
     }
 }
 
-using var game = Open(gamePort, static port => new GameServer(port));
+using var game = Open(gamePort, static port => new GameServer(port) { Shared = true });
 using var web = Open(webPort, port => new WebServer(files, port: port));
 web.Misbehave = request =>
 {

@@ -2,7 +2,7 @@
 -- functions by name, long before the game's own scripts are there, so only the first classes can be used.
 platform_update_setting = { platform_time_step = 0.01, platform_slider_step = 0.03 }
 
-LoadingModule = {
+LoadingModule_zh = {
   request_mobile_config = "正在发送更新请求",
   first_enter_game = "如果您是第一次打开游戏,请耐心等待加载",
   enter_game = "进入游戏中..",
@@ -32,12 +32,27 @@ LoadingModule_en = {
   download_finnish_percent = "0.6",
   extracting_file = "Unpacking",
   error_code = "Error",
+  file_release_error = "The game's files could not be unpacked",
+  request_config_error = "The server does not answer. Please check your connection",
+  force_update = "This version is too old. Please get the new one",
+  file_download_error = "A file could not be downloaded",
+  file_download_timeout = "A download took too long",
+  file_md5_not_match = "A file arrived damaged",
+  extract_error = "An archive could not be unpacked",
+  platform_error = "The game's configuration is damaged",
+  wifi_error = "There is no network",
+  no_space_error = "There is not enough room on the disk",
+  sd_card_unmount = "The storage card cannot be read",
+  cancel_update_error = "You have cancelled the update",
+  server_updating = "The server is being updated. Please try again soon",
+  config_paramter_error = "The server has refused the request",
+  diff_file_error = "The list of new files could not be made",
 }
+LoadingModule = LoadingModule_en -- for all other languages; the client knows the errors in Chinese by itself
 
 -- What the view itself says.
-local words = { yes = "好的", no = "不用", new_client = "前往更新" }
-local words_en = { yes = "Yes", no = "No", new_client = "Get the new version" }
-if YDevice.GetInstance():getLocalLanguage() == "en" then words = words_en end
+local words = { yes = "Yes", no = "No", new_client = "Get the new version" }
+if YDevice.GetInstance():getLocalLanguage() == "zh" then words = { yes = "好的", no = "不用", new_client = "前往更新" } end
 
 local river, length = -360, 720
 local view, parts

@@ -14,6 +14,8 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     /// <summary>The output for a bundle's name. A name with an extension of its own keeps it.</summary>
     public string TargetOf(string bundle) => $"{folder}/{(Path.HasExtension(bundle) ? bundle : bundle + Extension)}";
 
+    public bool Has(string bundle) => workshop.Makes(TargetOf(bundle));
+
     /// <summary>An asset named "bundle:asset".</summary>
     public EngineObject Load(string address, Type type, SourceLine line)
     {
@@ -25,7 +27,7 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     public AssetBundle Open(string name, SourceLine line)
     {
         string target = TargetOf(name);
-        if (!workshop.Makes(target)) throw line.Error($"there is no bundle '{name}'");
+        if (!Has(name)) throw line.Error($"there is no bundle '{name}'");
         if (workshop.IsMaking(target)) throw line.Error($"the bundle '{name}' needs this one in turn");
         workshop.Need(target);
         return Open(name);

@@ -41,6 +41,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         word.Contains(':') ? library.Load(word, type, from)
         : Own(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
 
+    public bool HasBundle(string other) => library.Has(other);
+
     EngineObject? Own(string word, Type type)
     {
         foreach (var line in lines)
@@ -83,7 +85,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line)).Build(asset, line, words))],
         "controller" => [(asset, Controller(asset, line, words))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
-        "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, palette).WriteOut(line, words)))],
+        "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, workshop, palette).WriteOut(line, words)))],
         "data" => [(asset, Data(asset, line, words))],
         "shadertable" => [(asset, ShaderTable(asset))],
         "manifest" => [(asset, Manifest(asset, line, words))],

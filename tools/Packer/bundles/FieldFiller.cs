@@ -12,7 +12,8 @@ namespace Packer;
 /// fields of a record stand below it, those of each element of a list of records below a line called "item".
 /// </summary>
 /// <param name="root">The hierarchy whose objects and components fields may refer to by name or path.</param>
-sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root) : FieldVisitor
+/// <param name="owner">The object of the hierarchy that the fields belong to.</param>
+sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root, GameObject? owner = null) : FieldVisitor
 {
     readonly List<string> known = [];
     SourceLine recipe = null!, given = null!;
@@ -71,7 +72,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
         }
         var line = HasItems ? given.Children[next++] : given;
         if (HasItems && line.Key != "item") throw line.Error("the elements of a list are lines called 'item'");
-        new FieldFiller(bundle, palette, root).Fill(record, line);
+        new FieldFiller(bundle, palette, root, owner).Fill(record, line);
     }
 
     /// <summary>On one line, the points that it runs through: time and value of each.</summary>
@@ -85,11 +86,11 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root)
 
     bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
 
-    /// <summary>An object or component of the hierarchy itself.</summary>
+    /// <summary>An object or component of the hierarchy itself. Of several with that name, one below the field's own object is meant.</summary>
     EngineObject? Part(string word)
     {
-        if (root is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
-        if (Search(root) is not { } target) return null;
+        if (owner is null || root is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
+        if ((Search(owner) ?? Search(root)) is not { } target) return null;
         return element == typeof(GameObject) ? target : target.Get(element) ?? throw given.Error($"'{word}' has no {element.Name}");
 
         GameObject? Search(GameObject at)

@@ -8,7 +8,10 @@ namespace Packer;
 /// </summary>
 sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
 {
-    readonly List<(IStored Target, SourceLine Line)> unfilled = [];
+    /// <summary>The lines below an object that name no component.</summary>
+    public static readonly string[] Settings = ["layer", "tag", "off", "at", "turn", "scale", "skeleton", "object"];
+
+    readonly List<(Component Target, SourceLine Line)> unfilled = [];
     readonly List<(GameObject Root, SkeletonRecipe Skeleton)> figures = [];
 
     public GameObject Build(string name, SourceLine recipe)
@@ -16,7 +19,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         var root = GameObject.NewTemplate(name);
         Build(root, recipe);
         // Only now is there everything that a field may refer to.
-        foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, root).Fill(target, line);
+        foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, root, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         return root;
     }
@@ -37,7 +40,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
                 case "skeleton": Build(target, bundle.Skeleton(words.Text("the skeleton"), line)); break;
                 case "object": Build(new GameObject(words.Text("a name"), target.Transform), line); break;
                 default:
-                    if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': layer, tag, off, at, turn, scale, skeleton, object or a component");
+                    if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': {string.Join(", ", Settings)} or a component");
                     unfilled.Add((target.Add(line.Key) ?? throw line.Error($"no component is called '{line.Key}'"), line));
                     break;
             }

@@ -50,6 +50,13 @@ sealed class Words(SourceLine line, Palette palette)
         return palette.Find(word) ?? throw line.Error($"{what} must be six or eight hex digits or a name of the palette, not '{word}'");
     }
 
+    /// <summary>A colour as it is written, for lines that the packer writes.</summary>
+    public string ColorName(string what)
+    {
+        Color(what);
+        return line.Values[next - 1];
+    }
+
     public Vector2 Pair(string what) => new(Number(what), Number(what));
     public Vector3 Triple(string what) => new(Number(what), Number(what), Number(what));
 
@@ -85,6 +92,14 @@ sealed class Words(SourceLine line, Palette palette)
         if (!More || line.Values[next] != name) return false;
         next++;
         return true;
+    }
+
+    /// <summary>Takes the next word if it is one of these names, and gives what it stands for.</summary>
+    public T? Option<T>(Dictionary<string, T> names) where T : class
+    {
+        if (!More || !names.TryGetValue(line.Values[next], out var named)) return null;
+        next++;
+        return named;
     }
 
     public SourceError Error(string cause) => line.Error(cause);

@@ -7,145 +7,126 @@ namespace Packer;
 /// <summary>
 /// The layout of a window in few words. It is written out as the objects and components that an author could have written
 /// as well: each widget lies above the ones before it, and knows its atlas, its font and the size of its picture. Fields
-/// of a component that an author gives below a widget have the last word.
+/// of a component that an author gives below a widget have the last word. Every window begins with the lines of "style.txt".
 /// </summary>
-sealed class WindowRecipe(BundleRecipe bundle, Palette palette)
+sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palette palette)
 {
-    const int MostPixels = 4096;
+    public const string Style = "style.txt";
 
-    readonly record struct Area(int Width, int Height);
-
-    /// <summary>What a widget's line may say behind its name and content, in any order.</summary>
-    sealed class Look
-    {
-        public Area? Size;
-        public bool Fills;
-        public string? Color, Letters, Text;
-    }
-
-    string atlas = "", font = "semibold", letters = "28", ink = "ffffff";
+    readonly Dictionary<string, SourceLine> looks = [];
+    string atlas = "", font = UILabel.defaultFontPrefix, ink = "ffffff";
+    int letters = 28;
     int widgets;
 
     public SourceLine WriteOut(SourceLine line, Words words)
     {
+        ReadStyle();
         var window = line.Instead("object");
-        var size = ReadSize(words);
-        window.Set("layer", "UI");
+        var size = Area.Read(words);
         window.Below("UIPanel").Set("mDepth", "10");
-        if (words.Option("side")) window.Below("UIAnchor").Set("side", words.Text("the side of the screen"));
+        while (words.More)
+            if (words.Option("side")) window.Below("UIAnchor").Set("side", words.Text("the side of the screen"));
+            else if (words.Option("depth")) window.Below("UIPanel").Set("mDepth", Text(words.Whole("the depth", 0, 50_000)));
+            else words.End();
         WriteBelow(line, window, size);
+        PassOnLayer(window, "UI");
         return window;
+    }
+
+    /// <summary>Anchors find their camera by the layer, and lists take it from their parent before any panel has set it.</summary>
+    static void PassOnLayer(SourceLine target, string layer)
+    {
+        if (target.Children.FirstOrDefault(static line => line.Key == "layer") is not { } own) target.Set("layer", layer);
+        else if (own.Values is [var name]) layer = name;
+        foreach (var child in target.Children.Where(static line => line.Key == "object")) PassOnLayer(child, layer);
+    }
+
+    void ReadStyle()
+    {
+        if (!workshop.Exists(Style)) return;
+        foreach (var line in SourceLine.Parse(workshop.ReadText(Style), Style))
+            if (!ReadStyle(line)) throw line.Error($"a style has no '{line.Key}': atlas, font, look");
+    }
+
+    /// <summary>False for a line that says nothing about the lines after it.</summary>
+    bool ReadStyle(SourceLine line)
+    {
+        var words = new Words(line, palette);
+        switch (line.Key)
+        {
+            case "atlas":
+                atlas = words.Text("the atlas");
+                if (!bundle.HasBundle("gui/Atlas/" + atlas)) throw line.Error($"there is no bundle 'gui/Atlas/{atlas}'");
+                break;
+            case "font":
+                font = words.Text("the font");
+                letters = Look.ReadLetters(words);
+                if (words.More) ink = words.ColorName("their colour");
+                break;
+            case "look":
+                // It can name only the looks before it, so none leads back to itself.
+                string name = words.Text("a name");
+                new Look().Read(words, looks, palette);
+                if (!looks.TryAdd(name, line)) throw line.Error($"there is a look '{name}' already");
+                break;
+            default: return false;
+        }
+        words.End();
+        return true;
     }
 
     /// <param name="room">The size of what the lines lie in.</param>
     void WriteBelow(SourceLine line, SourceLine target, Area room)
     {
         foreach (var below in line.Children)
-        {
-            var words = new Words(below, palette);
-            switch (below.Key)
-            {
-                case "atlas": atlas = words.Text("the atlas"); break;
-                case "font":
-                    font = words.Text("the font");
-                    letters = words.Text("the size of the letters");
-                    if (words.More) ink = words.Text("their colour");
-                    break;
-                case "sprite" or "icon" or "label" or "button": WriteWidget(below, words, target, room); break;
-                default: TakeOver(below, target); continue;
-            }
-            words.End();
-        }
+            if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, room);
+            else if (!ReadStyle(below)) TakeOver(below, target);
     }
 
-    /// <summary>Components that are there get the fields that the author gives them.</summary>
+    /// <summary>What any object may have. Components that are there get the fields that the author gives them.</summary>
     static void TakeOver(SourceLine line, SourceLine target)
     {
-        bool isThere = char.IsUpper(line.Key[0]) && target.Children.Any(child => child.Key == line.Key);
-        if (!isThere) target.Add(line);
-        else
+        bool isComponent = char.IsUpper(line.Key[0]);
+        if (!isComponent && !ObjectRecipe.Settings.Contains(line.Key))
+            throw line.Error($"a window has no '{line.Key}': {string.Join(", ", kinds.Keys)}, atlas, font, look, or what an object may have");
+        if (isComponent && target.Children.Any(child => child.Key == line.Key))
             foreach (var field in line.Children) target.Below(line.Key).Replace(field);
+        else target.Add(line);
     }
 
-    void WriteWidget(SourceLine line, Words words, SourceLine parent, Area room)
+    void WriteWidget(SourceLine line, Kind kind, SourceLine parent, Area room)
     {
+        var words = new Words(line, palette);
         string name = words.Text("a name");
-        string content = line.Key == "sprite" ? name : words.Text(line.Key == "label" ? "its text" : "its picture");
-        var target = parent.Add(line.Instead("object", name));
-        var look = ReadLook(words, target, room);
-        if (look.Text is not null && line.Key != "button") throw line.Error("only a button takes a text behind its picture");
+        string[] content = [name, .. kind.Content.Select(words.Text)];
+        var look = new Look();
+        look.Read(words, looks, palette);
+        if (look.Fills) look.Size ??= room;
+        if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
 
-        if (line.Key == "label") WriteText(target, content, look.Letters, look.Color ?? ink, look.Size);
-        else
+        if (look.Side is not null)
         {
-            var widget = line.Key == "icon" ? WriteIcon(target, content, look) : WriteSprite(target, content, look);
-            if (look.Color is not null) widget.Set("mColor", look.Color);
-            SetPlace(widget, look.Size!.Value);
-            if (look.Fills || line.Key == "button") TakeTouches(target, widget, look.Size.Value);
-            if (line.Key == "button") WriteButton(target, look);
+            parent = parent.Add(line.Instead("object", look.Side));
+            parent.Below("UIAnchor").Set("side", look.Side);
         }
+        var target = parent.Add(line.Instead("object", look.Name ?? name));
+        target.Set("at", Text(look.Place.X), Text(look.Place.Y), "0");
+        if (look.Off) target.Set("off");
+        kind.Write(this, target, content, look);
         WriteBelow(line, target, look.Size ?? room);
     }
 
-    static Look ReadLook(Words words, SourceLine target, Area room)
+    /// <summary>The component that shows something, above all widgets before it.</summary>
+    SourceLine AddWidget(SourceLine target, string component, Area size, Look look)
     {
-        var look = new Look();
-        while (words.More)
-            if (words.Option("size")) look.Size = ReadSize(words);
-            else if (words.Option("fill")) (look.Size, look.Fills) = (room, true);
-            else if (words.Option("at")) target.Set("at", ReadPlace(words), ReadPlace(words), "0");
-            else if (words.Option("color")) look.Color = words.Text("the colour");
-            else if (words.Option("letters")) look.Letters = words.Text("the size of the letters");
-            else if (words.Option("text")) look.Text = words.Text("its text");
-            else words.End();
-        return look;
-    }
-
-    /// <summary>A picture of the atlas, in its own size unless another one is given.</summary>
-    SourceLine WriteSprite(SourceLine target, string name, Look look)
-    {
-        if (atlas.Length == 0) throw target.Error("a line 'atlas NAME' above must say where its picture is");
-        var stored = (GameObject)bundle.Find($"gui/Atlas/{atlas}:{atlas}", typeof(GameObject), target);
-        var picture = stored.Get<UIAtlas>()?.GetSprite(name) ?? throw target.Error($"the atlas '{atlas}' has no picture '{name}'");
-        look.Size ??= new(picture.width, picture.height);
-        var sprite = target.Below("UISprite");
-        sprite.Set("mAtlasName", atlas);
-        sprite.Set("mSpriteName", name);
-        if (picture.hasBorder) sprite.Set("mType", "Sliced");
-        return sprite;
-    }
-
-    static SourceLine WriteIcon(SourceLine target, string path, Look look)
-    {
-        look.Size ??= new(100, 100);
-        var icon = target.Below("UITexture");
-        icon.Set("mPath", Path.GetDirectoryName(path)!);
-        icon.Set("mTextureName", Path.GetFileName(path));
-        return icon;
-    }
-
-    /// <summary>A text with a size becomes smaller when it has no room; one without takes what it needs.</summary>
-    void WriteText(SourceLine target, string text, string? size, string color, Area? area)
-    {
-        var label = target.Below("UILabel");
-        label.Set("mText", text);
-        label.Set("mFontName", font);
-        label.Set("mFontSize", size ?? letters);
-        label.Set("mColor", color);
-        label.Set("mOverflow", area is null ? "ResizeFreely" : "ShrinkContent");
-        SetPlace(label, area ?? new(100, 100));
-    }
-
-    /// <summary>How it moves when it is pressed, and the text on it.</summary>
-    void WriteButton(SourceLine target, Look look)
-    {
-        target.Below("UIButton").Set("mAtlasName", atlas);
-        var spring = target.Below("TweenScale");
-        spring.Set("enabled", "no");
-        spring.Set("duration", "0.1");
-        if (look.Text is null) return;
-        var (width, height) = look.Size!.Value;
-        WriteText(target.Add(target.Instead("object", "label")), look.Text, look.Letters, ink, new(width * 9 / 10, height));
+        var widget = target.Below(component);
+        widget.Set("mDepth", Text(widgets++));
+        widget.Set("mWidth", Text(size.Width));
+        widget.Set("mHeight", Text(size.Height));
+        if (look.Pivot is not null) widget.Set("mPivot", look.Pivot);
+        if (look.Color is not null) widget.Set("mColor", look.Color);
+        if (look.Fills) TakeTouches(target, widget, size);
+        return widget;
     }
 
     /// <summary>What lies below does not hear of them.</summary>
@@ -157,15 +138,5 @@ sealed class WindowRecipe(BundleRecipe bundle, Palette palette)
         widget.Set("autoResizeBoxCollider", "yes");
     }
 
-    /// <summary>Above all widgets before it.</summary>
-    void SetPlace(SourceLine widget, Area size)
-    {
-        widget.Set("mDepth", Text(widgets++));
-        widget.Set("mWidth", Text(size.Width));
-        widget.Set("mHeight", Text(size.Height));
-    }
-
-    static Area ReadSize(Words words) => new(words.Whole("the width", 1, MostPixels), words.Whole("the height", 1, MostPixels));
-    static string ReadPlace(Words words) => words.Number("the place").ToString(CultureInfo.InvariantCulture);
-    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
 }

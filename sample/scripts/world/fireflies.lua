@@ -1,5 +1,5 @@
 -- Fireflies over the reeds, at night only. They find their way by themselves.
-local place = require "place"
+local place = require "world.place"
 
 local fireflies = {}
 local swarm

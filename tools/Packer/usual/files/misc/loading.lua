@@ -1,7 +1,8 @@
--- The name that a system gives its language, and the code that this game calls it by.
+-- The name that a system gives its language, and the code that the game calls it by.
 LanguageMapTable = {
   Chinese = "zh",
   ChineseSimplified = "zh",
   ChineseTraditional = "zh",
   English = "en",
+  Unknown = "en",
 }

@@ -1,12 +1,7 @@
 -- The hours of the day: the colour of everything, and how one hour passes into the next.
 local E = EbonEngine
-local place = require "place"
-local signs = require "signs"
-
-local function color(text)
-  local number = tonumber(text, 16)
-  return Color.New(bit.rshift(number, 16) / 255, bit.band(bit.rshift(number, 8), 255) / 255, bit.band(number, 255) / 255)
-end
+local place = require "world.place"
+local color = require "color"
 
 -- A direction in the sky, and how large the disc there is.
 local function disc(x, y, z, size)
@@ -20,21 +15,18 @@ local hours = {
     _SkyTop = color "4a4676", _SkyMiddle = color "b8708a", _SkyLow = color "eaa67c",
     _SunPlace = disc(-0.10, 0.115, 1, 0.045), _SunGlow = color "c07848", _Stars = color "202030", _Disc = color "ffe4b4",
     _Haze = Vector4.New(0.0045, 12, 0, 0), _LampColor = color "f0a05a", _Glow = 0.8,
-    writing = color "f2ebd9",
     sun = color "ffb080", above = color "9480bc", below = color "4e4668",
   },
   night = {
     _SkyTop = color "10142e", _SkyMiddle = color "24305a", _SkyLow = color "4e6092",
     _SunPlace = disc(0.07, 0.26, 1, 0.04), _SunGlow = color "50608c", _Stars = color "c8d0f0", _Disc = color "f2ebd9",
     _Haze = Vector4.New(0.0045, 14, 0, 0), _LampColor = color "ffb468", _Glow = 1.2,
-    writing = color "f2ebd9",
     sun = color "5a70a8", above = color "38446e", below = color "1e2440",
   },
   dawn = {
     _SkyTop = color "6f9db4", _SkyMiddle = color "a9c6c4", _SkyLow = color "dcd8c4",
     _SunPlace = disc(0.02, 0.17, 1, 0.04), _SunGlow = color "786038", _Stars = color "000000", _Disc = color "fff6e4",
     _Haze = Vector4.New(0.007, 16, 0, 0), _LampColor = color "806040", _Glow = 0.3,
-    writing = color "2b2e40",
     sun = color "ffe0b8", above = color "a0b4bc", below = color "78847c",
   },
 }
@@ -50,7 +42,6 @@ local function paint()
     if name == "sun" then light.Color = value
     elseif name == "above" then E.RenderSettings.AmbientSky = value
     elseif name == "below" then E.RenderSettings.AmbientGround = value
-    elseif name == "writing" then signs.paint(value)
     else globals:Set(name, value) end
   end
 end

@@ -1,21 +1,28 @@
 -- What the player does with mouse, finger and keyboard, told as touches, turns of the view and keys.
 local Input, Screen = EbonEngine.Input, EbonEngine.Screen
-local view = require "view"
+local view = require "world.view"
 
 local hands = {}
-local codes = { space = 32, l = 108, m = 109, left = 276, right = 275 }
+local codes = { space = 32, escape = 27, b = 98, c = 99, left = 276, right = 275 }
 local touch, turn, keys
 local from, last -- where the mouse or finger came down, and where it was a frame ago
 
 function hands.listen(on_touch, on_turn, on_key) touch, turn, keys = on_touch, on_turn, on_key end
 
-function hands.update()
+local function read_keys()
+  if UIInput.selection then -- the keys are for a text
+    if Input.GetKeyDown(codes.escape) then keys.escape() end
+    return
+  end
   for name, act in pairs(keys) do
     if Input.GetKeyDown(codes[name]) then act() end
   end
   if Input.GetKey(codes.left) then turn(0.5) end
   if Input.GetKey(codes.right) then turn(-0.5) end
+end
 
+function hands.update()
+  read_keys()
   local at = Input.MousePosition
   if Input.GetMouseButtonDown(0) and not UICamera.Raycast(at) then from, last = at, at end -- windows see to theirs
   if not from then return end

@@ -1,6 +1,6 @@
 -- Settings of the engine for players. Switches are on at 1; a switch that is missing is off.
 ConfigTable = {
-  lua_key_path = "scriptspak/seed.txt",
+  lua_key_path = KEY_FILE,
   check_md5 = 1,
   log_by_agent_write = 1,
   open_lua_print = 1,

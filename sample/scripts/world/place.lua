@@ -17,10 +17,6 @@ function place.build()
   boat = place.part("Boat").Transform
   cranes = place.part("Cranes").Transform
   place.pavilion = place.part("Islet/Pavilion")
-
-  sounds:SetSoundVolume(0.5)
-  sounds:SetBGMusicVolume(0.4)
-  sounds:PlayBGMusic("evening", true, -1) -- at the volume that was set
 end
 
 function place.part(path) return root.Transform:Find(path).GameObject end
@@ -38,16 +34,17 @@ function place.light(on)
   shine(2, "Boat/Glow", 3)
 end
 
-function place.sound(on)
-  sounds:SwitchSound(on)
-  sounds:SwitchMusic(on)
+function place.play_music() sounds:PlayBGMusic("evening", true, -1) end -- at the volume that was set
+
+function place.volume(music, sound)
+  sounds:SetBGMusicVolume(music)
+  sounds:SetSoundVolume(sound)
 end
 
 -- One of five notes that go with each other, whatever their order, on any channel that is free.
 local notes = { 1, 1.122, 1.26, 1.498, 1.682 }
-function place.chime()
-  sounds:PlaySound("chime", false, -1, -1, notes[math.random(#notes)])
-end
+function place.chime(note) sounds:PlaySound("chime", false, -1, -1, notes[note or math.random(#notes)]) end
+function place.cheer() sounds:PlaySound("found", false, -1, -1, 1) end
 
 function place.ring(x, z)
   Util.SetTransformPos(ring.Transform, x, 0, z)

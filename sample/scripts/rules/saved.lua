@@ -1,0 +1,41 @@
+-- What the player has chosen and done, kept from one run to the next. Scripts read and set it like any table.
+local cookies = CookieManagerSpace.CookieManager.sharedCookieManager()
+cookies:CreateCookie("ferry", nil) -- reads the last run's into Cookies.ferry
+local kept = Cookies.ferry
+
+math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)
+
+-- "quality" is missing until the player or a slow machine has chosen one.
+local function first_choices() return { music = 0.5, sound = 0.5, hour = "dusk", lamps = true, traveller = math.random(100, 999) } end
+local function first_deeds() return { light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
+
+for _, first in ipairs { first_choices(), first_deeds() } do
+  for name, value in pairs(first) do
+    if type(kept[name]) ~= type(value) then kept[name] = value end
+  end
+end
+
+local saved, changed = {}, false
+
+function saved.begin_anew()
+  for name, value in pairs(first_deeds()) do saved[name] = value end
+end
+
+-- For changes within a table, which nobody would notice.
+function saved.note_change() changed = true end
+
+-- Once per frame. True when something has changed.
+function saved.store()
+  if not changed then return false end
+  changed = false
+  cookies:WriteSingleCookie("ferry", "ferry", nil)
+  return true
+end
+
+return setmetatable(saved, {
+  __index = kept,
+  __newindex = function(_, name, value)
+    changed = changed or kept[name] ~= value
+    kept[name] = value
+  end,
+})

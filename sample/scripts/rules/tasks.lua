@@ -1,0 +1,29 @@
+-- What the ferryman asks for, chapter by chapter. He tells of each when it begins; his words are in "words".
+local saved = require "rules.saved"
+
+local tasks = {}
+local chapters = {
+  { deed = "float", goal = 3 },
+  { deed = "release", goal = 8 },
+  { deed = "give", goal = 1 },
+  { deed = "call", goal = 1 },
+  { deed = "release by night", goal = 12 },
+  { deed = "streak", goal = 2 },
+  { deed = "find by dawn", goal = 8 },
+  { deed = "light", goal = 3000 },
+}
+
+-- After the last chapter only the bag is left to fill.
+function tasks.all_done() return not chapters[saved.chapter] end
+function tasks.goal() return chapters[saved.chapter].goal end
+function tasks.tell_again() saved.told = false end
+
+function tasks.count(deed, amount)
+  local chapter = chapters[saved.chapter]
+  if not chapter or chapter.deed ~= deed then return end
+  saved.progress = saved.progress + (amount or 1)
+  if saved.progress < chapter.goal then return end
+  saved.chapter, saved.progress, saved.told = saved.chapter + 1, 0, false
+end
+
+return tasks

@@ -1,0 +1,107 @@
+-- The bag: 360 cells, shown by the few rows that the list keeps and hands from one place to the next.
+local keepsakes = require "rules.keepsakes"
+local words = require "words"
+local color = require "color"
+local dialog = require "windows.dialog"
+local numbers = require "windows.numbers"
+
+local bag = require("windows.window").new("bag", { "keepsakes" })
+local columns, vertical = 6, 1
+local rows = #keepsakes.all / columns
+local shadow, unlit = color "2b2e4024", color "6f6a66"
+local dark, pale = color "2b2e40", color "e3d6b8"
+
+local list, ordered, chosen
+
+function bag.picture(icon, keepsake)
+  icon:ChangeSprite(keepsake.thing, "keepsakes")
+  icon.color = keepsake.material.color
+end
+
+local function fill_cell(cell, keepsake)
+  local function part(name) return cell.Transform:Find(name).GameObject end
+  local owned, icon = keepsakes.owned(keepsake), part("thing"):Get("UITexture")
+  bag.picture(icon, keepsake)
+  if owned == 0 then icon.color = shadow end
+  cell:Get("UISprite").color = owned > 0 and dark or pale
+  part("grade"):Get("UILabel").text = owned > 0 and words.star:rep(keepsake.grade) or ""
+  part("number"):Get("UILabel").text = owned > 1 and tostring(owned) or ""
+  part("frame"):Get("UISprite").alpha = keepsake == chosen and 1 or 0
+  UIEventListener.Get(cell).on_click = function()
+    chosen = keepsake
+    bag:refresh()
+  end
+end
+
+local function fill_row(row, index)
+  for column = 1, columns do fill_cell(row.Transform:Find("cell" .. column).GameObject, ordered[index * columns + column]) end
+end
+
+-- The layout has one cell. Each takes touches itself, and hands drags on to the list.
+local function make_row()
+  local row, cell = bag:part("row", "UIWidget"), bag:part("cell")
+  PentoTools.AddWidgetCollider(cell)
+  cell:Add("UIDragScrollView")
+  for column = 1, columns do
+    local copy = column < columns and cell:Clone(row.Transform) or cell
+    copy.Name = "cell" .. column
+    Util.SetTransformLocalPos(copy.Transform, (column - 0.5 - columns / 2) * row.width / columns, 0, 0)
+  end
+  return row
+end
+
+local function make_list()
+  local room, row, marker = bag:part("list", "UIWidget"), make_row(), bag:part("marker", "UISprite")
+  list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height), Vector2.New(row.width, row.height),
+    rows, vertical, row.GameObject, fill_row, "", false, false)
+  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+
+  local top, way = marker.Transform.LocalPosition, room.height - marker.height
+  list:SetClipMoveCallBack(function()
+    local scrolled = list.Transform.LocalPosition.y / (rows * row.height - room.height)
+    Util.SetTransformLocalPos(marker.Transform, top.x, top.y - way * math.max(0, math.min(1, scrolled)), 0)
+  end)
+end
+
+local function give()
+  local gift = chosen
+  dialog.ask(words.ask_give:format(words.name_of(gift), gift.worth), function()
+    keepsakes.give(gift)
+    numbers.float(EbonEngine.Input.MousePosition, gift.worth, 1)
+  end)
+end
+
+function bag.loaded()
+  ordered = keepsakes.in_order() -- it stays while the bag is open, so that nothing moves away under the finger
+  chosen = chosen or ordered[1]
+  make_list()
+  bag:on_press("give", give)
+  bag:on_press("show", function() bag.on_shown_to_others(chosen) end)
+end
+
+function bag.displayed()
+  for place, keepsake in ipairs(ordered) do
+    if keepsake == chosen then list:MoveTo(math.floor((place - 1) / columns), true) end
+  end
+end
+
+function bag.show()
+  local is_owned, picture = keepsakes.owned(chosen) > 0, bag:part("picture", "UITexture")
+  bag.picture(picture, chosen)
+  if not is_owned then picture.color = unlit end
+  bag:write("count", words.bag_count:format(keepsakes.kinds_owned(), #keepsakes.all))
+  bag:write("name", words.name_of(chosen))
+  bag:write("stars", words.star:rep(chosen.grade))
+  bag:write("wish", is_owned and words.wishes[chosen.grade] or words.missing[chosen.material.hour])
+  bag:part("deeds").Active = is_owned
+  list:UpdateAll()
+end
+
+function bag.closed() list, chosen = nil, nil end
+
+function bag.look_at(keepsake)
+  chosen = keepsake
+  bag:open()
+end
+
+return bag

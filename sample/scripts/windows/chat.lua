@@ -1,0 +1,131 @@
+-- What is called across the river, as rich text: names in their colours, faces, and keepsakes that can be touched.
+local river = require "river"
+local saved = require "rules.saved"
+local tasks = require "rules.tasks"
+local keepsakes = require "rules.keepsakes"
+local words = require "words"
+
+local chat = require("windows.window").new("chat")
+local most, lines_in_sight = 100, 8
+local vertical, touched_keepsake = 1, 1 -- the number of a direction, and of an event
+local ferryman = -1 -- no message can name him
+local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
+
+local calls = { { who = ferryman, pick = function() return words.greeting end } } -- the oldest first
+local answer, answer_in -- what the ferryman is about to say, and in how many seconds
+local list, field
+local follows, frames_to_settle = 0, 8 -- the list keeps to its end while new lines find their heights
+local heights -- of the texts that have been laid out
+
+-- Whatever others write stays plain words: what would begin a tag or a code becomes its wide twin.
+local twins = { ["<"] = "＜", ["["] = "［", ["]"] = "］", ["\\"] = "＼" }
+local function plain(text)
+  text = text:gsub("%c", " ")
+  for name, typed in pairs(faces) do text = text:gsub(typed:gsub("%p", "%%%0"), "\1" .. name .. "\2") end
+  text = text:gsub("[<%[%]\\]", twins)
+  return (text:gsub("\1(%a+)\2", "<sprite atlas='ferry' sprite='%1' width='28' height='28'/>"))
+end
+
+local function colored(digits, text) return ("<font size='24' color='#%s'>%s</font>"):format(digits, text) end
+
+local function rich_text(call)
+  local name = call.who == ferryman and colored("8f3a28", words.ferryman .. words.says)
+    or call.who == saved.traveller and colored("2e6b6b", words.you .. words.says)
+    or colored("3c5480", words.traveller:format(call.who) .. words.says)
+  local keepsake = call.keepsake
+  if not keepsake then return name .. colored("2b2e40", plain(call.text or call.pick())) end
+  local link = colored("cc5c3d", "<u>" .. words.name_of(keepsake) .. "</u> " .. words.star:rep(keepsake.grade))
+  return ("%s<event id='%d' param='%d' scroll='true'>%s</event>"):format(name, touched_keepsake, keepsake.number, link)
+end
+
+-- A line is as high as its text turns out to be.
+local function fill(line, index, label)
+  local text = rich_text(calls[index + 1])
+  local height = heights[text]
+  if height then list:SetCellHeight(index, height) end
+  Util.SetTransformLocalPos(label.Transform, -label.width / 2, line:Get("UIWidget").height / 2, 0)
+  label.text = text
+  label:AddCallback(touched_keepsake, function(_, number) chat.on_keepsake(keepsakes.all[tonumber(number)]) end)
+  label.layoutCallback = function(_, _, high, lines)
+    if not list or heights[text] then return end
+    heights[text] = high + lines * label.lineInterval + 10
+    list:UpdateAll()
+  end
+end
+
+local function add(call)
+  table.insert(calls, call)
+  if #calls > most then table.remove(calls, 1) end
+  if not chat.wanted then return chat.on_unread() end
+  if not list then return end
+  local reads_older = list:GetFirstCellIndex() < #calls - lines_in_sight - 1
+  if call.who == saved.traveller or not reads_older then follows = frames_to_settle end
+  list:ResetCellNum(#calls)
+  list:UpdateAll()
+end
+
+function chat.hear(who, number, text)
+  local keepsake = keepsakes.all[number]
+  if keepsake or text:find("%S") then add { who = who, keepsake = keepsake, text = text } end
+end
+
+function chat.say(text, keepsake)
+  chat:open()
+  river.call(saved.traveller, keepsake and keepsake.number or 0, text)
+  tasks.count("call")
+  if river.has_company() then return end
+  local which = math.random(#words.answers)
+  answer, answer_in = function() return keepsake and words.admires or words.answers[which] end, 1.2
+end
+
+function chat.answer(seconds)
+  if not answer then return end
+  answer_in = answer_in - seconds
+  if answer_in > 0 then return end
+  add { who = ferryman, pick = answer }
+  answer = nil
+end
+
+local function send()
+  local text = field.value
+  field.value = ""
+  if text:find("%S") then chat.say(text) end
+end
+
+function chat.loaded()
+  local room, line = chat:part("list", "UIWidget"), chat:part("line", "UIWidget")
+  heights = {}
+  list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height), Vector2.New(line.width, line.height),
+    #calls, vertical, line.GameObject, fill, "words|UIRichlabel", false, false)
+  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+  follows = frames_to_settle
+
+  field = chat:part("typed", "UIInput")
+  field.selectAllTextOnFocus = false
+  UIEventListener.Get(field.GameObject).on_submit = send
+  chat:on_press("send", send)
+  for name, typed in pairs(faces) do
+    chat:on_press(name, function()
+      field.value = field.value .. typed
+      field.isSelected = true
+    end)
+  end
+  river.look_for_company()
+end
+
+function chat.displayed() field.isSelected = true end
+
+function chat.show()
+  chat:write("company", river.has_company() and words.company or words.alone)
+  list:UpdateAll()
+end
+
+function chat.update()
+  if follows == 0 then return end
+  follows = follows - 1
+  list:MoveToMax(true)
+end
+
+function chat.closed() list, field = nil, nil end
+
+return chat

@@ -1,0 +1,20 @@
+-- Asks before something that cannot be undone. Every way of closing it but "yes" means no.
+local dialog = require("windows.window").new("dialog")
+local question, on_yes
+
+function dialog.ask(text, act)
+  question, on_yes = text, act
+  dialog:open()
+end
+
+function dialog.loaded()
+  dialog:on_press("no", function() dialog:close() end)
+  dialog:on_press("yes", function()
+    dialog:close()
+    on_yes()
+  end)
+end
+
+function dialog.show() dialog:write("question", question) end
+
+return dialog

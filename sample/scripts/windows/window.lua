@@ -1,0 +1,114 @@
+-- What all windows do alike. Each has a layout in "gui/UI" and a script here, which may define
+--   loaded()   the layout is there and still hidden: bind its buttons
+--   show()     write what it shows; again after every change
+--   displayed(), update(seconds), closed()
+local words = require "words"
+
+local window = {}
+local methods = {}
+
+-- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
+local layouts = { "hud", "story", "chat", "bag", "choices", "dialog" }
+local pages = { story = true, chat = true, bag = true, choices = true } -- one of them is open at a time
+local all = {}
+
+local function tell(self, what, ...)
+  local listener = rawget(self, what)
+  if listener then listener(...) end
+end
+
+-- The icons are the bundles of those that it shows: it opens when they are there.
+function window.new(layout, icons)
+  for index, name in ipairs(layouts) do
+    if name == layout then
+      all[index] = setmetatable({ layout = layout, index = index, icons = icons or {} }, { __index = methods })
+      return all[index]
+    end
+  end
+end
+
+function methods:open()
+  if self.wanted then return end
+  while pages[self.layout] and window.has_page() do window.close_topmost() end
+  self.wanted = true
+  GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
+end
+
+function methods:close()
+  self.wanted = false
+  GameUIManager.instance:CloseWindow(self.index)
+end
+
+function methods:toggle()
+  if self.wanted then self:close() else self:open() end
+end
+
+-- The object of that name, or its component of that class.
+function methods:part(name, class)
+  local part = assert(Util.GetChild(self.root, name, false), name)
+  return class and assert(part:Get(class), class) or part
+end
+
+function methods:on_press(name, act) self:part(name, "UIButton"):BindClickEvent(function() act() end) end
+
+-- Writes on a label or a button, or what an empty field shows.
+function methods:write(name, text)
+  local part = self:part(name)
+  local field, button = part:Get("UIInput"), part:Get("UIButton")
+  if field then field.defaultText = text
+  else (button and button.label or part:Get("UILabel")).text = text end
+end
+
+function methods:refresh()
+  if not self.root then return end
+  for name, text in pairs(words.windows[self.layout]) do self:write(name, text) end
+  tell(self, "show")
+end
+
+function window.show_all()
+  for _, each in ipairs(all) do each:refresh() end
+end
+
+function window.update(seconds)
+  for _, each in ipairs(all) do
+    if each.root then tell(each, "update", seconds) end
+  end
+end
+
+function window.has_page()
+  for index = 2, #all do
+    if all[index].wanted then return true end
+  end
+end
+
+function window.close_topmost()
+  for index = #all, 2, -1 do
+    if all[index].wanted then return all[index]:close() end
+  end
+end
+
+-- After an update, too: the buttons of the windows from before call the old scripts.
+function window.close_all()
+  for _, each in ipairs(all) do each:close() end
+end
+
+-- The client's calls. A cross, or a touch on the veil around a page, closes it.
+function window.on_loaded(index, root)
+  local self = all[index]
+  local function close() self:close() end
+  self.root = root
+  if Util.GetChild(root, "close", false) then self:on_press("close", close) end
+  if Util.GetChild(root, "veil", false) then UIEventListener.Get(self:part("veil")).on_click = close end
+  tell(self, "loaded")
+  self:refresh()
+end
+
+function window.on_displayed(index) tell(all[index], "displayed") end
+
+function window.on_closed(index)
+  local self = all[index]
+  if self.root then tell(self, "closed") end
+  self.root = nil
+end
+
+return window

@@ -1,0 +1,79 @@
+return {
+  language = "en",
+
+  -- By window: what stands on the label, button or field of that name.
+  windows = {
+    hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings" },
+    story = { speaker = "The ferryman" },
+    bag = { title = "Bag", show = "Show in the chat", give = "Give to the ferryman" },
+    chat = { title = "Across the river", typed = "Say something", send = "Send" },
+    choices = {
+      title = "Settings", music_name = "Music", sound_name = "Sounds", language_name = "Language",
+      quality_name = "Picture", low = "Plain", medium = "Fine", high = "Finest", anew_name = "The story", anew = "Begin anew",
+    },
+    dialog = { yes = "Yes", no = "No" },
+  },
+
+  hours = { dusk = "Dusk", night = "Night", dawn = "Dawn" },
+  ask_anew = "Begin the story anew?\nYour light and your keepsakes will be gone.",
+
+  keepsake = "%s %s",
+  materials = { amber = "Amber", coral = "Coral", silver = "Silver", lapis = "Lapis", jade = "Jade", quartz = "Quartz" },
+  things = {
+    carp = "carp", crane = "crane", fan = "fan", lotus = "lotus", bell = "bell", coin = "coin",
+    gourd = "gourd", cup = "cup", key = "key", leaf = "leaf", boat = "boat", comb = "comb",
+  },
+  star = "★",
+  wishes = {
+    "Somebody wished for fine weather.", "Somebody wished for a good harvest.", "Somebody wished for a letter.",
+    "Somebody wished for a safe return.", "Somebody wished to be remembered.",
+  },
+  missing = { dusk = "Not in your bag. It is found at dusk.", night = "Not in your bag. It is found by night.", dawn = "Not in your bag. It is found at dawn." },
+  found = "Found: %s",
+  bag_count = "%d of %d found",
+  ask_give = "%s: give it to the ferryman?\nHe thanks you with %d light.",
+
+  company = "Others can hear you",
+  alone = "Only the ferryman can hear you",
+  you = "You",
+  traveller = "Traveller %d",
+  ferryman = "The ferryman",
+  says = ": ",
+  greeting = "Sound carries far over the water. :)",
+  answers = {
+    "The river has heard worse. :)", "Is that so? :o", "My grandmother used to say the same.",
+    "Hush, you will wake the cranes.", "Put it in a lantern, then it keeps. (*)",
+  },
+  admires = "Now that is a fine one. <3",
+
+  -- For each chapter the task, and what the ferryman says when it begins.
+  chapters = {
+    { task = "Touch the water: float 3 lanterns",
+      "Good evening, traveller. No crossing tonight: the river is full of wishes.",
+      "Add a few of your own. Touch the water, and a lantern will float there." },
+    { task = "Touch 8 lanterns to let them rise",
+      "There they go. But a wish that stays on the water only reaches the sea.",
+      "Touch a lantern and it rises. The longer it has drifted, the more light it leaves you." },
+    { task = "Open the bag and give a keepsake",
+      "Did you hear that? People put keepsakes into their lanterns, and some fall out.",
+      "Look into your bag. If you can spare one, I will pay for it in light." },
+    { task = "Say something in the chat",
+      "Thank you. My wife had one like it.",
+      "There may be others on the far bank. Call across the river, and see who answers." },
+    { task = "Let 12 lanterns rise by night",
+      "Well called. Now touch the moon at the right, and let the night come.",
+      "Night lanterns carry silver and lapis. Send a dozen of them up." },
+    { task = "Twice, let 5 rise in a row",
+      "Look at that sky! But lanterns like company.",
+      "Let one follow another quickly, and each shines brighter. Show me five in a row, twice." },
+    { task = "Find 8 keepsakes at dawn",
+      "Quick hands. You would make a ferryman.",
+      "Jade and quartz only come with the morning mist. Let the dawn come, and find me eight." },
+    { task = "Gather 3000 more light",
+      "One thing is left. My own wish is an old and heavy one, and it takes much light to lift.",
+      "Gather three thousand more. Fine keepsakes will help, if you can part with them." },
+    { task = "Fill the bag, if you like",
+      "That is enough. I wished that somebody would stay a while and keep me company.",
+      "So it seems it was granted already. Look up, traveller: these are for you." },
+  },
+}

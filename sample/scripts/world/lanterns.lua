@@ -1,0 +1,87 @@
+-- Paper lanterns: they drift down the river, and one that is touched rises into the sky.
+local E = EbonEngine
+local sin, random = math.sin, math.random
+local place = require "world.place"
+
+local lanterns = {}
+local most, usual = 60, 0
+local afloat = {} -- the oldest first
+local upstream, downstream = 35, -30 -- where they come from and go to, out of sight
+local comes_every, next_comes = 1.5, 0 -- seconds, while there are fewer than usual
+local grows_for = 0.4 -- seconds
+
+local function add(x, z, age)
+  local thing = place.part("Lantern"):Clone(place.root)
+  thing.Active = true
+  afloat[#afloat + 1] = { thing = thing, body = thing.Transform, x = x, z = z, age = age, height = 0, speed = 0, phase = random() * 6 }
+end
+
+local function remove(index)
+  afloat[index].thing:Destroy()
+  table.remove(afloat, index)
+end
+
+-- Before the boat, or behind the islet.
+local function lane(near) return near and -6 + 1.5 * random() or 9 + 17 * random() end
+
+function lanterns.begin(number)
+  usual = number
+  for i = 1, number do add(downstream + (upstream - downstream) * (i - random()) / number, lane(i % 3 == 0), 10 + 30 * random()) end
+end
+
+-- A new one, with a ring on the water and a note. Others may name any place, so those off the river are passed by.
+function lanterns.set(x, z)
+  if not (math.abs(x) < 100 and math.abs(z) < 100) then return end
+  if #afloat >= most then remove(1) end
+  add(x, z, 0)
+  place.ring(x, z)
+  place.chime()
+end
+
+-- Gives the seconds that it has drifted; nothing if it is no lantern, or one that rises already.
+function lanterns.release(thing)
+  for _, lantern in ipairs(afloat) do
+    if lantern.thing == thing and lantern.speed == 0 then
+      lantern.speed = 0.6
+      thing:Get("BoxCollider").Enabled = false -- a touch means what lies behind it
+      place.ring(lantern.x, lantern.z)
+      return lantern.age
+    end
+  end
+end
+
+function lanterns.release_all()
+  for _, lantern in ipairs(afloat) do lanterns.release(lantern.thing) end
+  place.cheer()
+end
+
+local function refill(seconds)
+  next_comes = next_comes - seconds
+  if next_comes > 0 or #afloat >= usual then return end
+  next_comes = comes_every
+  local near = random() < 0.5
+  add(near and -4 + 11 * random() or -16 + 16 * random(), lane(near), 0)
+end
+
+function lanterns.update(seconds)
+  local now = E.Time.Now
+  refill(seconds)
+  for i = #afloat, 1, -1 do
+    local l = afloat[i]
+    if l.age < grows_for then
+      local size = math.min(1, (l.age + seconds) / grows_for)
+      Util.SetTransformLocalScale(l.body, size, size, size)
+    end
+    l.age = l.age + seconds
+    l.x = l.x - (0.10 + 0.05 * sin(now * 0.3 + l.phase)) * seconds
+    if l.speed > 0 then
+      l.speed = math.min(1.6, l.speed + 0.5 * seconds)
+      l.height = l.height + l.speed * seconds
+    end
+    if l.x < downstream then l.x = upstream end -- for another one
+    Util.SetTransformPos(l.body, l.x, l.height + 0.02 * sin(now * 1.3 + l.phase), l.z)
+    if l.height > 20 then remove(i) end
+  end
+end
+
+return lanterns

@@ -1,0 +1,147 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Packer;
+
+// The kinds of widgets, and the components that each is made of.
+partial class WindowRecipe
+{
+    /// <param name="Content">What must follow the widget's name. <paramref name="Write"/> gets the name and these.</param>
+    sealed record Kind(string[] Content, Action<WindowRecipe, SourceLine, string[], Look> Write);
+
+    static readonly Dictionary<string, Kind> kinds = new()
+    {
+        ["group"] = new([], static (window, target, _, look) => window.WriteGroup(target, look)),
+        ["sprite"] = new([], static (window, target, content, look) => window.WriteSprite(target, content[0], look)),
+        ["icon"] = new(["its picture"], static (window, target, content, look) => window.WriteIcon(target, content[1], look)),
+        ["label"] = new(["its text"], static (window, target, content, look) => window.WriteLabel(target, content[1], look)),
+        ["richtext"] = new(["its text"], static (window, target, content, look) => window.WriteRichText(target, content[1], look)),
+        ["button"] = new(["its picture"], static (window, target, content, look) => window.WriteButton(target, content[1], look)),
+        ["field"] = new(["its picture"], static (window, target, content, look) => window.WriteField(target, content[1], look)),
+        ["bar"] = new(["its picture", "what fills it"], static (window, target, content, look) => window.WriteBar(target, "UIProgressBar", content, look)),
+        ["slider"] = new(["its picture", "what fills it", "its thumb"], static (window, target, content, look) => window.WriteSlider(target, content, look)),
+    };
+
+    /// <summary>Shows nothing. With a size it tells scripts how much room there is, such as for a list.</summary>
+    void WriteGroup(SourceLine target, Look look)
+    {
+        if (look.Size is { } size) AddWidget(target, "UIWidget", size, look);
+    }
+
+    /// <summary>A picture of the atlas, in its own size unless another one is given.</summary>
+    SourceLine WriteSprite(SourceLine target, string name, Look look)
+    {
+        if (atlas.Length == 0) throw target.Error("a line 'atlas NAME' above must say where its picture is");
+        var pictures = ((GameObject)bundle.Find($"gui/Atlas/{atlas}:{atlas}", typeof(GameObject), target)).Get<UIAtlas>();
+        var picture = pictures?.GetSprite(name) ?? throw target.Error($"the atlas '{atlas}' has no picture '{name}'");
+        look.Size ??= new(picture.paddingLeft + picture.width + picture.paddingRight, picture.paddingTop + picture.height + picture.paddingBottom);
+        var sprite = AddWidget(target, "UISprite", look.Size.Value, look);
+        sprite.Set("mAtlasName", atlas);
+        sprite.Set("mSpriteName", name);
+        if (picture.hasBorder) sprite.Set("mType", "Sliced");
+        return sprite;
+    }
+
+    void WriteIcon(SourceLine target, string path, Look look)
+    {
+        string folder = Path.GetDirectoryName(path) ?? "", name = Path.GetFileName(path);
+        bool isPackedInTheGame = folder.StartsWith("Dynamic", StringComparison.Ordinal);
+        if (!isPackedInTheGame) bundle.Find($"gui/Icon/{folder}:{name}", typeof(EngineObject), target);
+        var icon = AddWidget(target, "UITexture", look.Size ??= new(100, 100), look);
+        icon.Set("mPath", folder);
+        icon.Set("mTextureName", name);
+    }
+
+    /// <summary>A text with a size is broken into lines, and becomes smaller when it has no room; one without takes what it needs.</summary>
+    SourceLine WriteLabel(SourceLine target, string text, Look look)
+    {
+        string name = look.Font ?? font;
+        string[] forms = look.Painted ? [name + "_bitmap"] : [name, name + "_sdf"];
+        if (!forms.Any(form => bundle.HasBundle("gui/Font/" + form))) throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
+
+        var label = AddWidget(target, "UILabel", look.Size ?? new(100, 100), look);
+        label.Set("mText", text);
+        label.Set("mFontName", name);
+        label.Set("mFontSize", Text(look.Letters ?? letters));
+        label.Set("mColor", look.Ink ?? look.Color ?? (look.Painted ? "ffffff" : ink));
+        label.Set("mOverflow", look.Size is null ? "ResizeFreely" : "ShrinkContent");
+        if (look.Spacing is { } spacing) label.Set("mSpacingY", Text(spacing));
+        if (look.Painted) label.Set("useArtFont", "yes");
+        if (look.Edge is null) return label;
+        label.Set("mEffectStyle", "Outline");
+        label.Set("mEffectColor", look.Edge);
+        return label;
+    }
+
+    /// <summary>Its lines begin at the left. The text itself says how its words look.</summary>
+    void WriteRichText(SourceLine target, string text, Look look)
+    {
+        var rich = AddWidget(target, "UIRichlabel", look.Size ?? throw target.Error("a rich text needs a size"), look);
+        rich.Set("mText", text);
+        rich.Set("mAlign", "UIAlign_AtLeft");
+        if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
+        widgets += 2;   // its pictures and words lie above it
+    }
+
+    /// <summary>It gives way when it is pressed.</summary>
+    void WriteButton(SourceLine target, string picture, Look look)
+    {
+        TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
+        target.Below("UIButton").Set("mAtlasName", atlas);
+        var spring = target.Below("TweenScale");
+        spring.Set("enabled", "no");
+        spring.Set("duration", "0.1");
+        if (look.Text is not null) WriteLabel(AddPart(target, "label"), look.Text, LookOfText(look));
+    }
+
+    /// <summary>One line to type in. Its text is what it shows while it is empty.</summary>
+    void WriteField(SourceLine target, string picture, Look look)
+    {
+        TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
+        var label = WriteLabel(AddPart(target, "label"), look.Text ?? "", LookOfText(look));
+        label.Set("mOverflow", "ClampContent");
+        label.Set("mMaxLineCount", "1");
+        label.Set("mAlignment", "Left");
+        string color = look.Ink ?? ink;
+        var faint = palette.Find(color)!.Value;
+        label.Set("mColor", $"{faint.R:x2}{faint.G:x2}{faint.B:x2}80");
+        var input = target.Below("UIInput");
+        input.Set("label", "label");
+        input.Set("activeTextColor", color);
+        input.Set("caretColor", color);
+    }
+
+    SourceLine WriteBar(SourceLine target, string component, string[] content, Look look)
+    {
+        if (look.Pivot is not null) throw target.Error("a bar is placed by its middle");
+        WriteSprite(AddPart(target, "track"), content[1], look);
+        WriteSprite(AddPart(target, "filling"), content[2], new Look { Size = look.Size });
+        var bar = target.Below(component);
+        bar.Set("mBG", "track");
+        bar.Set("mFG", "filling");
+        return bar;
+    }
+
+    /// <summary>A finger finds it wherever its thumb can be, however thin its bar is.</summary>
+    void WriteSlider(SourceLine target, string[] content, Look look)
+    {
+        WriteBar(target, "UISlider", content, look).Set("thumb", "thumb");
+        var thumb = new Look();
+        WriteSprite(AddPart(target, "thumb"), content[3], thumb);
+        var (width, height) = thumb.Size!.Value;
+        AddWidget(target, "UIWidget", new(look.Size!.Value.Width + width, height), new Look { Fills = true });
+    }
+
+    static SourceLine AddPart(SourceLine target, string name) => target.Add(target.Instead("object", name));
+
+    /// <summary>Of the words on a picture, which keep away from its edges.</summary>
+    static Look LookOfText(Look picture)
+    {
+        var (width, height) = picture.Size!.Value;
+        return new()
+        {
+            Size = new(Math.Max(width - height / 2, width / 2), height),
+            Font = picture.Font, Painted = picture.Painted, Letters = picture.Letters, Ink = picture.Ink, Edge = picture.Edge,
+        };
+    }
+}
