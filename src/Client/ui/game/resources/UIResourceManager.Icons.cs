@@ -15,7 +15,7 @@ public sealed partial class UIResourceManager
     /// <summary>Widgets that wait for an icon which is being decoded.</summary>
     readonly Dictionary<string, HashSet<UITexture>> UITextureList = [];
 
-    static Shader? WidgetShader => ShaderManager.Instance.UITranspartColorShader.OrNull() ?? ResCommon.instance.findShader?.Invoke("Unlit/Transparent Colored");
+    static Shader? WidgetShader => ShaderManager.Instance.UITranspartColorShader.OrNull() ?? ResCommon.FindShader("Unlit/Transparent Colored");
 
     /// <summary>Puts the icon on the widget if it is there. Otherwise the callback tells when to ask again, or the icon comes by itself from the decoder.</summary>
     internal void GetIcon(UITexture t, string iconName, string iconPath, voidDelegate? fun, bool lossless)
