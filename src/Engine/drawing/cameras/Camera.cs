@@ -11,7 +11,7 @@ public sealed partial class Camera : Behaviour
     [Stored] public float Depth, Near = 0.3f, Far = 1000, FieldOfView = 60, OrthographicSize = 5;
     [Stored] public bool Orthographic;
     [Stored] public int LayerMask = -1;
-    /// <summary>The layers whose objects hear of the player's touches through this camera.</summary>
+    /// <summary>For scripts to read and set. The engine itself tells no object of touches.</summary>
     [Stored] public int EventMask = -1;
     [Stored] public ClearMode Clear = ClearMode.Color;
     [Stored] public Color Background;
