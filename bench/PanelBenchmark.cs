@@ -66,7 +66,11 @@ public class PanelBenchmark
     public void End() => stage.Dispose();
 }
 
-/// <summary>Opens a window, shows it and closes it again. Ten times the widgets must cost about ten times as much.</summary>
+/// <summary>
+/// Opens a window, shows it and closes it again. Ten times the widgets must take about ten times the memory. The time grows
+/// more where the large window's 11 MB do not fit between two collections, which then move it while it lives; with
+/// DOTNET_GCgen0size=4000000 (64 MB) most of that is gone.
+/// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class WindowBenchmark
 {

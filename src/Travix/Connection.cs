@@ -58,13 +58,13 @@ sealed class Connection : Link
         stream.Flush();
         if (stream.TryRead(out var message))
         {
-            owner.Receive(Id, message);
+            owner.Received(Id, message);
             return true;
         }
-        if (stream.End is not { } reason) return false;
+        if (stream.EndReason is not { } reason) return false;
         IsOver = true;
         stream.Dispose();
-        owner.End(Id, reason);
+        owner.Ended(Id, reason);
         return true;
     }
 

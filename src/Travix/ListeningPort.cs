@@ -30,13 +30,13 @@ sealed class ListeningPort : Link
         if (isClosed)
         {
             IsOver = true;
-            owner.End(Id, "the port was closed here");
+            owner.Ended(Id, "the port was closed here");
             return true;
         }
         try
         {
             if (!socket.Poll(0, SelectMode.SelectRead)) return false;
-            owner.Accept(socket.Accept());
+            owner.Accepted(socket.Accept());
             return true;
         }
         catch (SocketException)

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
+using static Travix.NetManaInterface;
 
 namespace Travix;
 
@@ -11,8 +12,6 @@ namespace Travix;
 /// </summary>
 sealed class MessageStream : IDisposable
 {
-    public const int MaxMessageLength = 128 * 1024;
-
     const int PrefixLength = 4;
 
     /// <summary>A message that is too long is passed over, but a length beyond this is none: the two sides are out of step.</summary>
@@ -43,7 +42,7 @@ sealed class MessageStream : IDisposable
     public IPEndPoint Peer { get; }
 
     /// <summary>Why no more messages come, once that is so.</summary>
-    public string? End => end;
+    public string? EndReason => end;
 
     /// <summary>Takes the whole message, to send it now or as soon as the peer has room.</summary>
     public bool Send(ReadOnlySpan<byte> message)
@@ -102,7 +101,7 @@ sealed class MessageStream : IDisposable
                     return true;
                 }
             }
-            if (!Receive(needed - incoming.Length)) return false;
+            if (!ReadSocket(needed - incoming.Length)) return false;
         }
         return false;
     }
@@ -163,7 +162,7 @@ sealed class MessageStream : IDisposable
         catch (SocketException) { } // the connection is gone already
     }
 
-    bool Receive(int wanted)
+    bool ReadSocket(int wanted)
     {
         int read = socket.Receive(incoming.Room(wanted), SocketFlags.None, out var error);
         if (error == SocketError.WouldBlock) return false;

@@ -6,7 +6,7 @@ using System.Net.Sockets;
 namespace Travix;
 
 /// <summary>
-/// The game's TCP transport. A message arrives whole or not at all, at most 131072 bytes of it.
+/// The game's TCP transport. A message arrives whole or not at all, at most <see cref="MaxMessageLength"/> bytes of it.
 /// One thread owns a manager and makes all calls but <see cref="NetworkManager_Send"/>, which any thread may make at any time.
 /// Callbacks run only inside <see cref="NetworkManager_Update"/>. Apart from <see cref="NetworkManager_Connect"/>, nothing waits for the network.
 /// Time-outs are in milliseconds; 0 stands for 10 seconds. Addresses are numbers with their first part in the highest byte;
@@ -23,6 +23,8 @@ public static class NetManaInterface
     public delegate void DisconnectCallback(uint net_id);
 
     public delegate void ConnectCallback(bool is_suc, int handle, uint net_id, uint address, ushort port);
+
+    public const int MaxMessageLength = 128 * 1024;
 
     const int DefaultEventLimit = 256;
 

@@ -98,7 +98,7 @@ sealed class NetworkManager(int handle)
     /// <summary>Any thread may send at any time, also while the owner is in one of the other calls.</summary>
     public bool Send(uint id, ReadOnlySpan<byte> message)
     {
-        if (message.Length > MessageStream.MaxMessageLength)
+        if (message.Length > MaxMessageLength)
             return Fail($"a message of {message.Length} bytes is too long to send");
         return Find(id) is Connection connection && connection.Send(message) || Fail($"connection {id} takes no messages");
     }
@@ -113,7 +113,9 @@ sealed class NetworkManager(int handle)
         return false;
     }
 
-    internal void Accept(Socket connected)
+    // What the links tell when it is their turn.
+
+    internal void Accepted(Socket connected)
     {
         Add(new Connection(++lastId, connected));
         OnAccept?.Invoke();
@@ -125,9 +127,9 @@ sealed class NetworkManager(int handle)
         OnConnect?.Invoke(error is null, handle, id, NumberOf(peer.Address), (ushort)peer.Port);
     }
 
-    internal void Receive(uint id, ReadOnlySpan<byte> message) => OnReceive?.Invoke(id, message);
+    internal void Received(uint id, ReadOnlySpan<byte> message) => OnReceive?.Invoke(id, message);
 
-    internal void End(uint id, string reason)
+    internal void Ended(uint id, string reason)
     {
         lastError = reason;
         OnDisconnect?.Invoke(id);

@@ -149,4 +149,13 @@ public sealed class IconLoadingTests : IDisposable
         game.Step(2);
         Assert.Null(GameObject.Find("DynamicAtlas Controller"));
     }
+
+    [Fact]
+    public void A_damaged_download_of_a_font_gives_way_to_the_package_s_copy_like_any_other()
+    {
+        const string font = "gui/Font/plain";
+        game.Game.Pack(font);
+        Assert.True(game.Game.Online.Service.UpdateResData(PackedGame.PathOf(font), 2, "", PackedGame.Bundle(font)[..20]));
+        Assert.Equal(font, ResCommon.instance.getbundleInStreamingAsset!(PackedGame.PathOf(font))?.Name);
+    }
 }

@@ -164,6 +164,16 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void What_follows_ends_also_when_its_target_has_ended_before_the_first_frame()
+    {
+        var (mark, thing) = (new GameObject("mark", game.Windows.Transform), new GameObject("thing"));
+        UIFollowTarget.Create(mark.Transform, thing.Transform);
+        EngineObject.DestroyNow(thing);
+        game.Step(5);
+        Assert.True(mark == null);
+    }
+
+    [Fact]
     public void Widgets_follow_by_themselves()
     {
         var widget = UITexture.Create(game.Windows.GameObject);

@@ -137,6 +137,21 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void A_long_pasted_text_is_not_copied_for_each_of_its_characters()
+    {
+        input.validation = UIInput.Validation.Float;
+        Select();
+        string digits = new('1', 20_000);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        input.Insert(digits + new string('.', 20_000));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 20_000_000);
+        Assert.Equal(digits + ".", input.value);
+
+        input.Insert("\b2..");
+        Assert.Equal(digits + "2.", input.value);
+    }
+
+    [Fact]
     public void Changes_and_the_return_key_are_announced()
     {
         var heard = new List<string>();

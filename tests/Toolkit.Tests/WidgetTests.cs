@@ -104,6 +104,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_anchored_to_a_thing_of_the_world_stays_where_its_rect_was_set()
+    {
+        new GameObject("eye").Add<Camera>().LayerMask = 1;
+        var thing = new GameObject("thing");
+        thing.Transform.Position = new(1, 2, 10);
+        var tile = ui.Tile("a");
+        tile.SetAnchor(thing, -50, -50, 50, 50);
+        ui.Step(2);
+        tile.SetRect(10, 20, 60, 40);
+        tile.UpdateAnchors();
+        Assert.Equal((new Vector3(40, 40, 0), 60, 40), (tile.Transform.LocalPosition, tile.width, tile.height));
+    }
+
+    [Fact]
     public void An_unified_anchor_without_targets_takes_the_rect_above()
     {
         var window = ui.Tile("a", size: 400);

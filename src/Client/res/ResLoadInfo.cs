@@ -16,6 +16,8 @@ sealed partial class ResService
         public LocalResourceStatus Status => m_status;
 
         public bool Exist() => m_status != RESOURCE_NOT_FOUND;
+        /// <summary>Such a file may have been damaged on its way, and can be fetched again.</summary>
+        public bool IsDownload => m_status == READ_PERSISTENTDATA;
         public bool CanLoadWithPath() => Exist() && !CommonConst.OpenOBB && m_status != READ_DATABASE_FROM_NET;
 
         public string? GetPathForRead() =>

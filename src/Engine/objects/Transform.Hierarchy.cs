@@ -44,7 +44,7 @@ partial class Transform
         parent = parent.OrNull();
         if (ReferenceEquals(parent, Parent)) return;
         if (parent?.IsChildOf(this) == true) throw new ArgumentException($"{Name} cannot be placed below itself.");
-        parent?.RefuseTooManyLevels();
+        RefuseTooManyLevels(parent);
 
         var (world, rotation) = keepWorld ? (LocalToWorld, Rotation) : default;
         Exit();
@@ -55,7 +55,7 @@ partial class Transform
             localRotation = parent is null ? rotation : System.Numerics.Quaternion.Conjugate(parent.Rotation) * rotation;
             localScale = ScaleOf(local, localRotation);
         }
-        Enter(parent);
+        HangBelow(parent);
     }
 
     /// <summary>True for the transform itself as well.</summary>
@@ -80,7 +80,12 @@ partial class Transform
 
     internal void Enter(Transform? parent)
     {
-        parent?.RefuseTooManyLevels();
+        RefuseTooManyLevels(parent);
+        HangBelow(parent);
+    }
+
+    void HangBelow(Transform? parent)
+    {
         Parent = parent;
         JoinMoves();
         if (Siblings is { } siblings) place = siblings.Add(this);
@@ -88,11 +93,27 @@ partial class Transform
         GameObject.RefreshActive();
     }
 
-    void RefuseTooManyLevels()
+    void RefuseTooManyLevels(Transform? parent)
     {
-        int levels = 1;
-        for (var at = Parent; at is not null; at = at.Parent) levels++;
-        if (levels >= MostLevels) throw new ArgumentException($"{Name} stands below {levels - 1} others already: nothing more can be placed below it.");
+        int above = LevelsDownTo(parent);
+        bool comesDeeper = above > LevelsDownTo(Parent);
+        if (comesDeeper && above + CountOwnLevels() > MostLevels)
+            throw new ArgumentException($"{Name} cannot be placed below {parent!.Name}, which stands below {above - 1} others already: that makes more than {MostLevels} levels.");
+    }
+
+    static int LevelsDownTo(Transform? lowest)
+    {
+        int levels = 0;
+        for (var at = lowest; at is not null; at = at.Parent) levels++;
+        return levels;
+    }
+
+    /// <summary>From this one down to its lowest descendant.</summary>
+    int CountOwnLevels()
+    {
+        int below = 0;
+        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.CountOwnLevels());
+        return below + 1;
     }
 
     internal void Exit()

@@ -5,6 +5,9 @@ namespace EbonEngine;
 /// <summary>A ribbon along the way that its object has come, which shows its full width to the camera and ends after some time.</summary>
 public sealed partial class TrailRenderer : QuadRenderer
 {
+    /// <summary>Each frame walks all points. Of a longer way the oldest part is forgotten before its time.</summary>
+    const int MostPoints = 2048;
+
     readonly record struct Point(Vector3 Place, double Time);
 
     /// <summary>Seconds until the object's way is forgotten.</summary>
@@ -50,8 +53,12 @@ public sealed partial class TrailRenderer : QuadRenderer
         while (old < points.Count && now - points[old].Time >= Duration) old++;
         points.RemoveRange(0, old);
         var place = Transform.Position;
-        if (points.Count == 0 || Vector3.DistanceSquared(points[^1].Place, place) >= PointDistance * PointDistance) points.Add(new(place, now));
+        if (points.Count > 0 && !IsStepAway(points[^1].Place, place)) return;
+        if (points.Count == MostPoints) points.RemoveAt(0);
+        points.Add(new(place, now));
     }
+
+    bool IsStepAway(Vector3 last, Vector3 place) => place != last && Vector3.DistanceSquared(last, place) >= PointDistance * PointDistance;
 
     internal override void Write(QuadBatch quads, Camera camera)
     {

@@ -190,4 +190,19 @@ public sealed class TransformTests : IDisposable
         Assert.Throws<ArgumentException>(() => New().SetParent(deepest));
         EngineObject.DestroyNow(root.GameObject.Clone());
     }
+
+    [Fact]
+    public void What_hangs_below_a_moved_or_copied_object_counts_among_the_levels()
+    {
+        var (place, top) = (New(), New());
+        var bottom = top;
+        for (int i = 1; i < 600; i++) (place, bottom) = (New(place), New(bottom));
+        Assert.Throws<ArgumentException>(() => top.SetParent(place));
+        Assert.Throws<ArgumentException>(() => top.GameObject.Clone(place));
+        Assert.Equal((null, 0), (top.Parent, place.Children.Count));
+
+        for (int i = 0; i < 199; i++) place = place.Parent!;
+        Assert.Throws<ArgumentException>(() => top.SetParent(place));
+        top.SetParent(place.Parent);
+    }
 }

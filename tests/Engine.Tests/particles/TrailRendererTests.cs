@@ -50,4 +50,20 @@ public sealed class TrailRendererTests : IDisposable
         var corners = Assert.Single(stage.Draws).Mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.All(corners.ToArray(), static corner => Assert.InRange(corner.X, -3, -2.4f));
     }
+
+    [Fact]
+    public void A_trail_that_lasts_for_ever_keeps_only_the_newest_part_of_a_long_way()
+    {
+        (trail.Duration, trail.PointDistance) = (float.MaxValue, 0);
+        for (int i = 1; i <= 5000; i++)
+        {
+            trail.Transform.Position = new(i, 0, 0);
+            _ = trail.Bounds;
+        }
+        Assert.InRange(trail.Bounds.Min.X, 2900, 3000);
+        // Rest adds no points, so it pushes none out.
+        var resting = trail.Bounds;
+        stage.Step(10);
+        Assert.Equal(resting, trail.Bounds);
+    }
 }

@@ -10,7 +10,7 @@ namespace Client.Net;
 /// </summary>
 static class ProtocalAnalyze
 {
-    public const int MAX_MSG_LENGHT = 0x20000;
+    public const int MAX_MSG_LENGHT = Travix.NetManaInterface.MaxMessageLength;
 
     static LuaFunction? onNetRecv;
 

@@ -6,6 +6,21 @@ namespace Client.Res;
 /// <summary>Opens bundles wherever the resource service finds them, plain or enciphered.</summary>
 static class BundleFiles
 {
+    /// <summary>
+    /// For those who cannot wait for a download. When the downloaded file is damaged the package's copy counts, and a load in
+    /// the background fetches the file again.
+    /// </summary>
+    /// <param name="info">The copy that was tried last.</param>
+    public static AssetBundle? OpenBestCopy(string path, out ResService.ResLoadInfo info)
+    {
+        info = ResService.Instance.GetResLoadInfo(path);
+        var bundle = Open(info);
+        if (bundle is not null || !info.IsDownload) return bundle;
+        ResService.Instance.ForgetDownload(path);
+        info = ResService.Instance.GetResLoadInfo(path);
+        return Open(info);
+    }
+
     /// <summary>Inside this call. None for a file that is not there, and none, with the cause in the log, when it does not open.</summary>
     public static AssetBundle? Open(ResService.ResLoadInfo info)
     {

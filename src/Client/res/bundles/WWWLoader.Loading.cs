@@ -91,7 +91,7 @@ public sealed partial class WWWLoader
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
     {
-        if (bundle == null && info.Status == LocalResourceStatus.READ_PERSISTENTDATA && !openedAnew)
+        if (bundle == null && info.IsDownload && !openedAnew)
         {
             // The downloaded file is damaged. Without its record the package's copy counts, or it is fetched again.
             openedAnew = true;

@@ -19,15 +19,7 @@ public static partial class SyncResLoader
     public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
     {
         string path = Util.GetAssetPath(resName);
-        var info = ResService.Instance.GetResLoadInfo(path);
-        var bundle = BundleFiles.Open(info);
-        if (bundle is null && info.Status == LocalResourceStatus.READ_PERSISTENTDATA)
-        {
-            // The downloaded file is damaged: the package's copy counts, and a load in the background fetches it again.
-            ResService.Instance.ForgetDownload(path);
-            info = ResService.Instance.GetResLoadInfo(path);
-            bundle = BundleFiles.Open(info);
-        }
+        var bundle = BundleFiles.OpenBestCopy(path, out var info);
         resNeedDownLoad = !info.Exist() && ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path);
         if (!info.Exist())
             JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. Res not exist.\tresName[{0}], resNeedDownLoad = {1}", path, resNeedDownLoad);

@@ -11,7 +11,7 @@ public sealed partial class Camera : Behaviour
     [Stored] public float Depth, Near = 0.3f, Far = 1000, FieldOfView = 60, OrthographicSize = 5;
     [Stored] public bool Orthographic;
     [Stored] public int LayerMask = -1;
-    /// <summary>The layers whose objects hear of the player's touches through this camera.</summary>
+    /// <summary>For scripts to read and set. The engine itself tells no object of touches.</summary>
     [Stored] public int EventMask = -1;
     [Stored] public ClearMode Clear = ClearMode.Color;
     [Stored] public Color Background;
@@ -32,8 +32,13 @@ public sealed partial class Camera : Behaviour
     /// Set, the picture is made in this texture and stays there; image effects take it from there to the target. Its depths
     /// go into <see cref="DepthBuffer"/> where that is set, and can be read as a texture if it has the format for depths.
     /// </summary>
-    public RenderTexture? ColorBuffer { get; set; }
-    public RenderTexture? DepthBuffer { get; set; }
+    public RenderTexture? ColorBuffer { get => field ?? SharedBuffers?.Color; set => (field, copiedBuffers) = (value, null); }
+    public RenderTexture? DepthBuffer { get => field ?? SharedBuffers?.Depth; set => (field, copiedBuffers) = (value, null); }
+
+    readonly record struct Buffers(RenderTexture? Target, RenderTexture? Color, RenderTexture? Depth);
+    Buffers? copiedBuffers;
+    /// <summary>A copy that is given another target makes a picture of its own, such as a mask, and must not draw over its original's.</summary>
+    Buffers? SharedBuffers => ReferenceEquals(copiedBuffers?.Target, Target) ? copiedBuffers : null;
 
     /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
     public float[]? LayerDistances { get; set; }
@@ -72,12 +77,18 @@ public sealed partial class Camera : Behaviour
         return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
     }
 
-    /// <summary>Takes over every setting of another camera and its place in the world, but not whether it runs.</summary>
+    /// <summary>
+    /// Takes over every setting of another camera and its place in the world, but not whether it runs. The two share
+    /// colour and depth buffers until this one is given a target or buffers of its own.
+    /// </summary>
     public void CopyFrom(Camera other)
     {
         bool runs = Enabled;
         CopyFields(other);
         Enabled = runs;
+        var buffers = new Buffers(other.Target, other.ColorBuffer, other.DepthBuffer);
+        ColorBuffer = DepthBuffer = null;
+        copiedBuffers = buffers;
         (OwnView, OwnProjection) = (other.OwnView, other.OwnProjection);
         (Replacement, ReplacementTag) = (other.Replacement, other.ReplacementTag);
         LayerDistances = other.LayerDistances;

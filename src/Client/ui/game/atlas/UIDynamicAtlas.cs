@@ -44,12 +44,11 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     protected override void OnCreated()
     {
         const string usual = "Unlit/Transparent Colored", gray = usual + "_Gray";
-        _mainShader ??= FindShader(usual);
+        _mainShader ??= ResCommon.FindShader(usual);
         _mainMaterial ??= MaterialOf(_mainShader);
-        _grayShader ??= FindShader(gray);
+        _grayShader ??= ResCommon.FindShader(gray);
         _grayMaterial ??= MaterialOf(_grayShader);
 
-        static Shader? FindShader(string name) => ResCommon.instance.findShader?.Invoke(name);
         static Material? MaterialOf(Shader? shader) => shader == null ? null : new Material(shader);
     }
 

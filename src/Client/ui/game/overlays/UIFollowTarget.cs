@@ -51,7 +51,8 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     protected override void OnStart()
     {
-        if (target == null)
+        // A target that has ended already is no mistake of the caller's: it is outlived like any other.
+        if (target is null)
         {
             JLog.LogError("Expected to have 'target' set to a valid transform");
             Enabled = false;

@@ -63,7 +63,7 @@ public sealed partial class UIResourceManager
         foreach (var texture in group.Textures)
         {
             if (texture == null || texture.isDynamic || texture.TexturePath.Length == 0 || texture.TextureName.Length == 0) continue;
-            if (IconBundleCacheMap.ContainsKey(texture.TexturePath) || TextureCacheMap.ContainsKey(texture.TexturePath + "/" + texture.TextureName)) continue;
+            if (IconBundleCacheMap.ContainsKey(texture.TexturePath) || TextureCacheMap.ContainsKey(IconKey(texture.TexturePath, texture.TextureName))) continue;
             string path = GetUrlFromIconPath(texture.TexturePath);
             if (bundles.Contains(path)) continue;
             bundles.Add(path);

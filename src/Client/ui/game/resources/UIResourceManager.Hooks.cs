@@ -44,9 +44,8 @@ public sealed partial class UIResourceManager
     static AssetBundle? OpenFontBundle(string path)
     {
         if (path.Contains("Font/Arial", StringComparison.Ordinal)) return null;
-        var info = ResService.Instance.GetResLoadInfo(path);
-        if (info.Exist()) return BundleFiles.Open(info);
-        JLog.Log("[KeyPath]Read Font bundle error!\t\tres not exist\tres[{0}]", path);
-        return null;
+        var bundle = BundleFiles.OpenBestCopy(path, out var info);
+        if (!info.Exist()) JLog.Log("[KeyPath]Read Font bundle error!\t\tres not exist\tres[{0}]", path);
+        return bundle;
     }
 }

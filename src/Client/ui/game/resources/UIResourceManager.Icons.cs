@@ -10,12 +10,14 @@ public sealed partial class UIResourceManager
 {
     /// <summary>Open bundles by the path that widgets name.</summary>
     readonly Dictionary<string, WWWLoader> IconBundleCacheMap = [];
-    /// <summary>Icons by their bundle's path, a slash and their name, as in the two maps below.</summary>
+    /// <summary>Icons by their <see cref="IconKey"/>, as in the map below.</summary>
     readonly Dictionary<string, Texture> TextureCacheMap = [];
     /// <summary>Widgets that wait for an icon which is being decoded.</summary>
     readonly Dictionary<string, HashSet<UITexture>> UITextureList = [];
 
-    static Shader? WidgetShader => ShaderManager.Instance.UITranspartColorShader.OrNull() ?? ResCommon.instance.findShader?.Invoke("Unlit/Transparent Colored");
+    static string IconKey(string iconPath, string iconName) => iconPath + "/" + iconName;
+
+    static Shader? WidgetShader => ShaderManager.Instance.UITranspartColorShader.OrNull() ?? ResCommon.FindShader("Unlit/Transparent Colored");
 
     /// <summary>Puts the icon on the widget if it is there. Otherwise the callback tells when to ask again, or the icon comes by itself from the decoder.</summary>
     internal void GetIcon(UITexture t, string iconName, string iconPath, voidDelegate? fun, bool lossless)
@@ -27,7 +29,7 @@ public sealed partial class UIResourceManager
             fun?.Invoke();
             return;
         }
-        string key = iconPath + "/" + iconName;
+        string key = IconKey(iconPath, iconName);
         if (UITextureList.TryGetValue(key, out var waiting)) waiting.Add(t);
         else if (TextureCacheMap.GetValueOrDefault(key).OrNull() is { } icon)
         {
@@ -134,7 +136,7 @@ public sealed partial class UIResourceManager
         if (waiting is null) return;
         foreach (var t in waiting)
         {
-            if (t != null && t.TexturePath + "/" + t.TextureName != name) continue; // it wants another one by now
+            if (t != null && IconKey(t.TexturePath, t.TextureName) != name) continue; // it wants another one by now
             if (t != null && (icon ?? mDefaultIconTexture.OrNull()) is { } shown)
             {
                 if (icon is not null) AddResRefMap(t.GameObject, name, ResourceType.Type_Texture);

@@ -66,7 +66,7 @@ public sealed partial class UIResourceManager
         record.time = float.MaxValue;
     }
 
-    /// <summary>The object lets go of whatever it counts for.</summary>
+    /// <summary>The object lets go of whatever it counts for; the name plays no part.</summary>
     internal void ReduceResRefCount(GameObject? obj, string name)
     {
         if (obj is null || !ResObjRefMap.Remove(obj, out var record) || record.count == 0) return;

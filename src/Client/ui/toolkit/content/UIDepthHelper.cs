@@ -183,7 +183,7 @@ public sealed partial class UIDepthHelper : UIWidget
             puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, 0, 1);
         }
         if (puppet.PuppetShader is { } shader && shader.Name.EndsWith(Clipped, StringComparison.Ordinal) != puppet.cliped)
-            puppet.PuppetShader = ResCommon.instance.findShader?.Invoke(puppet.cliped ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, "")) ?? shader;
+            puppet.PuppetShader = ResCommon.FindShader(puppet.cliped ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, "")) ?? shader;
         puppet.renderQueue = followed.renderQueue;
         puppet.UpdateMaterialProp();
     }

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -30,12 +30,12 @@ partial class UIInput
     public void Insert(string text)
     {
         string right = GetRightText();
-        var result = new StringBuilder(GetLeftText());
+        var result = new Draft(GetLeftText());
         foreach (char c in text)
         {
             if (c == '\b')
             {
-                if (result.Length > 0) result.Length--;
+                result.RemoveLast();
                 continue;
             }
             if (IsFull(result.Length + right.Length, c)) break;
@@ -52,11 +52,10 @@ partial class UIInput
     /// <summary>Emoji take two places in a text: half of one would be left as rubbish.</summary>
     bool IsFull(int length, char next) => characterLimit > 0 && length + (char.IsHighSurrogate(next) ? 2 : 1) > characterLimit;
 
-    void Append(StringBuilder result, char c)
+    void Append(Draft result, char c)
     {
-        char passed = onValidate is not null ? onValidate(result.ToString(), result.Length, c)
-            : validation != Validation.None ? Validate(result.ToString(), result.Length, c) : c;
-        if (passed != 0) result.Append(passed);
+        char passed = onValidate is not null ? onValidate(result.ToString(), result.Length, c) : Validate(result, result.Length, c);
+        if (passed != 0) result.Add(passed);
     }
 
     /// <summary>Takes the selection away, or else the character before the caret.</summary>
@@ -86,7 +85,7 @@ partial class UIInput
     /// <summary>What is left of a text that comes as a whole.</summary>
     public string Validate(string text)
     {
-        var result = new StringBuilder(text.Length);
+        var result = new Draft("");
         foreach (char c in text)
         {
             if (IsFull(result.Length, c)) break;
@@ -96,7 +95,9 @@ partial class UIInput
     }
 
     /// <summary>The character as it may stand at that position; 0 when it may not.</summary>
-    protected char Validate(string text, int pos, char ch)
+    protected char Validate(string text, int pos, char ch) => Validate(new Draft(text), pos, ch);
+
+    char Validate(Draft text, int pos, char ch)
     {
         if (validation == Validation.None || !Enabled) return ch;
         bool passes = validation switch
@@ -120,7 +121,7 @@ partial class UIInput
     }
 
     /// <summary>Each word begins with a capital, and so may what follows an apostrophe, of which there is one.</summary>
-    static char AsInName(string text, int pos, char ch)
+    static char AsInName(Draft text, int pos, char ch)
     {
         char last = text.Length > 0 ? text[Math.Clamp(pos, 0, text.Length - 1)] : ' ';
         char next = text.Length > 0 ? text[Math.Clamp(pos + 1, 0, text.Length - 1)] : '\n';
@@ -132,5 +133,36 @@ partial class UIInput
             ' ' => last is not (' ' or '\'') && next is not (' ' or '\'') ? ch : '\0',
             _ => '\0',
         };
+    }
+
+    /// <summary>A text that grows by one character after the other, and answers the validation without being copied or searched.</summary>
+    sealed class Draft
+    {
+        readonly List<char> characters = [];
+        readonly int[] asciiCounts = new int[128];
+
+        public Draft(string start)
+        {
+            foreach (char c in start) Add(c);
+        }
+
+        public int Length => characters.Count;
+        public char this[int index] => characters[index];
+        public bool Contains(char ascii) => asciiCounts[ascii] > 0;
+
+        public void Add(char c)
+        {
+            characters.Add(c);
+            if (char.IsAscii(c)) asciiCounts[c]++;
+        }
+
+        public void RemoveLast()
+        {
+            if (characters is not [.., var last]) return;
+            characters.RemoveAt(Length - 1);
+            if (char.IsAscii(last)) asciiCounts[last]--;
+        }
+
+        public override string ToString() => new(CollectionsMarshal.AsSpan(characters));
     }
 }

@@ -28,30 +28,22 @@ partial class UICamera
 
     public static void Notify(GameObject? go, string funcName, object? obj)
     {
-        if (Begin(ref go))
-            try
-            {
-                go!.Send(funcName, obj);
-                if (OtherHandler(go) is { } handler) handler.Send(funcName, obj);
-            }
-            finally { mNotifying--; }
+        if (mNotifying >= MaxNested) return;
+        bool isRowOfOpenList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
+        if (isRowOfOpenList) go = UIPopupList.current!.GameObject;
+        if (!PentoTools.GetActive(go)) return;
+        mNotifying++;
+        try
+        {
+            go!.Send(funcName, obj);
+            if (genericEventHandler is { } handler && handler != go) handler.Send(funcName, obj);
+        }
+        finally { mNotifying--; }
     }
 
     static readonly object yes = true, no = false;
     static void Notify(GameObject? go, string funcName) => Notify(go, funcName, null);
     static void Notify(GameObject? go, string funcName, bool state) => Notify(go, funcName, state ? yes : no);
-
-    static bool Begin(ref GameObject? go)
-    {
-        if (mNotifying >= MaxNested) return false;
-        bool isRowOfOpenList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
-        if (isRowOfOpenList) go = UIPopupList.current!.GameObject;
-        if (!PentoTools.GetActive(go)) return false;
-        mNotifying++;
-        return true;
-    }
-
-    static GameObject? OtherHandler(GameObject go) => genericEventHandler is { } handler && handler != go ? handler : null;
 
     static void NotifyScroll(GameObject go, float scroll)
     {

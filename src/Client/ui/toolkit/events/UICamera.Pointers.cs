@@ -211,8 +211,8 @@ partial class UICamera
         bool held = false, pressed = false;
         for (int i = 0; i < mMouse.Length; i++)
         {
-            held |= IsHeld(i);
-            pressed |= WentDown(i);
+            held |= Input.GetMouseButton(i);
+            pressed |= Input.GetMouseButtonDown(i);
         }
         if (moved || pressed) currentKey = KeyCode.Mouse0;
 
@@ -225,7 +225,7 @@ partial class UICamera
             if (!stickyTooltip) HideTooltip();
         }
         if (held || pressed) Raycast(pointer);
-        else if (currentScheme == ControlScheme.Mouse) Look(pointer);
+        else if (currentScheme == ControlScheme.Mouse) FindObjectUnder(pointer);
         mMouse[1].current = mMouse[2].current = pointer.current;
         if (!held && !pressed && currentScheme == ControlScheme.Mouse) hoveredObject = pointer.current;
 
@@ -243,7 +243,7 @@ partial class UICamera
     {
         var button = currentTouch = mMouse[i];
         currentTouchID = -1 - i;
-        bool pressed = WentDown(i), held = IsHeld(i), wasHeld = button.pressStarted;
+        bool pressed = Input.GetMouseButtonDown(i), held = Input.GetMouseButton(i), wasHeld = button.pressStarted;
         bool released = wasHeld && (pressed || !held || Input.GetMouseButtonUp(i));
         if (!pressed && !wasHeld) return;
 
@@ -254,7 +254,4 @@ partial class UICamera
         ChooseCamera(button, pressed: true);
         ProcessTouch(true, !held);
     }
-
-    static bool IsHeld(int button) => Input.GetMouseButton(button);
-    static bool WentDown(int button) => Input.GetMouseButtonDown(button);
 }

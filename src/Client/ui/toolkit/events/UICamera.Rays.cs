@@ -30,11 +30,11 @@ partial class UICamera
     public static void Raycast(MouseOrTouch touch)
     {
         TouchCallback?.Call(touch.pos);
-        Look(touch);
+        FindObjectUnder(touch);
     }
 
-    /// <summary>A mouse that only hovers is no touch.</summary>
-    static void Look(MouseOrTouch touch)
+    /// <summary>Also for a mouse that only hovers, of which <see cref="TouchCallback"/> hears nothing.</summary>
+    static void FindObjectUnder(MouseOrTouch touch)
     {
         mLastPos = touch.pos;
         if (!Raycast(touch.pos)) mRayHitObject = fallThrough.OrNull() ?? genericEventHandler;
@@ -51,15 +51,12 @@ partial class UICamera
             // A picture that lies above what has been hit is part of the screen.
             for (int k = i + 1; k < list.size; k++)
                 if (list[k].IsShownAbove(hit) && list[k].Cast(screenPos, out var inside)) { hit = inside; break; }
-            Remember(hit);
+            mRayHitObject = hit.go;
+            currentCamera = hit.currentCamera;
+            (lastHit, lastWorldPosition) = (hit.hit, hit.point);
             return true;
         }
         return false;
-    }
-
-    static void Remember(in DepthEntry hit)
-    {
-        (mRayHitObject, lastWorldPosition, lastHit, currentCamera) = (hit.go, hit.point, hit.hit, hit.currentCamera);
     }
 
     bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } picture && picture.raycastDepth > hit.depth;
@@ -75,19 +72,19 @@ partial class UICamera
         var ray = camera.ViewportToRay(seen);
         float length = rangeDistance > 0 ? rangeDistance : camera.Far - camera.Near;
         int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
-        return eventType switch
-        {
-            EventType.UI_3D or EventType.UI_2D => HitsWidget(camera, ray, length, layers, out hit),
-            EventType.World_3D => Physics.Raycast(ray, out var solid, length, layers) && Take(solid, camera, out hit),
-            _ => Physics.Raycast2D(ray, out var flat, length, layers) && Take(flat, camera, out hit),
-        };
+        return eventType is EventType.UI_3D or EventType.UI_2D
+            ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);
     }
 
-    bool Take(in RayHit found, Camera camera, out DepthEntry hit)
+    /// <summary>The nearest collider, or the body that it is a part of.</summary>
+    bool HitsWorld(Camera camera, Ray ray, float length, int layers, out DepthEntry hit)
     {
-        var target = found.GameObject;
+        hit = default;
+        bool hits = eventType == EventType.World_3D ? Physics.Raycast(ray, out var nearest, length, layers) : Physics.Raycast2D(ray, out nearest, length, layers);
+        if (!hits) return false;
+        var target = nearest.GameObject;
         if (!eventsGoToColliders && target.GetInParents<Rigidbody>() is { } body) target = body.GameObject;
-        hit = new() { hit = found, point = found.Point, go = target, currentCamera = camera };
+        hit = new() { hit = nearest, point = nearest.Point, go = target, currentCamera = camera };
         return true;
     }
 

@@ -111,7 +111,6 @@ public partial class UICamera : ScriptBehaviour
 
     protected override void OnDisabled() => list.Remove(this);
 
-    /// <summary>Widgets hear of touches from here alone; objects of the world may hear from the engine, too.</summary>
     protected override void OnStart()
     {
         if (cachedCamera is { } camera) camera.EventMask = eventType is EventType.UI_3D or EventType.UI_2D ? 0 : eventReceiverMask;

@@ -1,5 +1,6 @@
 using Client.Core;
 using EbonEngine;
+using static Client.Toolkit.ResCommon;
 
 namespace Client.Toolkit;
 
@@ -90,7 +91,7 @@ partial class UIDrawCall
         }
         mTextureClip = WantsTextureClip;
         string name = PlainName(shader?.Name ?? baseMaterial?.Shader.Name ?? PlainShader);
-        var chosen = FindShader(name);
+        var chosen = ChooseForm(name);
 
         if (baseMaterial is not { } source) return new Material(chosen) { Name = "[Pento] " + (chosen?.Name ?? name) };
         var material = new Material(source) { Name = "[Pento] " + source.Name };
@@ -108,19 +109,17 @@ partial class UIDrawCall
         return name.Replace(" (SoftClip)", "").Replace(" (TextureClip)", "");
     }
 
-    Shader? FindShader(string name)
+    Shader? ChooseForm(string name)
     {
         mLegacyShader = false;
-        if (mTextureClip) return Find($"Hidden/{name} (TextureClip)") ?? Find(PlainShader);
-        if (mClipCount == 0) return Find(name) ?? Find(PlainShader);
-        if ((Find($"Hidden/{name} {mClipCount}") ?? Find($"{name} {mClipCount}")) is { } clipped) return clipped;
-        if (mClipCount == 1 && Find(name + " (SoftClip)") is { } legacy)
+        if (mTextureClip) return FindShader($"Hidden/{name} (TextureClip)") ?? FindShader(PlainShader);
+        if (mClipCount == 0) return FindShader(name) ?? FindShader(PlainShader);
+        if ((FindShader($"Hidden/{name} {mClipCount}") ?? FindShader($"{name} {mClipCount}")) is { } clipped) return clipped;
+        if (mClipCount == 1 && FindShader(name + " (SoftClip)") is { } legacy)
         {
             mLegacyShader = true;
             return legacy;
         }
-        return Find(PlainShader);
-
-        static Shader? Find(string name) => ResCommon.instance.findShader?.Invoke(name);
+        return FindShader(PlainShader);
     }
 }

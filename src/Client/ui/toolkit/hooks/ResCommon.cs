@@ -82,6 +82,9 @@ public sealed class ResCommon
         }
     }
 
+    /// <summary>How widgets ask <see cref="findShader"/>. Null for a shader that is missing or has ended.</summary>
+    internal static Shader? FindShader(string name) => instance.findShader?.Invoke(name).OrNull();
+
     public static string GetOsType() => m_Platform.Length > 0 ? m_Platform : "android";
 
     public static void BindResDelegate()

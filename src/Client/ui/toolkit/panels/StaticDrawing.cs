@@ -126,7 +126,7 @@ sealed class StaticDrawing(UIPanel panel)
         var stat = new DrawStat
         {
             drawObj = shown,
-            drawMat = new Material(ResCommon.instance.findShader?.Invoke("Hidden/Unlit/Transparent Colored Panel")),
+            drawMat = new Material(ResCommon.FindShader("Hidden/Unlit/Transparent Colored Panel")),
             drawMesh = new Mesh { Name = shown.Name },
         };
         shown.Add<MeshFilter>().Mesh = stat.drawMesh;

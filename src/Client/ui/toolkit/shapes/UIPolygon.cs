@@ -42,7 +42,7 @@ public sealed partial class UIPolygon : UIWidget
         var child = PentoTools.AddChild(parent);
         child.Name = "Polygon";
         child.Add<MeshFilter>();
-        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.instance.findShader?.Invoke("Unlit/Transparent Color"));
+        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.FindShader("Unlit/Transparent Color"));
         var polygon = child.Add<UIPolygon>();
         polygon.SetPoints(points);
         return polygon;

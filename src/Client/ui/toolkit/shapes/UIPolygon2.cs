@@ -34,7 +34,7 @@ public sealed partial class UIPolygon2 : UIWidget
         var child = PentoTools.AddChild(parent);
         child.Name = name;
         child.Add<MeshFilter>();
-        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.instance.findShader?.Invoke("J/Default"));
+        child.Add<MeshRenderer>().SharedMaterial = new Material(ResCommon.FindShader("J/Default"));
         var polygon = child.Add<UIPolygon2>();
         polygon.vertex = Array.ConvertAll(points, static point => new Vector3(point, 0));
         polygon.uv = new Vector2[points.Length];

@@ -22,7 +22,7 @@ public sealed partial class UI2DSprite : UIBasicSprite
     public override Texture? mainTexture => sprite2D?.texture.OrNull() ?? mMat.OwnTexture();
     public override Shader? shader
     {
-        get => material?.Shader ?? mShader.OrNull() ?? (mShader = ResCommon.instance.findShader?.Invoke("Unlit/Transparent Colored"));
+        get => material?.Shader ?? mShader.OrNull() ?? (mShader = ResCommon.FindShader("Unlit/Transparent Colored"));
         set => Change(ref mShader, value);
     }
 

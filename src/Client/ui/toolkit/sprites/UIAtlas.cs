@@ -207,7 +207,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         if (material.OrNull() is not { } source || texture is not { } picture) return null;
         string name = source.Shader.Name + suffix;
         if (missingShaders.Contains(name)) return null;
-        if (ResCommon.instance.findShader?.Invoke(name).OrNull() is { } shader) return new Material(shader) { Name = Name + suffix, MainTexture = picture };
+        if (ResCommon.FindShader(name) is { } shader) return new Material(shader) { Name = Name + suffix, MainTexture = picture };
         missingShaders.Add(name);
         return null;
     }

@@ -52,7 +52,7 @@ partial class UITexture
     {
         get
         {
-            if (!askedForGray) mGrayShader = FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray");
+            if (!askedForGray) mGrayShader = ResCommon.FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray");
             askedForGray = true;
             return mGrayShader.OrNull();
         }
@@ -65,7 +65,7 @@ partial class UITexture
         grayMaterial = null;
         if (mGray && OwnTexture is { } picture)
         {
-            var form = mTexture != null ? GrayShader : FindShader(mMat!.Shader.Name + "_Gray");
+            var form = mTexture != null ? GrayShader : ResCommon.FindShader(mMat!.Shader.Name + "_Gray");
             if (form is not null) grayMaterial = new Material(form) { MainTexture = picture };
             if (form?.Name.Contains(ChannelAlpha, StringComparison.Ordinal) == true && mMat != null)
             {
@@ -79,7 +79,7 @@ partial class UITexture
     /// <summary>Shows a blurred copy and gives the picture itself back.</summary>
     void InitBlur()
     {
-        if (OwnTexture is not { } source || FindShader("Hidden/J/Blur") is not { } shader) return;
+        if (OwnTexture is not { } source || ResCommon.FindShader("Hidden/J/Blur") is not { } shader) return;
         var (width, height) = (Math.Max(1, source.Width >> power), Math.Max(1, source.Height >> power));
         var blurred = new RenderTexture(width, height) { Name = "Blurred " + source.Name };
         if (power == 0) Drawing.Copy(source, blurred);

@@ -66,9 +66,7 @@ public partial class UITexture : UIBasicSprite
         }
     }
 
-    Shader? PlainShader => mShader.OrNull() ?? (mShader = FindShader(UsualShader));
-
-    static Shader? FindShader(string name) => ResCommon.instance.findShader?.Invoke(name).OrNull();
+    Shader? PlainShader => mShader.OrNull() ?? (mShader = ResCommon.FindShader(UsualShader));
 
     /// <summary>A name that the game does not know changes nothing.</summary>
     public string ShaderName
@@ -76,7 +74,7 @@ public partial class UITexture : UIBasicSprite
         get => mShaderName;
         set
         {
-            if (FindShader(value) is not { } found) return;
+            if (ResCommon.FindShader(value) is not { } found) return;
             if (mMat != null) mMat.Shader = found;
             shader = found;
             mShaderName = value;

@@ -185,7 +185,7 @@ public partial class UILabel
             var font = EbonInterfaceAdapter.Load(bundle, fontName, typeof(Font)) as Font;
             ResCommon.instance.delayToUnload?.Invoke(bundle);
             if (font == null) return null;
-            if (ResCommon.instance.findShader?.Invoke("Unlit/Text") is { } shader) font.Material.Shader = shader;
+            if (ResCommon.FindShader("Unlit/Text") is { } shader) font.Material.Shader = shader;
             info.font = font;
             JLog.Log("[keypath] DynamicFont {0} Load Success", fontName);
             EbonInterfaceAdapter.SetFontTextureRebuildCallback(font, fontName);
@@ -265,7 +265,7 @@ public partial class UILabel
     /// <summary>All text of a dynamic font has a shadow from now on, so many units to the right and below.</summary>
     public static void SetFontShadow(string fontName, float offset)
     {
-        if (GetDynamicFont(fontName) is not { } font || ResCommon.instance.findShader?.Invoke("Unlit/Text shadow") is not { } shader) return;
+        if (GetDynamicFont(fontName) is not { } font || ResCommon.FindShader("Unlit/Text shadow") is not { } shader) return;
         font.Material.Shader = shader;
         if (font.Material.Has("_ShadowOffset")) font.Material.Set("_ShadowOffset", new Vector4(offset, -offset, 0, 0));
         (fontPair[fontName].useShadow, fontPair[fontName].shadowOffset) = (true, offset);

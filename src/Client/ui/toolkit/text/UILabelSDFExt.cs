@@ -77,7 +77,7 @@ public static class UILabelSDFExt
     /// <summary>The shader that draws distance fonts with outline and shadow; none while the game's shaders are still to come.</summary>
     internal static Shader? FindShader()
     {
-        if (_cachedOutlineUnderlayShader == null) _cachedOutlineUnderlayShader = ResCommon.instance.findShader?.Invoke(defaultFontShaderName);
+        if (_cachedOutlineUnderlayShader == null) _cachedOutlineUnderlayShader = ResCommon.FindShader(defaultFontShaderName);
         return _cachedOutlineUnderlayShader;
     }
 

@@ -29,20 +29,5 @@ partial class UIRect
             if (rect != null) return rect.GetSides(relativeTo);
             return target.GameObject.Get<Camera>() is { } camera ? PentoTools.GetSides(camera, relativeTo) : null;
         }
-
-        /// <summary>Changes the distance so that the side comes to lie at that coordinate of the space above.</summary>
-        internal void Hold(Transform? above, float coordinate, bool vertical)
-        {
-            if (target == null) return;
-            float at;
-            if (GetSides(above) is { } sides)
-                at = vertical ? float.Lerp(sides[3].Y, sides[1].Y, relative) : float.Lerp(sides[0].X, sides[2].X, relative);
-            else
-            {
-                var place = above is null ? target.Position : above.ToLocalPoint(target.Position);
-                at = vertical ? place.Y : place.X;
-            }
-            absolute = (int)MathF.Floor(coordinate - at + 0.5f);
-        }
     }
 }

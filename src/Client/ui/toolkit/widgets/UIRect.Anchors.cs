@@ -181,13 +181,16 @@ partial class UIRect
         return true;
     }
 
-    float Side(AnchorPoint anchor, Transform? above, float present, bool vertical)
+    float Side(AnchorPoint anchor, Transform? above, float present, bool vertical) =>
+        anchor.target == null ? present : anchor.absolute + OriginOf(anchor, above, vertical);
+
+    /// <summary>The coordinate from which an anchor's pixels count, in the given space.</summary>
+    float OriginOf(AnchorPoint anchor, Transform? above, bool vertical)
     {
-        if (anchor.target == null) return present;
         if (anchor.GetSides(above) is { } sides)
-            return anchor.absolute + (vertical ? float.Lerp(sides[3].Y, sides[1].Y, anchor.relative) : float.Lerp(sides[0].X, sides[2].X, anchor.relative));
+            return vertical ? float.Lerp(sides[3].Y, sides[1].Y, anchor.relative) : float.Lerp(sides[0].X, sides[2].X, anchor.relative);
         var place = GetLocalPos(anchor, above);
-        return anchor.absolute + (vertical ? place.Y : place.X);
+        return vertical ? place.Y : place.X;
     }
 
     /// <summary>Where the target of an anchor appears on the rect's own screen, in the given space.</summary>
@@ -205,11 +208,16 @@ partial class UIRect
     protected void HoldAnchors(float left, float bottom, float right, float top)
     {
         if (!HasTargets) return;
-        var above = cachedTransform.Parent;
-        leftAnchor.Hold(above, left, vertical: false);
-        rightAnchor.Hold(above, right, vertical: false);
-        bottomAnchor.Hold(above, bottom, vertical: true);
-        topAnchor.Hold(above, top, vertical: true);
+        if (!mAnchorsCached) ResetAnchors();
+        Hold(leftAnchor, left, vertical: false);
+        Hold(rightAnchor, right, vertical: false);
+        Hold(bottomAnchor, bottom, vertical: true);
+        Hold(topAnchor, top, vertical: true);
+
+        void Hold(AnchorPoint anchor, float coordinate, bool vertical)
+        {
+            if (anchor.target != null) anchor.absolute = (int)MathF.Floor(coordinate - OriginOf(anchor, cachedTransform.Parent, vertical) + 0.5f);
+        }
     }
 
     internal void CheckAnchor()
