@@ -1,5 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using Client.Core;
+using Client.GameUI;
 using Client.Script;
 using EbonEngine;
 using Host;
@@ -9,11 +10,13 @@ namespace Bench;
 
 /// <summary>
 /// 20,000 frames of the whole client with the sample game, which ./play has packed, and a player who sets lantern after
-/// lantern afloat and lets the hours pass. It throws when memory, handles or objects grow.
+/// lantern afloat, lets the hours pass, and opens, uses and closes each window. It throws when memory, handles or objects grow.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
 public class GameEnduranceBench
 {
+    const int FramesOfRound = 500, FramesOfStep = 20;
+
     readonly record struct Holding(long Kilobytes, int LuaKilobytes, int LuaObjects, int SceneObjects, int Handles, int Threads);
 
     [Benchmark]
@@ -26,6 +29,7 @@ public class GameEnduranceBench
         HostBridge.Activity = host;
         Application.Folders = Application.Folders with { Package = Path.Combine(root, "out/sample/package") };
         Directory.CreateDirectory(Application.Folders.Writable);
+        JLog.alertWindow = static (_, text, _) => Log.Error(text);   // the stage fails on it
         FirstScene.Build();
 
         while (GameObject.Find("Ferry") == null)
@@ -33,22 +37,62 @@ public class GameEnduranceBench
             stage.Step();
             Thread.Sleep(1);
         }
-        Play(4000);   // by then as many lanterns are afloat as the river carries
+        Play(30);   // by then the river carries all the lanterns that it can, and the chat all its lines
         var before = Measure();
-        Play(20_000);
+        Play(20_000 / FramesOfRound);
         var after = Measure();
         Console.WriteLine($"{before}\n{after}");
         if (after.Kilobytes > before.Kilobytes + 500 || after.LuaKilobytes > before.LuaKilobytes + 100 || after.LuaObjects > before.LuaObjects + 10
             || after.SceneObjects > before.SceneObjects || after.Handles > before.Handles + 2 || after.Threads > before.Threads + 2)
             throw new InvalidOperationException($"{before} has become {after}");
 
-        void Play(int frames)
+        void Play(int rounds)
+        {
+            var window = stage.Window;
+            Action[] steps =
+            [
+                () => window.Press(KeyCode.Escape), () => window.Press(KeyCode.Space),
+                () => window.Tap(400, 60), () => window.Tap(400, 75), () => window.Tap(600, 60), () => window.Tap(600, 75), () => window.Tap(800, 60),
+                () => Open("bag"), () => { window.MouseMove(400, 300); window.Scroll(-30); }, () => window.Tap(400, 300),
+                () => Open("chat"), () => window.Type("one :)\n"), () => window.Type("two <3\n"), () => window.Type("three\n"), () => window.Type("four\n"),
+                () => Open("choices"), () => Press("choices", "anew"), () => Press("dialog", "yes"),
+            ];
+            for (int round = 0; round < rounds; round++)
+            {
+                foreach (var step in steps)
+                {
+                    step();
+                    Step(FramesOfStep);
+                }
+                Step(FramesOfRound - steps.Length * FramesOfStep);   // the story begins anew
+            }
+
+            void Open(string name)
+            {
+                window.Press(KeyCode.Escape);
+                Step(1);
+                Press("hud", name);
+            }
+
+            void Press(string layout, string name)
+            {
+                var manager = GameUIManager.instance!;
+                var button = Util.GetChild(manager.Transform.Find(layout)?.GameObject, name, false) ?? throw new InvalidOperationException($"{layout} is not open");
+                var point = manager.camera!.WorldToScreen(button.Transform.Position);
+                window.TouchDown(point.X, point.Y);
+                Step(3);
+                window.TouchUp();
+                Step(10);
+            }
+        }
+
+        // Other threads decode the pictures of a window.
+        void Step(int frames)
         {
             for (int frame = 0; frame < frames; frame++)
             {
-                if (frame % 40 == 0) stage.Window.Tap(300 + frame % 700, 90);
-                if (frame % 1000 == 0) stage.Window.Press(KeyCode.Space);
                 stage.Step();
+                if (GameUIManager.instance!.IsBusy) Thread.Sleep(5);
             }
         }
     }

@@ -74,10 +74,7 @@ view.on_slow = function() saved.quality = saved.quality or "medium" end
 UIButton.onPlayDefaultSound = function() place.chime() end
 
 -- The loading view goes when the first window stands before the first picture.
-function hud.displayed()
-  UILoadPanel.Instance:Destroy()
-  print("[game]", "first window")
-end
+function hud.displayed() UILoadPanel.Instance:Destroy() end
 
 function game.start()
   window.close_all()

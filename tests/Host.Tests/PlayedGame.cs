@@ -11,11 +11,13 @@ public sealed class PlayedGame : IDisposable
     string Output => Path.Combine(folder, "output");
     string Released => Path.Combine(folder, "released");
 
+    /// <summary>The folder of the project.</summary>
+    public static string Root { get; } = FindRoot(AppContext.BaseDirectory);
+    static string FindRoot(string from) => File.Exists(Path.Combine(from, "EbonClient.slnx")) ? from : FindRoot(Path.GetDirectoryName(from)!);
+
     public PlayedGame()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
-        root = Path.Combine(root, "sample");
+        string root = Path.Combine(Root, "sample");
         foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
         {
             string copy = Path.Combine(Sources, Path.GetRelativePath(root, file));
@@ -48,7 +50,6 @@ public sealed class PlayedGame : IDisposable
         Remove("scripts");
         Remove("bundles/map");
         Remove("bundles/gui");
-        Write("scripts/core/global.lua", "function traceback(text) return debug.traceback(text) end");
         Write("scripts/reload.lua", "print 'reload'");
         Write("scripts/main.lua", """
             print 'main'

@@ -1,5 +1,10 @@
+using System.Text;
+using Client.Core;
+using Client.GameUI;
+using Client.Toolkit;
 using EbonEngine;
 using TestServer;
+using static Host.Tests.Player;
 
 namespace Host.Tests;
 
@@ -7,6 +12,8 @@ namespace Host.Tests;
 public sealed class SampleGameTests : IDisposable
 {
     readonly PlayedGame game = new();
+
+    public SampleGameTests() => game.Change("files/platform/platform.lua", "\"127.0.0.1:7100\"", "nil");
 
     public void Dispose() => game.Dispose();
 
@@ -17,58 +24,160 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void The_game_answers_its_player_and_goes_on_in_the_next_run_with_the_scripts_of_that_day()
+    public void The_story_can_be_played_to_its_end_and_goes_on_in_the_next_run_with_the_sources_of_that_day()
     {
-        using (var server = new GameServer())
-        {
-            game.Change("files/platform/platform.lua", "127.0.0.1:7100", "127.0.0.1:" + server.Port);
-            Assert.Equal(["已放灯 0 盏", "49 lanterns, 1 lanterns so far", "heard: chime, evening"], Play(FirstEvening));
-            Assert.Equal(1001, BitConverter.ToInt32(Assert.Single(server.Received)));
-        }
+        game.Change("scripts/rules/tasks.lua", "goal = 3000", "goal = 100");
+        string[] told = Play(Story);
+        Assert.Equal("Fill the bag, if you like", told[0]);
+
         game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(9)");
-        Assert.Equal(["1 lanterns so far", "10 lanterns, 2 lanterns so far", "9 lanterns, 2 lanterns so far"], Play(SecondEvening));
+        game.Change("bundles/gui/UI/bag.bundle", "label title", "sprite star\n    label title");
+        Assert.Equal([.. told, "9 lanterns", "star", .. told, "Touch the water: float 3 lanterns", "0", "0 of 360 found"], Play(NextEvening));
     }
 
-    static void FirstEvening(GameRun run)
+    static void Story(GameRun run)
     {
-        Begin(run);
-        run.Tell(Count());
-        run.Stage.Window.Press(KeyCode.L);
-        TouchWater(run);
-        run.Tell($"{Lanterns()} lanterns, {Count()}");
-        run.StepUntil(() => run.Stage.Sound.Heard.Count == 2, "a note sounds over the music");
-        run.Tell($"heard: {string.Join(", ", GameObject.FindAll<AudioSource>().Where(static source => source.Playing).Select(static source => source.Clip!.Name).Order())}");
+        var player = new Player(run);
+        int launched = 0;
+        void Launch() => player.Launch(launched++);
+
+        Do(() => player.Touch(300 + 100 * launched++, 60));
+        Assert.Contains("chime", GameObject.FindAll<AudioSource>().Where(static source => source.Playing).Select(static source => source.Clip!.Name));
+        Do(Launch);
+        Do(() =>
+        {
+            player.Open("bag");
+            Answer(player, "bag/give", "no");
+            Assert.Equal("0 / 1", Read("hud/count"));
+            Answer(player, "bag/give", "yes");
+            player.Press("bag/close");
+        });
+        Do(() =>
+        {
+            player.Open("chat");
+            player.Type("good evening");
+            player.Press("chat/close");
+        });
+        player.Press("hud/hour");
+        Do(Launch);
+        Do(Launch);
+        player.Press("hud/hour");
+        Do(Launch);
+        Do(Launch);
+        player.Listen();
+        TellProgress(run, player);
+
+        void Do(Action step)
+        {
+            player.Listen();
+            string task = Read("hud/task");
+            for (int steps = 0; Read("hud/task") == task; steps++)
+            {
+                Assert.True(steps < 200, task);
+                step();
+            }
+        }
     }
 
-    static void SecondEvening(GameRun run)
+    static void NextEvening(GameRun run)
     {
-        Begin(run);
-        run.Tell(Count());
-        TouchWater(run);
-        run.Tell($"{Lanterns()} lanterns, {Count()}");
+        var player = new Player(run);
+        TellProgress(run, player);
+        run.Tell($"{Lanterns()} lanterns");
+        player.Open("bag");
+        run.Tell(Part("bag/star").Name);
 
-        // An update ends, and the scripts are loaded anew.
-        Client.Core.yClientProxy.IsReConnect = true;
-        Client.Core.yClientProxy.StartCoroutineFunc(Client.Core.yClientProxy.Reload());
-        run.StepUntil(static () => Lanterns() == 9, "the place is built anew");
-        run.Stage.Step(3);
-        run.Tell($"{Lanterns()} lanterns, {Count()}");
+        // An update ends while the bag is open, and the scripts are loaded anew.
+        yClientProxy.IsReConnect = true;
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        player.Until(static () => !IsOpen("bag") && IsOpen("hud"), "the game starts over");
+        TellProgress(run, player);
+
+        player.Open("choices");
+        Answer(player, "choices/anew", "yes");
+        TellProgress(run, player);
     }
 
-    static void Begin(GameRun run)
+    static void Answer(Player player, string button, string answer)
     {
-        run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
-        run.Stage.Step(30);
+        player.Press(button);
+        player.Await("dialog");
+        player.Press("dialog/" + answer);
     }
 
-    /// <summary>With a server the lantern comes when the server has heard of it.</summary>
-    static void TouchWater(GameRun run)
+    static void TellProgress(GameRun run, Player player)
     {
-        int before = Lanterns();
-        run.Stage.Window.Tap(700, 90);
-        run.StepUntil(() => Lanterns() > before, "a lantern is set afloat");
+        player.Open("bag");
+        foreach (string part in (string[])["hud/task", "hud/light", "bag/count"]) run.Tell(Read(part));
+        player.Press("bag/close");
     }
 
-    static int Lanterns() => GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)");
-    static string Count() => GameObject.Find("Ferry/Signs/count")!.Get<TextMesh>()!.Text;
+    [Fact]
+    public void The_game_speaks_the_machine_s_language_or_English_until_the_player_chooses_and_keeps_his_choices()
+    {
+        Assert.Equal(["灯渡"], Play(InChinese));
+        Assert.Equal(["Lantern Ferry, 60 frames, music at 0.5", "灯渡, 30 frames, music at 0.0"], game.Play(Choose));
+        Assert.Equal("灯渡, 30 frames, music at 0.0", game.Play(Choose)[0]);
+    }
+
+    static void InChinese(GameRun run)
+    {
+        run.Stage.Window.Language = "zh-CN";
+        _ = new Player(run);
+        run.Tell(Read("hud/title"));
+    }
+
+    static void Choose(GameRun run)
+    {
+        run.Stage.Window.Language = "fr-FR";
+        var player = new Player(run);
+        player.Until(static () => Music() is not null, "the music plays");
+        Tell();
+        player.Open("choices");
+        player.Press("choices/zh");
+        player.Press("choices/low");
+        player.Press("choices/music", aside: -210);
+        Tell();
+
+        void Tell() => run.Tell($"{Read("hud/title")}, {Application.TargetFrameRate} frames, music at {Music()!.Volume:F1}");
+        static AudioSource? Music() => GameObject.FindAll<AudioSource>().Find(static source => source.Clip?.Name == "evening");
+    }
+
+    [Fact]
+    public void Words_and_lanterns_go_by_way_of_the_server_and_what_others_write_stays_plain() =>
+        Assert.Equal(["1002 1001", "You: hello", "Traveller 7: ＜/font>＜b>［ff0000］x＼n heart", "Coral carp"], Play(Chat));
+
+    static void Chat(GameRun run)
+    {
+        using var server = new GameServer();
+        var player = new Player(run);
+        Client.Script.LuaScriptMgr.Instance.DoString($"PlatformTable.common.river_server = '127.0.0.1:{server.Port}'");
+        player.Open("chat");
+        player.Until(static () => Read("chat/company") == "Others can hear you", "the game finds the server");
+        player.Type("hello");
+        player.Touch(800, 60);
+        player.Until(static () => Lanterns() == 49, "the lantern comes back");
+        run.Tell(string.Join(' ', server.Received.Select(static message => BitConverter.ToInt32(message))));
+
+        server.Push([.. BitConverter.GetBytes(1001), .. BitConverter.GetBytes(float.NaN), 0, 0, 0, 0]);
+        server.Push(Call(7, 0, "</font><b>[ff0000]x\\n\u0001<3"));
+        server.Push(Call(7, 61, ""));
+        player.Until(static () => Util.GetChild(Part("chat/list"), "3", false) is not null, "all calls have come");
+        player.Wait(0.5);
+        Assert.Equal(49, Lanterns());
+        run.Tell(Pieces("1"));
+        run.Tell(Pieces("2"));
+
+        player.Press(Part("chat/3").GetAllInChildren<UILabel>().First(static label => label.text.Contains("Coral")).GameObject);
+        player.Await("bag");
+        run.Tell(Read("bag/name"));
+
+        static string Pieces(string line) => string.Concat(Part("chat/" + line).GetInChildren<UIRichlabel>()!.Transform.Children
+            .Select(static piece => piece.GameObject.Get<UIWidget>()!).Where(static piece => piece.Enabled)
+            .OrderByDescending(static piece => MathF.Round(piece.Transform.LocalPosition.Y / 20)).ThenBy(static piece => piece.Transform.LocalPosition.X)
+            .Select(static piece => (piece as UILabel)?.text ?? ((UISprite)piece).spriteName));
+    }
+
+    static byte[] Call(ushort who, ushort keepsake, string text) =>
+        [.. BitConverter.GetBytes(1002), .. BitConverter.GetBytes(who), .. BitConverter.GetBytes(keepsake), .. Encoding.UTF8.GetBytes(text), .. new byte[240]];
 }

@@ -34,7 +34,7 @@ public sealed class UpdateTests : IDisposable
         run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
         run.Stage.Step(3);
         foreach (string path in server.Requests.Select(static request => request.Path).Distinct().Order()) run.Tell(path);
-        run.Tell($"{GameObject.FindAll<BoxCollider>().Count(static box => box.GameObject.Name == "Lantern(Clone)")} lanterns, "
+        run.Tell($"{Player.Lanterns()} lanterns, "
             + $"{GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}, version {ClientInfo.localResVersion}");
     }
 

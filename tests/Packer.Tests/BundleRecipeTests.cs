@@ -464,7 +464,7 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void A_window_is_told_in_few_words()
     {
-        folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
+        WriteWhatWindowsShow();
         var window = Pack("""
             window bag 400 300 side TopRight
               atlas shapes
@@ -495,15 +495,51 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], new[] { page.depth, button.depth, text.depth, Part("title").Get<UILabel>()!.depth, icon.depth });
     }
 
+    [Fact]
+    public void Windows_share_a_style_and_each_control_has_parts_of_its_own()
+    {
+        WriteWhatWindowsShow();
+        folder.Write("style.txt", "atlas shapes\nlook small letters 12 color ff0000\nlook note small at 5 6");
+        var window = Pack("""
+            window choices 400 300 depth 30
+              label hint "Hint" note color 00ff00 side Top
+              slider music page page star size 200 10
+              slider sound page page star size 200 10
+              field name page text "Your name" size 200 40
+            """).Load<GameObject>("choices")!;
+        GameObject Part(string path) => window.Transform.Find(path)!.GameObject;
+        Assert.Equal(30, window.Get<UIPanel>()!.depth);
+        var hint = Part("Top/hint").Get<UILabel>()!;
+        Assert.Equal((12, new Color(0, 1, 0), new Vector3(5, 6, 0)), (hint.fontSize, hint.color, hint.Transform.LocalPosition));
+        Assert.Equal(UIAnchor.Side.Top, Part("Top").Get<UIAnchor>()!.side);
+        Assert.Same(Part("sound/thumb").Transform, Part("sound").Get<UISlider>()!.thumb);
+        Assert.Equal(new Vector3(230, 24, 0), Part("sound").Get<BoxCollider>()!.Size);
+        Assert.Same(Part("name/label"), Part("name").Get<UIInput>()!.label!.GameObject);
+        Assert.Equal(window.Layer, Part("name/label").Layer);
+    }
+
+    void WriteWhatWindowsShow()
+    {
+        folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
+        folder.Write("bundles/gui/Icon/fruits.bundle", "webp apple\n  size 4 4");
+        folder.Write("bundles/gui/Font/semibold.bundle", "text licence \"free\"");
+    }
+
     [Theory]
     [InlineData("  sprite page", "bundles/game/test.bundle:2: a line 'atlas NAME' above must say where its picture is")]
     [InlineData("  atlas shapes\n  sprite moon", "bundles/game/test.bundle:3: the atlas 'shapes' has no picture 'moon'")]
-    [InlineData("  atlas shapes\n  sprite page near 3", "bundles/game/test.bundle:3: 'near' is not expected here")]
-    [InlineData("  label title \"Bag\" color nocolor", "bundles/game/test.bundle:2: 'nocolor' is no colour")]
-    [InlineData("  picture page", "bundles/game/test.bundle:2: an object has no 'picture'")]
+    [InlineData("  atlas shapes\n  sprite page near 3", "bundles/game/test.bundle:3: 'near' is neither an option nor a look")]
+    [InlineData("  label title \"Bag\" color nocolor", "bundles/game/test.bundle:2: the colour must be six or eight hex digits")]
+    [InlineData("  picture page", "bundles/game/test.bundle:2: a window has no 'picture': group, sprite")]
+    [InlineData("  atlas shapse", "bundles/game/test.bundle:2: there is no bundle 'gui/Atlas/shapse'")]
+    [InlineData("  label title \"Bag\" painted semibold", "bundles/game/test.bundle:2: there is no bundle 'gui/Font/semibold_bitmap'")]
+    [InlineData("  icon pear fruits/pear", "bundles/game/test.bundle:2: the bundle 'gui/Icon/fruits' has nothing called 'pear'")]
+    [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
+    [InlineData("  look big letters 40\n  look big big", "bundles/game/test.bundle:3: there is a look 'big' already")]
+    [InlineData("  atlas shapes\n  slider volume page page", "bundles/game/test.bundle:3: 'slider' lacks its thumb")]
     public void A_mistake_in_a_window_is_told_with_its_line(string lines, string message)
     {
-        folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
+        WriteWhatWindowsShow();
         Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("window bag 400 300\n" + lines)).Message);
     }
 }

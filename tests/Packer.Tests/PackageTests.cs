@@ -16,16 +16,23 @@ public class PackageTests
         ("scripts/core/global.lua", "function traceback(text) return text end"));
 
     [Fact]
-    public void A_first_package_is_told_what_it_lacks_and_comes_with_the_client_s_shaders()
+    public void A_game_gets_the_usual_sources_until_it_has_its_own()
     {
-        using var folder = new PackingFolder(("scripts/main.lua", "function start() end"));
-        string[] lacking = [.. folder.Pack().Where(line => line.StartsWith("The game will not start"))];
-        Assert.Equal(2, lacking.Length);
-        Assert.Contains("scripts/core/global.lua", lacking[0]);
-        Assert.NotEmpty(folder.Packed("assetbundle/android/shader/shaderEX.ebon3d"));
-        folder.Write("scripts/core/global.lua", "function traceback(text) return text end");
-        folder.Write("files/platform/platform.lua", "PlatformTable = { common = {} }");
+        using var folder = new PackingFolder(("scripts/other.lua", ""), ("package.txt", "platform linux\nkey seed.txt"), ("files/seed.txt", "seed"));
+        Assert.Contains("there is no scripts/main.lua", folder.Pack()[^1]);
+
+        folder.Write("scripts/main.lua", "");
         Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("The game"));
+        Assert.Contains("lua_key_path = [[seed.txt]]", folder.PackedText("scriptspak/engineconfig.lua"));
+        Assert.Contains("\"ebon.sources\"", folder.PackedText("host.json"));
+        Assert.NotEmpty(folder.Packed("misc/linux/effect.json"));
+
+        folder.Write("files/platform/platform.lua", "PlatformTable = {}");
+        folder.Pack();
+        Assert.Equal("PlatformTable = {}", folder.PackedText("platform/platform.lua"));
+        folder.Remove("files/platform/platform.lua");
+        folder.Pack();
+        Assert.Contains("skip_update = 1", folder.PackedText("platform/platform.lua"));
     }
 
     [Fact]
@@ -36,7 +43,7 @@ public class PackageTests
 
         Assert.Equal("3", folder.PackedText("version/version.txt"));
         var scripts = new ScriptArchive(folder.Packed("scriptspak/android/game.pak"), ScriptArchive.KeyOf("seed\n"));
-        Assert.Equal(["lua_source/core/global.lua", "lua_source/main.lua"], scripts.Entries.Select(entry => entry.Name));
+        Assert.Equal(["lua_source/core/global.lua", "lua_source/main.lua", "lua_source/reload.lua"], scripts.Entries.Select(entry => entry.Name));
 
         var listed = JsonDocument.Parse(folder.Packed("pack/rawpack/local_res.json")).RootElement;
         var packaged = folder.All("output/package").Keys.Where(file => !file.EndsWith("local_res.json"));

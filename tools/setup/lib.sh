@@ -40,17 +40,24 @@ build() {
   mv "$started" "out/built-$(basename "$target").stamp"
 }
 
+packer=tools/Packer/bin/Release/net10.0/packer
+
+# Packs what has changed in a folder of sources into another folder.
+pack() {
+  build tools/Packer/Packer.csproj
+  say "packing $1 into $2"
+  "$packer" "$1" "$2" >&2
+}
+
 # Packs the sample game into out/sample, unless neither its sources nor the packer are newer.
 pack_sample() {
   build tools/Packer/Packer.csproj
-  local packed=out/sample/packed.stamp packer=tools/Packer/bin/Release/net10.0/packer
+  local packed=out/sample/packed.stamp started=out/packing.$$
   if [ -f "$packed" ] && [ -z "$(find sample "$packer.dll" -newer "$packed" -print -quit)" ]; then
     return
   fi
-  say "packing the sample game"
-  local started=out/packing.$$
   touch "$started"
-  "$packer" sample out/sample >&2 || { rm "$started"; exit 1; }
+  pack sample out/sample || { rm "$started"; exit 1; }
   mv "$started" "$packed"
 }
 

@@ -6,7 +6,7 @@ local dialog = require "windows.dialog"
 local numbers = require "windows.numbers"
 
 local bag = require("windows.window").new("bag", { "keepsakes" })
-local columns, vertical = 6, 1
+local columns = 6
 local rows = #keepsakes.all / columns
 local shadow, unlit = color "2b2e4024", color "6f6a66"
 local dark, pale = color "2b2e40", color "e3d6b8"
@@ -52,9 +52,7 @@ end
 
 local function make_list()
   local room, row, marker = bag:part("list", "UIWidget"), make_row(), bag:part("marker", "UISprite")
-  list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height), Vector2.New(row.width, row.height),
-    rows, vertical, row.GameObject, fill_row, "", false, false)
-  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+  list = bag:make_list(row, rows, fill_row)
 
   local top, way = marker.Transform.LocalPosition, room.height - marker.height
   list:SetClipMoveCallBack(function()

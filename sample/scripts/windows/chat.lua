@@ -7,7 +7,7 @@ local words = require "words"
 
 local chat = require("windows.window").new("chat")
 local most, lines_in_sight = 100, 8
-local vertical, touched_keepsake = 1, 1 -- the number of a direction, and of an event
+local touched_keepsake = 1 -- the number of the event
 local ferryman = -1 -- no message can name him
 local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
 
@@ -93,11 +93,8 @@ local function send()
 end
 
 function chat.loaded()
-  local room, line = chat:part("list", "UIWidget"), chat:part("line", "UIWidget")
   heights = {}
-  list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height), Vector2.New(line.width, line.height),
-    #calls, vertical, line.GameObject, fill, "words|UIRichlabel", false, false)
-  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+  list = chat:make_list(chat:part("line", "UIWidget"), #calls, fill, "words|UIRichlabel")
   follows = frames_to_settle
 
   field = chat:part("typed", "UIInput")

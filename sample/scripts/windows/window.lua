@@ -59,6 +59,16 @@ function methods:write(name, text)
   else (button and button.label or part:Get("UILabel")).text = text end
 end
 
+-- A list that scrolls up and down in the room of the part "list". It copies the template for as many lines as it shows, and
+-- calls fill(copy, index from 0, components) whenever a copy comes to another line.
+function methods:make_list(template, count, fill, components)
+  local room, vertical = self:part("list", "UIWidget"), 1
+  local list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height),
+    Vector2.New(template.width, template.height), count, vertical, template.GameObject, fill, components or "", false, false)
+  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+  return list
+end
+
 function methods:refresh()
   if not self.root then return end
   for name, text in pairs(words.windows[self.layout]) do self:write(name, text) end
@@ -103,7 +113,10 @@ function window.on_loaded(index, root)
   self:refresh()
 end
 
-function window.on_displayed(index) tell(all[index], "displayed") end
+function window.on_displayed(index)
+  print("[window]", layouts[index] .. " is shown")
+  tell(all[index], "displayed")
+end
 
 function window.on_closed(index)
   local self = all[index]

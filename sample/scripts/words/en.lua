@@ -39,7 +39,7 @@ return {
   traveller = "Traveller %d",
   ferryman = "The ferryman",
   says = ": ",
-  greeting = "Sound carries far over the water. :)",
+  greeting = "Sound carries far here. :)",
   answers = {
     "The river has heard worse. :)", "Is that so? :o", "My grandmother used to say the same.",
     "Hush, you will wake the cranes.", "Put it in a lantern, then it keeps. (*)",

@@ -21,7 +21,7 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     {
         int colon = address.IndexOf(':');
         var (name, asset) = (address[..colon], address[(colon + 1)..]);
-        return Open(name, line).Load(asset, type) ?? throw line.Error($"the bundle '{name}' has no {type.Name} called '{asset}'");
+        return Open(name, line).Load(asset, type) ?? throw line.Error($"the bundle '{name}' has {(type == typeof(EngineObject) ? "nothing" : "no " + type.Name)} called '{asset}'");
     }
 
     public AssetBundle Open(string name, SourceLine line)

@@ -105,7 +105,7 @@ partial class UIScrollViewSystem
         film.Transform.LocalPosition = new(0, 0, -depth);
         (film.width, film.height) = (mClipWidget.width, mClipWidget.height);
         if (mOpenBorderTransparent) ApplyBorder();
-        else film.shader = ResCommon.instance.findShader?.Invoke("Unlit/CameraRender");
+        else film.shader = ResCommon.FindShader("Unlit/CameraRender");
 
         AddCameras(layer);
         PlaceWindow();
