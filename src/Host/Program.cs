@@ -24,6 +24,8 @@ catch (Exception e) when (e is JsonException or IOException or UnauthorizedAcces
     return 1;
 }
 
+StartProfile.Use(folders.Cache);
+
 // Ends after the engine has: a restart that was asked for begins here.
 using var host = new HostActivity(settings, new SdlDesktop());
 HostBridge.Activity = host;
