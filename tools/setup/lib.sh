@@ -10,7 +10,7 @@ screen_packages=(xvfb xdotool imagemagick)
 install_packages() {
   local missing=() name
   for name in "$@"; do
-    [ -f "/var/lib/dpkg/info/$name.list" ] || ls /var/lib/dpkg/info/"$name":*.list >/dev/null 2>&1 || missing+=("$name")
+    [ -f "/var/lib/dpkg/info/$name.list" ] || compgen -G "/var/lib/dpkg/info/$name:*.list" >/dev/null || missing+=("$name")
   done
   [ ${#missing[@]} -eq 0 ] && return
   say "installing ${missing[*]}"
