@@ -9,14 +9,16 @@ namespace Bench;
 
 /// <summary>
 /// A message of ten fields that scripts write and read, beside the same message in Google.Protobuf behind native functions
-/// that take and give the same ten values. Each script loops 10,000 times; times are per message.
+/// that take and give the same ten values. Each script loops 10,000 times; times are per message. In a game the
+/// transport sets the place of reading, so here the script does it only once for many messages that lie in a row.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class MessageBenchmark
 {
-    const int Messages = 10_000;
+    const int Messages = 10_000, InARow = 1000;
     const string Format = "LiifhCCIis16";
     const string Player = "900719925474, 1200, -340, 5.5, 270, 77, 3, 123456, 1001, 'Wanderer'";
+    const string Fields = "id, x, y, speed, angle, level, mount, health, scene, name";
     LuaFunction write = null!, read = null!, writeProtobuf = null!, readProtobuf = null!;
 
     [GlobalSetup]
@@ -26,15 +28,24 @@ public class MessageBenchmark
         LuaClasses.Pending.Single(c => c.Name == "Protocal").Register!(scripts.GetL());
         ProtobufWrap.Register(scripts.GetL());
         write = Loop("write", $"Protocal.WriteBegin(701) Protocal.WriteFMT('{Format}', {Player})");
-        read = Loop("read", $"Protocal.g_read_msg_length = 4 local id, x, y, speed, angle, level, mount, health, scene, name = Protocal.ReadFMT('{Format}')");
+        read = Loop("read", $"local {Fields} = Protocal.ReadFMT('{Format}')");
         writeProtobuf = Loop("write_protobuf", $"Protobuf.Write({Player})");
-        readProtobuf = Loop("read_protobuf", "local id, x, y, speed, angle, level, mount, health, scene, name = Protobuf.Read()");
-        write.Call();
+        readProtobuf = Loop("read_protobuf", $"local {Fields} = Protobuf.Read()");
+        scripts.DoString($"Protocal.WriteBegin(701) for i = 1, {InARow} do Protocal.WriteFMT('{Format}', {Player}) end Protobuf.Write({Player})");
         Protocal.Receive(Protocal.g_write_msg.AsSpan(0, Protocal.g_cur_write_length));
+        MustGivePlayer($"Protocal.ReadFMT('{Format}')");
+        MustGivePlayer("Protobuf.Read()");
+
+        // A script's error only goes to the log, and would be measured as a quick call.
+        void MustGivePlayer(string call)
+        {
+            if (scripts.DoString($"return table.concat({{ {call} }}, ' ') == table.concat({{ {Player} }}, ' ')") is not [true])
+                throw new InvalidOperationException($"{call} does not give what was written.");
+        }
 
         LuaFunction Loop(string name, string body)
         {
-            scripts.DoString($"function {name}() for i = 1, {Messages} do {body} end end");
+            scripts.DoString($"function {name}() for row = 1, {Messages / InARow} do Protocal.g_read_msg_length = 4 for i = 1, {InARow} do {body} end end end");
             return scripts.GetLuaFunction(name);
         }
     }
@@ -62,7 +73,7 @@ static class Protobuf
     static readonly byte[] buffer = new byte[1024];
     static int length;
 
-    public static int Write(nint L)
+    public static int Write(CallingScript L)
     {
         player.Id = (ulong)LuaStack.GetNumber(L, 1);
         player.X = (int)LuaStack.GetNumber(L, 2);
@@ -78,7 +89,7 @@ static class Protobuf
         return 0;
     }
 
-    public static int Read(nint L)
+    public static int Read(CallingScript L)
     {
         var read = PlayerMoved.Parser.ParseFrom(buffer.AsSpan(0, length));
         LuaStack.Push(L, read.Id);

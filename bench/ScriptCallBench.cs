@@ -30,7 +30,7 @@ public unsafe class ScriptCallBench
         numbers = Loop("f(i, 2)", "Probe.Add");
         receiver = Loop("f(probe, i)", "probe.Take");
         variable = Loop("local v = probe.Level", "nil");
-        vector = Loop("local v = probe.Place", "nil");
+        vector = Loop("f[1] = probe.Place", "{}");
         update = (LuaFunction)Run("return function(delta) end")!;
     }
 
@@ -57,7 +57,7 @@ public unsafe class ScriptCallBench
     [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithNumbers() => numbers.Call();
     [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithObject() => receiver.Call();
     [Benchmark(OperationsPerInvoke = Calls)] public void ReadVariable() => variable.Call();
-    /// <summary>A Lua table per value, which is Lua's garbage and not the runtime's.</summary>
+    /// <summary>A Lua table per value, which is Lua's garbage and not the runtime's. It is kept, or Lua might not make it at all.</summary>
     [Benchmark(OperationsPerInvoke = Calls)] public void ReadVector() => vector.Call();
 
     /// <summary>The other way: one protected call with a number, as once per frame.</summary>
