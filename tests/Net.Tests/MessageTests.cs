@@ -94,6 +94,15 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(values, Call($"Protocal.ReadFMT('{format}')"));
     }
 
+    [Theory]
+    [InlineData("", 0), InlineData("'i', nil", 2)]
+    public void Reading_takes_one_format_and_nothing_else(string arguments, int count)
+    {
+        string told = Call($"pcall(function() Protocal.ReadFMT({arguments}) end)");
+        Assert.StartsWith("false,", told);
+        Assert.EndsWith($":1: no overload for method 'Protocal.ReadFMT' takes '{count}' arguments", told);
+    }
+
     [Fact]
     public void Single_fields_are_read_and_written_like_those_of_a_format()
     {

@@ -28,6 +28,9 @@ sealed class Overload
     public bool OnObject { get; }
     /// <summary>Takes nothing but the Lua state and returns the number of its results: it is a Lua function itself.</summary>
     public bool IsRaw { get; }
+    /// <summary>The number of arguments with which a function that is written against the Lua state promises not to fail.</summary>
+    public int? NeverFailsWith => !IsRaw ? null : method.GetAttributes()
+        .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")?.ConstructorArguments[0].Value as int?;
     /// <summary>Whether a parameter takes null where its type alone lets no nil in.</summary>
     public bool TakesNil => nilAllowed.Count > 0;
 

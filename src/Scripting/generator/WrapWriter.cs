@@ -96,7 +96,9 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         string native = name is "Register" or "GetClassType" ? name + "_" : name;
         int results = overloads[0].Results;
         bool fixedResults = !overloads[0].IsRaw && results < 2 && overloads.All(o => o.Results == results);
-        Register("Function", name, $"&{Escape(native)}{(fixedResults ? $", results: {results}" : "")}");
+        string shorterGuard = fixedResults ? $", results: {results}" : "";
+        if (overloads[0].NeverFailsWith is { } arguments) shorterGuard = $", neverFailsWith: {arguments}";
+        Register("Function", name, $"&{Escape(native)}{shorterGuard}");
         natives.Append($$"""
 
                 [System.Runtime.InteropServices.UnmanagedCallersOnly]

@@ -146,12 +146,12 @@ return {
 
   close = function() open[#open] = nil end,
 
-  add_function = function(name, wrap, results)
+  add_function = function(name, wrap, results, safe_count)
     local target = open[#open]
     if sub(name, 1, 2) == "__" and target.metatable then
       target.metatable[name] = guard(wrap, results)
     else
-      rawset(target.table, name, guard(wrap, results))
+      rawset(target.table, name, guard(wrap, results, safe_count))
     end
   end,
 

@@ -2,7 +2,7 @@
 -- built here must go on raising.
 local failure_mark = ...
 
-local globals, error, next, pcall, type, tostring, unpack = _G, error, next, pcall, type, tostring, unpack
+local globals, error, next, pcall, select, type, tostring, unpack = _G, error, next, pcall, select, type, tostring, unpack
 local getinfo, traceback = debug.getinfo, debug.traceback
 local format, gsub, match = string.format, string.gsub, string.match
 
@@ -31,9 +31,14 @@ local function finish(...)
 end
 
 -- The function that scripts see in place of a wrap. It is a good part of what a call costs, so wraps that always
--- give no result or always one get a shorter one.
-local function guard(wrap, results)
-  if results == 0 then
+-- give no result or always one get a shorter one, and so do those that never fail with `safe_count` arguments.
+local function guard(wrap, results, safe_count)
+  if safe_count then
+    return function(...)
+      if select("#", ...) == safe_count then return wrap(...) end
+      return finish(wrap(...))
+    end
+  elseif results == 0 then
     return function(...)
       local mark, text, position, name = wrap(...)
       if mark == failure_mark then raise(text, position, name) end

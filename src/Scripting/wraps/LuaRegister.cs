@@ -24,15 +24,17 @@ public static unsafe class LuaRegister
 
     /// <summary>
     /// Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones. A wrap that
-    /// always returns 0 or always 1 says so in <paramref name="results"/>, which makes its calls cheaper.
+    /// always returns 0 or always 1 says so in <paramref name="results"/>, which makes its calls cheaper. So does
+    /// <paramref name="neverFailsWith"/>, the number of arguments of <see cref="Markers.NeverFailsAttribute"/>.
     /// </summary>
-    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults)
+    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults, int? neverFailsWith = null)
     {
         var call = new Registration(L, "add_function");
         LuaStack.Push(L, name);
         LuaNative.PushFunction(L, function);
         LuaNative.PushInteger(L, results);
-        call.Run(3);
+        if (neverFailsWith is { } arguments) LuaNative.PushInteger(L, arguments); else LuaNative.PushNil(L);
+        call.Run(4);
     }
 
     /// <summary>

@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Client.Core;
 using EbonEngine;
 using Scripting;
+using Scripting.Markers;
 
 namespace Client.Net;
 
@@ -28,6 +29,7 @@ public partial class Protocal
     /// Gives one value for each field of the format, up to the first letter that names none. Behind the end of the message
     /// there are zeros.
     /// </summary>
+    [NeverFails(arguments: 1)]
     public static int ReadFMT(CallingScript L)
     {
         LuaArg.Count(L, 1);
