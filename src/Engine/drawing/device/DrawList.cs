@@ -237,15 +237,17 @@ sealed class DrawList
         spareOrder = new int[size];
     }
 
-    /// <summary>Byte by byte from the last, which keeps equals in their order. Bytes that all keys share cost one look.</summary>
+    /// <summary>Byte by byte from the last, which keeps equals in their order. Bytes that all keys share are passed over.</summary>
     void Sort()
     {
+        ulong differing = 0;
+        foreach (ulong key in keys.AsSpan(0, itemCount)) differing |= key ^ keys[0];
         Span<int> starts = stackalloc int[256];
         for (int shift = 0; shift < 64; shift += 8)
         {
+            if ((byte)(differing >> shift) == 0) continue;
             starts.Clear();
             for (int i = 0; i < itemCount; i++) starts[(byte)(keys[i] >> shift)]++;
-            if (itemCount == 0 || starts[(byte)(keys[0] >> shift)] == itemCount) continue;
             int sum = 0;
             foreach (ref int start in starts) (start, sum) = (sum, sum + start);
             for (int i = 0; i < itemCount; i++)
