@@ -46,15 +46,14 @@ local function touch(thing, point)
   end
 end
 
-local function next_hour()
-  saved.hour = hours.pass()
-  fireflies.show(saved.hour)
-end
+local function next_hour() saved.hour = hours.after(saved.hour) end
 
--- What the player has chosen takes effect.
+-- What the player has chosen takes effect, and so does the hour.
 local function follow_choices()
   place.volume(saved.music, saved.sound)
   view.quality(saved.quality)
+  hours.pass(saved.hour)
+  fireflies.show(saved.hour)
 end
 
 hud.acts = {
@@ -64,12 +63,18 @@ hud.acts = {
   quest = tasks.tell_again,
   hour = next_hour,
 }
-local keys = { b = hud.acts.bag, c = hud.acts.chat, space = next_hour, escape = window.close_topmost }
+local keys = {
+  b = hud.acts.bag, c = hud.acts.chat, escape = window.close_topmost, enter = story.go_on,
+  space = function() if story.wanted then story.go_on() else next_hour() end end,
+}
 
 bag.on_shown_to_others = function(keepsake) chat.say("", keepsake) end
 chat.on_keepsake = bag.look_at
 chat.on_unread = hud.count_call
-story.on_end = lanterns.release_all
+story.on_end = function()
+  saved.hour = "night"
+  lanterns.celebrate(14)
+end
 view.on_slow = function() saved.quality = saved.quality or "medium" end
 UIButton.onPlayDefaultSound = function() place.chime() end
 
@@ -82,12 +87,11 @@ function game.start()
   place.update()
   place.light(saved.lamps)
   view.open()
-  follow_choices()
-  place.play_music()
   hours.begin(saved.hour)
   lanterns.begin(48)
   fireflies.begin()
-  fireflies.show(saved.hour)
+  follow_choices()
+  place.play_music()
   hands.listen(touch, view.turn, keys)
   river.listen(lanterns.set, chat.hear, window.show_all)
   hud:open()

@@ -534,6 +534,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  atlas shapse", "bundles/game/test.bundle:2: there is no bundle 'gui/Atlas/shapse'")]
     [InlineData("  label title \"Bag\" painted semibold", "bundles/game/test.bundle:2: there is no bundle 'gui/Font/semibold_bitmap'")]
     [InlineData("  icon pear fruits/pear", "bundles/game/test.bundle:2: the bundle 'gui/Icon/fruits' has nothing called 'pear'")]
+    [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
     [InlineData("  look big letters 40\n  look big big", "bundles/game/test.bundle:3: there is a look 'big' already")]
     [InlineData("  atlas shapes\n  slider volume page page", "bundles/game/test.bundle:3: 'slider' lacks its thumb")]

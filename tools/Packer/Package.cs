@@ -50,6 +50,8 @@ sealed class Package
             Kind("lists", AddLists);
             Kind("update", AddUpdate);
             workshop.RemoveOld();
+            foreach (string other in workshop.List("bundles/gui/UI").Where(static file => !file.EndsWith(Source)))
+                tell($"{other} is no window: the name of a layout ends in \"{Source}\".");
             if (!workshop.Exists(Main)) tell($"The game will not start: there is no {Main}, which holds the functions start and update.");
         }
         finally { workshop.Remember(); }

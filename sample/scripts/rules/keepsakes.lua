@@ -21,7 +21,7 @@ for _, material in ipairs(materials) do
     local alike = of_hour[material.hour][grade] or {}
     of_hour[material.hour][grade] = alike
     for _, thing in ipairs(things) do
-      local keepsake = { number = #keepsakes.all + 1, thing = thing, material = material, grade = grade, worth = 30 * grade * grade }
+      local keepsake = { number = #keepsakes.all + 1, thing = thing, material = material, grade = grade, worth = 10 * grade * grade }
       table.insert(keepsakes.all, keepsake)
       table.insert(alike, keepsake)
     end

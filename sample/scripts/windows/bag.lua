@@ -50,15 +50,21 @@ local function make_row()
   return row
 end
 
-local function make_list()
-  local room, row, marker = bag:part("list", "UIWidget"), make_row(), bag:part("marker", "UISprite")
-  list = bag:make_list(row, rows, fill_row)
-
-  local top, way = marker.Transform.LocalPosition, room.height - marker.height
+-- The marker on the rail beside the list follows the list, and the list follows a finger on the rail.
+local function make_rail(row_height)
+  local rail, marker = bag:part("rail", "UIWidget"), bag:part("marker", "UISprite")
+  local way, beyond = rail.height - marker.height, rows * row_height - rail.height
+  local function within(part) return math.max(0, math.min(1, part)) end
   list:SetClipMoveCallBack(function()
-    local scrolled = list.Transform.LocalPosition.y / (rows * row.height - room.height)
-    Util.SetTransformLocalPos(marker.Transform, top.x, top.y - way * math.max(0, math.min(1, scrolled)), 0)
+    Util.SetTransformLocalPos(marker.Transform, 0, way * (0.5 - within(list.Transform.LocalPosition.y / beyond)), 0)
   end)
+
+  local function follow()
+    local finger = rail.Transform:ToLocalPoint(Util.GetLastWorldPosition())
+    list:MoveTo(math.floor(within(0.5 - finger.y / way) * beyond / row_height + 0.5), true)
+  end
+  local touches = UIEventListener.Get(rail.GameObject)
+  touches.on_press, touches.on_drag = follow, follow
 end
 
 local function give()
@@ -72,7 +78,9 @@ end
 function bag.loaded()
   ordered = keepsakes.in_order() -- it stays while the bag is open, so that nothing moves away under the finger
   chosen = chosen or ordered[1]
-  make_list()
+  local row = make_row()
+  list = bag:make_list(row, rows, fill_row)
+  make_rail(row.height)
   bag:on_press("give", give)
   bag:on_press("show", function() bag.on_shown_to_others(chosen) end)
 end

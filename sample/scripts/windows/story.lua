@@ -5,7 +5,7 @@ local words = require "words"
 local window = require "windows.window"
 
 local story = window.new("story")
-local pause, seconds_per_letter = 0.8, 0.025
+local pause, seconds_per_letter = 1, 0.025
 local chapter, line, letters
 local waited = 0
 
@@ -18,7 +18,8 @@ local function speak()
 end
 
 -- A touch brings all letters at once, the next one the next line.
-local function go_on()
+function story.go_on()
+  if not story.root then return end
   if letters.tweenFactor < 1 then
     letters.tweenFactor = 1
   elseif words.chapters[chapter][line + 1] then
@@ -31,7 +32,7 @@ end
 
 function story.loaded()
   chapter, line = saved.chapter, 1
-  UIEventListener.Get(story:part("page")).on_click = go_on
+  UIEventListener.Get(story:part("page")).on_click = story.go_on
   speak()
 end
 
@@ -48,8 +49,11 @@ function story.closed()
   if tasks.all_done() then story.on_end() end
 end
 
+-- His page lies over the water, so he waits until the player's hand rests: it would touch his words away.
 function story.wait_for_turn(seconds)
-  waited = (saved.told or window.has_page()) and 0 or waited + seconds
+  local Input = EbonEngine.Input
+  local is_busy = window.has_page() or Input.GetMouseButtonDown(0) or Input.GetMouseButton(0)
+  waited = (saved.told or is_busy) and 0 or waited + seconds
   if waited > pause then story:open() end
 end
 

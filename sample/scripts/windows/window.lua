@@ -65,7 +65,7 @@ function methods:make_list(template, count, fill, components)
   local room, vertical = self:part("list", "UIWidget"), 1
   local list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height),
     Vector2.New(template.width, template.height), count, vertical, template.GameObject, fill, components or "", false, false)
-  list.GameObject:Get("UIScrollView").scrollWheelFactor = 2
+  list.GameObject:Get("UIScrollView").scrollWheelFactor = template.height / 16 -- a line for each notch
   return list
 end
 
@@ -109,11 +109,15 @@ function window.on_loaded(index, root)
   self.root = root
   if Util.GetChild(root, "close", false) then self:on_press("close", close) end
   if Util.GetChild(root, "veil", false) then UIEventListener.Get(self:part("veil")).on_click = close end
+  if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
   tell(self, "loaded")
   self:refresh()
 end
 
+-- A page fades in, while its lists get their first lines.
 function window.on_displayed(index)
+  local page = Util.GetChild(all[index].root, "page", false)
+  if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- evenly
   print("[window]", layouts[index] .. " is shown")
   tell(all[index], "displayed")
 end

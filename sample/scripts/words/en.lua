@@ -30,7 +30,7 @@ return {
   },
   missing = { dusk = "Not in your bag. It is found at dusk.", night = "Not in your bag. It is found by night.", dawn = "Not in your bag. It is found at dawn." },
   found = "Found: %s",
-  bag_count = "%d of %d found",
+  bag_count = "%d of %d kinds",
   ask_give = "%s: give it to the ferryman?\nHe thanks you with %d light.",
 
   company = "Others can hear you",
@@ -61,7 +61,7 @@ return {
       "Thank you. My wife had one like it.",
       "There may be others on the far bank. Call across the river, and see who answers." },
     { task = "Let 12 lanterns rise by night",
-      "Well called. Now touch the moon at the right, and let the night come.",
+      "Well called. The next thing needs the night. The moon button at the right lets the hours pass.",
       "Night lanterns carry silver and lapis. Send a dozen of them up." },
     { task = "Twice, let 5 rise in a row",
       "Look at that sky! But lanterns like company.",

@@ -3,7 +3,7 @@ local Input, Screen = EbonEngine.Input, EbonEngine.Screen
 local view = require "world.view"
 
 local hands = {}
-local codes = { space = 32, escape = 27, b = 98, c = 99, left = 276, right = 275 }
+local codes = { space = 32, enter = 13, escape = 27, b = 98, c = 99, left = 276, right = 275 }
 local touch, turn, keys
 local from, last -- where the mouse or finger came down, and where it was a frame ago
 

@@ -52,14 +52,14 @@ function hours.begin(name)
   paint()
 end
 
--- Begins the next hour and tells its name.
-function hours.pass()
-  for i, name in ipairs(names) do
-    if name == now then
-      now, before, passed = names[i % #names + 1], now, 0
-      return now
-    end
+function hours.after(name)
+  for i, each in ipairs(names) do
+    if each == name then return names[i % #names + 1] end
   end
+end
+
+function hours.pass(name)
+  if name ~= now then now, before, passed = name, now, 0 end
 end
 
 function hours.update(seconds)

@@ -9,16 +9,23 @@ local afloat = {} -- the oldest first
 local upstream, downstream = 35, -30 -- where they come from and go to, out of sight
 local comes_every, next_comes = 1.5, 0 -- seconds, while there are fewer than usual
 local grows_for = 0.4 -- seconds
+local feast_left, feast_comes = 0, 0 -- seconds
 
 local function add(x, z, age)
   local thing = place.part("Lantern"):Clone(place.root)
   thing.Active = true
   afloat[#afloat + 1] = { thing = thing, body = thing.Transform, x = x, z = z, age = age, height = 0, speed = 0, phase = random() * 6 }
+  return afloat[#afloat]
 end
 
 local function remove(index)
   afloat[index].thing:Destroy()
   table.remove(afloat, index)
+end
+
+local function rise(lantern, speed)
+  lantern.speed = speed
+  lantern.thing:Get("BoxCollider").Enabled = false -- a touch means what lies behind it
 end
 
 -- Before the boat, or behind the islet.
@@ -42,17 +49,28 @@ end
 function lanterns.release(thing)
   for _, lantern in ipairs(afloat) do
     if lantern.thing == thing and lantern.speed == 0 then
-      lantern.speed = 0.6
-      thing:Get("BoxCollider").Enabled = false -- a touch means what lies behind it
+      rise(lantern, 0.6)
       place.ring(lantern.x, lantern.z)
       return lantern.age
     end
   end
 end
 
-function lanterns.release_all()
-  for _, lantern in ipairs(afloat) do lanterns.release(lantern.thing) end
+-- For so many seconds lanterns rise from all over the river.
+function lanterns.celebrate(seconds)
+  feast_left = seconds
   place.cheer()
+end
+
+local function feast(seconds)
+  if feast_left <= 0 then return end
+  feast_left, feast_comes = feast_left - seconds, feast_comes - seconds
+  if feast_comes > 0 then return end
+  feast_comes = 0.1
+  local z = -5 + 30 * random()
+  local wide = 12 + 0.6 * z -- what is farther away is seen wider
+  rise(add(1.4 + wide * (2 * random() - 1), z, 0), 0.2 + random())
+  if random() < 0.2 then place.chime() end
 end
 
 local function refill(seconds)
@@ -66,6 +84,7 @@ end
 function lanterns.update(seconds)
   local now = E.Time.Now
   refill(seconds)
+  feast(seconds)
   for i = #afloat, 1, -1 do
     local l = afloat[i]
     if l.age < grows_for then

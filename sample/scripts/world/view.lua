@@ -37,7 +37,7 @@ function view.quality(name)
   if before then before:Return() end
 end
 
-function view.turn(degrees) wanted = math.max(-26, math.min(26, wanted + degrees)) end
+function view.turn(degrees) wanted = math.max(-26, math.min(10, wanted + degrees)) end -- not into the reeds
 
 -- Smooth edges are for machines that keep up with them. Of the others "on_slow" hears.
 local function spare(seconds)

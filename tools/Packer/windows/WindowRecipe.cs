@@ -104,12 +104,17 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         if (look.Fills) look.Size ??= room;
         if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
 
+        // Scripts find a widget by its name. Sprites are often there only to be seen.
+        name = look.Name ?? name;
+        if (line.Key != "sprite" && parent.Children.FirstOrDefault(other => other.Key == "object" && other.Values is [var same] && same == name) is { } twin)
+            throw line.Error($"there is a '{name}' already, in line {twin.Number}");
+
         if (look.Side is not null)
         {
             parent = parent.Add(line.Instead("object", look.Side));
             parent.Below("UIAnchor").Set("side", look.Side);
         }
-        var target = parent.Add(line.Instead("object", look.Name ?? name));
+        var target = parent.Add(line.Instead("object", name));
         target.Set("at", Text(look.Place.X), Text(look.Place.Y), "0");
         if (look.Off) target.Set("off");
         kind.Write(this, target, content, look);

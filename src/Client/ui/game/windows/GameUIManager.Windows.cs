@@ -116,7 +116,7 @@ public sealed partial class GameUIManager
     void GiveUp(StaticWindow window)
     {
         if (!IsLoading(window)) return; // closed, or made from the instance that another window has brought
-        JLog.Log("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);
+        JLog.LogError("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);
         mLoadingWindow.Remove(window.PanelIndex);
         LeaveGroup(window);
     }

@@ -11,12 +11,14 @@ SkinQualityConfig = {}
 -- The client calls these by name. A game defines those that it wants to hear of in "main.lua".
 local function nothing() end
 for name in ([[
-  start update Stop OnCreateUiManager
+  update Stop OnCreateUiManager
   OnWindowLoadCallback OnWindowDisplay OnWindowClose OverallOnClickCall
   OnNetAsyncConnected OnNetDisconnect OnNetRecv
 ]]):gmatch "%a+" do
   _G[name] = _G[name] or nothing
 end
+
+start = start or function() error("scripts/main.lua defines no function start") end
 
 -- With the scripts of an update the game starts over.
 ReConnectSuccess = ReConnectSuccess or function() start() end
