@@ -12,7 +12,7 @@ public sealed class GameServer : Listener
     /// <summary>The type (first 4 bytes) of a message that asks the server to close its connection.</summary>
     public const int CloseRequest = 9999;
 
-    const int LongestMessage = 128 * 1024;
+    const int LongestMessage = 128 * 1024, PatienceMilliseconds = 500;
 
     readonly List<byte[]> received = [];
     readonly List<NetworkStream> streams = [];
@@ -20,7 +20,7 @@ public sealed class GameServer : Listener
     public GameServer(int port = 0) : base(port) => Start();
 
     public bool Echo { get; set; } = true;
-    /// <summary>Every message goes to all connections, so that players meet.</summary>
+    /// <summary>Every message goes to all connections, so that players meet. One who stops reading is sent away: he would hold up the others.</summary>
     public bool Shared { get; set; }
 
     /// <summary>Every message so far, of all connections, in the order of arrival.</summary>
@@ -52,7 +52,7 @@ public sealed class GameServer : Listener
         lock (streams)
             foreach (var stream in streams)
                 try { stream.Write(bytes); }
-                catch (IOException) { } // this client has just left
+                catch (Exception e) when (e is IOException or ObjectDisposedException) { stream.Dispose(); } // it has left, or does not read
     }
 
     public static byte[] Framed(ReadOnlySpan<byte> message)
@@ -66,6 +66,7 @@ public sealed class GameServer : Listener
     protected override async Task Serve(TcpClient client, int number, CancellationToken stop)
     {
         var stream = client.GetStream();
+        if (Shared) stream.WriteTimeout = PatienceMilliseconds;
         lock (streams)
             streams.Add(stream);
         try
