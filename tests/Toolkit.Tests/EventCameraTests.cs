@@ -292,6 +292,20 @@ public sealed class EventCameraTests : IDisposable
         Assert.Equal(["button pressed", "button released", "button clicked", "button key Escape"], screen.Take("pressed", "released", "clicked", "key"));
     }
 
+    [Fact]
+    public void What_the_return_key_holds_is_released_also_when_nothing_is_selected_any_more()
+    {
+        screen.Area("button", 0, 0);
+        screen.Tap(0, 0);
+        screen.Take();
+        screen.Window.KeyDown(KeyCode.Return);
+        screen.Stage.Step();
+        screen.Tap(300, 300);
+        screen.Window.KeyUp(KeyCode.Return);
+        screen.Stage.Step();
+        Assert.Equal(["button pressed", "button released", "button clicked"], screen.Take("pressed", "released", "clicked"));
+    }
+
     /// <summary>A still pointer costs no memory, and neither does a finger that rests on a button.</summary>
     [Fact]
     public void Waiting_for_input_allocates_nothing()

@@ -19,8 +19,8 @@ partial class UICamera
         currentTouch = controller;
         try
         {
+            if (selectedObject is not null || controller.pressStarted) Submit();
             if (selectedObject is null) return;
-            Submit();
             if (CancelsNow(cancelKey0)) SendKey(cancelKey0);
             if (CancelsNow(cancelKey1)) SendKey(cancelKey1);
             if (useKeyboard && GetAnyKeyDown())
