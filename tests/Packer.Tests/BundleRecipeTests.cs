@@ -506,6 +506,7 @@ public sealed class BundleRecipeTests : IDisposable
               slider music page page star size 200 10
               slider sound page page star size 200 10
               field name page text "Your name" size 200 40
+              slider thumb page page star size 200 10
             """).Load<GameObject>("choices")!;
         GameObject Part(string path) => window.Transform.Find(path)!.GameObject;
         Assert.Equal(30, window.Get<UIPanel>()!.depth);
@@ -513,6 +514,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((12, new Color(0, 1, 0), new Vector3(5, 6, 0)), (hint.fontSize, hint.color, hint.Transform.LocalPosition));
         Assert.Equal(UIAnchor.Side.Top, Part("Top").Get<UIAnchor>()!.side);
         Assert.Same(Part("sound/thumb").Transform, Part("sound").Get<UISlider>()!.thumb);
+        Assert.Same(Part("thumb/thumb").Transform, Part("thumb").Get<UISlider>()!.thumb);
         Assert.Equal(new Vector3(230, 24, 0), Part("sound").Get<BoxCollider>()!.Size);
         Assert.Same(Part("name/label"), Part("name").Get<UIInput>()!.label!.GameObject);
         Assert.Equal(window.Layer, Part("name/label").Layer);
@@ -535,6 +537,9 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  label title \"Bag\" painted semibold", "bundles/game/test.bundle:2: there is no bundle 'gui/Font/semibold_bitmap'")]
     [InlineData("  icon pear fruits/pear", "bundles/game/test.bundle:2: the bundle 'gui/Icon/fruits' has nothing called 'pear'")]
     [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]
+    [InlineData("  look off off", "bundles/game/test.bundle:2: 'off' is an option, and cannot be the name of a look")]
+    [InlineData("  font semibold 20\n    label title \"Bag\"", "bundles/game/test.bundle:3: nothing stands below 'font'")]
+    [InlineData("  \"\" page", "bundles/game/test.bundle:2: a line begins with a word")]
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
     [InlineData("  look big letters 40\n  look big big", "bundles/game/test.bundle:3: there is a look 'big' already")]
     [InlineData("  atlas shapes\n  slider volume page page", "bundles/game/test.bundle:3: 'slider' lacks its thumb")]

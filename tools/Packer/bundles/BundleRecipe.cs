@@ -28,12 +28,22 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     public byte[] Make()
     {
+        CheckNameOfWindow();
         var writer = new BundleWriter(name);
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
         try { return writer.ToArray(); }
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
+    }
+
+    /// <summary>The client opens what is called like the bundle, and a window of another name never appears.</summary>
+    void CheckNameOfWindow()
+    {
+        if (!name.StartsWith("gui/UI/", StringComparison.Ordinal) || lines.FirstOrDefault(static line => line.Key == "window") is not { } first) return;
+        string wanted = Path.GetFileName(name);
+        if (!lines.Any(line => line.Key is "window" or "object" && NameOf(line) == wanted))
+            throw first.Error($"the window must be called like its file: '{wanted}'");
     }
 
     /// <summary>The asset that a word refers to.</summary>

@@ -90,7 +90,9 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root,
     EngineObject? Part(string word)
     {
         if (owner is null || root is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
-        if ((Search(owner) ?? Search(root)) is not { } target) return null;
+        // A bar may be called "track" like its part.
+        var part = owner.Name == word ? owner.Transform.Find(word)?.GameObject : null;
+        if ((part ?? Search(owner) ?? Search(root)) is not { } target) return null;
         return element == typeof(GameObject) ? target : target.Get(element) ?? throw given.Error($"'{word}' has no {element.Name}");
 
         GameObject? Search(GameObject at)

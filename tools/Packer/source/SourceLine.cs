@@ -9,6 +9,8 @@ namespace Packer;
 /// </summary>
 sealed class SourceLine(string file, int number, int indent, string[] words)
 {
+    const char ByteOrderMark = '\uFEFF';
+
     readonly List<SourceLine> children = [];
 
     public string File => file;
@@ -48,11 +50,12 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
         var root = new SourceLine(file, 0, -1, [""]);
         var open = new Stack<SourceLine>([root]);
         int number = 0;
-        foreach (var line in text.AsSpan().EnumerateLines())
+        foreach (var line in text.AsSpan().TrimStart(ByteOrderMark).EnumerateLines())
         {
             number++;
             string[] words = SplitWords(line, file, number);
             if (words.Length == 0) continue;
+            if (words[0].Length == 0) throw new SourceError(file, number, "a line begins with a word, not with an empty text");
             int indent = line.Length - line.TrimStart(' ').Length;
             if (line[indent] == '\t') throw new SourceError(file, number, "lines are indented with blanks, not tabs");
             while (open.Peek().Indent >= indent) open.Pop();
@@ -86,11 +89,11 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
                     if (line[i] == '\\' && i + 1 < line.Length) word.Append(line[++i] == 'n' ? '\n' : line[i]);
                     else word.Append(line[i]);
                 }
-                if (i + 1 < line.Length && line[i + 1] != ' ') throw new SourceError(file, number, "a blank must follow the closing quote");
+                if (i + 1 < line.Length && line[i + 1] is not (' ' or '\t')) throw new SourceError(file, number, "a blank must follow the closing quote");
             }
             else
             {
-                for (; i < line.Length && line[i] != ' '; i++) word.Append(line[i]);
+                for (; i < line.Length && line[i] is not (' ' or '\t'); i++) word.Append(line[i]);
             }
             words.Add(word.ToString());
         }

@@ -71,5 +71,6 @@ sealed class Look
         }
     }
 
+    public static bool IsOption(string word) => Options.Split(", ").Contains(word);
     public static int ReadLetters(Words words) => words.Whole("the size of the letters", 4, 512);
 }

@@ -66,12 +66,14 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
             case "look":
                 // It can name only the looks before it, so none leads back to itself.
                 string name = words.Text("a name");
+                if (Look.IsOption(name)) throw line.Error($"'{name}' is an option, and cannot be the name of a look");
                 new Look().Read(words, looks, palette);
                 if (!looks.TryAdd(name, line)) throw line.Error($"there is a look '{name}' already");
                 break;
             default: return false;
         }
         words.End();
+        if (line.Children is [var below, ..]) throw below.Error($"nothing stands below '{line.Key}': it holds for the lines after it");
         return true;
     }
 
