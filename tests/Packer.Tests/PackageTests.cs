@@ -71,6 +71,28 @@ public class PackageTests
     }
 
     [Fact]
+    public void What_a_killed_packing_has_written_is_not_taken_for_what_was_there_before()
+    {
+        using var folder = Game();
+        folder.Pack();
+        string memory = Path.Combine(folder.Output, "made.json"), left = "";
+        folder.Write("files/platform/platform.lua", "PlatformTable = 42");
+        folder.Pack(tell: _ => left = File.ReadAllText(memory));
+        File.WriteAllText(memory, left);
+
+        folder.Write("files/platform/platform.lua", "PlatformTable = {}");
+        folder.Pack();
+        Assert.Equal("PlatformTable = {}", folder.PackedText("platform/platform.lua"));
+    }
+
+    [Fact]
+    public void The_output_is_not_packed_into_itself()
+    {
+        using var folder = Game();
+        Assert.StartsWith("files: the output lies in this folder", Assert.Throws<SourceError>(() => folder.Pack("sources/files/out")).Message);
+    }
+
+    [Fact]
     public void The_same_sources_give_the_same_bytes()
     {
         using var folder = Game();
@@ -118,6 +140,9 @@ public class PackageTests
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, encipher, since")]
     [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
+    [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
+    [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]
+    [InlineData("bundles/gui/UI/shop.bundle", "window bag 40 30", "bundles/gui/UI/shop.bundle:1: the window must be called like its file: 'shop'")]
     [InlineData("package.txt", "key seed.txt", "package.txt:1: there is no file 'files/seed.txt'")]
     [InlineData("package.txt", "since old.json\nversion 2", "old.json:2: 'x' is an invalid start of a value.")]
     [InlineData("scripts/main.lua", "local a\nif a the end", "scripts/main.lua:2: 'then' expected near 'the'")]

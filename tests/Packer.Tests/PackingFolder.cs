@@ -26,10 +26,10 @@ sealed class PackingFolder : IDisposable
     public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
 
     /// <summary>Packs and gives the lines that were told.</summary>
-    public List<string> Pack(string output = "output")
+    public List<string> Pack(string output = "output", Action<string>? tell = null)
     {
         var told = new List<string>();
-        new Package(new Workshop(Path.Combine(root, "sources"), Path.Combine(root, output), "test")).Make(told.Add);
+        new Package(new Workshop(Path.Combine(root, "sources"), Path.Combine(root, output), "test")).Make(tell ?? told.Add);
         return told;
     }
 

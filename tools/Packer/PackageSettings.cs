@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Packer;
 
@@ -28,11 +29,11 @@ sealed class PackageSettings
             string value = line.Values[0];
             switch (line.Key)
             {
-                case "platform": Platform = value; break;
+                case "platform": Platform = Name(line); break;
                 case "version": Version = Number(line, 1); break;
                 case "level": Level = Number(line, 0); break;
                 case "key": Key = Existing("files/" + value); break;
-                case "encipher": Encipher = value; break;
+                case "encipher": Encipher = Name(line); break;
                 case "since": Since = Existing(value); break;
                 default: throw line.Error($"there is no setting '{line.Key}': platform, version, level, key, encipher, since");
             }
@@ -40,6 +41,10 @@ sealed class PackageSettings
             string Existing(string file) => workshop.Exists(file) ? file : throw line.Error($"there is no file '{file}'");
         }
     }
+
+    /// <summary>Folders are called by it.</summary>
+    static string Name(SourceLine line) => Regex.IsMatch(line.Values[0], @"^\w+([.-]\w+)*\z")
+        ? line.Values[0] : throw line.Error($"'{line.Values[0]}' is no name of letters and digits, with dots or dashes between them");
 
     static int Number(SourceLine line, int lowest) =>
         int.TryParse(line.Values[0], NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= lowest

@@ -28,6 +28,6 @@ static partial class UsualSources
         }
     }
 
-    [GeneratedRegex("[^A-Za-z0-9]")]
+    [GeneratedRegex(@"\W")]
     private static partial Regex NoLetter();
 }

@@ -28,7 +28,7 @@ sealed class Workshop
     {
         (this.sources, this.output, this.tool) = (Path.GetFullPath(sources), Path.GetFullPath(output), tool);
         if (!Directory.Exists(sources)) throw new SourceError(sources, 0, "there is no such folder");
-        if (ReadMemory() is { } memory) (before, sameTool) = (new(memory.Made, StringComparer.Ordinal), memory.Tool == tool);
+        if (ReadMemory() is { Made: not null } memory) (before, sameTool) = (new(memory.Made, StringComparer.Ordinal), memory.Tool == tool);
     }
 
     sealed record Memory(string Tool, SortedDictionary<string, Made> Made);
@@ -104,8 +104,16 @@ sealed class Workshop
     {
         // What another version of the packer has made lies there still, to be made again or removed.
         foreach (var (target, old) in before) made.TryAdd(target, sameTool ? old : old with { Size = -1 });
+        Write(new Memory(tool, made));
+    }
+
+    /// <summary>Before the first output is written: a run that is killed must not leave a memory that vouches for what it has replaced.</summary>
+    void Distrust() => Write(new Memory(Tool: "", before));
+
+    void Write(Memory memory)
+    {
         Directory.CreateDirectory(output);
-        File.WriteAllText(PathOf(MemoryFile), JsonSerializer.Serialize(new Memory(tool, made)));
+        File.WriteAllText(PathOf(MemoryFile), JsonSerializer.Serialize(memory));
     }
 
     Made Bring(string target)
@@ -120,7 +128,7 @@ sealed class Workshop
         try
         {
             byte[] bytes = make();
-            MadeCount++;
+            if (MadeCount++ == 0) Distrust();
             string path = PathOf(target);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllBytes(path, bytes);
@@ -160,6 +168,8 @@ sealed class Workshop
     string[] Files(string folder)
     {
         string path = Path.Combine(sources, folder);
+        bool holdsOutput = (output + "/").StartsWith(path + "/", StringComparison.Ordinal);
+        if (holdsOutput) throw new SourceError(folder, 0, "the output lies in this folder, and would be packed into itself");
         var own = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
         return [.. own.Select(file => Path.GetRelativePath(sources, file).Replace('\\', '/'))
             .Where(static file => !Path.GetFileName(file).StartsWith('.'))
