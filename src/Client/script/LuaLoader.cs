@@ -58,11 +58,14 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 
     /// <summary>
-    /// The package has been packed again since its archives were copied, under the version that it had: its author does so
-    /// all day. On a phone the archives have no time of their own, and only a new version tells.
+    /// The package's archives are not those that were copied, though it has the version that it had: its author packs it
+    /// again all day, and goes back to older copies. On a phone the archives are no files, and only a new version tells.
     /// </summary>
-    public bool HasNewerPackage => pak_files.Exists(static name =>
-        File.GetLastWriteTimeUtc(Util.GetReadOnlyPath(Folder + name)) > File.GetLastWriteTimeUtc(Util.GetWritablePath(Exported(Folder + name))));
+    public bool HasOtherPackage => pak_files.Exists(static name =>
+    {
+        string packed = Util.GetReadOnlyPath(Folder + name), copy = Util.GetWritablePath(Exported(Folder + name));
+        return File.Exists(packed) && !(File.Exists(copy) && File.ReadAllBytes(packed).AsSpan().SequenceEqual(File.ReadAllBytes(copy)));
+    });
 
     /// <summary>Copies the package's archives to where they can be read as files: all of them, or one.</summary>
     public void ExportLuaPak(string? pak_path)

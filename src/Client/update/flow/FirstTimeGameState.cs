@@ -57,7 +57,7 @@ public sealed class FirstTimeGameState : UpdateState
         JLog.Log("level_in_db[{0}] version_in_db[{1}]", knownLevel, knownVersion);
         if (version == knownVersion && level == knownLevel)
         {
-            if (LuaLoader.Instance.HasNewerPackage) LuaLoader.Instance.ExportLuaPak("");
+            if (LuaLoader.Instance.HasOtherPackage) LuaLoader.Instance.ExportLuaPak("");
             return 0;
         }
         int installed = Resources.getInstallNumber() + 1;
