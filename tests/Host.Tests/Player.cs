@@ -63,6 +63,12 @@ sealed class Player
         Wait(0.5);
     }
 
+    public void Hit(KeyCode key)
+    {
+        run.Stage.Window.Press(key);
+        Wait(0.1);
+    }
+
     public void Touch(float x, float y)
     {
         run.Stage.Window.Tap(x, y);

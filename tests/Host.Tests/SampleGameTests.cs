@@ -49,6 +49,11 @@ public sealed class SampleGameTests : IDisposable
             player.Open("bag");
             Answer(player, "bag/give", "no");
             Assert.Equal("0 / 1", Read("hud/count"));
+            player.Press("bag/give");
+            player.Await("dialog");
+            player.Hit(KeyCode.B);
+            Assert.False(IsOpen("dialog"));
+            player.Open("bag");
             Answer(player, "bag/give", "yes");
             player.Press("bag/close");
         });
@@ -96,6 +101,31 @@ public sealed class SampleGameTests : IDisposable
         player.Open("choices");
         Answer(player, "choices/anew", "yes");
         TellProgress(run, player);
+    }
+
+    [Fact]
+    public void A_player_who_goes_back_to_an_older_copy_of_the_game_gets_its_scripts_and_can_play_on()
+    {
+        game.Release();
+        game.Write("scripts/main.lua", """
+            local saved = require "rules.saved"
+            function start()
+              saved.hour, saved.chapter = "noon", 20
+              saved.store()
+              EbonEngine.GameObject.Create("Saved")
+            end
+            """);
+        game.Pack();
+        GameRun.Play(UntilSaved, Path.Combine(game.Update, "../package"), game.Writable);
+        Assert.Equal(["48 lanterns at Dusk: Fill the bag, if you like"], game.Play(Look));
+    }
+
+    static void UntilSaved(GameRun run) => run.StepUntil(static () => GameObject.Find("Saved") != null, "the scripts start");
+
+    static void Look(GameRun run)
+    {
+        _ = new Player(run);
+        run.Tell($"{Lanterns()} lanterns at {Read("hud/hour")}: {Read("hud/task")}");
     }
 
     static void Answer(Player player, string button, string answer)

@@ -13,6 +13,9 @@ local chapters = {
   { deed = "light", goal = 3000 },
 }
 
+-- Another version of the game may have had more of them.
+if not chapters[saved.chapter] then saved.chapter = #chapters + 1 end
+
 -- After the last chapter only the bag is left to fill.
 function tasks.all_done() return not chapters[saved.chapter] end
 function tasks.goal() return chapters[saved.chapter].goal end

@@ -35,6 +35,7 @@ function methods:open()
 end
 
 function methods:close()
+  if pages[self.layout] then all[#all]:close() end -- a dialog goes with the page that has asked
   self.wanted = false
   GameUIManager.instance:CloseWindow(self.index)
 end

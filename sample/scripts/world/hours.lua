@@ -46,10 +46,13 @@ local function paint()
   end
 end
 
+-- Begins with that hour, or with the first if there is none such, and tells its name.
 function hours.begin(name)
   light = place.part("Sun"):Get("Light")
-  now, before = name, name
+  now = hours[name] and name or names[1]
+  before = now
   paint()
+  return now
 end
 
 function hours.after(name)
