@@ -64,6 +64,9 @@ public sealed class SampleGameTests : IDisposable
             player.Press("chat/close");
         });
         player.Press("hud/hour");
+        player.Hit(KeyCode.Return);
+        player.Wait(0.4);
+        Assert.Equal("Night", Read("hud/hour"));
         Do(Launch);
         Do(Launch);
         player.Press("hud/hour");

@@ -7,7 +7,10 @@ local codes = { space = 32, enter = 13, escape = 27, b = 98, c = 99, left = 276,
 local touch, turn, keys
 local from, last -- where the mouse or finger came down, and where it was a frame ago
 
-function hands.listen(on_touch, on_turn, on_key) touch, turn, keys = on_touch, on_turn, on_key end
+function hands.listen(on_touch, on_turn, on_key)
+  touch, turn, keys = on_touch, on_turn, on_key
+  GameUIManager.instance.uiCamera:Get("UICamera").submitKey0 = 0 -- or Enter would also press what was touched last
+end
 
 local function read_keys()
   if UIInput.selection then -- the keys are for a text
