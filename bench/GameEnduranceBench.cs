@@ -39,7 +39,7 @@ public class GameEnduranceBench
         }
         Play(150);   // by then the chat has all its lines, and the meshes of pooled draw calls have grown to the largest window
         var before = Measure();
-        Play(42);    // 21,000 frames, which end at the same hour
+        Play(20_000 / FramesOfRound);
         var after = Measure();
         Console.WriteLine($"{before}\n{after}");
         if (after.Kilobytes > before.Kilobytes + 500 || after.LuaKilobytes > before.LuaKilobytes + 100 || after.LuaObjects > before.LuaObjects + 10

@@ -23,8 +23,10 @@ sealed class GameRun : IDisposable
     {
         using var process = Start(job, package, writable);
         var errors = process.StandardError.ReadToEndAsync();
-        string output = process.StandardOutput.ReadToEnd();
+        var lines = process.StandardOutput.ReadToEndAsync();
+        if (!process.WaitForExit(TimeSpan.FromMinutes(3))) process.Kill();   // a job that hangs fails
         process.WaitForExit();
+        string output = lines.Result;
         Assert.True(process.ExitCode == 0, output + errors.Result);
         return [.. output.Split('\n').Where(static line => line.StartsWith(Mark)).Select(static line => line[Mark.Length..])];
     }

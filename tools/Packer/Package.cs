@@ -153,7 +153,7 @@ sealed class Package
         string[] listed = [.. files.Order(StringComparer.Ordinal)];
         return Add(file, given: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
         {
-            var older = settings.Since is { } list ? Proof.ReadJson<Dictionary<string, ResourceInfo>>(workshop, list, json) : [];
+            var older = settings.Since is { } list ? Proof.ReadJson<Dictionary<string, ResourceInfo>>(workshop, list, json) ?? [] : [];
             return JsonSerializer.SerializeToUtf8Bytes(listed.ToDictionary(static name => "/" + name, name =>
             {
                 var made = workshop.Need(Own + name);

@@ -14,9 +14,9 @@ static class Proof
         return bytes;
     }
 
-    public static T ReadJson<T>(Workshop workshop, string source, JsonSerializerOptions? options = null)
+    public static T? ReadJson<T>(Workshop workshop, string source, JsonSerializerOptions? options = null)
     {
-        try { return JsonSerializer.Deserialize<T>(workshop.ReadText(source), options)!; }
+        try { return JsonSerializer.Deserialize<T>(workshop.ReadText(source), options); }
         catch (JsonException e)
         {
             // What follows the message tells the place once more.

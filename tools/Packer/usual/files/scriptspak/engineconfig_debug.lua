@@ -1,7 +1,7 @@
 -- Settings of the engine for developers, read in place of engineconfig.lua by a client that was built for them: everything
 -- is printed.
 ConfigTable = {
-  lua_key_path = "scriptspak/seed.txt",
+  lua_key_path = KEY_FILE,
   check_md5 = 1,
   log_by_agent_write = 1,
   open_lua_print = 1,
