@@ -9,8 +9,11 @@ local methods = {}
 
 -- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
 local layouts = { "hud", "story", "chat", "bag", "choices", "dialog" }
-local pages = { story = true, chat = true, bag = true, choices = true } -- one of them is open at a time
+local hud, dialog = 1, #layouts
 local all = {}
+
+-- Of the pages one is open at a time.
+local function is_page(self) return self.index > hud and self.index < dialog end
 
 local function tell(self, what, ...)
   local listener = rawget(self, what)
@@ -29,13 +32,13 @@ end
 
 function methods:open()
   if self.wanted then return end
-  while pages[self.layout] and window.has_page() do window.close_topmost() end
+  while is_page(self) and window.has_page() do window.close_topmost() end
   self.wanted = true
   GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
 end
 
 function methods:close()
-  if pages[self.layout] then all[#all]:close() end -- a dialog goes with the page that has asked
+  if is_page(self) then all[dialog]:close() end -- a dialog goes with the page that has asked
   self.wanted = false
   GameUIManager.instance:CloseWindow(self.index)
 end
@@ -87,13 +90,13 @@ function window.update(seconds)
 end
 
 function window.has_page()
-  for index = 2, #all do
+  for index = hud + 1, dialog do
     if all[index].wanted then return true end
   end
 end
 
 function window.close_topmost()
-  for index = #all, 2, -1 do
+  for index = dialog, hud + 1, -1 do
     if all[index].wanted then return all[index]:close() end
   end
 end

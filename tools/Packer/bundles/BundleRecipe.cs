@@ -246,7 +246,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         string type = words.Text("a type");
         var data = ObjectTypes.Create<DataAsset>(type) ?? throw line.Error($"no data asset is called '{type}'");
         data.Name = asset;
-        new FieldFiller(this, palette, root: null).Fill(data, line);
+        new FieldFiller(this, palette, owner: null).Fill(data, line);
         return data;
     }
 

@@ -11,9 +11,8 @@ namespace Packer;
 /// Gives stored fields the values of the lines below an object: a line each, with the field's name and its values. The
 /// fields of a record stand below it, those of each element of a list of records below a line called "item".
 /// </summary>
-/// <param name="root">The hierarchy whose objects and components fields may refer to by name or path.</param>
-/// <param name="owner">The object of the hierarchy that the fields belong to.</param>
-sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root, GameObject? owner = null) : FieldVisitor
+/// <param name="owner">The object that the fields belong to. They may refer to the objects and components of its hierarchy by name or path.</param>
+sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner) : FieldVisitor
 {
     readonly List<string> known = [];
     SourceLine recipe = null!, given = null!;
@@ -72,7 +71,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root,
         }
         var line = HasItems ? given.Children[next++] : given;
         if (HasItems && line.Key != "item") throw line.Error("the elements of a list are lines called 'item'");
-        new FieldFiller(bundle, palette, root, owner).Fill(record, line);
+        new FieldFiller(bundle, palette, owner).Fill(record, line);
     }
 
     /// <summary>On one line, the points that it runs through: time and value of each.</summary>
@@ -86,13 +85,13 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? root,
 
     bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
 
-    /// <summary>An object or component of the hierarchy itself. Of several with that name, one below the field's own object is meant.</summary>
+    /// <summary>An object or component of the hierarchy itself. Of several with that name, a child of the owner is meant.</summary>
     EngineObject? Part(string word)
     {
-        if (owner is null || root is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
-        // A bar may be called "track" like its part.
-        var part = owner.Name == word ? owner.Transform.Find(word)?.GameObject : null;
-        if ((part ?? Search(owner) ?? Search(root)) is not { } target) return null;
+        if (owner is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
+        var root = owner.Transform;
+        while (root.Parent is { } above) root = above;
+        if ((owner.Transform.Find(word)?.GameObject ?? Search(root.GameObject)) is not { } target) return null;
         return element == typeof(GameObject) ? target : target.Get(element) ?? throw given.Error($"'{word}' has no {element.Name}");
 
         GameObject? Search(GameObject at)

@@ -19,7 +19,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         var root = GameObject.NewTemplate(name);
         Build(root, recipe);
         // Only now is there everything that a field may refer to.
-        foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, root, target.GameObject).Fill(target, line);
+        foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         return root;
     }
