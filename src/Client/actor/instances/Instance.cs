@@ -1,0 +1,261 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Instances;
+
+/// <summary>
+/// Holds the one scene object of a model or an effect and caches its components. Without an object every operation does
+/// nothing and every query gives a neutral value. Lookups treat the object as active, so parked objects can be prepared.
+/// </summary>
+public class Instance : IDisposable, IPooledObjSupporter
+{
+    /// <summary>The bone id that stands for "no such bone".</summary>
+    public const int NoBone = 255;
+
+    static int lastHash;
+
+    readonly int hash = ++lastHash;
+    readonly Dictionary<string, int> boneIds = [];
+
+    GameObject? mObject;
+    Transform? mTransform;
+    SkinnedMeshRenderer? mRender;
+    MeshRenderer[]? mMeshRenders;
+    Renderer[]? mRenders;
+    BoxCollider? mBoxCollider;
+    Animator? mAnimation;
+    Transform[]? mBones;
+
+    // Children are searched once per object: what joins the hierarchy later (a rider, an effect) is not its own.
+    bool searchedForRenderer, searchedForAnimator;
+
+    /// <summary>Setting it changes nothing else; <see cref="Cast"/> binds an object.</summary>
+    public GameObject? InstanceObject { get => mObject.OrNull(); set => mObject = value; }
+
+    public Transform? GetTransform() => mTransform.OrNull();
+    public bool Empty() => mObject == null;
+    public bool IsActive() => InstanceObject?.Active ?? false;
+    public void SetActive(bool active) => InstanceObject?.Active = active;
+
+    /// <summary>Unique, because pools know their objects by it.</summary>
+    public sealed override int GetHashCode() => hash;
+
+    /// <summary>Binds an object.</summary>
+    public virtual void Cast(GameObject? go, bool destroyOldObject)
+    {
+        if (destroyOldObject && mObject != null) EngineObject.Destroy(UnCast());
+        Bind(go);
+    }
+
+    /// <summary>Lets go of the object without destroying it, and returns it.</summary>
+    public virtual GameObject? UnCast()
+    {
+        var bound = InstanceObject;
+        Bind(null);
+        return bound;
+    }
+
+    public virtual void Reset() => Bind(null);
+    public virtual void Dispose() { }
+
+    /// <summary>
+    /// Puts an object in the place of the bound one and returns the old one, undestroyed. A replacement that has a rotation
+    /// of its own keeps it.
+    /// </summary>
+    public virtual GameObject? ReplaceInstanceObject(GameObject? go)
+    {
+        if (InstanceObject is not { Transform: var old } replaced)
+        {
+            Cast(go, false);
+            return null;
+        }
+        var parent = old.Parent;
+        var position = old.LocalPosition;
+        var rotation = old.LocalRotation;
+        var scale = old.LocalScale;
+        UnCast();
+        Cast(go, false);
+        if (go == null) return replaced;
+
+        var placed = go.Transform;
+        bool unrotated = placed.LocalEulerAngles is { X: < 0.001f, Y: < 0.001f, Z: < 0.001f };
+        var ownRotation = placed.LocalRotation;
+        placed.SetParent(parent, keepWorld: false);
+        placed.LocalPosition = position;
+        placed.LocalRotation = unrotated ? rotation : ownRotation;
+        placed.LocalScale = scale;
+        return replaced;
+    }
+
+    void Bind(GameObject? go)
+    {
+        mObject = go;
+        mTransform = go.OrNull()?.Transform;
+        ClearCaches();
+    }
+
+    /// <summary>Called whenever the bound object changes.</summary>
+    protected virtual void ClearCaches()
+    {
+        mRender = null;
+        mMeshRenders = null;
+        mRenders = null;
+        mBoxCollider = null;
+        mAnimation = null;
+        mBones = null;
+        searchedForRenderer = false;
+        searchedForAnimator = false;
+    }
+
+    // Components
+
+    public Component? GetComponent(Type type) => InstanceObject?.Get(type);
+
+    /// <summary>The object's own skinned renderer, else the first among its active children.</summary>
+    public SkinnedMeshRenderer? Renderer
+    {
+        get
+        {
+            if (mRender != null) return mRender;
+            if (InstanceObject is not { } go) return null;
+            mRender = searchedForRenderer ? go.Get<SkinnedMeshRenderer>() : FirstActive<SkinnedMeshRenderer>(go);
+            searchedForRenderer = true;
+            return mRender;
+        }
+    }
+
+    /// <summary>The object's own mesh renderer alone, else all below it, inactive ones included.</summary>
+    public MeshRenderer[]? MeshRenders
+    {
+        get
+        {
+            if (InstanceObject is not { } go) return null;
+            return mMeshRenders ??= go.Get<MeshRenderer>() is { } own ? [own] : [.. go.GetAllInChildren<MeshRenderer>(includeInactive: true)];
+        }
+    }
+
+    /// <summary>Every renderer of the hierarchy, inactive ones included.</summary>
+    public Renderer[]? Renders => InstanceObject is { } go ? mRenders ??= [.. go.GetAllInChildren<Renderer>(includeInactive: true)] : null;
+
+    public MeshFilter? MeshFilter => InstanceObject?.Get<MeshFilter>();
+
+    /// <summary>The object's own animator, which then skips posing while unseen; else the first below it, which always poses.</summary>
+    public Animator? ObjAnimation
+    {
+        get
+        {
+            if (mAnimation != null) return mAnimation;
+            if (InstanceObject is not { } go) return null;
+            mAnimation = searchedForAnimator ? go.Get<Animator>() : FirstActive<Animator>(go);
+            searchedForAnimator = true;
+            mAnimation?.CullingMode = mAnimation.GameObject == go ? AnimationCulling.CullTransforms : AnimationCulling.Always;
+            return mAnimation;
+        }
+    }
+
+    public BoxCollider? Boxcollider
+    {
+        get => mBoxCollider != null ? mBoxCollider : mBoxCollider = InstanceObject?.Get<BoxCollider>();
+        set => mBoxCollider = value;
+    }
+
+    /// <summary>False only when a cached, enabled skinned renderer is seen by no camera.</summary>
+    public bool IsVisible => mRender == null || !mRender.Enabled || mRender.Visible;
+
+    /// <summary>Depth first, the object itself first, whether or not it is active itself.</summary>
+    protected static T? FirstActive<T>(GameObject go) where T : class
+    {
+        if (go.Get<T>() is { } own) return own;
+        foreach (var child in go.Transform.Children)
+            if (child.GameObject.Active && FirstActive<T>(child.GameObject) is { } found) return found;
+        return null;
+    }
+
+    // Placement
+
+    public Vector3 Pos { get => GetTransform()?.Position ?? default; set => GetTransform()?.Position = value; }
+    public Vector3 LocalPos { get => GetTransform()?.LocalPosition ?? default; set => GetTransform()?.LocalPosition = value; }
+    public Vector3 Scale { get => GetTransform()?.LocalScale ?? default; set => GetTransform()?.LocalScale = value; }
+    public Quaternion Rotate { get => GetTransform()?.Rotation ?? default; set => GetTransform()?.Rotation = value; }
+    public Quaternion LocalRotate { get => GetTransform()?.LocalRotation ?? default; set => GetTransform()?.LocalRotation = value; }
+
+    public void Parent(Transform? transform) => Parent(transform, Vector3.Zero);
+
+    /// <summary>Keeps the world scale.</summary>
+    public void Parent(Transform? transform, Vector3 offset)
+    {
+        ParentReserveRotation(transform, offset);
+        LocalRotate = Quaternion.Identity;
+    }
+
+    /// <summary>Keeps the world rotation and the world scale.</summary>
+    public void ParentReserveRotation(Transform? transform, Vector3 offset)
+    {
+        GetTransform()?.SetParent(transform);
+        LocalPos = offset;
+    }
+
+    /// <summary>Takes on the parent's rotation and scale.</summary>
+    public void ParentFixedScale(Transform? transform, Vector3 offset)
+    {
+        Parent(transform, offset);
+        Scale = Vector3.One;
+    }
+
+    public void UnParent() => GetTransform()?.SetParent(null);
+
+    // Bones
+
+    /// <summary>The transforms of the active hierarchy, depth first, the object's own first.</summary>
+    public Transform[]? Bones => InstanceObject is { } go ? mBones ??= CollectBones(go.Transform) : null;
+
+    /// <summary>The index in <see cref="Bones"/> of the first bone of that name, or <see cref="NoBone"/>.</summary>
+    public int GetBoneIDByName(string? name)
+    {
+        if (name is null || Bones is not { } bones || !boneIds.TryGetValue(name, out int id)) return NoBone;
+        if (bones[id] != null && bones[id].IsChildOf(bones[0])) return id;
+
+        // It belonged to something that was attached when the bones were collected, and has left since.
+        mBones = CollectBones(bones[0]);
+        return boneIds.GetValueOrDefault(name, NoBone);
+    }
+
+    public Transform? GetBoneByName(string? name)
+    {
+        int id = string.IsNullOrEmpty(name) ? NoBone : GetBoneIDByName(name);
+        return id == NoBone ? null : GetBoneByID(id);
+    }
+
+    public Transform? GetBoneByID(int id) => Bones is { } bones && (uint)id < bones.Length ? bones[id].OrNull() : null;
+
+    Transform[] CollectBones(Transform root)
+    {
+        var bones = new List<Transform>();
+        boneIds.Clear();
+        Add(root);
+        return [.. bones];
+
+        void Add(Transform bone)
+        {
+            boneIds.TryAdd(bone.Name, bones.Count);
+            bones.Add(bone);
+            foreach (var child in bone.Children)
+                if (child.GameObject.Active) Add(child);
+        }
+    }
+
+    // Layers
+
+    public int GetLayer() => InstanceObject?.Layer ?? 0;
+
+    /// <summary>Sets the layer of the hierarchy. An object that is on the layer already is not descended into.</summary>
+    public virtual void SetLayer(int layer) => SetLayerRecursively(InstanceObject, layer);
+
+    protected static void SetLayerRecursively(GameObject? go, int layer)
+    {
+        if (go == null || go.Layer == layer) return;
+        go.Layer = layer;
+        foreach (var child in go.Transform.Children) SetLayerRecursively(child.GameObject, layer);
+    }
+}
