@@ -65,9 +65,10 @@ sealed class Package
         }
     }
 
-    /// <summary>What lies below "files" is taken as it is.</summary>
-    IEnumerable<string> AddFiles() =>
-        workshop.List("files").Select(file => Add(file["files/".Length..], () => Proof.Read(workshop, file)));
+    /// <summary>What lies below "files" is taken as it is, except that a ".picture" recipe is painted into a PNG file.</summary>
+    IEnumerable<string> AddFiles() => workshop.List("files").Select(file => file.EndsWith(".picture")
+        ? Add(Path.ChangeExtension(file["files/".Length..], ".png"), () => new PictureRecipe(workshop, new Palette(workshop)).PaintFile(file).EncodePng())
+        : Add(file["files/".Length..], () => Proof.Read(workshop, file)));
 
     /// <summary>All scripts travel in one archive.</summary>
     IEnumerable<string> AddScripts()

@@ -21,6 +21,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
         ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
         ["skeleton"] = typeof(void), ["clip"] = typeof(AnimationClip), ["controller"] = typeof(AnimatorController),
+        ["lut"] = typeof(EngineObject),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -88,6 +89,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(workshop) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
         "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
+        "lut" => [(asset, LutRecipe.Make(asset, line, words, workshop, palette))],
         "atlas" => new AtlasRecipe(workshop, palette).Make(asset, line, words),
         "material" => [(asset, Material(asset, line, words))],
         "mesh" => [(asset, new ShapeRecipe(this, palette, words.Option("on") ? Skeleton(words.Text("the skeleton"), line) : null).Build(asset, line))],

@@ -9,12 +9,19 @@ namespace Packer;
 /// </summary>
 sealed class PictureRecipe(Workshop workshop, Palette palette)
 {
-    public Image Paint(SourceLine recipe)
+    public Image Paint(SourceLine recipe) => Paint(recipe.Children, recipe.File) ?? throw recipe.Error("the picture lacks a size");
+
+    /// <summary>Paints a source file whose top lines are the recipe.</summary>
+    public Image PaintFile(string source) =>
+        Paint(SourceLine.Parse(workshop.ReadText(source), source), source) ?? throw new SourceError(source, 1, "the picture lacks a size");
+
+    /// <summary>Null for a recipe without lines.</summary>
+    Image? Paint(IEnumerable<SourceLine> lines, string file)
     {
         SKSurface? surface = null;
         try
         {
-            foreach (var line in recipe.Children)
+            foreach (var line in lines)
             {
                 var words = new Words(line, palette);
                 if (line.Key == "size")
@@ -26,10 +33,10 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
                 else Draw(surface?.Canvas ?? throw line.Error("'size' must come first"), line, words);
                 words.End();
             }
-            if (surface is null) throw recipe.Error("the picture lacks a size");
+            if (surface is null) return null;
             using var snapshot = surface.Snapshot();
             using var data = snapshot.Encode(SKEncodedImageFormat.Png, 0);
-            return Image.Decode(data.Span, recipe.File);
+            return Image.Decode(data.Span, file);
         }
         finally { surface?.Dispose(); }
     }

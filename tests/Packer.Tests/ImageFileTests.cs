@@ -1,0 +1,41 @@
+using EbonEngine;
+
+namespace Packer.Tests;
+
+public sealed class ImageFileTests
+{
+    [Fact]
+    public void A_picture_recipe_among_the_files_becomes_a_listed_png()
+    {
+        using var folder = new PackingFolder(("files/misc/mask.picture", "size 4 2\nbox 0 0 4 1 ff0000"));
+        folder.Pack();
+        var image = Image.Decode(folder.Packed("misc/mask.png"), "mask");
+        Assert.Equal((4, 2), (image.Width, image.Height));
+        Assert.Equal(0, TextureFormat.Rgba32.Read(image.Pixels, 0).A);
+        Assert.Equal(new Color32(255, 0, 0), TextureFormat.Rgba32.Read(image.Pixels, 4));
+        Assert.Contains("/misc/mask.png", folder.PackedText("pack/rawpack/local_res.json"));
+    }
+
+    [Fact]
+    public void A_lookup_table_is_raw_half_floats_adjusted_line_by_line()
+    {
+        using var folder = new PackingFolder(("bundles/grade.bundle", "lut grade\n  tint ff00ff\n  brightness 2"));
+        folder.Pack();
+        using var stage = new Stage();
+        var bytes = AssetBundle.Open(Path.Combine(folder.Output, "package/assetbundle/android/grade.ebon3d"))!.Load<TextAsset>("grade")!.Bytes;
+        Assert.Equal(262_144, bytes.Length);
+
+        // Red 31, green 10 and blue 8 of 31.
+        var texel = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Half>(bytes.Span).Slice((10 * 1024 + 8 * 32 + 31) * 4, 4);
+        Assert.Equal([(Half)2, (Half)0, (Half)(16 / 31f), (Half)1], texel.ToArray());
+    }
+
+    [Theory]
+    [InlineData("files/a.picture", "", "files/a.picture:1: the picture lacks a size")]
+    [InlineData("bundles/a.bundle", "lut a\n  glow 2", "bundles/a.bundle:2: a lookup table has no 'glow'")]
+    public void A_mistake_is_reported_with_its_line(string file, string text, string message)
+    {
+        using var folder = new PackingFolder((file, text));
+        Assert.StartsWith(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+}
