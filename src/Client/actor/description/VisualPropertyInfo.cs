@@ -1,0 +1,136 @@
+using System.Globalization;
+using Client.Core;
+
+namespace Client.Actor;
+
+/// <summary>
+/// A script's description of one look: parts on a skeleton with an animation bundle, or one whole-object template. It
+/// loads nothing. Descriptions with equal template keys share one template.
+/// </summary>
+public sealed class VisualPropertyInfo
+{
+    static readonly List<string> MustPreLoadAnims4AllAnim = ["stat"];
+    static readonly Dictionary<string, string[]> MustPreLoadAnims4SpecificAnim = [];
+
+    // Index i of each list describes part i.
+    readonly List<string> mPartNameList = [], mMeshList = [], mMaterialList = [];
+    bool mUseAbsolutePath, mRapidCreate;
+    List<string>? mPreLoadAnims, mPreLoadAnimsResult;
+
+    internal int partCount => mPartNameList.Count;
+    internal IReadOnlyList<string> partName => mPartNameList;
+    internal IReadOnlyList<string> meshName => mMeshList;
+    internal IReadOnlyList<string> materialName => mMaterialList;
+    internal string boneName { get; private set; } = "";
+    internal string animName { get; private set; } = "";
+    internal string prefabName { get; private set; } = "";
+
+    /// <summary>In a part change an empty name keeps the part's asset, and two empty names take the part off.</summary>
+    public void addPartElement(string partName, string? meshName, string? materialName)
+    {
+        mPartNameList.Add(partName.ToLowerInvariant());
+        mMeshList.Add(meshName ?? "");
+        mMaterialList.Add(materialName ?? "");
+    }
+
+    public void setBoneName(string? boneName) => this.boneName = boneName ?? "";
+
+    public void setBoneAndAnim(string? boneName, string? animName)
+    {
+        this.boneName = boneName ?? "";
+        this.animName = animName ?? "";
+    }
+
+    public void setPrefabName(string? prefabName) => this.prefabName = prefabName ?? "";
+
+    /// <summary>Asset names are paths below the bundle folder, not names in the folder of the entity type.</summary>
+    public void setUseAbsolutePath(bool flag) => mUseAbsolutePath = flag;
+    public bool getUseAbsolutePath() => mUseAbsolutePath;
+
+    /// <summary>The model loads at a higher priority and is assembled in one frame.</summary>
+    public void setRapidCreate(bool flag) => mRapidCreate = flag;
+    public bool getRapidCreate() => mRapidCreate;
+
+    /// <summary>Split clips that must be loaded before the model is shown.</summary>
+    public void setPreLoadAnims(string[]? anims)
+    {
+        if (anims is not null) mPreLoadAnims = [.. anims];
+    }
+
+    /// <summary>The description's own preloads, its animation bundle's and everyone's, each once. The first call fixes the answer.</summary>
+    public List<string> getPreloadAnims() => mPreLoadAnimsResult ??=
+    [
+        .. (mPreLoadAnims ?? []).Concat(MustPreLoadAnims4SpecificAnim.GetValueOrDefault(animName) ?? []).Concat(MustPreLoadAnims4AllAnim).Distinct(),
+    ];
+
+    public void PrintPartInfo()
+    {
+        for (int i = 0; i < partCount; i++) JLog.Log("partName: {0}, meshRes: {1}, materialRes: {2}", partName[i], meshName[i], materialName[i]);
+        JLog.Log("BondRes: {0}, AnimName: {1}, prefabName : {2}", boneName, animName, prefabName);
+        JLog.Log("rapidCreate: {0}, useAbsoultePath: {1}, preLoadAllAnim: {2}", mRapidCreate, mUseAbsolutePath, string.Join(",", mPreLoadAnims ?? []));
+    }
+
+    /// <summary>Gives <paramref name="newInfo"/> the skeleton and the parts of <paramref name="oldInfo"/> that it does not name itself.</summary>
+    public static void MergeVisualInfo(VisualPropertyInfo? newInfo, VisualPropertyInfo? oldInfo)
+    {
+        if (newInfo is null || oldInfo is null) return;
+        if (newInfo.boneName.Length == 0 && oldInfo.boneName.Length > 0) newInfo.setBoneAndAnim(oldInfo.boneName, oldInfo.animName);
+        for (int i = 0; i < oldInfo.partCount; i++)
+            if (!newInfo.mPartNameList.Contains(oldInfo.partName[i])) newInfo.addPartElement(oldInfo.partName[i], oldInfo.meshName[i], oldInfo.materialName[i]);
+    }
+
+    public static void AddMustPreLoadAnims(string[]? anims)
+    {
+        foreach (string anim in anims ?? [])
+            if (!MustPreLoadAnims4AllAnim.Contains(anim)) MustPreLoadAnims4AllAnim.Add(anim);
+    }
+
+    /// <summary>The first list of an animation bundle stays.</summary>
+    public static void AddMustPreLoadAnims4SpecificAnim(string animName, string[]? anims)
+    {
+        if (anims is not null) MustPreLoadAnims4SpecificAnim.TryAdd(animName, [.. anims]);
+    }
+
+    internal VisualPropertyInfo Copy()
+    {
+        var copy = new VisualPropertyInfo
+        {
+            boneName = boneName, animName = animName, prefabName = prefabName,
+            mUseAbsolutePath = mUseAbsolutePath, mRapidCreate = mRapidCreate, mPreLoadAnims = mPreLoadAnims,
+        };
+        for (int i = 0; i < partCount; i++) copy.addPartElement(partName[i], meshName[i], materialName[i]);
+        return copy;
+    }
+
+    internal string GetSingleSkinTemplateKey() => $"{meshName[0]}_{materialName[0]}";
+    internal string GetNoSkinTemplateKey() => GetSingleSkinTemplateKey();
+    internal string GetPrefabTemplateKey() => prefabName;
+
+    /// <summary>Valid for this process only, like the string hashes that it is made of.</summary>
+    internal string GetMultiSkinTemplateKey()
+    {
+        int hash = HashUtil.InitHashValue();
+        for (int i = 0; i < partCount; i++)
+        {
+            HashUtil.HashCode(ref hash, meshName[i].GetHashCode());
+            HashUtil.HashCode(ref hash, materialName[i].GetHashCode());
+        }
+        HashUtil.HashCode(ref hash, animName.GetHashCode());
+        return string.Create(CultureInfo.InvariantCulture, $"{boneName}_{hash}");
+    }
+
+    bool IsAnimated => boneName.Length > 0 && animName.Length > 0;
+
+    internal bool CheckIsValidMultiSkin() => partCount >= 2 && IsAnimated;
+    internal bool CheckIsValidSingleSkin() => partCount == 1 && IsAnimated;
+    internal bool CheckIsValidNoSkin() => partCount == 1;
+    internal bool CheckIsValidPrefab() => prefabName.Length > 0;
+    internal bool CheckIsValidChangeElementVPI() => mMeshList.Concat(mMaterialList).Any(static name => name.Length > 0);
+
+    /// <summary>Names the description in the log.</summary>
+    internal string GetInfo() =>
+        boneName.Length > 0 ? "BoneName = " + boneName
+        : partCount > 0 ? "MeshName = " + meshName[0]
+        : prefabName.Length > 0 ? "PrefabName = " + prefabName
+        : "NullVisualInfo";
+}
