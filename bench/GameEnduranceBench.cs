@@ -2,6 +2,7 @@ using BenchmarkDotNet.Attributes;
 using Client.Core;
 using Client.GameUI;
 using Client.Script;
+using Client.Toolbox;
 using EbonEngine;
 using Host;
 using Scripting;

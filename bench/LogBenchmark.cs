@@ -1,5 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using Client.Core;
+using Client.Toolbox;
 using EbonEngine;
 using Microsoft.Win32.SafeHandles;
 

@@ -1,6 +1,7 @@
 using BenchmarkDotNet.Attributes;
 using Client.Core;
 using Client.Res;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Bench;

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Start;
 using EbonEngine;
 
 namespace Host;

@@ -1,8 +1,11 @@
 using System.Numerics;
 using Client.Core;
+using Client.Platform;
 using Client.Net;
 using Client.Res;
 using Client.Script;
+using Client.Start;
+using Client.Toolbox;
 using EbonEngine;
 using static Fixtures.Installation;
 
@@ -27,7 +30,7 @@ public sealed class ConfigurationTests : IDisposable
     {
         Put(client.Package, "platform/platform.lua", platform);
         Put(client.Package, "scriptspak/engineconfig.lua", engine);
-        ClientInfo.ReadAllConfig();
+        ClientConfig.ReadAllConfig();
     }
 
     [Fact]
@@ -112,7 +115,7 @@ public sealed class ConfigurationTests : IDisposable
         Assert.True(JLog.m_out_to_file);
         Assert.Contains(client.LogLines, line => line.StartsWith("EngineConfig Lua may have compile error, try load engineconfig from read only path, error = "));
         Put(client.Writable, "scriptspak/engineconfig.lua", "ConfigTable = nil");
-        ClientInfo.ReadAllConfig();
+        ClientConfig.ReadAllConfig();
         Assert.Equal("ReadEngineConfig exception. there is no table ConfigTable", client.LogLines[^1]);
     }
 
@@ -124,10 +127,10 @@ public sealed class ConfigurationTests : IDisposable
         var scripts = LuaScriptMgr.Instance;
         scripts.DoString("asked = 'none' function popPlatformUpdateAlertView(force) asked = tostring(force) end");
         ClientInfo.UpdateOption = option;
-        Assert.Equal(needed, ClientInfo.CheckClientNeedUpdate());
+        Assert.Equal(needed, ClientUpdate.CheckClientNeedUpdate());
         Assert.Equal(asked, scripts.DoString("return asked")![0]);
         Put(Application.Folders.Data, "../StreamingAssets/switch.mode", "");
-        Assert.False(ClientInfo.CheckClientNeedUpdate());
+        Assert.False(ClientUpdate.CheckClientNeedUpdate());
     }
 
     [Theory]

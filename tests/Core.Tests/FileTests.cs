@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Toolbox;
 using static Fixtures.Installation;
 
 namespace Core.Tests;

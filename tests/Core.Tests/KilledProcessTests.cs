@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Client.Core;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Core.Tests;
@@ -89,7 +90,7 @@ public sealed class KilledProcessTests : IDisposable
             File.Copy(folder + "/public.pem", Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
             byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(folder + "/" + LogicModule.StagedName)))!;
             Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
-            Assert.True(JsonHelper.ToObjectByPath<MainStart.DllStatus>(folder + "/dll_status.txt") is { Replace: true } or { Update: true });
+            Assert.True(JsonHelper.ToObjectByPath<DllStatus>(folder + "/dll_status.txt") is { Replace: true } or { Update: true });
         });
     }
 
@@ -103,7 +104,7 @@ public sealed class KilledProcessTests : IDisposable
         {
             File.WriteAllBytes(folder + "/download", LogicModule.Sign(LogicModule.Encode(Encoding.UTF8.GetBytes(i.ToString())), publisher));
             File.Move(folder + "/download", folder + "/" + LogicModule.StagedName, overwrite: true);
-            MainStart.SetDllStatus(i % 2 == 0, i % 2 == 1);
+            DllStatus.SetDllStatus(i % 2 == 0, i % 2 == 1);
             report(i);
         }
     }

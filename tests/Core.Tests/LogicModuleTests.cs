@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Security.Cryptography;
 using Client.Core;
+using Client.Start;
 using EbonEngine;
 
 namespace Core.Tests;
@@ -55,7 +56,7 @@ public sealed class LogicModuleTests : IDisposable
     public void A_fresh_module_counts_for_one_start_and_a_kept_one_for_all(bool replace, bool update, string first, string second)
     {
         File.WriteAllBytes(Staged, LogicModule.Sign(LogicModule.Encode(Module("staged")), publisher));
-        MainStart.SetDllStatus(replace, update);
+        DllStatus.SetDllStatus(replace, update);
         Assert.Equal((first, second), (Start(), Start()));
     }
 
@@ -66,7 +67,7 @@ public sealed class LogicModuleTests : IDisposable
         foreach (byte[] forged in (byte[][])[module, LogicModule.Sign(module, stranger), [1, 2, 3], []])
         {
             File.WriteAllBytes(Staged, forged);
-            MainStart.SetDllStatus(false, true);
+            DllStatus.SetDllStatus(false, true);
             Assert.Equal("packaged", Start());
         }
         File.Delete(client.Package + "/misc/android/kroLogic.pem");
@@ -78,7 +79,7 @@ public sealed class LogicModuleTests : IDisposable
     public void A_signed_module_that_does_not_load_gives_way_to_the_packaged_one()
     {
         File.WriteAllBytes(Staged, LogicModule.Sign(LogicModule.Encode("no assembly"u8), publisher));
-        MainStart.SetDllStatus(true, false);
+        DllStatus.SetDllStatus(true, false);
         Assert.Equal("packaged", Start());
         Assert.Equal("{\n  \"Replace\": false,\n  \"Update\": false\n}", Status);
         Assert.Contains(client.LogLines, line => line.StartsWith("Load assembly failed; error: "));

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Script;
+using Client.Start;
 using EbonEngine;
 
 namespace Core.Tests;
@@ -12,7 +13,7 @@ public sealed class MemoryTests : IDisposable
     {
         // Off, so that no client comes up: its routines and the signal go on.
         new GameObject("main").Add<yClientProxy>().Enabled = false;
-        (yClientProxy.mLastGcTime, yClientProxy.mLastLowMemoryTime) = (0, 0);
+        (UnusedAssets.mLastGcTime, yClientProxy.mLastLowMemoryTime) = (0, 0);
     }
 
     public void Dispose()

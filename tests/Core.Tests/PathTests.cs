@@ -1,5 +1,6 @@
 using System.Text;
 using Client.Core;
+using Client.Toolbox;
 using static Fixtures.Installation;
 
 namespace Core.Tests;

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Script;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Core.Tests;

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Client.Core;
 using Client.Res;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Core.Tests;

@@ -1,3 +1,4 @@
+using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
 

@@ -2,6 +2,7 @@ using Client.Core;
 using Client.GameUI;
 using Client.Res;
 using Client.Script;
+using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
 using Fixtures;

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.GameUI;
+using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
 

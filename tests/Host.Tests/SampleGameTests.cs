@@ -1,6 +1,8 @@
 using System.Text;
 using Client.Core;
 using Client.GameUI;
+using Client.Start;
+using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
 using TestServer;

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Net;
+using Client.Toolbox;
 using TestServer;
 using static Client.Net.DownloadResult;
 

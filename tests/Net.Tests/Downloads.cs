@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Net;
+using Client.Toolbox;
 using TestServer;
 
 namespace Net.Tests;

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Net;
 using Client.Script;
+using Client.Toolbox;
 
 namespace Net.Tests;
 

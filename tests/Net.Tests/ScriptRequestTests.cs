@@ -3,6 +3,8 @@ using Client.Core;
 using Client.Net;
 using Client.Platform;
 using Client.Script;
+using Client.Start;
+using Client.Toolbox;
 using EbonEngine;
 using TestServer;
 

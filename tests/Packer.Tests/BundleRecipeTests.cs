@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -21,7 +22,7 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("bundles/game/test.bundle", lines);
         folder.Pack();
         stage ??= new Stage();
-        ToolkitShaders.Offer();
+        ClientShaders.Offer();
         return Open("game/test");
     }
     AssetBundle Open(string name) => AssetBundle.Open(folder.Packed($"assetbundle/android/{name}.ebon3d"), name);

@@ -1,3 +1,4 @@
+using Client.Core;
 using EbonEngine;
 
 namespace Packer.Tests;
@@ -24,7 +25,7 @@ public sealed class SampleTests : IDisposable
 
         var window = new SdlWindow("Shaders", 64, 64);
         using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => 0);
-        Client.Toolkit.ToolkitShaders.Offer();
+        ClientShaders.Offer();
         var refused = new List<string>();
         Log.Received += (text, _, kind) => { if (kind == LogKind.Error) refused.Add(text); };
         var bundle = AssetBundle.Open(Path.Combine(output, "package/assetbundle/android/shader/shaderEX.ebon3d"));

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Client.PathFinding;
-using Client.World;
+using Client.Maps;
 using EbonEngine;
 using static Pictures.Props;
 

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Platform;
 using EbonEngine;
 

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Start;
 using EbonEngine;
 
 namespace Platform.Tests;

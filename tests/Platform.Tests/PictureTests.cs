@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Start;
 using Client.Toolkit;
 using EbonEngine;
 

@@ -2,6 +2,8 @@ using System.IO.Compression;
 using Client.Core;
 using Client.Net;
 using Client.Platform;
+using Client.Start;
+using Client.Toolbox;
 using EbonEngine;
 using TestServer;
 

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Platform.Tests;

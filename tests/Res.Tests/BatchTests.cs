@@ -187,7 +187,7 @@ public sealed class BatchTests : IDisposable
         var batch = game.Load(null, false, names);
         game.StepUntil(batch.IsBatchQueueCompleted);
         AssetBundle[] bundles = [.. batch.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
-        game.Batches.IsLoadingScene = isLoadingScene;
+        SceneLoading.InProgress = isLoadingScene;
         batch.BatchRefCount--;
         game.StepUntil(() => bundles.Any(static bundle => bundle == null));
         Assert.Equal(closed, bundles.Count(static bundle => bundle == null));

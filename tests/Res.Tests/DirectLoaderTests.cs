@@ -1,4 +1,3 @@
-using Client.Actor;
 using Client.Core;
 using Client.Res;
 using Client.Script;
@@ -90,7 +89,7 @@ public sealed class DirectLoaderTests : IDisposable
     {
         game.PackAssets("icon/a", Picture("a", 1));
         game.PackAssets("icon/b", Picture("b", 2));
-        ModelResourceManager.instance.AddCommTexture2D("kept", Picture("kept", 3));
+        CommonAssets.AddCommTexture2D("kept", Picture("kept", 3));
         string[] names = ["icon/a.ebon3d", "kept", "icon/missing.ebon3d", "icon/b.ebon3d"];
         Texture?[]? arrived = null;
         AsyncResLoader.AsyncLoadCommTexFromEngine(names, (textures, _) => arrived = textures, null);

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Res;
 using Client.Script;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Res.Tests;

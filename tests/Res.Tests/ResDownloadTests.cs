@@ -1,6 +1,8 @@
 using Client.Core;
 using Client.Net;
 using Client.Res;
+using Client.Start;
+using Client.Toolbox;
 using EbonEngine;
 using TestServer;
 using static Client.Res.AssetPRI;

@@ -1,6 +1,7 @@
 using System.Text;
 using Client.Core;
 using Client.Res;
+using Client.Toolbox;
 using static Client.Res.LocalResourceStatus;
 
 namespace Res.Tests;

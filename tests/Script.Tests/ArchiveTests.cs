@@ -2,6 +2,7 @@ using System.Text;
 using Client.Core;
 using Client.Res;
 using Client.Script;
+using Client.Toolbox;
 using EbonEngine;
 using Travix;
 

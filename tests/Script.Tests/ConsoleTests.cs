@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Text;
 using Client.Core;
 using Client.Script;
+using Client.Toolbox;
 
 namespace Script.Tests;
 

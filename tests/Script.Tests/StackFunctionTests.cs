@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Client.Core;
 using Client.Script;
+using Client.Toolbox;
 using EbonEngine;
 using Scripting;
 

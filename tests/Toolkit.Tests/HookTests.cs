@@ -1,3 +1,5 @@
+using Client.Core;
+using Client.Start;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -41,8 +43,8 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void Widgets_have_shaders_before_the_game_has_loaded_its_own()
     {
-        Client.Res.ShaderManager.Instance.Init();
-        ToolkitShaders.Offer();
+        ClientHooks.BindShaders();
+        ClientShaders.Offer();
         Assert.NotNull(ResCommon.instance.findShader!("Unlit/Transparent Colored"));
         var own = Shader.Parse("shader \"Unlit/Text\"\nfragment\n    void main() { outColor = vec4(1.0); }", "own");
         Client.Res.ShaderManager.Instance.AddShader(own);

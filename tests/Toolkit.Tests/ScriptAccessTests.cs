@@ -1,4 +1,5 @@
 using Client.Script;
+using Client.Toolbox;
 using Client.Toolkit;
 
 namespace Toolkit.Tests;

@@ -1,6 +1,6 @@
 using Client.PathFinding;
 using EbonEngine;
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace World.Tests;
 

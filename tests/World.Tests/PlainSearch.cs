@@ -1,5 +1,5 @@
 using Client.PathFinding;
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace World.Tests;
 

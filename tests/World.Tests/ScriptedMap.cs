@@ -1,6 +1,6 @@
 using Client.PathFinding;
 using Client.Script;
-using Client.World;
+using Client.Maps;
 using EbonEngine;
 using Packer;
 using Scripting;

@@ -41,7 +41,7 @@ sealed class Package
     {
         using var stage = new Stage();   // bundles are written from the engine's own objects
         GameLayers.SetNames();
-        ToolkitShaders.Offer();
+        ClientShaders.Offer();
         try
         {
             Kind("files", AddFiles);

@@ -172,4 +172,9 @@ public partial class CommonConst
         ShadowOnlyLayer = Layers.Find("Shadow_Only");
         WaterLayer = Layers.Find("Water");
     }
+
+    /// <summary>The texture decoder's setter, bound at the start.</summary>
+    internal static Action<int>? setDecodeThreadCount;
+
+    public static void SetDecodeTextureThreadCount(int count) => setDecodeThreadCount?.Invoke(count);
 }

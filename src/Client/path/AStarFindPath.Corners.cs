@@ -1,4 +1,4 @@
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace Client.PathFinding;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace Client.PathFinding;
 

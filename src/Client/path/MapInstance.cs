@@ -2,7 +2,7 @@ using System.Numerics;
 using Client.Core;
 using EbonEngine;
 using Scripting;
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace Client.PathFinding;
 

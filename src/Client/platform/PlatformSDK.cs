@@ -2,7 +2,6 @@ using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Client.Core;
 using Client.Script;
-using Client.Update;
 using Scripting;
 
 namespace Client.Platform;
@@ -15,6 +14,10 @@ namespace Client.Platform;
 public class PlatformSDK : Singleton<PlatformSDK>
 {
     LuaFunction? mCallback, PauseCallback, RebackCallback;
+
+    // The main component's answers, bound at the start.
+    internal static Action? restartUpdate;
+    internal static Func<bool>? hasMainLuaRun;
 
     /// <summary>A result that came while nobody waited for one.</summary>
     internal static string login_result = "";
@@ -89,17 +92,10 @@ public class PlatformSDK : Singleton<PlatformSDK>
     public bool GetPlatForm() => true;
 
     /// <summary>After the login: whether the game must wait for a new client. The player is asked in any case.</summary>
-    public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientInfo.CheckClientNeedUpdate();
+    public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientUpdate.CheckClientNeedUpdate();
 
     /// <summary>The resource update starts over while the game runs. Its scripts stand still until it is done.</summary>
-    public void ReStartResourceUpdate()
-    {
-        yClientProxy.IsReConnect = true;
-        LuaScriptMgr.Instance.SetLuaUpdateFun("");
-        UILoadPanel.Instance.OpenView();
-        UILoadPanel.Instance.Init();
-        UpdateControllerEx.Instance.ToShowPanel();
-    }
+    public void ReStartResourceUpdate() => restartUpdate?.Invoke();
 
     /// <summary>The last IPv4 address of this device's network interfaces.</summary>
     public string GetUserIPAddress() =>
@@ -118,7 +114,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
         if (message.Contains("logout"))
         {
             login_result = "";
-            if (ClientInfo.login_in_loading && !yClientProxy.mLoadMainLua)
+            if (ClientInfo.login_in_loading && hasMainLuaRun?.Invoke() != true)
             {
                 JLog.Log("DYJBHS openlogin");
                 OpenLogin(null);

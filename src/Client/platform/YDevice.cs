@@ -55,13 +55,13 @@ public partial class YDevice : Singleton<YDevice>
     public int GetLocalResVersion() => ClientInfo.localResVersion;
     public int GetResLevel() => ClientInfo.ResLevel;
     public string getCachePath() => Application.Folders.Cache + "/";
-    public string getWriteablePath(string url) => Util.GetWritablePath(url);
+    public string getWriteablePath(string url) => Locations.Writable(url);
     public bool IsFileExist(string fileName) => File.Exists(fileName);
 
     /// <summary>Makes the folder that will hold a file of the writable folder, and every missing one above it.</summary>
     public bool CreateDictionary(string file)
     {
-        string path = Util.GetWritablePath(file);
+        string path = Locations.Writable(file);
         try
         {
             FileHelperEx.MakeFolderOf(path);

@@ -37,7 +37,7 @@ sealed partial class ResService
         public override string ToString() => $"\nres_name:{m_name},\nres_status:{m_status}";
 
         byte[]? Read() => CommonConst.OpenOBB && m_status == READ_STREAMINGASSETS
-            ? Ebon3DHelper.readObbBytesFromAssets4K(Util.StripFirstSplash(m_name)) : service.ReadFileWithVersion(m_name, m_status);
+            ? Ebon3DHelper.readObbBytesFromAssets4K(Locations.WithoutSlash(m_name)) : service.ReadFileWithVersion(m_name, m_status);
 
         bool HasPath(string asked)
         {

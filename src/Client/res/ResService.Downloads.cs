@@ -30,11 +30,11 @@ sealed partial class ResService : IDownloadOwner
     {
         // Where the update is skipped nobody else starts them.
         if (!downloads.IsStarted) Start();
-        path = Util.NormalizePath(path);
+        path = Locations.Normalize(path);
         downloads.Add(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
-            size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Util.GetWritablePath(path), Callback = callback,
+            size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Locations.Writable(path), Callback = callback,
         }, isTold: priority <= AssetPRI.DownloadPRI_Low);
     }
 
@@ -87,7 +87,7 @@ sealed partial class ResService : IDownloadOwner
     /// <summary>Writes a file into the writable folder and records it. For any thread.</summary>
     public bool UpdateResData(string path, int version, string md5, byte[] data)
     {
-        string? file = Paths.Below(Util.m_persistent_data_path, path);
+        string? file = Paths.Below(Locations.WritableFolder, path);
         if (file is not null && FileHelperEx.WriteFile(data, file, needEncrypt: false))
         {
             UpdateRes(path, version, md5);

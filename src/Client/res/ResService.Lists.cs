@@ -40,7 +40,7 @@ sealed partial class ResService
 
     public void ReloadRemoteVersionJson()
     {
-        string name = $"version/remote/{Util.GetOsType()}_remote_file.json";
+        string name = $"version/remote/{Locations.Platform}_remote_file.json";
         remote_res_list = Parse<Dictionary<string, ResInfo?>>(name, FileHelperEx.ReadAllText(name));
         remoteListIsWhole = remote_res_list is not null;
         remote_res_list ??= [];
@@ -60,7 +60,7 @@ sealed partial class ResService
         }
         else
         {
-            string name = $"version/remote/{Util.GetOsType()}_remain_file.json";
+            string name = $"version/remote/{Locations.Platform}_remain_file.json";
             string?[]? paths = Parse<string?[]>(name, FileHelperEx.ReadAllText(name));
             remainFileList = [.. (paths ?? []).OfType<string>()];
             remainListIsWhole = paths is not null;

@@ -17,7 +17,7 @@ sealed partial class ResService
 
     public LocalResourceStatus GetLocalResourceStatus(string path)
     {
-        path = Util.NormalizePath(path);
+        path = Locations.Normalize(path);
         JLog.Log("GetLocalJsonResVersion(normalPath) :" + packaged.VersionOf(path));
         JLog.Log("normalPath :" + path);
         return Find(path)?.Status ?? RESOURCE_NOT_FOUND;
@@ -26,7 +26,7 @@ sealed partial class ResService
     /// <summary>The answer for one path, to ask once and keep: it remembers the file's path and bytes.</summary>
     public ResLoadInfo GetResLoadInfo(string path)
     {
-        path = Util.NormalizePath(path);
+        path = Locations.Normalize(path);
         return new(this, path, PlaceOf(path, GetLocalResourceStatus(path))?.Status ?? RESOURCE_NOT_FOUND);
     }
 
@@ -60,7 +60,7 @@ sealed partial class ResService
     /// </summary>
     public void ForgetDownload(string path)
     {
-        path = Util.NormalizePath(path);
+        path = Locations.Normalize(path);
         if (written.IsOutOfReach(path)) return;
         JLog.LogWarningOrError("the downloaded file {0} is missing or damaged, and counts as not downloaded", path);
         UpdateRes(path, 0, "");
@@ -90,7 +90,7 @@ sealed partial class ResService
             if (place.Status != status) continue;
             if (place != written || BResReadOutSide || written.Holds(path)) return place;
             ForgetDownload(path);
-            return Find(Util.NormalizePath(path));
+            return Find(Locations.Normalize(path));
         }
         return null;
     }

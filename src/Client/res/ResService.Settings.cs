@@ -14,8 +14,6 @@ sealed partial class ResService : IInstalledResources
         var service = Instance;
         service.BResReadOutSide = ClientInfo.ReadConfigBool("read_out_res_first");
         JLog.Log("ResService BResReadOutSide: {0}", service.BResReadOutSide);
-        // The package's own copy was read before; now the writable folder's counts.
-        if (service.BResReadOutSide) ClientInfo.ReadPlatformConfig();
 
         // Unlike other switches this one is on when it is missing.
         bool isChecked = true;

@@ -17,7 +17,7 @@ sealed partial class ResService
     }
 
     /// <summary>The MD5 with which a file of the writable folder was recorded; none for one that was not.</summary>
-    public string? GetDownloadedMd5(string path) => written.Md5Of(Util.NormalizePath(path)) is { Length: > 0 } md5 ? md5 : null;
+    public string? GetDownloadedMd5(string path) => written.Md5Of(Locations.Normalize(path)) is { Length: > 0 } md5 ? md5 : null;
 
     public int GetLocalJsonResVersion(string path) => packaged.VersionOf(path);
 
@@ -27,14 +27,14 @@ sealed partial class ResService
     /// </summary>
     public int GetLocalResVersion(string path)
     {
-        path = Util.NormalizePath(path);
+        path = Locations.Normalize(path);
         foreach (var place in places)
             if (place.VersionOf(path) is > 0 and var version) return version;
         return 0;
     }
 
     /// <summary>Whether a file is stale. What the server doesn't offer never is.</summary>
-    public bool CheckIsNeedUpdate(string file) => CheckIsNeedUpdate(file, GetRemoteResVersion(Util.NormalizePath(file)));
+    public bool CheckIsNeedUpdate(string file) => CheckIsNeedUpdate(file, GetRemoteResVersion(Locations.Normalize(file)));
 
     public bool CheckIsNeedUpdate(string file, int remoteVersion)
     {
@@ -50,7 +50,7 @@ sealed partial class ResService
         long size = 0;
         foreach (string file in filelist)
         {
-            string path = Util.NormalizePath(file);
+            string path = Locations.Normalize(file);
             if (!CheckIsNeedUpdate(path)) continue;
             output_filelist.Add(path);
             size += GetRemoteResSize(path);

@@ -47,7 +47,7 @@ public sealed partial class LuaLoader
         foreach (var entry in archive.Entries)
             InsertFileNode(m_root_path, new FileNode(entry.Name, m_file_buff_vec.Count, entry.Offset, entry.StoredLength, entry.Length));
         m_file_buff_vec.Add(archive);
-        yClientProxy.DoGCCollect();
+        UnusedAssets.CollectGarbage();
         return true;
     }
 

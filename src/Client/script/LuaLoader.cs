@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Res;
 using Scripting;
 using Travix;
 
@@ -22,7 +21,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     internal static void ReadSettings()
     {
         var config = LuaState.Current.Table("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
-        if (ClientInfo.TextOf(config, "lua_key_path") is { } path) Util.lua_key_path = path.Trim().Replace('\\', '/');
+        if (ClientInfo.TextOf(config, "lua_key_path") is { } path) Locations.LuaKeyFile = path.Trim().Replace('\\', '/');
     }
 
     /// <summary>Once, at the start. Reads no archive yet.</summary>
@@ -33,7 +32,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         pak_files.AddRange((Ebon3DHelper.GetPakFiles(Folder) ?? []).Where(static name => name.Contains(".pak")));
         mPackageAnalyserInstance = PackageAnalyser.PackageAnalyserNew();
         InitSeed();
-        LuaScriptMgr.LuaPath = Util.LuaPath;
+        LuaScriptMgr.LuaPath = ArchivePath;
         LuaScriptMgr.LuaGetBuf = GetFileBuff;
     }
 
@@ -63,7 +62,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// </summary>
     public bool HasOtherPackage => pak_files.Exists(static name =>
     {
-        string packed = Util.GetReadOnlyPath(Folder + name), copy = Util.GetWritablePath(Exported(Folder + name));
+        string packed = Locations.Packaged(Folder + name), copy = Locations.Writable(Exported(Folder + name));
         return File.Exists(packed) && !(File.Exists(copy) && File.ReadAllBytes(packed).AsSpan().SequenceEqual(File.ReadAllBytes(copy)));
     });
 
@@ -87,8 +86,8 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// <summary>The archives' key comes from the seed text in the package's key file. It never shows in the log.</summary>
     void InitSeed()
     {
-        if (string.IsNullOrEmpty(Util.lua_key_path) || !File.Exists(Util.GetReadablePath(Util.lua_key_path))) return;
-        string seed = FileHelperEx.ReadAllText(Util.lua_key_path);
+        if (string.IsNullOrEmpty(Locations.LuaKeyFile) || !File.Exists(Locations.Readable(Locations.LuaKeyFile))) return;
+        string seed = FileHelperEx.ReadAllText(Locations.LuaKeyFile);
         PackageAnalyser.SetEncryptSeed(mPackageAnalyserInstance, seed);
         ENCRYPT_SEED = ScriptArchive.KeyOf(seed);
     }
@@ -99,7 +98,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         foreach (string name in pak_files)
         {
             string path = "/" + Folder + name;
-            string? file = ResService.Instance.GetFilePathWithVersion(path);
+            string? file = ClientInfo.Resources.GetFilePathWithVersion(path);
             JLog.Log("Load pak pakPath[{0}] wholePakPath[{1}]", path, file);
             if (Parse(path, file) is not { } error) continue;
             JLog.LogError("{0} Reaad Failed !!\n{1}", path, error);
@@ -115,7 +114,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     void ReInitPakFiles()
     {
         JLog.Log("Lualoader ReInitPakFiles");
-        string folder = Util.GetWritablePath(Folder);
+        string folder = Locations.Writable(Folder);
         if (!Directory.Exists(folder)) return;
         string[] files = Directory.GetFiles(folder, "*.pak", SearchOption.AllDirectories);
         Array.Sort(files, StringComparer.Ordinal);
@@ -125,7 +124,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
             if (pak_files.Exists(listed => Path.GetFileName(listed) == name)) continue;
             if (ClientInfo.LoginMode == 6 && name.Contains("config.pak")) continue;
             string path = Path.GetRelativePath(folder, file);
-            if (ResService.Instance.GetDownloadedMd5("/" + Folder + path) is null) JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
+            if (ClientInfo.Resources.GetDownloadedMd5("/" + Folder + path) is null) JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
             else pak_files.Add(path);
         }
     }
@@ -134,9 +133,9 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     string? Parse(string path, string? file)
     {
         // What was verified when it came must still be the same.
-        string? md5 = file == Util.GetWritablePath(path) ? ResService.Instance.GetDownloadedMd5(path) ?? "" : null;
+        string? md5 = file == Locations.Writable(path) ? ClientInfo.Resources.GetDownloadedMd5(path) ?? "" : null;
         if (PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5)) return null;
-        if (md5 is not null) ResService.Instance.ForgetDownload(path); // the next update brings it again
+        if (md5 is not null) ClientInfo.Resources.ForgetDownload(path); // the next update brings it again
         return error;
     }
 
@@ -148,5 +147,12 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         if (!PackageAnalyser.GetFileBuff(mPackageAnalyserInstance, file_path, out ptrFileBuff, out fileLen))
             JLog.LogError("Read script failed {0}", file_path);
         return null;
+    }
+
+    /// <summary>Where the script archives hold a script; empty when they don't.</summary>
+    internal static string ArchivePath(string name)
+    {
+        string path = "lua_source/" + (name.EndsWith(".lua", StringComparison.Ordinal) ? name : name + ".lua");
+        return Instance.IsFileExist(path) ? path : "";
     }
 }

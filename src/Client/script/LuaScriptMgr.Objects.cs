@@ -31,7 +31,7 @@ public sealed partial class LuaScriptMgr
         if (!objects.Recording) return;
         Debugger.Log("PrintLuaObject objects.count[{0}]\tobjectsBackMap.Count[{1}]", objects.SlotCount, objects.MappedCount);
         CollectAll();
-        using var file = new StreamWriter(Util.GetWritablePath($"snap{snapshots++}.txt"));
+        using var file = new StreamWriter(Locations.Writable($"snap{snapshots++}.txt"));
         for (int slot = 0; slot < objects.SlotCount; slot++)
         {
             if (objects[slot] is not { } held) continue;

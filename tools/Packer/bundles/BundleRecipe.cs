@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using Client.Core;
 using Client.Res;
 using Client.Toolkit;
 using EbonEngine;
@@ -111,14 +112,14 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
-    /// <summary>Every shader that the texts describe, under its own name. "toolkit" stands for all those of the user interface.</summary>
+    /// <summary>Every shader that the texts describe, under its own name. "client" stands for all of the client's own.</summary>
     (string, EngineObject)[] Shaders(Words words)
     {
         var shaders = new List<(string, EngineObject)>();
         while (words.More)
         {
-            if (words.Option("toolkit"))
-                foreach (var (file, text) in ToolkitShaders.Texts) Add(text, file);
+            if (words.Option("client"))
+                foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
             else
             {
                 var (file, text) = words.TextFile(workshop);

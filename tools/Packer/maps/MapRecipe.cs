@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
-using Client.World;
+using Client.Maps;
 using Travix;
-using static Client.World.SceneConfig;
+using static Client.Maps.SceneConfig;
 
 namespace Packer;
 

@@ -3,15 +3,15 @@ namespace Client.Core;
 // The log lies below the configuration, so it is told its settings here. What cannot be read is off.
 public static partial class ClientInfo
 {
-    static void ReadConsoleSettings() => JLog.m_out_to_console = JLog.m_up_bug_log_level = ReadConfigBool("PrintModule.out_to_console");
+    internal static void ReadConsoleSettings() => JLog.m_out_to_console = JLog.m_up_bug_log_level = ReadConfigBool("PrintModule.out_to_console");
 
-    static void ReadLogWriters()
+    internal static void ReadLogWriters()
     {
         JLog.m_log_by_stream_write = ReadConfigBool("log_by_stream_write");
         JLog.m_log_by_agent = ReadConfigBool("log_by_agent_write");
     }
 
-    static void ReadLogFileSwitch()
+    internal static void ReadLogFileSwitch()
     {
         JLog.m_out_to_file = ReadConfigBool("PrintModule.out_to_file");
         JLog.Log("JLog.m_out_to_file {0}", JLog.m_out_to_file);

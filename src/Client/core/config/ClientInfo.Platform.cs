@@ -5,7 +5,7 @@ namespace Client.Core;
 // What the package says of itself, in the table "PlatformTable.common" of "platform/platform.lua".
 public static partial class ClientInfo
 {
-    static void TakePlatformSettings(LuaTable common)
+    internal static void TakePlatformSettings(LuaTable common)
     {
         LoginMode = Number("login_mode");
         DitchName = Text("ditch_name");
@@ -56,4 +56,7 @@ public static partial class ClientInfo
         CommonConst.IsIosShenhe = today <= lastDay;
         JLog.Log(CommonConst.IsIosShenhe ? "[KeyPath] Within ShenHe Time" : "[KeyPath] No Longer Within ShenHe Time");
     }
+
+    /// <summary>Whether to ask the configuration server without knowing that the network is there.</summary>
+    public static bool SkipCheckInternetReachability() => bIsAppstore;
 }

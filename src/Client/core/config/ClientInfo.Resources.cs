@@ -7,6 +7,12 @@ interface IInstalledResources
     int Level { get; set; }
     /// <summary>The data database is worth its download.</summary>
     bool LacksDatabase { get; }
+
+    /// <summary>The newest local copy of a resource; null when there is none.</summary>
+    string? GetFilePathWithVersion(string path);
+    /// <summary>The MD5 recorded for a downloaded file; null when it was not downloaded.</summary>
+    string? GetDownloadedMd5(string path);
+    void ForgetDownload(string path);
 }
 
 // What follows from the resources installed.
@@ -16,7 +22,7 @@ public static partial class ClientInfo
 
     internal static IInstalledResources Resources
     {
-        private get => field ?? throw new InvalidOperationException("there is no resource service yet");
+        get => field ?? throw new InvalidOperationException("there is no resource service yet");
         set;
     }
 

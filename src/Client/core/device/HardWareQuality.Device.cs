@@ -14,6 +14,12 @@ public partial class HardWareQuality
     public static bool supportRenderTextureARGBHalf, supportRenderTextureRGB111110Float, supportRenderTextureDefaultHDR, supportTextureRGBAHalf;
     static bool isMetalGraphicAPI;
 
+    const float DefaultDpi = 100;
+
+    /// <summary>Inches.</summary>
+    internal static float ScreenDiagonal =>
+        MathF.Sqrt(Screen.Width * Screen.Width + Screen.Height * Screen.Height) / (Screen.Dpi == 0 ? DefaultDpi : Screen.Dpi);
+
     public static void Init()
     {
         processorType = SystemInfo.ProcessorType;

@@ -1,18 +1,24 @@
+using EbonEngine;
+
 namespace Client.Core;
 
 /// <summary>
-/// Unloading what nothing refers to is costly, so whoever releases assets only marks it here as needed. The main component
+/// Unloading unreferenced assets is costly, so code that releases assets only marks it here as needed. The main component
 /// acts on the mark.
 /// </summary>
 static class UnusedAssets
 {
     public static bool Marked { get; private set; }
-    /// <summary>The sum of what the marks weigh, and how much of it the quality level bears.</summary>
+    /// <summary>The sum of the marks' weights, and the quality level's limit for it.</summary>
     public static int Weight { get; private set; }
     public static int Threshold { get; set; } = 100000;
+    /// <summary>When assets were last unloaded, garbage collected or the mark checked, in seconds since the start.</summary>
+    public static float mLastGcTime;
 
+    /// <summary>Ignored while a scene loads: the load ends with its own unloading.</summary>
     public static void Mark(int weight)
     {
+        if (SceneLoading.InProgress) return;
         Marked = true;
         Weight += weight;
     }
@@ -21,5 +27,28 @@ static class UnusedAssets
     {
         Marked = false;
         Weight = 0;
+        mLastGcTime = Time.RealNow;
+    }
+
+    /// <summary>Unloads now, and collects garbage in the next frame.</summary>
+    public static void Unload()
+    {
+        ClearMark();
+        Routines.Start(IUnloadUnusedAssets());
+    }
+
+    public static void CollectGarbage()
+    {
+        GC.Collect();
+        JLog.Log("KeyPath: YclientProxy do gc.collect !");
+    }
+
+    static IEnumerator<Wait?> IUnloadUnusedAssets()
+    {
+        JLog.Log("KeyPath: Do UnloadUnusedAssets!");
+        AssetBundle.CollectUnused();
+        yield return null;
+        GC.Collect();
+        ClearMark();
     }
 }

@@ -14,6 +14,12 @@ static class Locations
     public static string BundleFolder = "";
     /// <summary>The folder of the sound bundles.</summary>
     public static string SoundFolder = "sound";
+    /// <summary>Where the script archives' seed file lies.</summary>
+    public static string LuaKeyFile = "";
+    /// <summary>The platform folder's name as scripts set it; empty for the default.</summary>
+    public static string PlatformOverride = "";
+
+    public static string Platform => PlatformOverride.Length == 0 ? "android" : PlatformOverride;
 
     /// <summary>Takes over the engine's folders. The map of changed names belongs to them.</summary>
     public static void UseEngineFolders()
@@ -46,6 +52,22 @@ static class Locations
 
     /// <summary>The writable folder's copy if there is one, else the package's.</summary>
     public static string Readable(string name) => IsWritten(name, out string path) ? path : Packaged(name);
+
+    public static string ReadableBundle(string name) => IsWritten(name, out string path) ? path : PackagedBundle(name);
+
+    /// <summary>The resource name of a bundle inside the device's platform folder.</summary>
+    public static string Bundle(string name) => $"/assetbundle/{ClientInfo.GetOsType()}/{name}";
+
+    /// <summary>The address of a resource in the server's current version. The path keeps its leading "/", so "//" stands before it.</summary>
+    public static string DownloadUrl(string name, bool useBackup)
+    {
+        string? root = useBackup ? ClientInfo.resRootBak : ClientInfo.resRoot;
+        int version = ClientInfo.remoteResVersion;
+        string path = Normalize(name);
+        return ClientInfo.bOpenUrlRewrite
+            ? $"{root}/mobileclient_version_{version}/{path}?v={version}"
+            : $"{root}/{path}?v={version}";
+    }
 
     public static bool IsWritten(string name, out string path) => File.Exists(path = Writable(name));
 

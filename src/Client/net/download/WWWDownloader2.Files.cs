@@ -24,7 +24,7 @@ public sealed partial class WWWDownloader2
         }
 
         byte[] bytes = content.Length == content.Capacity ? content.GetBuffer() : content.ToArray();
-        if (!Verify(record, Util.MD5Buffer(bytes), sizeFits: record.size <= 0 || bytes.Length == record.size)) return DownloadResult.MD5_NOT_MATCH;
+        if (!Verify(record, Digests.MD5Buffer(bytes), sizeFits: record.size <= 0 || bytes.Length == record.size)) return DownloadResult.MD5_NOT_MATCH;
         (record.size, record.Buffer) = (bytes.Length, bytes);
         if (!Store(record, bytes)) return DownloadResult.FAILED;
         Interlocked.Add(ref _downloadSizeForProgress, record.size);
@@ -67,7 +67,7 @@ public sealed partial class WWWDownloader2
             File.Delete(side);
         }
 
-        string md5 = Util.Md5file(path);
+        string md5 = Digests.Md5file(path);
         if (Verify(record, md5, sizeFits: length == record.size))
         {
             owner.UpdateRes(record.Path, record.version, record.md5);

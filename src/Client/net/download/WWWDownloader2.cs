@@ -57,7 +57,7 @@ public sealed partial class WWWDownloader2
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
             Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsHeldWhole = request.IsHeldWhole,
-            Id = GetRequestId(), Url = Util.GetHTTPDownloadPath(request.Path, request.version, request.RetryTime > 0),
+            Id = GetRequestId(), Url = Locations.DownloadUrl(request.Path, request.RetryTime > 0),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.Shown(record.Url));
         workers.Add(record);

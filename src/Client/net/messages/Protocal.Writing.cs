@@ -172,7 +172,7 @@ public partial class Protocal
     internal static void WriteFileHelp(string name, bool mustExist = true)
     {
         if (name.Length == 0) return;
-        string file = Paths.Below(Util.m_persistent_data_path, name) ?? throw new IOException($"{name} is no file of the writable folder");
+        string file = Paths.Below(Locations.WritableFolder, name) ?? throw new IOException($"{name} is no file of the writable folder");
         byte[] content = mustExist || File.Exists(file) ? File.ReadAllBytes(file) : [];
         var field = g_write_msg.AsSpan(g_cur_write_length, 4 + content.Length);
         content.CopyTo(field[4..]);

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Platform;
 using EbonEngine;
 using Scripting;
 
@@ -12,6 +11,9 @@ namespace Client.Net;
 /// </summary>
 public sealed partial class HttpManager
 {
+    /// <summary>Names the function that gets the host's answer to its next request. Bound at the start.</summary>
+    internal static Action<LuaFunction?>? setHostCallback;
+
     int connect_time_out, m_load_priority, m_retry_conut = 1;
     string url = "", download_path = "", upload_path = "", contentType = "", paramName = "";
     bool m_is_post, is_write_file_mode;
@@ -62,7 +64,7 @@ public sealed partial class HttpManager
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");
-        PlatformMsgHandler.SetHttpCallBack(call_back);
+        setHostCallback?.Invoke(call_back);
         HostBridge.Call("DoGetRequest", UrlText.WithParameters(url, m_params_list));
     }
 
@@ -104,10 +106,10 @@ public sealed partial class HttpManager
         }
         HttpAccessor.Instance.Finish(result.Request, () =>
         {
-            bool written = FileHelperEx.WriteFile(result.Buffer, Util.GetWritablePath(folder + "/" + file), false);
+            bool written = FileHelperEx.WriteFile(result.Buffer, Locations.Writable(folder + "/" + file), false);
             return () =>
             {
-                yClientProxy.UnloadUnusedAssets(1);
+                UnusedAssets.Mark(1);
                 if (written) Tell(callback, 1, file);
                 else Tell(callback, -1, file + " could not be written", false);
             };

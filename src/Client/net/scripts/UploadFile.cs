@@ -27,7 +27,7 @@ public sealed class UploadFile
         var form = new WebForm();
         foreach (var (key, value) in m_params_list) form.Add(key, value);
         form.AddFile("myFile", path, "head.jpg", "image/jpg");
-        yClientProxy.StartCoroutineFunc(Upload(WebRequest.Post(url, form), callback));
+        Routines.Start(Upload(WebRequest.Post(url, form), callback));
     }
 
     /// <summary>Saves the picture as a JPEG file, whatever it came as.</summary>
@@ -35,7 +35,7 @@ public sealed class UploadFile
     public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static picture => picture.EncodePng());
 
     void Download(string url, LuaFunction? callback, string path, Func<Image, byte[]> encode) =>
-        yClientProxy.StartCoroutineFunc(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, path, encode));
+        Routines.Start(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, path, encode));
 
     static IEnumerator<Wait?> Upload(WebRequest request, LuaFunction? callback)
     {

@@ -79,7 +79,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
 
     /// <summary>The function is called once the widget shows the picture, and never when there is none.</summary>
     public void ReadFileByWWWCallback(string fileName, UITexture? tx, LuaFunction? callback) =>
-        yClientProxy.StartCoroutineFunc(Show(WebRequest.Get(fileName), tx, callback));
+        Routines.Start(Show(WebRequest.Get(fileName), tx, callback));
 
     static IEnumerator<Wait?> Show(WebRequest request, UITexture? tx, LuaFunction? callback)
     {

@@ -16,7 +16,7 @@ public sealed partial class PlatformMsgHandler
     {
         if (report?.Text is not { } text) return;
         string time = report.Time.ToString(CultureInfo.InvariantCulture).Replace('/', '_').Replace(' ', '_').Replace(':', '_');
-        string folder = Util.GetWritablePath("dump");
+        string folder = Locations.Writable("dump");
         Directory.CreateDirectory(folder);
         using var file = new FileStream(Path.Combine(folder, $"dump{time}.crash"), FileMode.CreateNew);
         file.Write(Encoding.UTF8.GetBytes(text));

@@ -42,7 +42,7 @@ public sealed partial class PlatformMsgHandler
         form.Add("netType", GetNetType());
         form.Add("problemMsg", "log upload");
         form.Add("platUserName", platUserName ?? "");
-        string log = Util.GetWritablePath("last_log.log");
+        string log = Locations.Writable("last_log.log");
         if (File.Exists(log)) form.AddFile("clientLog", log);
         StartRoutine(PostData(WebRequest.Post(url, form), "the log"));
         is_upload_last_log = true;
@@ -50,13 +50,13 @@ public sealed partial class PlatformMsgHandler
     }
 
     /// <summary>How long windows took to open.</summary>
-    public void StartPostUIProfilerFile(string url) => StartPostProfilerFile(Util.GetWritablePath("ProfilerReporter.json"), url);
+    public void StartPostUIProfilerFile(string url) => StartPostProfilerFile(Locations.Writable("ProfilerReporter.json"), url);
 
     /// <summary>What the network did, packed.</summary>
     public void StartPostNetProfilerFile()
     {
-        string report = Util.GetWritablePath("RealTimeReporter.json");
-        if (File.Exists(report)) yClientProxy.StartCoroutineFunc(PostPacked(report));
+        string report = Locations.Writable("RealTimeReporter.json");
+        if (File.Exists(report)) Routines.Start(PostPacked(report));
         else JLog.Log("StartPostNetProfilerFile: No RealTimeReporter.json found.");
     }
 
@@ -99,7 +99,7 @@ public sealed partial class PlatformMsgHandler
         form.Add("device_system", YDevice.Instance.GetPlatForm());
         form.Add("game", "zevaduz");
         form.AddFile("profilerData", path);
-        yClientProxy.StartCoroutineFunc(PostData(WebRequest.Post(url, form), "profiler file"));
+        Routines.Start(PostData(WebRequest.Post(url, form), "profiler file"));
     }
 
     static IEnumerator<Wait?> PostData(WebRequest request, string what)

@@ -21,7 +21,7 @@ public sealed partial class Audio3D : ScriptBehaviour
         this.maxDistance = maxDistance;
         this.minDistance = minDistance;
         this.interval = interval;
-        string path = Util.GetAssetPath($"sound/{name}.ebon3d");
+        string path = Locations.Bundle($"sound/{name}.ebon3d");
         var batch = BatchManager.instance.CreateBatchLoader(LoadAudioComplete, null, immediateCallBack: true);
         batch.SetBatchName("LoadAudioClip:" + path);
         BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);

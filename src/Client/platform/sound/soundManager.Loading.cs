@@ -18,7 +18,7 @@ public sealed partial class soundManager
             JLog.Log("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
             return;
         }
-        string path = Util.GetAssetPath($"{Util.sound_path}/{name}.ebon3d");
+        string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
         var batch = BatchManager.instance.CreateBatchLoader(SoundCompleted, null, immediateCallBack: true);
         batch.SetBatchName("GetClip:" + path);
         var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;

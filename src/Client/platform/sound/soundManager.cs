@@ -22,7 +22,7 @@ public sealed partial class soundManager : Singleton<soundManager>
         var normal = new GameObject("NormalSound", root.Transform);
         for (int i = 0; i < mNormalSourceCount; i++) mNormalSourceList[i] = AddChannel(normal, SoundType.SOUND_NORMAL);
         for (int i = 0; i < mTempBGMusicCount; i++) AddSpareChannel();
-        JLog.Log("[key-path] soundManager load file from : {0}", Util.sound_path);
+        JLog.Log("[key-path] soundManager load file from : {0}", Locations.SoundFolder);
     }
 
     AudioSource AddChannel(GameObject holder, SoundType kind)

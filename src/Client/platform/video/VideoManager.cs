@@ -26,14 +26,14 @@ public sealed class VideoManager : Singleton<VideoManager>
     /// <summary>Copies the packed video when the copy is missing, or in any case.</summary>
     internal void InitVideo(bool mustExport)
     {
-        string copy = Util.GetWritablePath(PackedVideo);
+        string copy = Locations.Writable(PackedVideo);
         if (!File.Exists(copy))
         {
             JLog.Log("Video not exit , you can export");
             mustExport = true;
         }
         byte[]? video = FileHelperEx.ReadAllBytesInStreamingAsset(PackedVideo);
-        if (video is null) JLog.Log("sourceVideo not exit , you can not export：" + Util.GetReadOnlyPath(PackedVideo));
+        if (video is null) JLog.Log("sourceVideo not exit , you can not export：" + Locations.Packaged(PackedVideo));
         else if (mustExport) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 
@@ -52,7 +52,7 @@ public sealed class VideoManager : Singleton<VideoManager>
         listener.InitListener(openListen, reachedListen, encounteredErrorListen);
         listener.VideoOpening();
         listener.VideoReached();
-        mVideoPath = Util.GetWritablePath(videoPath);
+        mVideoPath = Locations.Writable(videoPath);
         JLog.Log("video path:" + mVideoPath);
         VideoTools.openvideo(mVideoPath);
     }

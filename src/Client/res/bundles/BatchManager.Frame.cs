@@ -13,12 +13,6 @@ public sealed partial class BatchManager
     /// <summary>Loaders that nobody uses; they are the only ones that a frame looks at.</summary>
     readonly HashSet<WWWLoader> unused = new(10);
 
-    /// <summary>
-    /// The scene is being changed. Whoever does it says so: the old scene's bundles then close all at once, since no picture
-    /// waits for it, and the new scene needs their memory.
-    /// </summary>
-    public bool IsLoadingScene { get; set; }
-
     /// <summary>The main component calls this after all updates.</summary>
     public void OnLateUpdate()
     {
@@ -79,14 +73,14 @@ public sealed partial class BatchManager
     /// <summary>A loader without users that has not finished stays until it has.</summary>
     void UnloadUnused()
     {
-        int unloaded = 0, most = IsLoadingScene ? int.MaxValue : BundlesUnloadedPerFrame;
+        int unloaded = 0, most = SceneLoading.InProgress ? int.MaxValue : BundlesUnloadedPerFrame;
         foreach (var loader in unused)
         {
             if (!loader.isDone || !loader.CanUnLoad) continue;
             Unload(loader);
             if (++unloaded == most) break;
         }
-        if (unloaded > 0) yClientProxy.UnloadUnusedAssets(1);
+        if (unloaded > 0) UnusedAssets.Mark(1);
     }
 
     void Unload(WWWLoader loader)

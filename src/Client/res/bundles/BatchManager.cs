@@ -51,7 +51,7 @@ public sealed partial class BatchManager : Behaviour
         WWWLoader.LoadCompleteCallBackUpLayer? WWWLoaderCmpCBFun, AssetPRI assetPRIType, bool loadAllAfterSelfComplete)
     {
         if (batch is null || string.IsNullOrEmpty(assetUrl) || dependes is not null) return null;
-        string path = Util.NormalizePath(assetUrl);
+        string path = Locations.Normalize(assetUrl);
         bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.IsSpent;
         var loader = known ? found! : MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
         loader.WWWLoaderRefCount++;

@@ -6,6 +6,23 @@ namespace Client.Res;
 /// <summary>Opens bundles wherever the resource service finds them, plain or enciphered.</summary>
 static class BundleFiles
 {
+    /// <summary>Frames that <see cref="DelayToUnload"/> waits beyond <see cref="CommonConst.BundleDelayUnLoadFrame"/>.</summary>
+    public static int ExtraUnloadFrames = 5;
+
+    /// <summary>Closes a bundle some frames later. What was taken from it stays.</summary>
+    public static void DelayToUnload(AssetBundle? bundle)
+    {
+        if (Routines.Runner != null) Routines.Start(UnloadBundleAsync(bundle));
+        else bundle.OrNull()?.Close(keepLoaded: true);
+    }
+
+    static IEnumerator<Wait?> UnloadBundleAsync(AssetBundle? bundle)
+    {
+        int start = Time.Frame;
+        while (Time.Frame - start < CommonConst.BundleDelayUnLoadFrame + ExtraUnloadFrames) yield return null;
+        bundle.OrNull()?.Close(keepLoaded: true);
+    }
+
     /// <summary>
     /// For those who cannot wait for a download. When the downloaded file is damaged the package's copy counts, and a load in
     /// the background fetches the file again.

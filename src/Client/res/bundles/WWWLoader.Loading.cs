@@ -78,7 +78,7 @@ public sealed partial class WWWLoader
     void Open(ResService.ResLoadInfo info)
     {
         if (assetPRIType == AssetPRI.DownloadPRI_Layout) Opened(info, BundleFiles.Open(info));
-        else if (BundleFiles.OpenInBackground(info) is { } request) yClientProxy.StartCoroutineFunc(Await(info, request));
+        else if (BundleFiles.OpenInBackground(info) is { } request) Routines.Start(Await(info, request));
         else Opened(info, null);
     }
 

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Platform;
 using EbonEngine;
 
 namespace Client.Res;

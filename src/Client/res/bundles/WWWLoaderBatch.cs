@@ -71,7 +71,7 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     public WWWLoader? FindDependentLoaderInQueue(string url)
     {
-        string path = Util.NormalizePath(url);
+        string path = Locations.Normalize(url);
         return dependentLoaderQueue.Find(loader => loader.url == path);
     }
 

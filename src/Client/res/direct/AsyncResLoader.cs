@@ -1,4 +1,3 @@
-using Client.Actor;
 using Client.Core;
 using EbonEngine;
 using Scripting;
@@ -28,8 +27,7 @@ public static class AsyncResLoader
             JLog.LogError("Error callback is null");
             return;
         }
-        var kept = ModelResourceManager.instance;
-        Texture?[] textures = [.. resList.Select(kept.GetCommTexture2D)];
+        Texture?[] textures = [.. resList.Select(CommonAssets.GetCommTexture2D)];
         int[] missing = [.. Enumerable.Range(0, textures.Length).Where(i => textures[i] is null)];
         if (missing.Length == 0)
         {
@@ -42,14 +40,14 @@ public static class AsyncResLoader
             foreach (var (loader, i) in loaded.dependentLoaderQueue.Zip(missing))
             {
                 if (loader.loadedSuccess) textures[i] = loader.Load(Path.GetFileNameWithoutExtension(resList[i]), typeof(Texture)) as Texture;
-                kept.AddCommTexture2D(resList[i], textures[i]);
+                CommonAssets.AddCommTexture2D(resList[i], textures[i]);
             }
             loaded.BatchRefCount--;
             Answer();
         }, null, false);
         batch.SetBatchName(engineLoadCallBack is null ? "AsyncLoadResFromLua" : "AsyncLoadResFromEngine");
         foreach (int i in missing)
-            BatchManager.instance.AddDependentLoaderToBatch(batch, Util.GetAssetPath(resList[i]), null, null, AssetPRI.DownloadPRI_Common, true);
+            BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(resList[i]), null, null, AssetPRI.DownloadPRI_Common, true);
         batch.CmpInsertElementToBatch();
 
         void Answer()

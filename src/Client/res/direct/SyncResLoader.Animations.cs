@@ -14,7 +14,7 @@ partial class SyncResLoader
     {
         if (LoadBundle(resFile, out resNeedDownLoad) is { } bundle)
         {
-            Util.DelayToUnload(bundle);
+            BundleFiles.DelayToUnload(bundle);
             return bundle.Load<AnimationClip>(resName);
         }
         JLog.LogWarningOrError("SyncResLoader: LoadAnimationClipFromBundle Failed. filePath = {0}", resFile);
@@ -29,7 +29,7 @@ partial class SyncResLoader
             JLog.LogWarningOrError("SyncResLoader: LoadAnimationControllerFromBundle Failed. filePath = {0}", resFile);
             return false;
         }
-        Util.DelayToUnload(bundle);
+        BundleFiles.DelayToUnload(bundle);
         if (bundle.Load<AnimatorController>(resName) is not { } controller)
         {
             JLog.LogWarningOrError("SyncResLoader: LoadAnimationControllerFromBundle can't find a AnimatorController. filePath = {0}", resFile);
@@ -47,7 +47,7 @@ partial class SyncResLoader
             JLog.LogWarningOrError("SyncResLoader: LoadAnimatorFromBundle Failed. filePath = {0}", resFile);
             return;
         }
-        Util.DelayToUnload(bundle);
+        BundleFiles.DelayToUnload(bundle);
         if (bundle.LoadAll().OfType<AnimatorController>().FirstOrDefault() is { } controller) animator.Controller = controller;
     }
 }

@@ -1,6 +1,4 @@
-using Client.Actor;
 using Client.Core;
-using Client.Platform;
 using EbonEngine;
 
 namespace Client.Res;
@@ -11,14 +9,13 @@ namespace Client.Res;
 /// </summary>
 public static partial class SyncResLoader
 {
-    static ModelResourceManager Kept => ModelResourceManager.instance;
 
     /// <summary>A bundle that the caller closes.</summary>
     /// <param name="resName">Below the platform's bundle folder, as in all calls here that open bundles.</param>
     /// <param name="resNeedDownLoad">It is not there yet, and a load in the background would fetch it.</param>
     public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
     {
-        string path = Util.GetAssetPath(resName);
+        string path = Locations.Bundle(resName);
         var bundle = BundleFiles.OpenBestCopy(path, out var info);
         resNeedDownLoad = !info.Exist() && ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path);
         if (!info.Exist())
@@ -33,26 +30,26 @@ public static partial class SyncResLoader
 
     public static Material? LoadMaterialFromBundle(string resFile, bool getCopy)
     {
-        var material = Kept.GetCommMaterial(resFile);
-        if (material is null) Kept.AddCommMaterial(resFile, material = TakeMain<Material>(resFile, nameof(LoadMaterialFromBundle)));
+        var material = CommonAssets.GetCommMaterial(resFile);
+        if (material is null) CommonAssets.AddCommMaterial(resFile, material = TakeMain<Material>(resFile, nameof(LoadMaterialFromBundle)));
         return getCopy && material is not null ? new Material(material) : material;
     }
 
     public static Texture? LoadTextureFromBundle(string resName)
     {
-        var texture = Kept.GetCommTexture2D(resName);
-        if (texture is null) Kept.AddCommTexture2D(resName, texture = TakeMain<Texture>(resName, nameof(LoadTextureFromBundle)));
+        var texture = CommonAssets.GetCommTexture2D(resName);
+        if (texture is null) CommonAssets.AddCommTexture2D(resName, texture = TakeMain<Texture>(resName, nameof(LoadTextureFromBundle)));
         return texture;
     }
 
     /// <summary>A picture file of the folder "misc".</summary>
     public static Texture? LoadTexture(string resName)
     {
-        if (Kept.GetCommTexture2D(resName) is { } kept) return kept;
+        if (CommonAssets.GetCommTexture2D(resName) is { } kept) return kept;
         string path = $"/misc/{resName}";
         var texture = Decode(ResService.Instance.ReadFileWithVersion(path), path);
         if (texture is null) JLog.LogWarningOrError("SyncResLoader: Load Texture Failed. filePath = {0}", path);
-        Kept.AddCommTexture2D(resName, texture);
+        CommonAssets.AddCommTexture2D(resName, texture);
         return texture;
     }
 
@@ -68,14 +65,14 @@ public static partial class SyncResLoader
     /// <summary>A texture whose pixels are the bytes that the bundle was made for.</summary>
     public static Texture? LoadTextureFromBytes(string resName, int width, int height, TextureFormat format)
     {
-        if (Kept.GetCommTexture2D(resName) is { } kept) return kept;
+        if (CommonAssets.GetCommTexture2D(resName) is { } kept) return kept;
         if (LoadBundle(resName, out _) is not { } bundle)
         {
             JLog.LogWarningOrError("SyncResLoader: LoadTextureFromBytes Failed 2. filePath = {0}", resName);
             return null;
         }
         var pixels = EbonInterfaceAdapter.LoadMain(bundle) as TextAsset;
-        Util.DelayToUnload(bundle);
+        BundleFiles.DelayToUnload(bundle);
         if (pixels is null || width < 1 || height < 1 || pixels.Bytes.Length < (long)width * height * format.BytesPerPixel())
         {
             JLog.LogWarningOrError("SyncResLoader: LoadTextureFromBytes Failed 1. filePath = {0}", resName);
@@ -85,7 +82,7 @@ public static partial class SyncResLoader
         texture.SetPixels(pixels.Bytes.Span);
         texture.Apply(dropPixels: true);
         EngineObject.DestroyNow(pixels);
-        Kept.AddCommTexture2D(resName, texture);
+        CommonAssets.AddCommTexture2D(resName, texture);
         return texture;
     }
 
@@ -97,7 +94,7 @@ public static partial class SyncResLoader
             return null;
         }
         var main = EbonInterfaceAdapter.LoadMain(bundle) as T;
-        Util.DelayToUnload(bundle);
+        BundleFiles.DelayToUnload(bundle);
         return main;
     }
 

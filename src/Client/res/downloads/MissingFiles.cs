@@ -25,7 +25,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     public void Start()
     {
         Stop();
-        silenceCoroutine = yClientProxy.StartCoroutineFunc(DownloadMissing());
+        silenceCoroutine = Routines.Start(DownloadMissing());
     }
 
     /// <summary>What is queued already still comes.</summary>
@@ -42,7 +42,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     }
 
     /// <summary>Looks whether anything is missing still; if not, the package is a full one.</summary>
-    public void Check() => yClientProxy.StartCoroutineFunc(CheckRemainFileCompleteCor());
+    public void Check() => Routines.Start(CheckRemainFileCompleteCor());
 
     IEnumerator<Wait?> CheckRemainFileCompleteCor()
     {
@@ -112,7 +112,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
 
     static string[] ReadPriorityList()
     {
-        string json = FileHelperEx.ReadAllText($"/misc/{Util.GetOsType()}/res_priority.json");
+        string json = FileHelperEx.ReadAllText($"/misc/{Locations.Platform}/res_priority.json");
         JLog.Log("===>> read res_priority.json complete");
         try
         {

@@ -70,10 +70,10 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// <param name="isTold">Whether the callback hears of it when all downloads are given up.</param>
     public void Add(DownResInfo request, bool isTold)
     {
-        string path = request.Path = Util.NormalizePath(request.Path);
+        string path = request.Path = Locations.Normalize(request.Path);
         if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
         bool isFirst = AddWaiting(request, isTold);
-        if (Paths.Below(Util.m_persistent_data_path, path) is null)
+        if (Paths.Below(Locations.WritableFolder, path) is null)
         {
             JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
             (request.Result, request.RetryTime) = (DownloadResult.FAILED, m_download_max_retry_time);

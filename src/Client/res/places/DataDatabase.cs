@@ -7,7 +7,7 @@ sealed class DataDatabase : ResourcePlace
 {
     ResDatabase? m_data_db_from_net;
 
-    public static string FilePath => Util.GetWritablePath(ROTEncrypt.Encode($"pack/dbpack/{Util.GetOsType()}_data_res.jwdb"));
+    public static string FilePath => Locations.Writable(ROTEncrypt.Encode($"pack/dbpack/{Locations.Platform}_data_res.jwdb"));
 
     public override LocalResourceStatus Status => LocalResourceStatus.READ_DATABASE_FROM_NET;
     public bool IsOpen => m_data_db_from_net is not null;
@@ -25,7 +25,7 @@ sealed class DataDatabase : ResourcePlace
     }
 
     public override int VersionOf(string path) => m_data_db_from_net?.VersionOf(path) ?? 0;
-    public override byte[]? Read(string path) => m_data_db_from_net?.DataOf(Util.NormalizePath(path));
+    public override byte[]? Read(string path) => m_data_db_from_net?.DataOf(Locations.Normalize(path));
 
     /// <summary>A number about the database itself; 0 when it is missing.</summary>
     public int this[string key] => m_data_db_from_net?[key] ?? 0;

@@ -25,9 +25,9 @@ sealed class GamePackage : ResourcePlace
 
     public override int VersionOf(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytesInStreamingAsset(path);
-    public override string FileOf(string path) => IsScript(path) ? Util.GetWritablePath(Exported(path)) : Util.GetReadOnlyPath(path);
+    public override string FileOf(string path) => IsScript(path) ? Locations.Writable(Exported(path)) : Locations.Packaged(path);
     public override string BundleFileOf(string path) =>
-        IsScript(path) ? Util.GetReadablePathForLoadFromFile(Exported(path)) : Util.GetReadOnlyPathForLoadFromFile(path);
+        IsScript(path) ? Locations.ReadableBundle(Exported(path)) : Locations.PackagedBundle(path);
 
     // Script archives are read from where they were exported to.
     static bool IsScript(string path) => path.StartsWith("/scriptspak", StringComparison.Ordinal);

@@ -51,7 +51,7 @@ sealed class WritableFolder : ResourcePlace
         set { if (m_info_db is { } db) db[key] = value; }
     }
 
-    public override bool Holds(string path) => File.Exists(Util.GetWritablePath(path));
+    public override bool Holds(string path) => File.Exists(Locations.Writable(path));
     /// <summary>True for a file that is there and that the system refuses, as when too many are open. That says nothing against the file.</summary>
     public bool IsOutOfReach(string path)
     {
@@ -64,6 +64,6 @@ sealed class WritableFolder : ResourcePlace
     }
 
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytes(path);
-    public override string FileOf(string path) => Util.GetWritablePath(path);
-    public override string BundleFileOf(string path) => Util.GetReadablePathForLoadFromFile(path);
+    public override string FileOf(string path) => Locations.Writable(path);
+    public override string BundleFileOf(string path) => Locations.ReadableBundle(path);
 }

@@ -14,7 +14,7 @@ public static partial class PuppetLoader
 
     public static void LoadManifest()
     {
-        string path = Util.GetAssetPath(ManifestFile);
+        string path = Locations.Bundle(ManifestFile);
         if (!ResService.Instance.GetResLoadInfo(path).Exist())
         {
             if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path))
@@ -24,7 +24,7 @@ public static partial class PuppetLoader
         var batch = CreateBatch("Puppet Manifest", OnManifestLoaded);
         AddDependToBatch(batch, ManifestFile, AssetPRI.DownloadPRI_Necessary);
         batch.CmpInsertElementToBatch();
-        if (releasing?.Done != false) releasing = yClientProxy.StartCoroutineFunc(ReleaseUnused());
+        if (releasing?.Done != false) releasing = Routines.Start(ReleaseUnused());
     }
 
     static void OnManifestLoaded(WWWLoaderBatch batch)
@@ -89,7 +89,7 @@ public static partial class PuppetLoader
     }
 
     static void AddDependToBatch(WWWLoaderBatch batch, string asset, AssetPRI pri) =>
-        BatchManager.instance.AddDependentLoaderToBatch(batch, NormalizePath(Util.GetAssetPath(asset)), null, null, pri, false);
+        BatchManager.instance.AddDependentLoaderToBatch(batch, NormalizePath(Locations.Bundle(asset)), null, null, pri, false);
 
     /// <summary>Takes the first step up out of a path: "a/b/../c" is "a/c".</summary>
     internal static string NormalizePath(string url)

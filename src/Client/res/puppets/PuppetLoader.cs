@@ -28,7 +28,7 @@ public static partial class PuppetLoader
         if (puppetCache.TryGetValue(puppetName, out var known))
         {
             known.time = Time.RealNow;
-            yClientProxy.StartCoroutineFunc(CallbackLater(known.puppet.Clone(), callback));
+            Routines.Start(CallbackLater(known.puppet.Clone(), callback));
         }
         else if (early is not null) early.Add((puppetName, callback));
         else LoadBundles(puppetName, callback);
@@ -97,7 +97,7 @@ public static partial class PuppetLoader
                 JLog.Log("Puppet Cache Time out, release {0}", name);
                 puppetCache.Remove(name);
                 EngineObject.DestroyNow(kept.puppet);
-                yClientProxy.UnloadUnusedAssets(1);
+                UnusedAssets.Mark(1);
                 break;
             }
         }

@@ -71,7 +71,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
     {
         try
         {
-            byte[] bytes = ResService.Instance.ReadFileWithVersion($"/misc/{Util.GetOsType()}/{file}") ?? [];
+            byte[] bytes = ResService.Instance.ReadFileWithVersion($"/misc/{Locations.Platform}/{file}") ?? [];
             DataEncrypt.LoadEncryptBufferFromMemory(ref bytes);
             return JsonHelper.ToObject<T>(Encoding.UTF8.GetString(bytes));
         }

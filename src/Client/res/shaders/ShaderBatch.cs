@@ -38,7 +38,7 @@ sealed class ShaderBatch(string name, bool immediate)
         var begun = batch = BatchManager.instance.CreateBatchLoader(Complete, null, immediate);
         begun.SetBatchName(name);
         foreach (string path in paths)
-            BatchManager.instance.AddDependentLoaderToBatch(begun, Util.GetAssetPath(path), null, null, AssetPRI.DownloadPRI_Superlative, false);
+            BatchManager.instance.AddDependentLoaderToBatch(begun, Locations.Bundle(path), null, null, AssetPRI.DownloadPRI_Superlative, false);
         begun.CmpInsertElementToBatch();
     }
 
@@ -54,7 +54,7 @@ sealed class ShaderBatch(string name, bool immediate)
         if (paths.Length > 0)
         {
             JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds: {2}", name, wait, string.Join(", ", paths));
-            waiting = yClientProxy.StartCoroutineFunc(BeginAgain());
+            waiting = Routines.Start(BeginAgain());
         }
         if (bundles.Length > 0) loaded!(bundles);
     }

@@ -1,6 +1,4 @@
 using Client.Core;
-using Client.Platform;
-using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Res;
@@ -39,7 +37,7 @@ public sealed partial class ShaderManager
             mAllShaderLoadComplete = false;
         }
         (OnAllShaderLoadComplete, OnAllShaderLoadCompleteForUpdate) = (LoadCompleteHandle, LoadCompleteHandleForUpdate);
-        loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(StartLoading());
+        loadRestShaderCoroutine = Routines.Start(StartLoading());
     }
 
     IEnumerator<Wait?> StartLoading()
@@ -64,9 +62,8 @@ public sealed partial class ShaderManager
         SceneSpriteAlphaShaderOrder6 = FindShader("J/Scene/SpriteAlphaOrder6");
         UITranspartColorShader = FindShader("Unlit/Transparent Colored");
         mAllShaderLoadComplete = true;
-        loadRestShaderCoroutine = yClientProxy.StartCoroutineFunc(LoadRestShader());
-        UILabel.UpdateDynamicShader(FindShader("Unlit/Text"));
-        UILabel.UpdateSDFShader(FindShader(UILabelSDFExt.defaultFontShaderName));
+        loadRestShaderCoroutine = Routines.Start(LoadRestShader());
+        bundleLoaded?.Invoke();
         (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
     }
 

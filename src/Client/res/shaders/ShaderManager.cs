@@ -1,6 +1,4 @@
 using Client.Core;
-using Client.Platform;
-using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.Res;
@@ -20,9 +18,11 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
     readonly Dictionary<string, string> shaderNamePath = [];
     AssetBundle? _shaderBundle;
 
-    /// <summary>Widgets find their shaders here. Until the game's have been loaded, those that come with the program serve them.</summary>
-    internal void Init() => ResCommon.instance.findShader = static name =>
-        Instance.mAllShaderLoadComplete || Instance.mShaderDic.ContainsKey(name) ? Instance.FindShader(name) : Shader.Find(name);
+    /// <summary>Raised when the shader bundle has loaded, before the loader's own callback.</summary>
+    internal static Action? bundleLoaded;
+
+    /// <summary>Until the game's shaders have been loaded, those that come with the program serve.</summary>
+    internal Shader? FindLoadedOrBuiltIn(string name) => mAllShaderLoadComplete || mShaderDic.ContainsKey(name) ? FindShader(name) : Shader.Find(name);
 
     /// <summary>None, and a warning, for a name that nothing offers.</summary>
     public Shader? FindShader(string? shaderName)

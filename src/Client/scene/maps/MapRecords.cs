@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.World;
+namespace Client.Maps;
 
 // What a map file tells beside its grids. The client keeps none of it; the records are read to find what follows them.
 

@@ -1,4 +1,4 @@
-namespace Client.World;
+namespace Client.Maps;
 
 /// <summary>Constants of map files, and the bits of a cell's zone byte.</summary>
 public static class SceneConfig

@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.World;
+namespace Client.Maps;
 
 // For developers: the loaded grids as text files in the writable folder, one character for each cell.
 public partial class TerrainLoader
@@ -15,7 +15,7 @@ public partial class TerrainLoader
 
     static void Print(string name, int width, int height, Func<int, int, string> cell)
     {
-        using var file = new StreamWriter(Util.GetWritablePath(name));
+        using var file = new StreamWriter(Locations.Writable(name));
         for (int y = 0; y < height; y++)
         {
             for (int x = 0; x < width; x++) file.Write(cell(x, y));

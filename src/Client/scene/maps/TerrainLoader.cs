@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.World;
+namespace Client.Maps;
 
 /// <summary>
 /// Reads a scene's map file and holds the two grids that the client needs of it. After a load that failed there is no

@@ -18,7 +18,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
     /// <summary>The list of packs: the one on the disk, or the server's. The function gets the text, and whether all went well.</summary>
     public void GetAvailableZip(LuaFunction? callback)
     {
-        if (File.Exists(Util.GetWritablePath(RemotePacks)))
+        if (File.Exists(Locations.Writable(RemotePacks)))
         {
             Answer(callback, function => function.Call(FileHelperEx.ReadAllText(RemotePacks), true));
             return;
@@ -48,13 +48,13 @@ public class LevelZipManager : Singleton<LevelZipManager>
     }
 
     /// <summary>The scripts' own notes of what is installed; empty before there are any.</summary>
-    public string GetLocalPackInfo() => File.Exists(Util.GetWritablePath(LocalPacks)) ? FileHelperEx.ReadAllText(LocalPacks) : "";
+    public string GetLocalPackInfo() => File.Exists(Locations.Writable(LocalPacks)) ? FileHelperEx.ReadAllText(LocalPacks) : "";
     public void SaveLocalPackInfo(string text) => FileHelperEx.WriteAllText(LocalPacks, text);
     public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
 
     /// <summary>The function gets the request's number, the name, the bytes written, and whether all went well.</summary>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
-        Ask(Util.GetHTTPDownloadPath(name, ClientInfo.remoteResVersion, useBakUrl: false), result =>
+        Ask(Locations.DownloadUrl(name, useBackup: false), result =>
         {
             bool stored = Store(name, md5, result);
             Answer(callback, function => function.Call(result.Id, name, stored ? result.Buffer.Length : 0, stored));
@@ -67,12 +67,12 @@ public class LevelZipManager : Singleton<LevelZipManager>
             JLog.Log("LevelZipManager Download Error: {0}", result.Error);
             return false;
         }
-        if (!Util.MD5Buffer(result.Buffer).Equals(md5, StringComparison.OrdinalIgnoreCase))
+        if (!Digests.MD5Buffer(result.Buffer).Equals(md5, StringComparison.OrdinalIgnoreCase))
         {
             JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
             return false;
         }
-        return Paths.Below(Util.m_persistent_data_path, name) is { } file && FileHelperEx.WriteFile(result.Buffer, file, needEncrypt: false);
+        return Paths.Below(Locations.WritableFolder, name) is { } file && FileHelperEx.WriteFile(result.Buffer, file, needEncrypt: false);
     }
 
     /// <summary>The function gets whether all went well.</summary>

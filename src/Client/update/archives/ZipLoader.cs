@@ -80,7 +80,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         {
             try
             {
-                using var archive = ZipFile.OpenRead(Paths.Below(Util.m_persistent_data_path, name) ?? throw new InvalidDataException("its name leads out of the writable folder"));
+                using var archive = ZipFile.OpenRead(Paths.Below(Locations.WritableFolder, name) ?? throw new InvalidDataException("its name leads out of the writable folder"));
                 foreach (var entry in archive.Entries)
                 {
                     if (_stopUnzipFlag) break;
@@ -92,7 +92,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
             }
             catch (Exception e) // whoever asked waits for an answer, and so do the requests behind this one
             {
-                JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", Util.GetWritablePath(name ?? ""), e.Message);
+                JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", Locations.Writable(name ?? ""), e.Message);
                 return UnzipResult.UnzipError;
             }
             if (!_stopUnzipFlag) continue;
@@ -104,8 +104,8 @@ public sealed class ZipLoader : Singleton<ZipLoader>
 
     UnzipResult Write(ZipArchiveEntry entry)
     {
-        string name = Util.NormalizePath(entry.FullName);
-        if (Paths.Below(Util.m_persistent_data_path, name) is not { } target) return CannotWrite(name);
+        string name = Locations.Normalize(entry.FullName);
+        if (Paths.Below(Locations.WritableFolder, name) is not { } target) return CannotWrite(name);
         var resources = ResService.Instance;
         if (!resources.CheckIsNeedUpdate(name))
         {

@@ -23,7 +23,7 @@ public partial class ConfigRequestState
         int interrupted = ResService.Instance.GetTempVersion();
         if (interrupted == Remote && interrupted != Local)
         {
-            if (!File.Exists(Util.GetWritablePath(DownloadManager.ResumeFile)))
+            if (!File.Exists(Locations.Writable(DownloadManager.ResumeFile)))
             {
                 JLog.Log("[KeyPath] Can't find tmp_download.json");
                 Check(table, fileType);
@@ -62,7 +62,7 @@ public partial class ConfigRequestState
         return null;
     }
 
-    void Check(MobileJsonTable table, FileType fileType) => yClientProxy.StartCoroutineFunc(ResourceCheck(table, fileType));
+    void Check(MobileJsonTable table, FileType fileType) => Routines.Start(ResourceCheck(table, fileType));
 
     /// <summary>Leaves out the files that are here already. Thousands are compared over several frames.</summary>
     IEnumerator<Wait?> ResourceCheck(MobileJsonTable table, FileType fileType)

@@ -71,7 +71,7 @@ public partial class ConfigRequestState
         {
             if (isForced) ClientInfo.bSkipUpdate = true;
         }
-        else if (ClientInfo.CheckClientNeedUpdate() && isForced)
+        else if (ClientUpdate.CheckClientNeedUpdate() && isForced)
         {
             Flow.ToUpdateError(LoadingError.LS_SDK_ERROR);
             return;

@@ -103,7 +103,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         var request = new DownResInfo
         {
             Path = name, md5 = file.md5, priority = file.priority, version = file.version, size = file.size,
-            OutputPath = Util.GetWritablePath(name), FileType = order.Type,
+            OutputPath = Locations.Writable(name), FileType = order.Type,
             Callback = finished => EachFileDownloadComplete(order, name, finished),
         };
         if (!File.Exists(request.OutputPath) || Resources.CheckIsNeedUpdate(name, file.version))

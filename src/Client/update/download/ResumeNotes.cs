@@ -20,7 +20,7 @@ sealed class ResumeNotes
         var copy = new DiffFileList(unfinished);
         version = remoteVersion;
         writing = Task.Run(() => FileHelperEx.WriteFile(Encoding.UTF8.GetBytes(JsonHelper.ToJson(copy)),
-            Util.GetWritablePath(DownloadManager.ResumeFile), needEncrypt: false));
+            Locations.Writable(DownloadManager.ResumeFile), needEncrypt: false));
     }
 
     /// <summary>Once per frame.</summary>

@@ -22,6 +22,9 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     readonly UpdateErrorState m_update_error = new();
     bool m_is_inited;
 
+    /// <summary>Starts the main component's reload of configuration, scripts and shaders. Bound at the start.</summary>
+    internal static Action? startReload;
+
     /// <summary>The game runs, and the flow stands still.</summary>
     internal bool isUpdateFinish;
     /// <summary>There was something to compare or to fetch.</summary>

@@ -32,7 +32,7 @@ public sealed class UpdateFinishState : UpdateState
             StageModule();
         }
         if (Flow.bHasUpdate) ResService.Instance.ClearResourceStatusCache();
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        UpdateControllerEx.startReload?.Invoke();
         if (ClientInfo.IsFullPackage) ResService.Instance.StopDownloadThread();
         Flow.isUpdateFinish = true;
     }
@@ -40,7 +40,7 @@ public sealed class UpdateFinishState : UpdateState
     /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is thrown away.</summary>
     static void StageModule()
     {
-        string folder = Util.GetWritablePath($"misc/{ClientInfo.GetOsType()}/");
+        string folder = Locations.Writable($"misc/{ClientInfo.GetOsType()}/");
         string downloaded = folder + LogicModule.DownloadedName, staged = folder + LogicModule.StagedName;
         try
         {
@@ -53,9 +53,9 @@ public sealed class UpdateFinishState : UpdateState
                     return;
                 }
                 File.Move(downloaded, staged, overwrite: true);
-                MainStart.SetDllStatus(replace: true, update: false);
+                DllStatus.SetDllStatus(replace: true, update: false);
             }
-            else if (File.Exists(staged)) MainStart.SetDllStatus(replace: false, update: true);
+            else if (File.Exists(staged)) DllStatus.SetDllStatus(replace: false, update: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -23,7 +23,7 @@ public class UpdateRes
     /// <summary>Opens the view's bundle. Its shaders are there before those of the game.</summary>
     public static void LoadRes()
     {
-        string path = Util.GetReadablePath(BundleName);
+        string path = Locations.Readable(BundleName);
         updateBundle = File.Exists(path) ? BundleFiles.LoadBundleFromEncryptFile(path) : null;
         if (updateBundle is null) return;
         foreach (string shader in (string[])["Transparent Colored", "Text", "SdfText"]) ShaderManager.Instance.AddShader(updateBundle.Load<Shader>(shader));
@@ -32,7 +32,7 @@ public class UpdateRes
     /// <summary>Closes the bundle; what was taken from it stays.</summary>
     public static void UnloadRes()
     {
-        Util.DelayToUnload(updateBundle);
+        BundleFiles.DelayToUnload(updateBundle);
         updateBundle = null;
     }
 
@@ -70,14 +70,14 @@ public class UpdateRes
     /// <summary>The texture of a bundle that holds nothing else and has its name.</summary>
     public static Texture? ReadBundleTexture(string name)
     {
-        string path = Util.GetReadablePath($"platform/{name}.ebon3d");
+        string path = Locations.Readable($"platform/{name}.ebon3d");
         var bundle = File.Exists(path) ? AssetBundle.Open(path) : null;
         if (bundle is null)
         {
             JLog.LogError("Can't Load Bundle " + name);
             return null;
         }
-        Util.DelayToUnload(bundle);
+        BundleFiles.DelayToUnload(bundle);
         return bundle.Load<Texture>(name);
     }
 
@@ -101,7 +101,7 @@ public class UpdateRes
     /// <summary>For whoever draws the view: it shows everything that it can.</summary>
     public static void TestLoadingPanel()
     {
-        if (root is { } place) yClientProxy.StartCoroutineFunc(LoadingViewTest.Run(place));
+        if (root is { } place) Routines.Start(LoadingViewTest.Run(place));
     }
 
     /// <summary>The game's user interface.</summary>

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Platform;
 using Client.Toolkit;
 using EbonEngine;
 

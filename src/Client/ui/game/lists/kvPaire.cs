@@ -21,7 +21,7 @@ readonly record struct kvPaire(string key, string value)
     {
         var found = new List<Component?>(wanted.Count);
         foreach (var (name, type) in wanted)
-            if (Util.GetChild(item, name, includeSelf: true) is { } holder) found.Add(holder.Get(type));
+            if (Hierarchy.Find(item, name) is { } holder) found.Add(holder.Get(type));
         return [.. found];
     }
 }

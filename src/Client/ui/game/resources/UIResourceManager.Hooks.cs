@@ -24,7 +24,7 @@ public sealed partial class UIResourceManager
         table.loadTextureFromBytes = SyncResLoader.LoadTextureFromBytes;
         table.loadTextureFromBundle = SyncResLoader.LoadTextureFromBundle;
         table.getbundleInStreamingAsset = OpenFontBundle;
-        table.delayToUnload = Util.DelayToUnload;
+        table.delayToUnload = BundleFiles.DelayToUnload;
         table.getFilePathWithVersion = static path => ResService.Instance.GetFilePathWithVersion(path) ?? "";
 
         UIHelper.doLuaString = LuaScriptMgr.Instance.DoString;

@@ -12,7 +12,7 @@ public sealed partial class UIResourceManager
     internal static string GetLayoutPath(string layout) => $"/gui/UI/{layout}.ebon3d";
 
     /// <summary>The path by which loaders and the resource service know a bundle.</summary>
-    static string FullPath(string path) => Util.NormalizePath(Util.GetAssetPath(path));
+    static string FullPath(string path) => Locations.Normalize(Locations.Bundle(path));
 
     static string GetAtlasFullPath(string atlas, bool frameEffect) =>
         ResService.BundlePathHeader.TrimEnd('/', '\\') + "/" + GetAtlasPath(atlas, frameEffect).TrimStart('/', '\\');

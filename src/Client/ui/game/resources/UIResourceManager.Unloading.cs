@@ -59,7 +59,7 @@ public sealed partial class UIResourceManager
         foreach (var record in due)
         {
             RemoveResInfoMap.Remove((record.resourceType, record.name));
-            yClientProxy.UnloadUnusedAssets(1);
+            UnusedAssets.Mark(1);
             try { RemoveResData(record.name, record.resourceType); }
             catch (Exception e) { JLog.LogWarning("{0} is not given back as a whole: {1}", record.name, e); }
         }
@@ -97,7 +97,7 @@ public sealed partial class UIResourceManager
             if (now - template.startTime <= template.timeOut) continue;
             WindowTemplate.Remove(name);
             DestroyNow(template.windowObj);
-            yClientProxy.UnloadUnusedAssets(1);
+            UnusedAssets.Mark(1);
             return;
         }
     }

@@ -52,7 +52,7 @@ public sealed partial class GameUIManager
         {
             int width = Screen.Width, height = Screen.Height;
             if (width == 0 || height == 0) return mHeight;
-            bool isSmall = Screen.Dpi == 0 || Util.GetDeviceScreenSize() < SmallestTablet;
+            bool isSmall = Screen.Dpi == 0 || HardWareQuality.ScreenDiagonal < SmallestTablet;
             float aspect = (float)width / height;
             if (aspect > rate) return isSmall ? mHeight : Math.Max(Math.Min(height, mWidth), mHeight);
             float widest = rate * mWidth;

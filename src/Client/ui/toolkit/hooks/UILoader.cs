@@ -1,3 +1,4 @@
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -56,7 +57,7 @@ public sealed class UILoader
         if (!ReferenceEquals(offeredTo, Engine.Current))
         {
             offeredTo = Engine.Current;
-            ToolkitShaders.Offer();
+            ClientShaders.Offer();
         }
         return Shader.Find(shaderName);
     }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Core;
-using Client.Platform;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -188,7 +187,7 @@ public partial class UILabel
             if (ResCommon.FindShader("Unlit/Text") is { } shader) font.Material.Shader = shader;
             info.font = font;
             JLog.Log("[keypath] DynamicFont {0} Load Success", fontName);
-            EbonInterfaceAdapter.SetFontTextureRebuildCallback(font, fontName);
+            EbonInterfaceAdapter.SetFontTextureRebuildCallback(OnFontChanged);
             return font;
         }
         catch (Exception e)

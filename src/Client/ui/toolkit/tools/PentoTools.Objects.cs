@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.Platform;
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;

@@ -66,7 +66,7 @@ public class UIHelper
 
     /// <summary>The native methods that led here, for logs that tell who asked for a resource.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    public static string GetStackTraceModelName() => Util.ChainOf(new StackTrace(1));
+    public static string GetStackTraceModelName() => CallChain.Of(new StackTrace(1));
 
     public static void PrintLuaStack() => (doLuaString ?? LuaScriptMgr.Instance.DoString)("loginfo(debug.traceback())");
 

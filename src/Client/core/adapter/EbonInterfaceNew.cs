@@ -1,0 +1,106 @@
+using System.Numerics;
+using System.Reflection;
+using EbonEngine;
+
+namespace Client.Core;
+
+/// <summary>The engine operations that change between its releases, as the release in use has them.</summary>
+public class EbonInterfaceNew
+{
+    /// <summary>Those that were found: a look-up goes through every loaded module.</summary>
+    static readonly Dictionary<string, Type> typesByName = [];
+
+    public static EngineObject? Load(AssetBundle? bundle, string? resName) => Load(bundle, resName, typeof(EngineObject));
+
+    /// <summary>None when the bundle lacks the asset, which the caller reports.</summary>
+    public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type)
+    {
+        if (bundle != null && !string.IsNullOrEmpty(resName)) return Whole(bundle, () => bundle.Load(resName, type));
+        JLog.LogError("Load asset failed, bundle or resName is null. bundle = {0}, resName = {1}", bundle, resName);
+        return null;
+    }
+
+    /// <summary>The asset that the bundle was made for.</summary>
+    public static EngineObject? LoadMain(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, () => bundle.Main);
+
+    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, bundle.LoadAll);
+    public static AssetBundle LoadFromMemory(byte[] bytes) => AssetBundle.Open(bytes, "a bundle in memory");
+
+    /// <summary>The new scene replaces the current one at the beginning of a later frame.</summary>
+    public static SceneRequest LoadLevelAsync(string sceneName) => Scenes.LoadInBackground(sceneName);
+
+    /// <summary>Scenes are asked for before they are loaded; the answer is not needed.</summary>
+    public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
+
+    /// <summary>By the engine's number of the format; 0 for one that has no fixed size here.</summary>
+    public static int GetBitsPerPixel(int format) => format switch
+    {
+        30 or 31 => 2,
+        10 or (>= 32 and <= 35) => 4,
+        1 or 12 or 36 => 8,
+        2 or 7 or 13 => 16,
+        3 => 24,
+        4 or 5 or 14 => 32,
+        _ => 0,
+    };
+
+    /// <summary>
+    /// The class of that name, with or without its namespace: the client's own, the runtime's, the replaceable logic
+    /// module's or the engine's. The order keeps a later one from taking the place of an earlier one.
+    /// </summary>
+    public static Type? GetTypeByString(string typeName)
+    {
+        if (string.IsNullOrEmpty(typeName)) return null;
+        if (typesByName.TryGetValue(typeName, out var known)) return known;
+        foreach (var module in new[] { typeof(EbonInterfaceNew).Assembly, typeof(object).Assembly, LogicModule, typeof(Engine).Assembly })
+            if (module is not null && Find(typeName, module) is { } found) return typesByName[typeName] = found;
+        return null;
+    }
+
+    static Type? Find(string typeName, Assembly module)
+    {
+        // Names of other modules and of generic types are no plain names, and the runtime may throw at them.
+        bool isPlain = typeName.AsSpan().IndexOfAny(",[]*&") < 0;
+        return ObjectTypes.Find(typeName, module) ?? (isPlain ? module.GetType(typeName) : null);
+    }
+
+    static Assembly? LogicModule => AppDomain.CurrentDomain.GetAssemblies().FirstOrDefault(static module => module.GetName().Name == "kroLogic");
+
+    /// <summary>None when no component has that type name.</summary>
+    public static Component? AddChildComp(string typeName, GameObject target) =>
+        GetTypeByString(typeName) is { } type && type.IsAssignableTo(typeof(Component)) ? target.Add(type) : null;
+
+    /// <summary>The part of the light map that a renderer shows: x and y are the scale, z and w the offset.</summary>
+    public static void SetLightmapOffset(Renderer renderer, float x, float y, float z, float w) =>
+        renderer.LightMapPlace = new(x, y, z, w);
+
+    public static Vector4 GetLightmapOffset(Renderer renderer) => renderer.LightMapPlace;
+
+    /// <summary>The folder of files packed with the application.</summary>
+    public static string GetStreamingAssets() => "StreamingAssets";
+
+    /// <summary>Only the other mobile platform backs files up.</summary>
+    public static void SetNoBackupFlag(string path) { }
+
+    public static void RegisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received += handler;
+    public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received -= handler;
+
+    public static Rect CreateRect(float x, float y, float width, float height) => new(x, y, width, height);
+
+    /// <summary>Callers are ready for an asset that is missing. One that is damaged is missing too.</summary>
+    static T? Whole<T>(AssetBundle bundle, Func<T?> load) where T : class
+    {
+        try
+        {
+            return load();
+        }
+        catch (InvalidDataException e)
+        {
+            JLog.LogError("an asset of bundle {0} is damaged: {1}", bundle.Name, e.Message);
+            return null;
+        }
+    }
+}
+
+/// <summary>The same operations, for code that names the older release.</summary>
+public class EbonInterfaceOld : EbonInterfaceNew;

@@ -1,0 +1,34 @@
+using System.Text;
+using EbonEngine;
+
+namespace Client.Core;
+
+/// <summary>What an update has staged. With one of the two flags set, the staged logic module is used instead of the packaged one.</summary>
+public class DllStatus
+{
+    const string FileName = "dll_status.txt";
+
+    /// <summary>Freshly downloaded: for the next start only.</summary>
+    public bool Replace;
+    /// <summary>Left from an earlier update and still the one to use.</summary>
+    public bool Update;
+
+    // Read before the client's own path rules exist.
+    static string StatusFile => Application.Folders.Writable + "/" + FileName;
+
+    internal static DllStatus Read()
+    {
+        try
+        {
+            return File.Exists(StatusFile) && JsonHelper.ToObjectByPath<DllStatus>(StatusFile) is { } status ? status : new();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{FileName} cannot be read: {e.Message}");
+            return new();
+        }
+    }
+
+    public static void SetDllStatus(bool replace, bool update) =>
+        ReplacingFile.Write(StatusFile, Encoding.UTF8.GetBytes(JsonHelper.ToJson(new DllStatus { Replace = replace, Update = update })));
+}

@@ -1,8 +1,0 @@
-using Client.Res;
-
-namespace Client.Core;
-
-public partial class CommonConst
-{
-    public static void SetDecodeTextureThreadCount(int count) => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
-}

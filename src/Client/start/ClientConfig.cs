@@ -1,0 +1,124 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Net;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Start;
+
+/// <summary>Reads the package's settings into <see cref="ClientInfo"/> and the subsystems: at the start, and again after an update.</summary>
+public static class ClientConfig
+{
+    /// <summary>
+    /// Each subsystem reads its own settings; only the order stands here. To add some, write a method beside what they are
+    /// for, as <see cref="Protocal.ReadSettings"/> is, which asks <see cref="ClientInfo"/> for its keys, and name it here. An error that
+    /// leaves one of them ends the reading.
+    /// </summary>
+    static readonly Action[] settings =
+    [
+        HttpAccessor.ReadThreadCount,
+        ClientInfo.ReadConsoleSettings,
+        yClientProxy.ReadSettings,
+        PlatformMsgHandler.ReadSettings,
+        UIHelper.ReadSettings,
+        ClientInfo.ReadLogWriters,
+        ResService.ReadSettings,
+        ReadWrittenPlatformConfig,
+        UILabelSDFExt.ReadSettings,
+        UIPanel.ReadSettings,
+        UIResourceManager.ReadSettings,
+        UILabel.ReadSettings,
+        UIDrawCall.ReadSettings,
+        ClientInfo.ReadLogFileSwitch,
+        HttpAccessor.ReadStackSize,
+        Protocal.ReadSettings,
+        LuaScriptMgr.ReadSettings,
+        LuaLoader.ReadSettings,
+        static () => Time.FixedStep = 10,
+    ];
+
+    public static void ReadAllConfig()
+    {
+        LuaScriptMgr.Instance.ClearTable("PlatformTable");
+        ReadPlatformConfig();
+        LuaScriptMgr.Instance.ClearTable("ConfigTable");
+        try
+        {
+            ReadEngineConfig();
+            ReadDebugConfig();
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarning("ReadEngineConfig exception. {0}", e.Message);
+        }
+    }
+
+    /// <summary>Everything is read by <see cref="ReadAllConfig"/>.</summary>
+    public static void ReadPlatformFirstly() { }
+
+    /// <summary>
+    /// Runs "platform/platform.lua" and takes its settings over. An error in one of them ends the reading there: the game
+    /// goes on with those before it and the old values of the rest.
+    /// </summary>
+    public static void ReadPlatformConfig()
+    {
+        const string file = "platform/platform.lua";
+        try
+        {
+            byte[]? script = ResService.Instance.BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
+            if (script is null) throw new FileNotFoundException("the package has no " + file);
+            LuaScriptMgr.Instance.DoFile(ref script, file);
+            var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new KeyNotFoundException("there is no table PlatformTable.common");
+            ClientInfo.TakePlatformSettings(common);
+            ConfuseParamUtil.TakeSettings(common);
+        }
+        catch (Exception e)
+        {
+            JLog.Log("Load platform error, stop the game : {0}", e.Message);
+        }
+    }
+
+    /// <summary>The package's copy was read before the setting was known that prefers the writable folder's.</summary>
+    static void ReadWrittenPlatformConfig()
+    {
+        if (ResService.Instance.BResReadOutSide) ReadPlatformConfig();
+    }
+
+    /// <summary>Runs the engine's configuration script; the packaged one when the written copy fails.</summary>
+    public static void ReadEngineConfig()
+    {
+        string file = Application.DevelopmentBuild ? "scriptspak/engineconfig_debug.lua" : "scriptspak/engineconfig.lua";
+        JLog.Log("Load Engine Config {0}", file);
+        try
+        {
+            byte[]? script = FileHelperEx.ReadAllBytes(file);
+            LuaScriptMgr.Instance.DoFile(ref script, file, out string? error);
+            if (error is null) return;
+            JLog.LogError("EngineConfig Lua may have compile error, try load engineconfig from read only path, error = {0}", error);
+            RunPackaged(out error);
+            if (error is not null) JLog.LogError("Load engineconfig error, stop the game, error = {0}", error);
+        }
+        catch (Exception e)
+        {
+            JLog.Log("Load engineconfig error, try to reload engineconfig from asset : {0}", e.Message);
+            try { RunPackaged(out _); }
+            catch (Exception again) { JLog.Log("Load engineconfig error, stop the game : {0}", again.Message); }
+        }
+
+        void RunPackaged(out string? error)
+        {
+            byte[]? script = FileHelperEx.ReadAllBytesInStreamingAsset(file);
+            LuaScriptMgr.Instance.DoFile(ref script, file, out error);
+        }
+    }
+
+    /// <summary>Lets every subsystem read its settings.</summary>
+    public static void ReadDebugConfig()
+    {
+        JLog.Log("ClientInfo Reload Debug Config");
+        foreach (var read in settings) read();
+    }
+}

@@ -1,0 +1,32 @@
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using Client.Res;
+using Client.Toolkit;
+using Client.Update;
+
+namespace Client.Start;
+
+/// <summary>Dependencies point one way, so what a lower folder needs of a higher one is a callback. They are all bound here.</summary>
+static class ClientHooks
+{
+    /// <summary>Creates no manager: it runs before the folders and the log are set up.</summary>
+    public static void Bind()
+    {
+        CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
+        HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
+        ShaderManager.bundleLoaded = UpdateLabelShaders;
+        PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
+        PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
+        UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
+    }
+
+    /// <summary>From now on widgets find their shaders in the shader registry.</summary>
+    public static void BindShaders() => ResCommon.instance.findShader = static name => ShaderManager.Instance.FindLoadedOrBuiltIn(name);
+
+    static void UpdateLabelShaders()
+    {
+        UILabel.UpdateDynamicShader(ShaderManager.Instance.FindShader("Unlit/Text"));
+        UILabel.UpdateSDFShader(ShaderManager.Instance.FindShader(UILabelSDFExt.defaultFontShaderName));
+    }
+}

@@ -1,0 +1,48 @@
+using LogLevel = Travix.LogManagerInterface.LogLevel;
+using Client.Core;
+using Client.Net;
+using Client.PathFinding;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+
+namespace Client.Start;
+
+// How the client ends, and what it tells of the engine's errors.
+public sealed partial class yClientProxy
+{
+    /// <summary>When the app quits or the host says so. It may come more than once.</summary>
+    public void OnQuitGame(string param)
+    {
+        JLog.Log("[keypath] yClientProxy_OnQuitGame_begin");
+        LuaScriptMgr.Instance.CallLuaFunction("Stop");
+        HttpAccessor.Instance.OnDestroy();
+        TexDecoder.Instance.OnDestroy();
+        ResService.Instance.OnDestroy();
+        MapInstance.GetInstance().OnDestroy();
+        JLog.Log("[keypath] yClientProxy_OnQuitGame_end");
+    }
+
+    public void OnCancleGameStart() => OnQuitGame("");
+
+    /// <summary>The host ends the process and starts it again.</summary>
+    public void Restart() => HostBridge.Call("RebootApplication");
+
+    internal static void ReadSettings() => m_upload_native_error = ClientInfo.ReadConfigBool("upload_native_error");
+
+    protected override void OnDisabled() => Log.Received -= HandleLog;
+
+    /// <summary>Engine errors with their traces, so that they reach the log's files too.</summary>
+    public void HandleLog(string condition, string stackTrace, LogKind type)
+    {
+        if (type is not (LogKind.Error or LogKind.Exception) || string.IsNullOrEmpty(condition)) return;
+        string text = CommonConst.StringBuffer.Clear()
+            .Append("type: ").Append(type).Append('\n')
+            .Append("message: ").Append(condition).Append('\n')
+            .Append("trace: ").Append(stackTrace).ToString();
+        CommonConst.StringBuffer.Clear();
+        if (condition.Contains("LuaScriptException") || condition.Contains("LuaLog")) JLog.LuaLog(LogLevel.LL_ERROR, text);
+        else JLog.LogError(text);
+    }
+}

@@ -1,0 +1,120 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Net;
+using Client.Res;
+using Client.Script;
+using Client.Update;
+using EbonEngine;
+
+namespace Client.Start;
+
+// Configuration, scripts and shaders anew, after each resource update; then the game's scripts start, or go on.
+public sealed partial class yClientProxy
+{
+    /// <summary>The scripts' "start" has been called.</summary>
+    static bool luaStarted;
+    static Routine? luaStart;
+
+    /// <summary>The resource update starts over while the game runs. Its scripts stand still until it is done.</summary>
+    internal static void RestartUpdate()
+    {
+        IsReConnect = true;
+        LuaScriptMgr.Instance.SetLuaUpdateFun("");
+        UILoadPanel.Instance.OpenView();
+        UILoadPanel.Instance.Init();
+        UpdateControllerEx.Instance.ToShowPanel();
+    }
+
+    public static IEnumerator<Wait?> Reload()
+    {
+        JLog.Log("[keypath] yClientProxy_Reload_begin at Time: {0}", Time.RealNow);
+        hurriesUntil = Time.RealNow + LongestHurry;
+        TryExportConfigFile();
+        ClientConfig.ReadAllConfig();
+        yield return null;
+
+        if (!LuaLoader.Instance.ReloadPak()) JLog.LogError("[keypath] LuaLoad reload pak error");
+        yield return null;
+
+        ResService.Instance.ClearList();
+        LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
+        if (!Succeeds(LuaLoader.Instance.Start)) yield break;
+        LuaLoader.Instance.RegisterAll();
+        yield return null;
+
+        LoadMainLua();
+        yield return null;
+
+        UIResourceManager.instance.Reload();
+
+        // A restart of the update before the scripts ever ran is still their first start.
+        if (IsReConnect && luaStarted)
+        {
+            LuaScriptMgr.Instance.ReloadFile("reload");
+            ProtocalAnalyze.RegisterRecvCallback();
+            LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+            LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
+            hurriesUntil = 0;
+        }
+        else
+        {
+            JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
+            ShaderManager.StartLoadShaderTime = Time.RealNow;
+            luaStart?.Stop(); // an earlier reload's may be about to happen
+            ShaderManager.Instance.LoadShaderBundle(null, static () => luaStart = StartCoroutineFunc(StartLuaAfterShaderComplete()), isClear: true);
+        }
+        JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
+        PrintObfuscatorInfo();
+    }
+
+    /// <summary>Once per process, when every class is registered.</summary>
+    public static void LoadMainLua()
+    {
+        if (!LuaBinder.register_over || mLoadMainLua) return;
+        LuaScriptMgr.Instance.DoFile("main.lua");
+        mLoadMainLua = true;
+    }
+
+    public static IEnumerator<Wait?> StartLuaAfterShaderComplete()
+    {
+        while (!ShaderManager.Instance.CheckAllShaderLoadComplete())
+        {
+            JLog.Log("Shader not load complete yet, can't start lua!!!");
+            yield return null;
+        }
+        yield return null;
+        yield return null;
+        JLog.Log("[keypath] end to load shader!! use time={0}", Time.RealNow - ShaderManager.StartLoadShaderTime);
+        JLog.Log("[keypath] yClientProxy startLua at time = {0}", Time.RealNow);
+        if (!Succeeds(StartLua)) yield break;
+        JLog.Log("[keypath] yClientProxy startLua end at time = {0}", Time.RealNow);
+    }
+
+    public static void StartLua()
+    {
+        luaStarted = true;
+        hurriesUntil = 0;
+        LuaScriptMgr.Instance.CallLuaFunction("start");
+        LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+        LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+        ProtocalAnalyze.RegisterRecvCallback();
+        UIResourceManager.mRealSynchronization = true;
+    }
+
+    public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");
+
+    /// <summary>What is scrambled and what is not; never by which key.</summary>
+    public static void PrintObfuscatorInfo()
+    {
+        JLog.Log("ObfuscatorInfo Begin");
+        JLog.Log("Is ShenHe Status : {0}", ClientInfo.IsCheckServer);
+        JLog.Log("Log Obfuscator : {0}", JLog.m_log_isConfusion);
+        JLog.Log("Network MobileConfuseLink Obfuscator : {0}", ClientInfo.IsPrivateCfuLink);
+        JLog.Log("Network OtherConfuseLink Obfuscator : {0}", ClientInfo.IsTimeCfuLink);
+        JLog.Log("Resource Obfuscator : {0}", NameMap.isConfuse);
+        JLog.Log("text Obfuscator decode switcher {0}, real text Obfuscator: {1}", TextEncrypt.Enabled, NameMap.isConfuse);
+        JLog.Log("Native code Obfuscator : {0}", ClientInfo.IsConfuseNative);
+        JLog.Log("Base library Obfuscator : {0}", ClientInfo.IsConfuseBaseLib);
+        JLog.Log("ObfuscatorInfo End");
+    }
+}

@@ -1,0 +1,159 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Net;
+using Client.Platform;
+using Client.Res;
+using Client.Script;
+using Client.Toolbox;
+using Client.Update;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Start;
+
+// From the component's creation to the first frame in which the managers run.
+public sealed partial class yClientProxy
+{
+    protected override void OnCreated()
+    {
+        ClientHooks.Bind();
+        CommonConst.initLayers();
+        ClientShaders.Offer();
+        JAndroidKeyboard.Offer();
+        Util.Initpath();
+        Util.InitEncryptKey();
+        ClientConfig.ReadPlatformFirstly();
+        Application.LowMemory += OnLowMemory;
+        Application.Quitting += OnCancleGameStart;
+        SetLogTraceType();
+        instance = this;
+        hurriesUntil = Time.RealNow + LongestHurry;
+        IsReConnect = false;
+        JLog.OpenLog(5);
+        HardWareQuality.Init();
+        UIResourceManager.CreateInstance();
+        Setting();
+        GameUIManager.CreateInstance();
+        ClientHooks.BindShaders();
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        ResService.Instance.Reset();
+        UILoadPanel.Instance.OpenView();
+        PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
+        if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");
+        LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true);
+    }
+
+    static void SetLogTraceType()
+    {
+        foreach (var kind in Enum.GetValues<LogKind>())
+            Log.SetTrace(kind, wanted: kind is LogKind.Assertion or LogKind.Error or LogKind.Exception);
+    }
+
+    static void Setting()
+    {
+        Screen.Sleeps = false;
+        CommonConst.OpenOBB = HostBridge.Call<int>("IsOpenObb") == 1;
+        JLog.Log("CommonConst.OpenOBB " + CommonConst.OpenOBB);
+        ClientConfig.ReadAllConfig();
+        Util.SetParams();
+    }
+
+    /// <summary>One step of the start per frame; true in the frame that completes it. A start that fails is not tried again.</summary>
+    bool ComesUp()
+    {
+        if (mFrameCount == 3) return false;
+        mFrameCount++;
+        if (mFrameCount == 2 && !Succeeds(FirstInit)) mFrameCount = 3;
+        else if (mFrameCount == 3) mBInit = Succeeds(Init);
+        return mBInit;
+    }
+
+    /// <summary>For steps without which there is no game: the player reads why there is none, and the client ends.</summary>
+    static bool Succeeds(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, instance);
+            HostBridge.Call("showFailure", "The game could not start: " + e.Message);
+            return false;
+        }
+    }
+
+    void FirstInit()
+    {
+        LogEngineInfo(Util.GetReadablePath("engineinfo.json"));
+        JLog.Log("[keypath] PackageName : {0}", Ebon3DHelper.getPackageName());
+        JLog.Log("[keypath] CS Engine Version: {0}", Core.Version.ENGINE_VERSION);
+        JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
+        JLog.Log("[keypath] Webp Version: {0}", WebPConvert.GetUsedWebpVersion());
+        UILoadPanel.Instance.Init();
+        GameObject.KeptAcrossScenes = true;
+        JLog.Log("[keypath] yClientProxy_FirstInit_end");
+    }
+
+    /// <summary>Nothing but the log takes the version, so a damaged file keeps no game from starting.</summary>
+    static void LogEngineInfo(string file)
+    {
+        if (!File.Exists(file)) return;
+        try
+        {
+            JLog.Log("Set Engine Version via engineinfo.json: {0}", JsonHelper.ToObjectByPath<EngineInfo>(file)?.EngineVersion);
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("engineinfo.json cannot be read: {0}", e.Message);
+        }
+    }
+
+    void Init()
+    {
+        JLog.Log("[keypath] yClientProxy_Init_begin");
+        HardWareQuality.PrintDeviceInfo();
+        PlatformMsgHandler.Init();
+        if (m_upload_native_error)
+        {
+            JLog.Log("Engine errors go to the log from here on.");
+            Log.Received += HandleLog;
+        }
+        LuaLoader.Instance.Init();
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        ResService.CreateInstance();
+        InitIosShenheInfo();
+        HttpAccessor.Instance.Start();
+        UpdateControllerEx.Instance.Init();
+        TexDecoder.Instance.Start();
+        if (CommonConst.IsIosShenhe)
+        {
+            UpdateControllerEx.Instance.ToUpdateFinish();
+            JLog.Log("[KeyPath] Skip MobileConfig");
+        }
+        else
+        {
+            UpdateControllerEx.Instance.ToShowPanel();
+            JLog.Log("[KeyPath] Normal Process");
+        }
+        JLog.Log("Setting Mobile Platform Language " + YDevice.Instance.getLocalLanguage());
+        PlatformSDK.Instance.CallPlatformFunc("SetLanguage", YDevice.Instance.getLocalLanguage(), "");
+        UnusedAssets.mLastGcTime = Time.RealNow;
+        JLog.Log("[keypath] yClientProxy_Init_end");
+    }
+
+    /// <summary>Under review by a store the client runs from its package alone, with its links and log scrambled.</summary>
+    static void InitIosShenheInfo()
+    {
+        if (!CommonConst.IsIosShenhe) return;
+        ClientInfo.IsCheckServer = ClientInfo.IsTimeCfuLink = true;
+        JLog.m_log_isConfusion = true;
+        ClientInfo.upLoad_last_clientLog_flag = false;
+        PlatformMsgHandler.WebLog("init_loading", 0);
+        LuaScriptMgr.Instance.DoString("MobileTable = {}");
+        LuaScriptMgr.Instance.GetLuaTable("MobileTable")!["plat_url"] = CommonConst.PlatUrl;
+        LuaLoader.Instance.ExportLuaPak("");
+        JLog.Log("[KeyPath] Within ShenHe Time");
+    }
+}

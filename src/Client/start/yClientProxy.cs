@@ -1,0 +1,102 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Net;
+using Client.PathFinding;
+using Client.Res;
+using Client.Script;
+using Client.Update;
+using EbonEngine;
+
+namespace Client.Start;
+
+/// <summary>
+/// The main component. No manager of the client joins the engine's frames by itself: this component calls each of them,
+/// in the order of the three lists below. The first frame leaves the window its time to appear, the second and the third
+/// bring the client up (Startup), a reload starts the game's scripts (Reload).
+/// </summary>
+public sealed partial class yClientProxy : ScriptBehaviour
+{
+    static readonly int MainThreadId = Environment.CurrentManagedThreadId;
+    static yClientProxy() { }
+
+    /// <summary>The live component, on which plain classes run work that spans frames.</summary>
+    public static yClientProxy? instance { get => Routines.Runner as yClientProxy; set => Routines.Runner = value; }
+    /// <summary>The host has restarted the resource update.</summary>
+    public static bool IsReConnect;
+    /// <summary>"main.lua" has run.</summary>
+    internal static bool mLoadMainLua;
+    /// <summary>Engine errors go to the log.</summary>
+    internal static bool m_upload_native_error;
+
+    /// <summary>The longest time, in seconds, that a start takes frame after frame without a rest.</summary>
+    const float LongestHurry = 5;
+    static float hurriesUntil;
+
+    bool mBInit;
+    int mFrameCount;
+
+    protected override bool RunsFirst => true;
+
+    static readonly Action<float>[] everyFrame =
+    [
+        static _ => LuaLoader.Instance.FrameRegister(),
+        static _ => LuaScriptMgr.Instance.Update(),
+        static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
+        static _ => HttpAccessor.Instance.OnUpdate(),
+        static _ => DownloadManager.Instance.Update(),
+        static deltaTime => ResService.Instance.Update(deltaTime),
+        static _ => ZipLoader.Instance.Update(),
+        static _ => TexDecoder.Instance.OnUpdate(),
+        static _ => UIResourceManager.instance.OnUpdate(),
+        static _ => GameUIManager.instance!.OnUpdate(),
+        static _ => CSSleepManager.GetInstance().OnTick(),
+        static _ => CheckUnloadUnusedAssets(),
+        static _ => MapInstance.GetInstance().Update(),
+        static _ => CookieManager.Update(),
+    ];
+
+    static readonly Action<float>[] afterAllUpdates =
+    [
+        static _ => BatchManager.instance.OnLateUpdate(),
+        static _ => GameUIManager.instance!.OnLateUpdate(),
+    ];
+
+    static readonly Action<float>[] everyFixedStep =
+    [
+        static _ => LuaScriptMgr.Instance.FixedUpdate(),
+    ];
+
+    protected override void OnUpdate()
+    {
+        if (Time.RealNow < hurriesUntil) Application.HurryNextFrame();
+        if (mBInit || ComesUp()) Run(everyFrame);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (mBInit) Run(afterAllUpdates);
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (mBInit) Run(everyFixedStep);
+    }
+
+    /// <summary>Hot. One that fails is logged and takes no other's turn.</summary>
+    static void Run(Action<float>[] calls)
+    {
+        float deltaTime = Time.Delta;
+        foreach (var call in calls)
+        {
+            try { call(deltaTime); }
+            catch (Exception e) { Log.Exception(e, instance); }
+        }
+    }
+
+    /// <summary>The routine's first step runs now, each later one in a frame of its own.</summary>
+    public static Routine StartCoroutineFunc(IEnumerator<Wait?> routine) => Routines.Start(routine);
+    public static void StopCoroutineFunc(Routine handle) => handle.Stop();
+
+    /// <summary>For any thread.</summary>
+    public static bool IsInMainThread() => Environment.CurrentManagedThreadId == MainThreadId;
+}

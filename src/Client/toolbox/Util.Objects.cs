@@ -1,0 +1,65 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Toolbox;
+
+// Scene objects by plain numbers, which cost scripts less than vectors.
+public partial class Util
+{
+    static readonly List<Component> resultList = [];
+
+    /// <summary>Sets the layer of the object and everything below it, active or not.</summary>
+    public static void SetObjectAndChildrenLayer(GameObject? target, int layer) => Hierarchy.SetLayer(target, layer);
+
+    /// <summary>The first object of exactly that name, depth first, beginning with the object itself.</summary>
+    public static GameObject? GetChild(GameObject? target, string? name, bool includeSelf) => Hierarchy.Find(target, name);
+
+    /// <summary>Components of children, from pairs of a child's name and a component's type name. With one missing there are none.</summary>
+    public static Component[] GetControl(GameObject? target, object?[] pairs)
+    {
+        resultList.Clear();
+        for (int i = 0; i + 1 < pairs.Length; i += 2)
+        {
+            string name = pairs[i]?.ToString() ?? "", type = pairs[i + 1]?.ToString() ?? "";
+            var child = GetChild(target, name, false);
+            var component = child?.Get(type);
+            if (component is null)
+            {
+                JLog.Log(child is null ? "Can't find Obj:" + name : "Can't find " + type + " int " + name);
+                return [];
+            }
+            resultList.Add(component);
+        }
+        return [.. resultList];
+    }
+
+    public static void GetTransformPos(Transform t, out float x, out float y, out float z) => Split(t.Position, out x, out y, out z);
+    public static void GetTransformLocalPos(Transform t, out float x, out float y, out float z) => Split(t.LocalPosition, out x, out y, out z);
+    public static void GetTransformEulerAngles(Transform t, out float x, out float y, out float z) => Split(t.EulerAngles, out x, out y, out z);
+    public static void GetTransformForward(Transform t, out float x, out float y, out float z) => Split(t.Forward, out x, out y, out z);
+    public static void GetTransformLocalScale(Transform t, out float x, out float y, out float z) => Split(t.LocalScale, out x, out y, out z);
+
+    public static void GetTransformRotation(Transform t, out float x, out float y, out float z, out float w)
+    {
+        var turn = t.Rotation;
+        (x, y, z, w) = (turn.X, turn.Y, turn.Z, turn.W);
+    }
+
+    public static void SetTransformPos(Transform t, float x, float y, float z) => t.Position = new(x, y, z);
+    public static void SetTransformLocalPos(Transform t, float x, float y, float z) => t.LocalPosition = new(x, y, z);
+    public static void SetTransformLocalScale(Transform t, float x, float y, float z) => t.LocalScale = new(x, y, z);
+    public static void SetTransformRotation(Transform t, float x, float y, float z, float w) => t.Rotation = new(x, y, z, w);
+    public static void SetTransformLocalRotation(Transform t, float x, float y, float z, float w) => t.LocalRotation = new(x, y, z, w);
+
+    /// <summary>1 and the point for a hit on one of the mask's layers; 0 and the origin of the world without one.</summary>
+    public static int PhysicRaycast(float x1, float y1, float z1, float x2, float y2, float z2, float distance, int layer,
+        out float px, out float py, out float pz)
+    {
+        bool hits = Physics.Raycast(new(new(x1, y1, z1), new(x2, y2, z2)), out var hit, distance, layer);
+        Split(hits ? hit.Point : default, out px, out py, out pz);
+        return hits ? 1 : 0;
+    }
+
+    static void Split(Vector3 vector, out float x, out float y, out float z) => (x, y, z) = (vector.X, vector.Y, vector.Z);
+}
