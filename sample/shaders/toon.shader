@@ -50,7 +50,7 @@ fragment
     {
         vec4 surface = texture(_MainTex, uv) * _Color;
         if (surface.a < _Cutoff) discard;
-        float lit = smoothstep(-0.05, 0.05, dot(normalize(normal), -_LightDirection.xyz));
+        float lit = smoothstep(-0.05, 0.05, dot(normalize(normal), -_SunDirection.xyz));
         vec3 light = mix(_AmbientSky.rgb, _LightColor.rgb + _AmbientSky.rgb * 0.5, lit) * _intensity;
         outColor = vec4(fogged(surface.rgb * light, position), surface.a);
     }

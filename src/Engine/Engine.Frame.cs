@@ -35,6 +35,7 @@ public sealed partial class Engine
         Overlay.Draw(Scripts);
         Routines.StepEndOfFrame(Clock.Frame);
         DestroyDoomed();
+        ScreenCapture.Save(ScreenshotFiles);
         Device.Present(Window);
     }
 

@@ -38,6 +38,9 @@ public sealed partial class Engine : IDisposable
     internal readonly TriggerTests Triggers;
     internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
+    internal readonly ResourceLibrary Resources = new();
+    /// <summary>The files that this frame is saved into.</summary>
+    internal readonly List<string> ScreenshotFiles = [];
     internal readonly LoadingQueue Loading;
     internal Action<Font>? FontTextureRebuilt;
     /// <summary>The one that covers the window now.</summary>

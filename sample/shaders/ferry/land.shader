@@ -31,7 +31,7 @@ vertex
         // Wings: what lies off the middle beats up and down.
         position.y += _Flap * abs(inPosition.x) * sin(_Time.x * 6.0 + inPlace[3].x);
 
-        float facing = dot(normal, -_LightDirection.xyz);
+        float facing = dot(normal, -_SunDirection.xyz);
         vec3 light = mix(_AmbientGround.rgb, _AmbientSky.rgb, normal.y * 0.5 + 0.5) + _LightColor.rgb * max(facing * 0.8 + 0.2, 0.0);
         light += lamp(_Lamp0, position, normal) + lamp(_Lamp1, position, normal) + lamp(_Lamp2, position, normal);
         vec3 color = inColor.rgb * _Color.rgb;

@@ -57,12 +57,12 @@ public sealed class AnimationClip : EngineObject
     public PlayMode Mode { get; }
     public bool Loops => Mode is PlayMode.Loop or PlayMode.PingPong;
 
-    /// <summary>Puts the object and what is below it where the clip has them at this time.</summary>
+    /// <summary>Puts the object and what is below it where the clip has them at this time, in seconds. Beyond its ends the clip holds.</summary>
     public void Sample(GameObject target, float time)
     {
         var rig = new Rig(target.Transform);
         rig.Begin();
-        rig.Lay(rig.Bind(this), time, 1, 1);
+        rig.Lay(rig.Bind(this), TimeAfter(time / Length, PlayMode.Hold), 1, 1);
         rig.Write();
     }
 

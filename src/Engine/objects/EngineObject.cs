@@ -11,6 +11,11 @@ public abstract class EngineObject
     /// <summary>The counterpart in the copy being made; set only while a hierarchy is cloned.</summary>
     internal EngineObject? CloneOfThis;
 
+    protected EngineObject()
+    {
+        if (this is not (GameObject or Component)) LiveObjects.Track(this);
+    }
+
     public int InstanceId { get; } = Interlocked.Increment(ref lastId);
     public virtual string Name { get; set; } = "";
 

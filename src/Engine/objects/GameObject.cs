@@ -18,6 +18,7 @@ public sealed partial class GameObject : EngineObject
         Name = name;
         Transform = new Transform { GameObject = this };
         components = [Transform];
+        if (template) LiveObjects.Track(this);
     }
 
     /// <summary>For game scripts, which call no constructors of engine objects.</summary>

@@ -10,5 +10,20 @@ public sealed partial class BoxCollider : Collider
     public Vector3 Center { get => center; set { center = value; Reshape(); } }
     public Vector3 Size { get => size; set { size = value; Reshape(); } }
 
+    /// <summary>Takes the size of what the object's renderer draws. Without a renderer the box stays as it is.</summary>
+    public void FitToRenderer()
+    {
+        if (Get<Renderer>() is not { } renderer) return;
+        var box = renderer switch
+        {
+            SkinnedMeshRenderer { RootBone: { } bone } skin => skin.LocalBounds.Transform(bone.LocalToWorld * Transform.WorldToLocal),
+            SkinnedMeshRenderer skin => skin.LocalBounds,
+            MeshRenderer when Get<MeshFilter>()?.Mesh.OrNull() is { } mesh => mesh.Bounds,
+            _ => renderer.Bounds.Transform(Transform.WorldToLocal),
+        };
+        Center = box.Center;
+        Size = box.Size;
+    }
+
     internal override Bounds LocalBounds => new(center, Vector3.Abs(size));
 }

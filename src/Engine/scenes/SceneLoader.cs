@@ -3,7 +3,7 @@ namespace EbonEngine;
 /// <summary>Finds scenes and puts them in place of the one before.</summary>
 sealed class SceneLoader
 {
-    readonly Dictionary<string, Action> builtIn = [];
+    readonly Dictionary<string, Action> builtIn = new() { [Scenes.Loading] = static () => { } };
     readonly List<SceneRequest> requests = [];
 
     public void Add(string name, Action build) => builtIn[name] = build;
@@ -43,6 +43,7 @@ sealed class SceneLoader
     {
         foreach (var root in Engine.Current.Roots.ToArray())
             if (!root.GameObject.KeptAcrossScenes) EngineObject.DestroyNow(root.GameObject);
+        RenderSettings.LightMaps = [];
         try { build(); }
         catch (Exception e) { Log.Exception(e); }
     }

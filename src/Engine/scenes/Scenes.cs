@@ -2,10 +2,13 @@ namespace EbonEngine;
 
 /// <summary>
 /// Changes of scene, by name. The application builds some scenes itself; the others come from open bundles. A new scene
-/// replaces everything but <see cref="GameObject.KeptAcrossScenes">what is kept</see>.
+/// replaces everything but <see cref="GameObject.KeptAcrossScenes">what is kept</see>, and starts without light maps.
 /// </summary>
 public static class Scenes
 {
+    /// <summary>The empty scene that every application has: loading it releases the scene before.</summary>
+    public const string Loading = "Loading";
+
     static SceneLoader Loader => Engine.Current.SceneLoader;
 
     /// <param name="build">Makes the scene's objects.</param>

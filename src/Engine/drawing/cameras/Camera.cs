@@ -44,8 +44,8 @@ public sealed partial class Camera : Behaviour
     public float[]? LayerDistances { get; set; }
 
     /// <summary>
-    /// Set, it draws everything in place of the materials' own shaders. With a tag, each object gets the pass that is
-    /// named like its own shader's value of that tag, or none.
+    /// Set, it draws everything in place of the materials' own shaders. With a tag that is not empty, it draws only objects
+    /// whose own shader has that tag: with the pass that is named like the tag's value, and with unnamed passes.
     /// </summary>
     public Shader? Replacement { get; set; }
     public string? ReplacementTag { get; set; }

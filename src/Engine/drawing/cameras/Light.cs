@@ -5,7 +5,7 @@ namespace EbonEngine;
 /// <summary>Light from afar, along its object's +z. Shaders see the strongest running one.</summary>
 public sealed partial class Light : Behaviour
 {
-    static readonly PropertyId directionId = "_LightDirection", colorId = "_LightColor";
+    static readonly PropertyId directionId = "_SunDirection", colorId = "_LightColor";
 
     [Stored] public Color Color = Color.White;
     [Stored] public float Intensity = 1;

@@ -170,7 +170,7 @@ sealed class DrawList
             if (bones > 0 || hasOwnValues || lightMap is not null) AddDetails(start, end, hasOwnValues ? shader : null);
             for (int pass = 0; pass < passes; pass++)
             {
-                if (tag is not null && shader.Passes[pass].Name != first.Material.Shader.Tags.GetValueOrDefault(tag)) continue;
+                if (replacement is not null && !shader.Passes[pass].Replaces(first.Material, tag)) continue;
                 if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
                 calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, hasOwnValues ? null : overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
                 {

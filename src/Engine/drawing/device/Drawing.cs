@@ -37,6 +37,10 @@ public static class Drawing
         Draw(call, pass, place, [renderer.Detail]);
     }
 
+    /// <summary>Draws each pair of the mesh's vertices as a line in world space.</summary>
+    internal static void DrawLines(Mesh mesh, Material material) =>
+        Draw(new(mesh, 0, material, material.Shader.Usable, 0, null, 0, 1, false) { IsLines = true }, -1, Matrix4x4.Identity);
+
     /// <summary>Draws one pass, or all of them for -1.</summary>
     static void Draw(in DrawCall call, int pass, in Matrix4x4 place, ReadOnlySpan<DrawDetail> details = default)
     {

@@ -24,6 +24,9 @@ public readonly record struct DrawCall(
     public int FirstQuad { get; init; }
     public int QuadCount { get; init; }
 
+    /// <summary>Each pair of vertices is a line, and the triangles play no part.</summary>
+    public bool IsLines { get; init; }
+
     internal bool HasDetails => BonesPerVertex > 0 || HasOwnValues || LightMap is not null;
 }
 

@@ -39,6 +39,18 @@ public sealed class Material : EngineObject
     public int? RenderQueue { get; set; }
     public int Queue => RenderQueue ?? shader.Queue;
 
+    /// <summary>The shader's value of a tag. Every material has the tag "Queue": the name of the queue that it is drawn in.</summary>
+    internal string? TagValue(string tag) => shader.Tags.GetValueOrDefault(tag) ?? (tag == "Queue" ? QueueName : null);
+
+    string QueueName => Queue switch
+    {
+        < 2000 => "background",
+        < 2450 => "solid",
+        <= DrawList.LastSolidQueue => "cutout",
+        < 4000 => "transparent",
+        _ => "overlay",
+    };
+
     /// <summary>True when the shader declares the property.</summary>
     public bool Has(PropertyId id) => shader.Defaults.Has(id);
 

@@ -43,6 +43,10 @@ public sealed record ShaderPass(string Name, StateValue[] State, string Vertex, 
         return state;
     }
 
+    /// <summary>Whether this pass of a replacement shader draws a material; see <see cref="Camera.Replacement"/>.</summary>
+    internal bool Replaces(Material material, string? tag) =>
+        string.IsNullOrEmpty(tag) || material.TagValue(tag) is { } value && (Name.Length == 0 || Name == value);
+
     /// <summary>The shader asks for places in the world and nothing else about where a copy stands.</summary>
     internal bool PlacesOnly { get; init; }
 

@@ -2,6 +2,8 @@ using System.Numerics;
 
 namespace EbonEngine;
 
+public enum ShadowCastingMode { Off, On, TwoSided, ShadowsOnly }
+
 /// <summary>
 /// Something to draw at an object's place, with one material for each sub-mesh. Renderers that are left with the same
 /// mesh and material are drawn together.
@@ -11,6 +13,9 @@ public abstract partial class Renderer : Behaviour
     [Stored] Material?[] materials = [];
     [Stored] int sortingOrder, lightMapIndex = -1;
     [Stored] Vector4 lightMapPlace = new(1, 1, 0, 0);
+    /// <summary>Stored for games to read and set, like <see cref="ReceiveShadows"/>: the engine itself draws no shadows.</summary>
+    [Stored] public ShadowCastingMode ShadowCasting = ShadowCastingMode.On;
+    [Stored] public bool ReceiveShadows = true;
 
     // The box of the last look, and what it was computed from.
     Bounds bounds;

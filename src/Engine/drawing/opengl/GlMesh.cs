@@ -84,6 +84,11 @@ sealed unsafe class GlMesh : GlResource
 
     public void Draw(in DrawCall call)
     {
+        if (call.IsLines)
+        {
+            gl.DrawArraysInstanced(PrimitiveType.Lines, 0, (uint)call.Mesh.VertexCount, (uint)call.Count);
+            return;
+        }
         int first = 0, count = 0;
         for (int i = 0; i < call.SubMesh; i++) first += call.Mesh.IndexCount(i);
         for (int i = 0; i <= call.MoreSubMeshes; i++) count += call.Mesh.IndexCount(call.SubMesh + i);

@@ -1,9 +1,9 @@
 // One light from afar and the light that is everywhere; the surface keeps some form on its shaded side.
-uniform vec4 _LightDirection, _LightColor, _AmbientSky, _AmbientGround, _FogColor, _FogRange;
+uniform vec4 _SunDirection, _LightColor, _AmbientSky, _AmbientGround, _FogColor, _FogRange;
 
 vec3 lit(vec3 color, vec3 normal, vec3 position, float gloss)
 {
-    vec3 toLight = -_LightDirection.xyz;
+    vec3 toLight = -_SunDirection.xyz;
     float facing = dot(normal, toLight);
     float direct = max(facing, 0.0) * 0.85 + pow(facing * 0.5 + 0.5, 2.0) * 0.15;
     vec3 ambient = mix(_AmbientGround.rgb, _AmbientSky.rgb, normal.y * 0.5 + 0.5);

@@ -3,11 +3,30 @@ namespace EbonEngine;
 /// <summary>Targets that were needed for a moment and may be needed again. Those idle for long are released.</summary>
 sealed class RenderTexturePool
 {
+    /// <summary>The scope of a texture that its borrower returns by hand.</summary>
+    public const long NoScope = -1;
     const int IdleFrames = 120;
 
     readonly List<(RenderTexture Texture, int Frame)> idle = [];
+    /// <summary>The textures that open scopes hold.</summary>
+    readonly List<RenderTexture> scoped = [];
+    long lastScope;
 
-    public RenderTexture Borrow(int width, int height, TextureFormat format, int depthBits, int samples)
+    public int BorrowedCount { get; private set; }
+
+    public long NewScope() => ++lastScope;
+
+    public RenderTexture Borrow(int width, int height, TextureFormat format, int depthBits, int samples, long scope = NoScope)
+    {
+        var texture = TakeIdle(width, height, format, depthBits, samples)
+            ?? new RenderTexture(width, height, format, depthBits, samples) { Name = $"Borrowed {width} x {height}" };
+        texture.Scope = scope;
+        if (scope != NoScope) scoped.Add(texture);
+        BorrowedCount++;
+        return texture;
+    }
+
+    RenderTexture? TakeIdle(int width, int height, TextureFormat format, int depthBits, int samples)
     {
         for (int i = idle.Count - 1; i >= 0; i--)
         {
@@ -22,14 +41,30 @@ sealed class RenderTexturePool
             (found.Filter, found.Wrap) = (FilterMode.Bilinear, WrapMode.Clamp);
             return found;
         }
-        return new RenderTexture(width, height, format, depthBits, samples) { Name = $"Borrowed {width} x {height}" };
+        return null;
     }
 
     public void Return(RenderTexture texture)
     {
+        EndLoan(texture);
         foreach (var (other, _) in idle)
             if (ReferenceEquals(other, texture)) return;
         if (texture != null) idle.Add((texture, Time.Frame));
+    }
+
+    /// <summary>The texture no longer counts as borrowed: it has been returned or destroyed.</summary>
+    public void EndLoan(RenderTexture texture)
+    {
+        if (texture.Scope is not { } scope) return;
+        if (scope != NoScope) scoped.Remove(texture);
+        texture.Scope = null;
+        BorrowedCount--;
+    }
+
+    public void EndScope(long scope)
+    {
+        for (int i = scoped.Count - 1; i >= 0; i--)
+            if (scoped[i].Scope == scope) Return(scoped[i]);
     }
 
     public void ReleaseIdle()

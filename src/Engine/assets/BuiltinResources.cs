@@ -1,0 +1,19 @@
+namespace EbonEngine;
+
+/// <summary>
+/// Assets that come with the application and need no bundle, by a path without extension such as "Textures/DissolveMap1".
+/// They are the images (.png, .jpg) and texts (.txt, .bytes) below the package's folder "resources", and what the program
+/// has registered; a file takes precedence. An asset is shared for as long as anything uses it.
+/// </summary>
+public static class BuiltinResources
+{
+    /// <summary>Null when there is no such asset, or its file is damaged.</summary>
+    public static EngineObject? Load(string path) => Engine.Current.Resources.Load(path);
+
+    /// <summary>Null also when the asset is of another type.</summary>
+    public static T? Load<T>(string path) where T : EngineObject => Load(path) as T;
+
+    /// <param name="make">Called when the asset is first needed, and again after it was released.</param>
+    [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
+    public static void Add(string path, Func<EngineObject> make) => Engine.Current.Resources.Add(path, make);
+}
