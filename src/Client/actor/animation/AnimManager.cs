@@ -1,0 +1,231 @@
+using System.Diagnostics.CodeAnalysis;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>
+/// Plays one model's animations, through its animator or its GPU-skinning player, and fires the scripts' animation
+/// callbacks. Looping and blending are the back end's business. The last request outlives the model's scene object, so
+/// that the next object can resume it.
+/// </summary>
+sealed class AnimManager
+{
+    /// <summary>Ends the names of the clips that stand in a controller for split clips until these are loaded.</summary>
+    public const string PlaceholderSuffix = "_tmp";
+    /// <summary>A state without a clip, which every animator may be asked for.</summary>
+    const string EmptyState = "null";
+
+    readonly AnimCallbacks callbacks = new();
+    /// <summary>The playable clips and their lengths in seconds.</summary>
+    readonly Dictionary<string, float> mClipList = [];
+
+    IAnimatedModel? mEntity;
+    Animator? mAnimation;
+    SkelvoPlayer? mPlayer;
+    AnimationData mCurAnimData = AnimationData.None;
+    bool bUseGPUSkin;
+
+    public string? CurrentAnimName => mCurAnimData.AnimationName;
+    public string? GetCurrenAnimationName() => CurrentAnimName;
+    public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
+
+    Animator? Animator => mAnimation.OrNull();
+
+    /// <summary>Binds the model's present scene object.</summary>
+    public void OnInit(IAnimatedModel? entity)
+    {
+        if (entity is null) return;
+        var animator = entity.ObjAnimation.OrNull();
+        var behaviour = animator is null ? entity.ObjPlayerBehaviour.OrNull() : null;
+        bUseGPUSkin = behaviour is not null && HardWareQuality.SupportAnimationInstance();
+        if (bUseGPUSkin)
+        {
+            behaviour!.Enabled = true;
+            behaviour.Init();
+        }
+        Bind(animator, bUseGPUSkin ? behaviour!.Player : null);
+        mEntity = entity;
+    }
+
+    /// <summary>Back to the unbound state, with nothing of this model left on the back end.</summary>
+    public void Reset()
+    {
+        Bind(null, null);
+        mEntity = null;
+        mCurAnimData = AnimationData.None;
+        ClearAllAnimCallBack();
+    }
+
+    void Bind(Animator? animator, SkelvoPlayer? player)
+    {
+        // The previous object may go to the pool, and from there to another model.
+        if (Animator is { } previous && previous != animator) previous.Speed = 1;
+        if (mPlayer != player) mPlayer?.ResetForReuse();
+        mAnimation = animator;
+        mPlayer = player;
+
+        mClipList.Clear();
+        foreach (var clip in player?.res?.anim.clips ?? []) AddClip(clip.name, clip.length);
+        AddControllerClips();
+    }
+
+    void AddControllerClips()
+    {
+        foreach (var clip in Animator?.Controller?.Clips ?? []) AddClip(clip.Name, clip.Length);
+    }
+
+    void AddClip(string name, float length)
+    {
+        if (!name.Contains(PlaceholderSuffix, StringComparison.Ordinal)) mClipList.TryAdd(name, length);
+    }
+
+    /// <summary>Whether the clip can be played now. A split clip is loaded by asking.</summary>
+    public bool CheckAnimation([NotNullWhen(true)] string? animName)
+    {
+        if (string.IsNullOrEmpty(animName)) return false;
+        if (bUseGPUSkin) return mPlayer is not null && mClipList.ContainsKey(animName);
+        if (!TryLoadAnimAssetBeforePlay(animName) || Animator is null) return false;
+        return animName == EmptyState || mClipList.ContainsKey(animName);
+    }
+
+    public bool TryLoadAnimAssetBeforePlay(string animName)
+    {
+        if (mEntity is null || !mEntity.TryLoadAnimAssetBeforePlay(animName)) return false;
+        if (Animator is not { } animator) return true;
+        if (!mClipList.ContainsKey(animName)) AddControllerClips();
+        if (mEntity.CheckNeedRebind()) animator.Rebind();
+        return true;
+    }
+
+    /// <summary>Seconds; 0 for a clip that cannot be played.</summary>
+    public float GetAnimateLength(string? anim_name) => CheckAnimation(anim_name) ? mClipList.GetValueOrDefault(anim_name) : 0;
+
+    /// <summary>True also for a clip that cannot be played yet: the request is remembered for the next object.</summary>
+    public bool PlayAnimation(string? animName, float speedMultifer, float startTime, PlayMode animWrapMode, EAnimCrossFadeType fadeType, float fadeTime, int layer)
+    {
+        if (string.IsNullOrEmpty(animName)) return false;
+        return ChangeAnimation(new AnimationData
+        {
+            AnimationName = animName,
+            AnimationSpeed = speedMultifer,
+            AnimWrapMode = animWrapMode == PlayMode.Default ? PlayMode.Hold : animWrapMode,
+            IsCrossFade = fadeType is EAnimCrossFadeType.True or EAnimCrossFadeType.Default,
+            StartTime = startTime,
+            FadeTime = fadeTime,
+            layer = layer,
+        });
+    }
+
+    public bool ChangeAnimation(AnimationData next)
+    {
+        if (mEntity is not { } entity || !CheckCanPlayNext(mCurAnimData, next)) return false;
+        string? previous = CurrentAnimName;
+        PlayAnimationImpl(next);
+        entity.OnAnimationChanged(previous, next.AnimationName);
+        return true;
+    }
+
+    /// <summary>A loop is not restarted by asking for it again.</summary>
+    public static bool CheckCanPlayNext(in AnimationData cur, in AnimationData next) =>
+        cur.AnimWrapMode != PlayMode.Loop || next.AnimWrapMode != PlayMode.Loop || cur.AnimationName != next.AnimationName;
+
+    void PlayAnimationImpl(in AnimationData next)
+    {
+        if (CheckAnimation(next.AnimationName))
+        {
+            Animator?.Speed = next.AnimationSpeed;
+            if (next.IsCrossFade && !string.IsNullOrEmpty(CurrentAnimName)) CrossFade(next.AnimationName, next.FadeTime, next.layer, next.StartTime);
+            else Play(next.AnimationName, next.layer, next.StartTime);
+            SetCurCallBackList(next.AnimationName);
+        }
+        mCurAnimData.AnimationName = next.AnimationName;
+        mCurAnimData.AnimationSpeed = next.AnimationSpeed;
+        mCurAnimData.AnimWrapMode = next.AnimWrapMode;
+        mCurAnimData.CurrentFrame = Time.Frame;
+    }
+
+    /// <summary>Plays the clip from its start, without fading and without telling the model.</summary>
+    public void PlayAnimation(string? animName)
+    {
+        if (!CheckAnimation(animName)) return;
+        mCurAnimData.AnimationName = animName;
+        mCurAnimData.CurrentFrame = Time.Frame;
+        Play(animName, layer: 0, normalizedTime: 0);
+        SetCurCallBackList(animName);
+    }
+
+    public void RestoreCurAnimation() => PlayAnimation(CurrentAnimName);
+
+    /// <summary>Changes what is shown; the current animation's name and its callbacks stay.</summary>
+    public void SetAnimateCrossFade(string? anim_name, float length)
+    {
+        if (!CheckAnimation(anim_name)) return;
+        mPlayer?.Play(anim_name);
+        Animator?.CrossFade(anim_name, length, layer: 0);
+    }
+
+    void Play(string animName, int layer, float normalizedTime)
+    {
+        mPlayer?.Play(animName);
+        Animator?.Play(animName, layer, normalizedTime);
+    }
+
+    void CrossFade(string animName, float seconds, int layer, float offsetSeconds)
+    {
+        mPlayer?.CrossFade(animName, seconds);
+        Animator?.CrossFade(animName, seconds, layer, offsetSeconds);
+    }
+
+    public void PauseAnimation()
+    {
+        mPlayer?.Stop();
+        Animator?.Speed = 0;
+    }
+
+    public void ResumeAnimation()
+    {
+        mPlayer?.Resume();
+        Animator?.Speed = mCurAnimData.AnimationSpeed;
+    }
+
+    /// <summary>The GPU-skinning player has no speed.</summary>
+    public void SetAnimationSpeed(float speed)
+    {
+        if (Animator is not { } animator) return;
+        animator.Speed = speed;
+        mCurAnimData.AnimationSpeed = speed;
+    }
+
+    /// <summary>During a cross-fade, that of the animation being entered.</summary>
+    public float GetCurrentAnimationNormalizedTime()
+    {
+        if (mPlayer is not null) return mPlayer.NormalizedTime;
+        if (Animator is { } animator) return (animator.InTransition() ? animator.NextState() : animator.CurrentState()).NormalizedTime;
+        JLog.LogError("[AnimManager] GetNormalize Failed!");
+        return 0;
+    }
+
+    /// <summary>An animator's animation runs from the frame after its start.</summary>
+    public bool IsPlayingState(string? name)
+    {
+        if (CurrentAnimName != name) return false;
+        return mPlayer is not null || Animator is not null && mCurAnimData.CurrentFrame != Time.Frame;
+    }
+
+    /// <summary>Fires the callbacks that are due. Runs for every model in every frame.</summary>
+    public void Update() => callbacks.Fire(this);
+
+    /// <summary>Takes over the record, unless the answer is false.</summary>
+    /// <param name="removeOld">Drops the earlier callbacks of the same animation.</param>
+    public bool RegisterAnimCallback(AnimCBObject anim_cb, bool removeOld)
+    {
+        if (!CheckAnimation(anim_cb.anim_name) || !mClipList.ContainsKey(anim_cb.anim_name)) return false;
+        if (callbacks.Add(anim_cb, removeOld)) SetCurCallBackList(CurrentAnimName);
+        return true;
+    }
+
+    public void UnRegisterAnimCallback(string? key) => callbacks.Remove(key);
+    public void ClearAllAnimCallBack() => callbacks.Clear();
+    public void SetCurCallBackList(string? animName) => callbacks.Select(animName);
+}

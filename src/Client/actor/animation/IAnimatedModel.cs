@@ -1,0 +1,16 @@
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>What <see cref="AnimManager"/> needs of the model that owns it.</summary>
+interface IAnimatedModel
+{
+    Animator? ObjAnimation { get; }
+    SkelvoPlayerBehaviour? ObjPlayerBehaviour { get; }
+
+    /// <summary>Loads a split clip that is not loaded yet. False when that fails or the model has no template factory.</summary>
+    bool TryLoadAnimAssetBeforePlay(string animName);
+    /// <summary>True once after the template factory has replaced clips of the controller.</summary>
+    bool CheckNeedRebind();
+    void OnAnimationChanged(string? aniFrom, string? aniTo);
+}

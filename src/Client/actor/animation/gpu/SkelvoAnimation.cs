@@ -1,0 +1,24 @@
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>Describes a bone-matrix texture: the bones and the clips that the packer has baked into it. Read-only at run time.</summary>
+public sealed partial class SkelvoAnimation : DataAsset
+{
+    /// <summary>A bone's matrix takes one pixel for each of the three coordinates that it yields.</summary>
+    public const int PixelsPerBone = 3;
+
+    /// <summary>Players of the same guid share their resources.</summary>
+    [Stored] public string guid = "";
+    [Stored] public SkelvoBone[] bones = [];
+    [Stored] public int rootBoneIndex;
+    [Stored] public SkelvoClip[] clips = [];
+    /// <summary>Holds the mesh in every frame of every clip.</summary>
+    [Stored] public Bounds bounds;
+    [Stored] public int textureWidth, textureHeight;
+    [Stored] public float[] lodDistances = [];
+    [Stored] public Mesh?[] lodMeshes = [];
+    [Stored] public float sphereRadius = 1;
+
+    public int PixelsPerFrame => bones.Length * PixelsPerBone;
+}
