@@ -29,6 +29,7 @@ public sealed partial class Engine
         Scripts.RunStarts();
         Scripts.Run(Calls.LateUpdate);
         DestroyDoomed();
+        ClipPlayers.TakeFirstPoses();
         Sounds.Update(Clock.Delta);
 
         Cameras.Draw(Device);

@@ -23,7 +23,7 @@ public abstract partial class ClipPlayer : Behaviour
 
     private protected Rig Rig => rig ??= new(Transform);
 
-    /// <summary>Looks for the objects again, after parts of the hierarchy have come or gone.</summary>
+    /// <summary>Looks for the objects again, after parts of the hierarchy have come or gone. The pose is back before the frame is drawn.</summary>
     public void Rebind()
     {
         // What the clips have moved stands as before, since the next pose begins from there.
@@ -31,21 +31,38 @@ public abstract partial class ClipPlayer : Behaviour
         Rig.Write();
         rig = null;
         knowsRenderers = false;
+        posed = false;
     }
 
     /// <summary>Lets time pass. False when nothing plays.</summary>
     private protected abstract bool Advance(float seconds);
     private protected abstract void Pose();
 
-    internal void Step()
+    internal void Step() => Step(IgnoresTimeScale ? Time.UnscaledDelta : Time.Delta);
+
+    /// <summary>For a player that was started or rebound after this frame's step: nothing is drawn in its rest pose.</summary>
+    internal void TakeFirstPose()
     {
-        if (!Advance(IgnoresTimeScale ? Time.UnscaledDelta : Time.Delta)) return;
+        if (!posed) Step(0);
+    }
+
+    void Step(float seconds)
+    {
+        if (!Advance(seconds)) return;
         waits = true;
         if (cullingMode == AnimationCulling.Always || !posed || IsSeen()) CatchUp();
     }
 
+    /// <summary>Poses every player above an object, however recently it was moved there: a rider's own, and his mount's.</summary>
+    internal static void CatchUpAbove(Transform lowest)
+    {
+        for (var at = lowest; at is not null; at = at.Parent)
+            foreach (var component in at.GameObject.Components)
+                (component as ClipPlayer)?.CatchUp();
+    }
+
     /// <summary>Takes the pose of this moment, unless it has it.</summary>
-    internal void CatchUp()
+    private protected void CatchUp()
     {
         if (!waits) return;
         waits = false;
@@ -68,8 +85,13 @@ public abstract partial class ClipPlayer : Behaviour
         if (!knowsRenderers) FindRenderers();
         foreach (var renderer in renderers)
         {
-            if (renderer.Visible) return true;
             if (renderer == null) knowsRenderers = false;
+            else if (renderer.Visible)
+            {
+                // One that has left the hierarchy, as a rider who dismounts, keeps nobody moving.
+                if (!renderer.Transform.IsChildOf(Transform)) knowsRenderers = false;
+                return true;
+            }
         }
         return renderers.Count == 0;
     }
@@ -79,13 +101,16 @@ public abstract partial class ClipPlayer : Behaviour
         knowsRenderers = true;
         renderers.Clear();
         GameObject.GetAllInChildren(renderers, includeInactive: true);
-        foreach (var renderer in renderers)
-            if (renderer is SkinnedMeshRenderer skin) skin.Player = this;
     }
 
     /// <summary>A renderer has joined the hierarchy.</summary>
     internal void ForgetRenderers() => knowsRenderers = false;
 
-    internal override void Join() => Engine.Current.ClipPlayers.Add(this);
+    internal override void Join()
+    {
+        posed = false;
+        Engine.Current.ClipPlayers.Add(this);
+    }
+
     internal override void Leave() => Engine.Current.ClipPlayers.Remove(this);
 }

@@ -26,6 +26,14 @@ sealed class ClipPlayerList
             catch (Exception e) { Log.Exception(e, players[i]); }
     }
 
+    /// <summary>After the late updates, for the players that these have started or rebound.</summary>
+    public void TakeFirstPoses()
+    {
+        for (int i = 0; i < players.Count; i++)
+            try { players[i]?.TakeFirstPose(); }
+            catch (Exception e) { Log.Exception(e, players[i]); }
+    }
+
     void CloseHoles()
     {
         players.RemoveAll(static player => player is null);

@@ -185,6 +185,63 @@ public partial class AnimatorTests
         Assert.Single(stage.Draws);
     }
 
+    public partial class LateAction : ScriptBehaviour
+    {
+        public Action? Once;
+
+        protected override void OnLateUpdate()
+        {
+            Once?.Invoke();
+            Once = null;
+        }
+    }
+
+    [Fact]
+    public void A_figure_that_is_activated_or_rebound_in_the_late_pass_is_not_drawn_at_rest()
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("walk", 4, 36)));
+        animator.GameObject.Active = false;
+        var late = new GameObject().Add<LateAction>();
+        late.Once = () => animator.GameObject.Active = true;
+        stage.Step();
+        Assert.Equal(4, Arm(animator).X, 3);
+        late.Once = animator.Rebind;
+        stage.Step();
+        Assert.Equal(5, Arm(animator).X, 3);
+    }
+
+    [Fact]
+    public void A_culled_rider_who_has_dismounted_comes_into_view_in_his_present_pose()
+    {
+        using var stage = new Stage();
+        var camera = new GameObject("Camera").Add<Camera>();
+        var rider = Figure(new("c", Clip("walk", 0, 32)));
+        var mount = Figure(new("c", Clip("trot", 0, 1)));
+        rider.CullingMode = mount.CullingMode = AnimationCulling.CullTransforms;
+        rider.Transform.Position = new(0, 0, -50);
+        AddSkin(rider.GameObject);
+        rider.Transform.SetParent(mount.Transform);
+        stage.Step(3);
+        rider.Transform.SetParent(null);
+        stage.Step(3);
+        camera.Transform.EulerAngles = new(0, 180, 0);
+        stage.Step();
+        Assert.Equal(7, Arm(rider).X, 3);
+    }
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(1, 0.5f)]
+    [InlineData(6, 1)]
+    public void A_sampled_clip_holds_beyond_its_ends(float seconds, float place)
+    {
+        using var stage = new Stage();
+        var figure = Figure();
+        Clip("slide", 0, 1, PlayMode.Once, length: 2).Sample(figure, seconds);
+        Assert.Equal(place, Arm(figure.Transform).X, 3);
+    }
+
     [Fact]
     public void Equal_figures_are_one_draw_and_a_frame_of_them_allocates_nothing()
     {

@@ -97,6 +97,36 @@ public class SkinTests
         Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(Vector3.Zero));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_skin_with_a_root_bone_and_no_bounds_of_its_own_has_its_box_around_the_mesh(bool rootMovesVertices)
+    {
+        using var stage = new Stage();
+        var bone = Bone(new(30, 0, 0));
+        var skin = Skin(Cubes(default, 30), bone);
+        skin.RootBone = rootMovesVertices ? bone : Bone(new(0, 9, 0), 90);
+        Assert.True(Vector3.Distance(new(30, 0, 0), skin.Bounds.Center) < 0.01f, $"{skin.Bounds}");
+    }
+
+    [Fact]
+    public void Joined_meshes_are_placed_and_get_the_streams_that_they_lack()
+    {
+        var painted = Mesh.CreateQuad();
+        painted.SetStream(VertexStream.Color, [.. Enumerable.Repeat(new Color32(9, 8, 7), 4)]);
+        painted.SetStream(VertexStream.Uv1, [.. Enumerable.Repeat(new Vector4(1, 1, 5, 6), 4)]);
+        var mirror = Matrix4x4.CreateScale(1, 1, -2) * Matrix4x4.CreateTranslation(0, 0, 3);
+        var whole = new Mesh();
+        whole.Combine([new(painted) { LightMapPlace = new(0.5f, 0.5f, 0.25f, 0) }, new(Mesh.CreateQuad()) { Place = mirror }], merge: true);
+
+        Assert.Equal([new(9, 8, 7), new(255, 255, 255)], whole.GetStream<Color32>(VertexStream.Color)[3..5].ToArray());
+        Assert.Equal([new(0.75f, 0.5f, 5, 6), Vector4.UnitW], whole.GetStream<Vector4>(VertexStream.Uv1)[3..5].ToArray());
+        Assert.Equal(3, whole.Vertices[4].Z);
+        Assert.Equal(Vector3.UnitZ, whole.GetStream<Vector3>(VertexStream.Normal)[4]);
+        whole.RecalculateNormals();   // from the winding
+        Assert.Equal(Vector3.UnitZ, whole.GetStream<Vector3>(VertexStream.Normal)[4]);
+    }
+
     const string Baked = """
         shader "Baked"
         own _Frame 0 0 0 0
@@ -130,6 +160,30 @@ public class SkinTests
         AddBaked(poses);
         stage.Step();
         Assert.Equal(2, Assert.Single(stage.Draws).Call.Count);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Statically_combined_parts_and_skins_keep_their_own_values(bool combined)
+    {
+        using var view = new Viewer(() =>
+        {
+            AddBaked(new Texture(2, 1, TextureFormat.RgbaHalf) { Filter = FilterMode.Point });
+            var root = new GameObject("Root");
+            var mesh = Cubes(default, 0);
+            foreach (var renderer in GameObject.FindAll<MeshRenderer>())
+            {
+                renderer.Transform.SetParent(root.Transform);
+                if (combined) continue;
+                var skin = Skin(mesh, Bone(Vector3.Zero));
+                (skin.SharedMaterial, skin.Overrides) = (renderer.SharedMaterial, renderer.Overrides);
+                renderer.Enabled = false;
+            }
+            if (combined) StaticParts.Combine(root);
+        });
+        Assert.Equal(new Color32(255, 0, 0), view[0.25, 0.5]);
+        Assert.Equal(new Color32(0, 255, 0), view[0.75, 0.5]);
     }
 
     static void AddBaked(Texture poses)

@@ -68,19 +68,6 @@ public class CameraTests
         Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));
     }
 
-    [Fact]
-    public void A_copied_camera_draws_into_the_same_buffers_until_it_gets_a_target_of_its_own()
-    {
-        using var stage = new Stage();
-        var (eye, copy) = (new GameObject("Eye").Add<Camera>(), new GameObject("Copy").Add<Camera>());
-        (eye.ColorBuffer, eye.DepthBuffer) = (new RenderTexture(8, 8), new RenderTexture(8, 8, TextureFormat.Depth));
-        copy.ColorBuffer = new RenderTexture(4, 4);
-        copy.CopyFrom(eye);
-        Assert.Equal((eye.ColorBuffer, eye.DepthBuffer), (copy.ColorBuffer, copy.DepthBuffer));
-        copy.Target = new RenderTexture(2, 2);
-        Assert.Equal((null, null), (copy.ColorBuffer, copy.DepthBuffer));
-    }
-
     static void Close(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"{actual}, not {expected}");
 }

@@ -201,6 +201,27 @@ public class DrawListTests
         Assert.DoesNotContain("light", Drawn(stage));
     }
 
+    [Theory]
+    [InlineData(null, "any any any glass glass glass")]
+    [InlineData("", "any any any glass glass glass")]
+    [InlineData("Queue", "any any any glass")]
+    [InlineData("Mirror", "any")]
+    public void A_replacement_shader_draws_what_has_its_tag(string? tag, string passes)
+    {
+        const string Bodies = "vertex\n    void main() { }\nfragment\n    void main() { }\n";
+        using var stage = new Stage();
+        var camera = AddCamera();
+        camera.Replacement = Shader.Parse($"shader \"Other\"\npass\n{Bodies}pass transparent\n{Bodies}", "other.shader");
+        camera.ReplacementTag = tag;
+        Shader.Parse($"shader \"Tagged\"\ntag Mirror On\n{Bodies}", "tagged.shader");
+        Add("solid", 5);
+        Add("glass", 5, "Sprite");
+        Add("tagged", 5, "Tagged");
+        new GameObject("Lamp").Add<Projector>().Material = new(Shader.Find("Sprite"));
+        stage.Step();
+        Assert.Equal(passes.Split(' '), stage.Draws.Select(draw => draw.Call.Pass == 0 ? "any" : "glass").Order());
+    }
+
     [Fact]
     public void An_idle_scenes_frame_allocates_nothing()
     {

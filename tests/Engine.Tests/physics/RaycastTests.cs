@@ -20,6 +20,28 @@ public sealed class RaycastTests : IDisposable
         Physics.Raycast(ray, out var hit, distance, layers) ? hit.GameObject.Name : null;
 
     [Fact]
+    public void A_box_fitted_to_its_renderer_has_the_size_of_the_mesh_in_the_objects_own_space()
+    {
+        var ground = new GameObject("ground");
+        ground.Transform.EulerAngles = new(0, 45, 0);
+        ground.Transform.LocalScale = new(3, 3, 3);
+        ground.Add<MeshFilter>().Mesh = Mesh.CreatePlane();
+        ground.Add<MeshRenderer>();
+        var box = ground.Add<BoxCollider>();
+        box.FitToRenderer();
+        Assert.Equal(new Vector3(10, 0, 10), box.Size);
+
+        var figure = new GameObject("figure");
+        var skin = figure.Add<SkinnedMeshRenderer>();
+        skin.RootBone = new GameObject("hips", figure.Transform).Transform;
+        skin.RootBone.LocalPosition = Vector3.UnitY;
+        skin.LocalBounds = new(Vector3.Zero, new(1, 2, 1));
+        box = figure.Add<BoxCollider>();
+        box.FitToRenderer();
+        Assert.Equal((Vector3.UnitY, new Vector3(1, 2, 1)), (box.Center, box.Size));
+    }
+
+    [Fact]
     public void The_nearest_hit_has_its_point_and_respects_distance_and_layers()
     {
         New<BoxCollider>("far", new(0, 0, 20));

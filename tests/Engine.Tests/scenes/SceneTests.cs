@@ -19,6 +19,16 @@ public sealed partial class SceneTests : IDisposable
     }
 
     [Fact]
+    public void The_loading_scene_is_empty_and_has_no_light_maps()
+    {
+        _ = new GameObject("old");
+        RenderSettings.LightMaps = [new Texture(4, 4)];
+        Assert.True(Scenes.Load("Loading"));
+        Assert.Empty(GameObject.FindAll<Transform>());
+        Assert.Empty(RenderSettings.LightMaps);
+    }
+
+    [Fact]
     public void A_scene_replaces_everything_but_what_is_kept()
     {
         var old = new GameObject("old");

@@ -47,15 +47,13 @@ sealed class ShapeBuilder
     /// <summary>A whole mesh, as it looks.</summary>
     public void AddMesh(Mesh mesh, Matrix4x4 place)
     {
-        int first = positions.Count, firstTriangle = triangles.Count;
-        Matrix4x4.Invert(place, out var back);
-        var upright = Matrix4x4.Transpose(back);   // normals stay normal on an uneven scale
-        foreach (var position in mesh.Vertices) positions.Add(Vector3.Transform(position, place));
-        foreach (var normal in mesh.GetStream<Vector3>(VertexStream.Normal)) normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, upright)));
-        colors.AddRange(mesh.GetStream<Color32>(VertexStream.Color));
-        uvs.AddRange(mesh.GetStream<Vector2>(VertexStream.Uv0));
-        foreach (int corner in mesh.Triangles) triangles.Add(first + corner);
-        if (place.GetDeterminant() < 0) TurnOver(firstTriangle);
+        var placed = new Mesh();
+        placed.Combine([new(mesh) { Place = place }], merge: true);
+        foreach (int corner in placed.Triangles) triangles.Add(positions.Count + corner);
+        positions.AddRange(placed.Vertices);
+        normals.AddRange(placed.GetStream<Vector3>(VertexStream.Normal));
+        colors.AddRange(placed.GetStream<Color32>(VertexStream.Color));
+        uvs.AddRange(placed.GetStream<Vector2>(VertexStream.Uv0));
     }
 
     void TurnOver(int firstTriangle)

@@ -32,13 +32,8 @@ public sealed partial class Camera : Behaviour
     /// Set, the picture is made in this texture and stays there; image effects take it from there to the target. Its depths
     /// go into <see cref="DepthBuffer"/> where that is set, and can be read as a texture if it has the format for depths.
     /// </summary>
-    public RenderTexture? ColorBuffer { get => field ?? SharedBuffers?.Color; set => (field, copiedBuffers) = (value, null); }
-    public RenderTexture? DepthBuffer { get => field ?? SharedBuffers?.Depth; set => (field, copiedBuffers) = (value, null); }
-
-    readonly record struct Buffers(RenderTexture? Target, RenderTexture? Color, RenderTexture? Depth);
-    Buffers? copiedBuffers;
-    /// <summary>A copy that is given another target makes a picture of its own, such as a mask, and must not draw over its original's.</summary>
-    Buffers? SharedBuffers => ReferenceEquals(copiedBuffers?.Target, Target) ? copiedBuffers : null;
+    public RenderTexture? ColorBuffer { get; set; }
+    public RenderTexture? DepthBuffer { get; set; }
 
     /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
     public float[]? LayerDistances { get; set; }
@@ -78,17 +73,15 @@ public sealed partial class Camera : Behaviour
     }
 
     /// <summary>
-    /// Takes over every setting of another camera and its place in the world, but not whether it runs. The two share
-    /// colour and depth buffers until this one is given a target or buffers of its own.
+    /// Takes over every setting of another camera and its place in the world, but neither whether it runs nor its own
+    /// colour and depth buffers: the copy draws into the target, where the other's picture and depths end up.
     /// </summary>
     public void CopyFrom(Camera other)
     {
         bool runs = Enabled;
         CopyFields(other);
         Enabled = runs;
-        var buffers = new Buffers(other.Target, other.ColorBuffer, other.DepthBuffer);
         ColorBuffer = DepthBuffer = null;
-        copiedBuffers = buffers;
         (OwnView, OwnProjection) = (other.OwnView, other.OwnProjection);
         (Replacement, ReplacementTag) = (other.Replacement, other.ReplacementTag);
         LayerDistances = other.LayerDistances;

@@ -55,14 +55,6 @@ sealed class CameraList
         return cameras;
     }
 
-    /// <summary>Whether a camera draws on over what the others have left in a target, and needs to know how far away that is.</summary>
-    public bool AnyKeepsPicture(RenderTexture? target)
-    {
-        foreach (var camera in cameras)
-            if (camera.Clear == ClearMode.Nothing && ReferenceEquals(camera.Target.OrNull(), target)) return true;
-        return false;
-    }
-
     public void Draw(GraphicsDevice device)
     {
         device.SetTarget(DrawTarget.Whole(null));

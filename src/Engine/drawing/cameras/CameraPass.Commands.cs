@@ -3,7 +3,6 @@ namespace EbonEngine;
 /// <summary>The buffers that were added to the camera, and what they have borrowed.</summary>
 partial class CameraPass
 {
-    /// <summary>Copies of the camera's picture have no name.</summary>
     readonly List<(PropertyId Name, RenderTexture Texture)> lent = [];
 
     void RunCommands(CameraEvent when)
@@ -19,15 +18,11 @@ partial class CameraPass
         }
     }
 
-    void ReturnLent()
-    {
-        foreach (var (_, texture) in lent) texture.Return();
-        lent.Clear();
-    }
-
-    public void Lend(PropertyId name, RenderTexture texture)
+    public void Lend(PropertyId name, int width, int height, TextureFormat format, int depthBits, int samples, FilterMode filter)
     {
         TakeBack(name);
+        var texture = temporaries.Borrow(width, height, format, depthBits, samples);
+        texture.Filter = filter;
         lent.Add((name, texture));
         Shader.Globals.Set(name, texture);
     }
@@ -37,7 +32,7 @@ partial class CameraPass
         for (int i = 0; i < lent.Count; i++)
         {
             if (lent[i].Name != name) continue;
-            lent[i].Texture.Return();
+            temporaries.Return(lent[i].Texture);
             lent.RemoveAt(i);
             return;
         }
@@ -57,17 +52,14 @@ partial class CameraPass
     {
         if (Find(source) is { } texture) return texture;
         bool isReadable = picture.Color is not null && !ReferenceEquals(picture.Color, drawnInto) && picture.Area == Drawing.AreaOf(picture.Color);
-        if (isReadable) return picture.Color!;
-        var copy = CopyOf(picture);
-        lent.Add((default, copy));
-        return copy;
+        return isReadable ? picture.Color! : CopyOf(picture);
     }
 
     Texture? Find(CommandTarget target)
     {
         if (target.Texture != null) return target.Texture;
         foreach (var (name, texture) in lent)
-            if (name == target.Borrowed && name != default) return texture;
+            if (name == target.Borrowed) return texture;
         return null;
     }
 }

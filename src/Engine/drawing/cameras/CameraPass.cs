@@ -5,6 +5,8 @@ namespace EbonEngine;
 /// <summary>
 /// One drawing of one camera: <see cref="Run"/> reads as the list of its steps. A camera may draw while another one
 /// does, so each level of that has a pass of its own, which is used again and again.
+/// When the picture reaches the target, the scene's depth and stencil reach it too, wherever the scene was drawn: any
+/// later camera that clears nothing can rely on them.
 /// </summary>
 sealed partial class CameraPass
 {
@@ -14,9 +16,11 @@ sealed partial class CameraPass
     Camera camera = null!;
     /// <summary>Where the finished picture goes.</summary>
     DrawTarget target;
-    /// <summary>Where it is made: in the target itself, in the camera's own buffers, or in a borrowed texture.</summary>
+    /// <summary>Where the scene is drawn: in the target itself, in the camera's own buffers, or in a borrowed texture.</summary>
+    DrawTarget scene;
+    /// <summary>Where the colours are now: first with the scene, then in the result of each image effect.</summary>
     DrawTarget picture;
-    bool borrowed;
+    TemporaryTargets temporaries;
 
     /// <summary>Who draws; nobody in between.</summary>
     public Camera? Camera => camera;
@@ -24,6 +28,7 @@ sealed partial class CameraPass
     public void Run(Camera camera)
     {
         this.camera = camera;
+        temporaries = TemporaryTargets.Begin();
         Tell(Calls.BeforeCulling);
         list.Collect(camera);
         Tell(Calls.BeforeRender);
@@ -42,12 +47,10 @@ sealed partial class CameraPass
     public void End()
     {
         list.Forget();
-        ReturnLent();
-        if (borrowed) picture.Color!.Return();   // something has failed on the way
+        lent.Clear();
+        temporaries.Dispose();
         camera = null!;
-        target = default;
-        picture = default;
-        borrowed = false;
+        target = scene = picture = default;
     }
 
     static GraphicsDevice Device => Engine.Current.Device;
@@ -64,27 +67,31 @@ sealed partial class CameraPass
     {
         bool keepsPicture = camera.Clear == ClearMode.Nothing;
         bool drawsApart = camera.Samples > 1 || camera.Hdr || camera.DrawsApart || HasEffects();
-        if (camera.ColorBuffer.OrNull() is { } colors) picture = new(colors, camera.AreaIn(colors), camera.DepthBuffer.OrNull());
+        if (camera.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), camera.DepthBuffer.OrNull());
         // A camera that clears nothing needs the depths of its target, so it draws into the target itself.
-        else if (drawsApart && !keepsPicture) BorrowPicture();
-        else picture = target;
+        else if (drawsApart && !keepsPicture) scene = BorrowScene();
+        else scene = target;
 
+        picture = scene;
         Device.SetTarget(picture);
         Device.Clear(camera.Clear, camera.Background);
     }
 
     /// <summary>A texture apart from the target: with smooth edges, with a wider range of colours, or for effects to read.</summary>
-    void BorrowPicture()
+    DrawTarget BorrowScene()
     {
-        int depthBits = target.Color is { DepthBits: > 0 } color ? color.DepthBits : 24;   // alike, so that depths can be copied
         var format = camera.Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32;
-        var texture = RenderTexture.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits, camera.Samples);
-        (picture, borrowed) = (DrawTarget.Whole(texture), true);
-        if (camera.Clear == ClearMode.Color) return;
-        // The colours that the camera does not clear are taken over.
-        var before = CopyOf(target);
-        Drawing.Copy(before, texture);
-        before.Return();
+        // Depths cannot be copied between two different numbers of samples.
+        int samples = camera.Samples > 1 && target.Color is { Samples: > 1 } smooth ? smooth.Samples : camera.Samples;
+        var texture = temporaries.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits: 24, samples);
+        if (camera.Clear != ClearMode.Color)
+        {
+            // The colours that the camera does not clear are taken over.
+            var before = CopyOf(target);
+            Drawing.Copy(before, texture);
+            temporaries.Return(before);
+        }
+        return DrawTarget.Whole(texture);
     }
 
     void DrawScene()
@@ -92,7 +99,6 @@ sealed partial class CameraPass
         Shader.Globals.Set(timeId, new Vector4(Time.Now, Time.Delta, 0, 0));
         CameraView.Current = CameraView.Of(camera, picture.Area);
         Device.Draw(list.Calls, list.Places, list.Details);
-        if (borrowed && Engine.Current.Cameras.AnyKeepsPicture(target.Color)) Device.CopyDepths(picture.Color!, target);
     }
 
     /// <summary>Each effect reads what the one before it wrote; the last writes the target.</summary>
@@ -116,10 +122,10 @@ sealed partial class CameraPass
     void TakeSource()
     {
         bool isTextureOfItsOwn = picture.Color is not null && picture != target && picture.Area == Drawing.AreaOf(picture.Color);
-        if (!isTextureOfItsOwn) (picture, borrowed) = (DrawTarget.Whole(CopyOf(picture)), true);
+        if (!isTextureOfItsOwn) picture = DrawTarget.Whole(CopyOf(picture));
     }
 
-    DrawTarget BorrowNext() => DrawTarget.Whole(RenderTexture.Borrow(picture.Color!.Width, picture.Color.Height, picture.Color.Format));
+    DrawTarget BorrowNext() => DrawTarget.Whole(temporaries.Borrow(picture.Color!.Width, picture.Color.Height, picture.Color.Format));
 
     /// <summary>The effect's result becomes the picture. One that fails hands on what it was given.</summary>
     void Apply(ScriptBehaviour effect, in DrawTarget result)
@@ -130,25 +136,25 @@ sealed partial class CameraPass
             Log.Exception(e, effect);
             Drawing.Copy(picture.Color!, result.Color);
         }
-        if (borrowed) picture.Color!.Return();
-        (picture, borrowed) = (result, result != target);
+        if (picture != scene) temporaries.Return(picture.Color);   // the scene's texture still holds the depths
+        picture = result;
     }
 
-    /// <summary>Brings a picture that was made apart to its target, which stays active.</summary>
+    /// <summary>Brings a picture that was made apart to its target, which stays active. Without effects, the camera's own buffers keep it.</summary>
     void EndPicture()
     {
-        if (borrowed)
+        if (temporaries.Holds(picture.Color))
         {
             Engine.Current.Copier.Copy(picture.Color!, target);
-            picture.Color!.Return();
-            (picture, borrowed) = (target, false);
+            picture = target;
         }
+        if (picture == target && scene != target) Device.CopyDepths(scene, target);
         Device.SetTarget(picture);
     }
 
-    static RenderTexture CopyOf(in DrawTarget source)
+    RenderTexture CopyOf(in DrawTarget source)
     {
-        var copy = RenderTexture.Borrow((int)source.Area.Width, (int)source.Area.Height);
+        var copy = temporaries.Borrow((int)source.Area.Width, (int)source.Area.Height);
         Device.CopyPixels(source.Color, source.Area, copy);
         return copy;
     }

@@ -88,11 +88,7 @@ public sealed class CommandBuffer
         var device = Engine.Current.Device;
         switch (command.Kind)
         {
-            case Kind.Borrow:
-                var texture = RenderTexture.Borrow(Math.Max(command.Width, 1), Math.Max(command.Height, 1), command.Format, command.DepthBits, command.Samples);
-                texture.Filter = command.Filter;
-                camera.Lend(command.Property, texture);
-                break;
+            case Kind.Borrow: camera.Lend(command.Property, command.Width, command.Height, command.Format, command.DepthBits, command.Samples, command.Filter); break;
             case Kind.Return: camera.TakeBack(command.Property); break;
             case Kind.Copy: camera.Copy(command.Source, command.Target, command.Material.OrNull(), command.Pass); break;
             case Kind.SetTarget: device.SetTarget(camera.TargetOf(command.Target)); break;

@@ -75,7 +75,8 @@ sealed class DrawList
     public void SortAndMerge(Camera camera)
     {
         itemCount = callCount = placeCount = detailCount = 0;
-        var projectors = Engine.Current.Cameras.Projectors;
+        // A replacement shader would draw what a projector reaches twice.
+        var projectors = camera.Replacement == null ? CollectionsMarshal.AsSpan(Engine.Current.Cameras.Projectors) : [];
         foreach (var projector in projectors) projector.Aim();
         for (int i = 0; i < visibleCount; i++)
         {
@@ -136,69 +137,96 @@ sealed class DrawList
         visibleCount = itemCount = callCount = placeCount = detailCount = 0;
     }
 
+    /// <summary>Turns each run of equal neighbours into one call for each pass.</summary>
     void Merge(Camera camera)
     {
-        var (replacement, tag) = (camera.Replacement.OrNull(), camera.ReplacementTag);
+        var replacement = camera.Replacement.OrNull();
         if (places.Length < itemCount) places = new Matrix4x4[items.Length];
-        int start = 0;
-        while (start < itemCount)
+        for (int start = 0, end; start < itemCount; start = end)
         {
-            ref readonly var first = ref items[order[start]];
-            var shader = replacement ?? first.Material.Shader.Usable;
-            var overrides = first.Overrides;
-            bool mirrored = Place(start);
-            var lightMap = first.Renderer.LightMap;
-            int bones = first.Renderer.BonesPerVertex;
-            // Values that are taken from each copy keep none of them apart.
-            bool hasOwnValues = bones == 0 && !ReferenceEquals(first.Mesh, quads.Mesh) && shader.TakesFromCopies(overrides);
-            // Where several passes lie over each other, every transparent thing is finished before the next one.
-            bool alone = shader.Passes.Count > 1 && first.Material.Queue > LastSolidQueue;
-            // Parts of a combined mesh lie side by side in it, and all stand in one place.
-            bool isPart = first.Renderer.Part is not null;
-            int end = start + 1;
-            for (; end < itemCount && !alone; end++)
+            ref readonly var first = ref ItemAt(start);
+            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, replacement ?? first.Material.Shader.Usable, 0, first.Overrides, start, 1, Place(start))
             {
-                ref readonly var next = ref items[order[end]];
-                if (!ReferenceEquals(next.Material, first.Material) || !ReferenceEquals(next.Mesh, first.Mesh)
-                    || next.SubMesh != (isPart ? first.SubMesh + end - start : first.SubMesh) || !(hasOwnValues ? shader.TakesFromCopies(next.Overrides) : ReferenceEquals(next.Overrides, overrides))
-                    || next.Renderer.LightMapIndex != first.Renderer.LightMapIndex || next.Renderer.BonesPerVertex != bones || Place(end) != mirrored) break;
-            }
-            bool isQuads = ReferenceEquals(first.Mesh, quads.Mesh);
-            int firstQuad = quads.Count, quadCount = isQuads ? WriteQuads(start, end, camera) : 0;
-            int passes = isQuads && quadCount == 0 ? 0 : shader.Passes.Count;
-            int firstDetail = detailCount;
-            if (bones > 0 || hasOwnValues || lightMap is not null) AddDetails(start, end, hasOwnValues ? shader : null);
-            for (int pass = 0; pass < passes; pass++)
-            {
-                if (replacement is not null && !shader.Passes[pass].Replaces(first.Material, tag)) continue;
-                if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
-                calls[callCount++] = new(first.Mesh, first.SubMesh, first.Material, shader, pass, hasOwnValues ? null : overrides, start, isPart || isQuads ? 1 : end - start, mirrored)
-                {
-                    MoreSubMeshes = isPart ? end - start - 1 : 0, LightMap = lightMap, BonesPerVertex = bones, HasOwnValues = hasOwnValues, FirstDetail = firstDetail,
-                    FirstQuad = firstQuad, QuadCount = quadCount,
-                };
-            }
-            start = end;
+                LightMap = first.Renderer.LightMap, BonesPerVertex = first.Renderer.BonesPerVertex, FirstDetail = detailCount,
+            };
+            if (first.Renderer.WritesQuads) end = MergeQuads(ref call, camera);
+            else if (first.Renderer.Part is not null) end = MergeParts(ref call);
+            else end = MergeCopies(ref call);
+
+            if (first.Renderer.WritesQuads && call.QuadCount == 0) continue;
+            if (call.HasDetails) AddDetails(call);
+            AddPasses(call, replacement is null ? null : camera.ReplacementTag);
         }
         placeCount = itemCount;
     }
 
-    int WriteQuads(int start, int end, Camera camera)
+    ref readonly Item ItemAt(int index) => ref items[order[index]];
+
+    /// <summary>Quad renderers write into one mesh, in the order of drawing. Returns where the run ends, like the next two.</summary>
+    int MergeQuads(ref DrawCall call, Camera camera)
     {
-        int before = quads.Count;
-        for (int i = start; i < end; i++) ((QuadRenderer)items[order[i]].Renderer).Write(quads, camera);
-        return quads.Count - before;
+        int end = call.FirstPlace + 1;
+        while (CanJoin(call, end, call.SubMesh) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
+        int firstQuad = quads.Count;
+        for (int i = call.FirstPlace; i < end; i++) ((QuadRenderer)ItemAt(i).Renderer).Write(quads, camera);
+        call = call with { FirstQuad = firstQuad, QuadCount = quads.Count - firstQuad };
+        return end;
     }
 
-    /// <param name="taking">The shader, if it takes values from each copy.</param>
-    void AddDetails(int start, int end, Shader? taking)
+    /// <summary>Parts that lie side by side in a combined mesh are one instance, so they must agree on all their values.</summary>
+    int MergeParts(ref DrawCall call)
     {
-        if (detailCount + end - start > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + end - start) * 2));
-        for (int i = start; i < end; i++)
+        int start = call.FirstPlace, end = start + 1;
+        while (CanJoin(call, end, call.SubMesh + end - start) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
+        call = call with { MoreSubMeshes = end - start - 1 };
+        return end;
+    }
+
+    /// <summary>Copies of one mesh are instances. Values that the shader takes from each copy keep none of them apart.</summary>
+    int MergeCopies(ref DrawCall call)
+    {
+        bool hasOwnValues = call.Shader.TakesFromCopies(call.Overrides);
+        int end = call.FirstPlace + 1;
+        for (; CanJoin(call, end, call.SubMesh); end++)
         {
-            ref readonly var item = ref items[order[i]];
+            var overrides = ItemAt(end).Overrides;
+            if (hasOwnValues ? !call.Shader.TakesFromCopies(overrides) : !ReferenceEquals(overrides, call.Overrides)) break;
+        }
+        call = call with { Count = end - call.FirstPlace, HasOwnValues = hasOwnValues, Overrides = hasOwnValues ? null : call.Overrides };
+        return end;
+    }
+
+    /// <summary>Whether an item draws the given sub-mesh in the same state as the call, its overrides apart.</summary>
+    bool CanJoin(in DrawCall call, int index, int subMesh)
+    {
+        if (index == itemCount) return false;
+        // Where several passes lie over each other, every transparent thing is finished before the next one.
+        if (index == call.FirstPlace + 1 && call.Shader.Passes.Count > 1 && call.Material.Queue > LastSolidQueue) return false;
+        ref readonly var next = ref ItemAt(index);
+        return ReferenceEquals(next.Material, call.Material) && ReferenceEquals(next.Mesh, call.Mesh) && next.SubMesh == subMesh
+            && next.Renderer.LightMapIndex == ItemAt(call.FirstPlace).Renderer.LightMapIndex && next.Renderer.BonesPerVertex == call.BonesPerVertex
+            && Place(index) == call.Mirrored;
+    }
+
+    void AddPasses(in DrawCall call, string? replacementTag)
+    {
+        var passes = call.Shader.Passes;
+        for (int pass = 0; pass < passes.Count; pass++)
+        {
+            if (!passes[pass].Replaces(call.Material, replacementTag)) continue;
+            if (callCount == calls.Length) Array.Resize(ref calls, Math.Max(16, callCount * 2));
+            calls[callCount++] = call with { Pass = pass };
+        }
+    }
+
+    void AddDetails(in DrawCall call)
+    {
+        if (detailCount + call.Count > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + call.Count) * 2));
+        for (int i = 0; i < call.Count; i++)
+        {
+            ref readonly var item = ref ItemAt(call.FirstPlace + i);
             var detail = item.Renderer.Detail;
-            details[detailCount++] = taking is null ? detail : detail with { FirstBone = SendOwnValues(item, taking) };
+            details[detailCount++] = call.HasOwnValues ? detail with { FirstOwnValue = SendOwnValues(item, call.Shader) } : detail;
         }
     }
 

@@ -15,7 +15,7 @@ public readonly record struct DrawCall(
     public Texture? LightMap { get; init; }
     /// <summary>How many bones move each vertex: none to four.</summary>
     public int BonesPerVertex { get; init; }
-    /// <summary>Each copy has values of its own, where bones would be.</summary>
+    /// <summary>Each copy has values of its own in the bone buffer.</summary>
     public bool HasOwnValues { get; init; }
     /// <summary>With a light map, bones or own values, where the copies' values begin in the list of details.</summary>
     public int FirstDetail { get; init; }
@@ -30,8 +30,8 @@ public readonly record struct DrawCall(
     internal bool HasDetails => BonesPerVertex > 0 || HasOwnValues || LightMap is not null;
 }
 
-/// <summary>What a copy has beside its place: its part of the light map, and where its bones or own values begin.</summary>
-public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone);
+/// <summary>What a copy has beside its place: its part of the light map, and where its bones and its own values begin in the bone buffer.</summary>
+public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone, float FirstOwnValue = 0);
 
 /// <summary>
 /// The only boundary to the graphics library. It takes the engine's own meshes, materials and textures and uploads
@@ -63,8 +63,8 @@ public abstract class GraphicsDevice : IDisposable
     public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default);
     /// <summary>Copies pixels as they are; null is the window on either side.</summary>
     public abstract void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target);
-    /// <summary>Fills the target with the depths of a source of that size.</summary>
-    public abstract void CopyDepths(RenderTexture source, in DrawTarget target);
+    /// <summary>Stretches the source's depth and stencil over the target's area. Does nothing where either has none.</summary>
+    public abstract void CopyDepths(in DrawTarget source, in DrawTarget target);
     public abstract void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into);
     public abstract void Present(Window window);
 

@@ -46,7 +46,7 @@ public sealed class RecordingDevice : GraphicsDevice
 
     public override void Clear(ClearMode mode, Color color) { }
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) { }
-    public override void CopyDepths(RenderTexture source, in DrawTarget target) { }
+    public override void CopyDepths(in DrawTarget source, in DrawTarget target) { }
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) => into.Clear();
     public override void Compile(Shader shader) { }
     public override void Upload(Texture texture) => texture.MarkUploaded();

@@ -3,75 +3,137 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>One sub-mesh of a mesh that goes into another one.</summary>
-public readonly record struct MeshPart(Mesh Mesh, int SubMesh = 0);
+public readonly record struct MeshPart(Mesh Mesh, int SubMesh = 0)
+{
+    /// <summary>Set, it is worked into positions, normals and tangents. For meshes without bones.</summary>
+    public Matrix4x4? Place { get; init; }
+    /// <summary>Set, this scale (x, y) and offset (z, w) are worked into the light map's coordinates.</summary>
+    public Vector4? LightMapPlace { get; init; }
+}
 
 partial class Mesh
 {
+    /// <summary>The vertices that a part brings, and where they and their bones begin in the combined mesh.</summary>
+    readonly record struct Source(MeshPart Part, int FirstVertex, int FirstBone);
+
     /// <summary>
-    /// Becomes the sum of other meshes' parts, which stay where they are. The bones of the first part come first, then
-    /// those of the next; a further sub-mesh of the same mesh shares the bones and the vertices of the one before it.
+    /// Becomes the sum of other meshes' parts, which stay as they are. The bones of the first part come first, then
+    /// those of the next; a further sub-mesh of the same mesh in the same place shares the bones and the vertices of the
+    /// one before it.
     /// </summary>
     /// <param name="merge">All triangles go into one sub-mesh; otherwise each part has one of its own.</param>
     public void Combine(ReadOnlySpan<MeshPart> parts, bool merge)
     {
-        var sources = new List<(Mesh Mesh, int FirstVertex, int FirstBone)>();
+        var sources = new List<Source>();
         var triangles = new List<int[]>();
         int vertices = 0, bones = 0;
         for (int i = 0; i < parts.Length; i++)
         {
-            var (mesh, subMesh) = parts[i];
-            bool goesOn = i > 0 && ReferenceEquals(parts[i - 1].Mesh, mesh) && subMesh > parts[i - 1].SubMesh;
-            if (!goesOn)
+            var part = parts[i];
+            bool sharesVertices = i > 0 && part.SubMesh > parts[i - 1].SubMesh && part == parts[i - 1] with { SubMesh = part.SubMesh };
+            if (!sharesVertices)
             {
-                sources.Add((mesh, vertices, bones));
-                vertices += mesh.VertexCount;
-                bones += mesh.BindPoses.Length;
+                sources.Add(new(part, vertices, bones));
+                vertices += part.Mesh.VertexCount;
+                bones += part.Mesh.BindPoses.Length;
             }
-            int first = sources[^1].FirstVertex;
-            int[] corners = mesh.GetTriangles(subMesh).ToArray();
-            foreach (ref int corner in corners.AsSpan()) corner += first;
-            triangles.Add(corners);
+            triangles.Add(TrianglesOf(part, sources[^1].FirstVertex));
         }
 
         Clear();
         for (var stream = VertexStream.Position; stream <= VertexStream.BoneIndices; stream++) Join(stream, sources, vertices);
-        BindPoses = [.. sources.SelectMany(static source => source.Mesh.BindPoses)];
+        BindPoses = [.. sources.SelectMany(static source => source.Part.Mesh.BindPoses)];
         if (merge) triangles = [[.. triangles.SelectMany(static corners => corners)]];
         SetSubMeshCount(triangles.Count);
         for (int i = 0; i < triangles.Count; i++) SetTriangles(triangles[i], i);
     }
 
-    /// <summary>As wide as the widest of the sources has the stream. Those that lack it get what the device would give them.</summary>
-    void Join(VertexStream stream, List<(Mesh Mesh, int FirstVertex, int FirstBone)> sources, int vertices)
+    static int[] TrianglesOf(in MeshPart part, int firstVertex)
+    {
+        int[] corners = part.Mesh.GetTriangles(part.SubMesh).ToArray();
+        foreach (ref int corner in corners.AsSpan()) corner += firstVertex;
+        bool isMirrored = part.Place?.GetDeterminant() < 0;
+        if (isMirrored)   // it would show its back sides
+            for (int i = 0; i < corners.Length; i += 3) (corners[i], corners[i + 1]) = (corners[i + 1], corners[i]);
+        return corners;
+    }
+
+    /// <summary>As wide as the widest of the sources has the stream.</summary>
+    void Join(VertexStream stream, List<Source> sources, int vertices)
     {
         int widest = -1;
-        bool isBones = stream is VertexStream.BoneWeights or VertexStream.BoneIndices, isColors = true;
-        foreach (var (mesh, _, _) in sources)
+        bool isColors = true;
+        foreach (var (part, _, _) in sources)
         {
-            ref readonly var source = ref mesh.Streams[(int)stream];
-            if (source.Count < mesh.VertexCount || source.Count == 0) continue;
+            ref readonly var source = ref part.Mesh.Streams[(int)stream];
+            if (source.Count < part.Mesh.VertexCount || source.Count == 0) continue;
             widest = Math.Max(widest, source.Floats == 0 ? 4 : source.Floats);
             isColors &= source.Floats == 0;
         }
         if (widest < 0) return;
 
         var values = new Vector4[vertices];
-        foreach (var (mesh, firstVertex, firstBone) in sources)
+        foreach (var source in sources)
         {
-            ref readonly var source = ref mesh.Streams[(int)stream];
-            bool has = source.Count >= mesh.VertexCount;
-            for (int i = 0; i < mesh.VertexCount; i++)
-            {
-                var value = has ? source[i] : stream is VertexStream.Color ? Vector4.One : stream is VertexStream.BoneWeights ? Vector4.UnitX : Vector4.Zero;
-                if (isBones && has && source.Floats < 4) value.W = 0;
-                if (stream == VertexStream.BoneIndices) value += new Vector4(firstBone);
-                values[firstVertex + i] = value;
-            }
+            var own = values.AsSpan(source.FirstVertex, source.Part.Mesh.VertexCount);
+            source.Part.Mesh.ReadStream(stream, own);
+            Adapt(stream, own, source);
         }
         if (isColors) SetStream(stream, Array.ConvertAll(values, static v => (Color32)new Color(v.X, v.Y, v.Z, v.W)));
         else if (widest == 1) SetStream(stream, Array.ConvertAll(values, static v => v.X));
         else if (widest == 2) SetStream(stream, Array.ConvertAll(values, static v => new Vector2(v.X, v.Y)));
         else if (widest == 3) SetStream(stream, Array.ConvertAll(values, static v => v.AsVector3()));
         else SetStream(stream, values);
+    }
+
+    /// <summary>A missing stream reads as the device would give it to a shader; without bones, a vertex follows the first.</summary>
+    void ReadStream(VertexStream stream, Span<Vector4> values)
+    {
+        ref readonly var source = ref Streams[(int)stream];
+        if (source.Count < values.Length)
+        {
+            values.Fill(stream switch
+            {
+                VertexStream.Color => Vector4.One,
+                VertexStream.BoneWeights => Vector4.UnitX,
+                VertexStream.BoneIndices => Vector4.Zero,
+                _ => Vector4.UnitW,
+            });
+            return;
+        }
+        bool lacksFourthBone = stream is VertexStream.BoneWeights or VertexStream.BoneIndices && source.Floats < 4;
+        for (int i = 0; i < values.Length; i++) values[i] = lacksFourthBone ? source[i] with { W = 0 } : source[i];
+    }
+
+    /// <summary>Moves a source's values to its place in the combined mesh.</summary>
+    static void Adapt(VertexStream stream, Span<Vector4> values, in Source source)
+    {
+        switch (stream)
+        {
+            case VertexStream.BoneIndices:
+                foreach (ref var bones in values) bones += new Vector4(source.FirstBone);
+                break;
+            case VertexStream.Uv1 when source.Part.LightMapPlace is { } area:
+                foreach (ref var uv in values) uv = uv with { X = uv.X * area.X + area.Z, Y = uv.Y * area.Y + area.W };
+                break;
+            case VertexStream.Position when source.Part.Place is { } place:
+                foreach (ref var position in values) position = Vector4.Transform(position.AsVector3(), place);
+                break;
+            case VertexStream.Tangent when source.Part.Place is { } place:
+                Turn(values, place);
+                break;
+            case VertexStream.Normal when source.Part.Place is { } place && Matrix4x4.Invert(place, out var back):
+                Turn(values, Matrix4x4.Transpose(back));   // normals stay normal on an uneven scale
+                break;
+        }
+    }
+
+    static void Turn(Span<Vector4> directions, in Matrix4x4 matrix)
+    {
+        foreach (ref var direction in directions)
+        {
+            var turned = Vector3.TransformNormal(direction.AsVector3(), matrix);
+            direction = new(turned.LengthSquared() > 0 ? Vector3.Normalize(turned) : turned, direction.W);
+        }
     }
 }

@@ -17,9 +17,6 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>When the bones went to the device last.</summary>
     int sentFrame = -1, sentMoves;
 
-    /// <summary>Who moves the bones.</summary>
-    internal ClipPlayer? Player;
-
     public Mesh? SharedMesh
     {
         get => mesh.OrNull();
@@ -39,8 +36,17 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>The box as seen from the root bone. Unless it has been set, it leaves some room around the mesh at rest.</summary>
     public Bounds LocalBounds
     {
-        get => localBounds.Size != Vector3.Zero || SharedMesh is not { } own ? localBounds : own.Bounds with { Size = own.Bounds.Size * 1.25f };
+        get => localBounds.Size != Vector3.Zero || SharedMesh is not { } own ? localBounds : RoomAround(own);
         set => localBounds = value;
+    }
+
+    Bounds RoomAround(Mesh own)
+    {
+        var box = own.Bounds with { Size = own.Bounds.Size * 1.25f };
+        if (RootBone is not { } root) return box;
+        int index = Array.IndexOf(bones, root);
+        // A root that moves no vertices has no bind pose: the box then stays with the object.
+        return box.Transform((uint)index < own.BindPoses.Length ? own.BindPoses[index] : Transform.World * root.WorldToLocal);
     }
 
     public override Bounds Bounds => UpdateWhenOffscreen && HasBones ? AroundBones() : LocalBounds.Transform((RootBone ?? Transform).World);
@@ -53,7 +59,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>Sends the bones where they stand now, once for all cameras unless something has moved in between.</summary>
     internal override void Face(Camera camera)
     {
-        Player?.CatchUp();
+        ClipPlayer.CatchUpAbove(Transform);
         if (!HasBones || sentFrame == Time.Frame && sentMoves == Transform.Moves) return;
         (sentFrame, sentMoves) = (Time.Frame, Transform.Moves);
         var poses = mesh!.BindPoses;
@@ -66,7 +72,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>The bones' own places, and around them as much as the mesh at rest reaches beyond its bones.</summary>
     Bounds AroundBones()
     {
-        Player?.CatchUp();
+        ClipPlayer.CatchUpAbove(Transform);
         var poses = mesh!.BindPoses;
         Vector3 min = BoneAt(0).World.Translation, max = min, restMin = new(float.MaxValue), restMax = new(float.MinValue);
         for (int i = 0; i < poses.Length; i++)

@@ -67,7 +67,7 @@ sealed unsafe class GlMesh : GlResource
     {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         gl.VertexAttribPointer(LightMapLocation, 4, VertexAttribPointerType.Float, false, (uint)sizeof(DrawDetail), (void*)start);
-        gl.VertexAttribPointer(BoneLocation, 1, VertexAttribPointerType.Float, false, (uint)sizeof(DrawDetail), (void*)(start + 16));
+        gl.VertexAttribPointer(BoneLocation, 2, VertexAttribPointerType.Float, false, (uint)sizeof(DrawDetail), (void*)(start + 16));
         foreach (uint location in (ReadOnlySpan<uint>)[LightMapLocation, BoneLocation])
         {
             gl.EnableVertexAttribArray(location);

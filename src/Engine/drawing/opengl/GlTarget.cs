@@ -5,11 +5,13 @@ namespace EbonEngine;
 /// <summary>A render texture on the device. One with several samples is drawn into a twin, which is merged into the texture when that is read.</summary>
 sealed unsafe class GlTarget : GlTexture
 {
+    /// <summary>Every depth buffer has 24 bits and a stencil, like the window's: only equal formats can be copied.</summary>
+    const FramebufferAttachment DepthAndStencil = FramebufferAttachment.DepthStencilAttachment;
+
     readonly GL gl;
     readonly uint frame, smoothFrame, smoothColor, depth;
     readonly (uint Width, uint Height) size;
     readonly bool isDepth;
-    readonly FramebufferAttachment depthAttachment;
     GlTarget? otherDepths;
     uint mixedFrame;
     bool smoothIsNewer;
@@ -20,7 +22,7 @@ sealed unsafe class GlTarget : GlTexture
         size = ((uint)texture.Width, (uint)texture.Height);
         var layout = LayoutOf(texture.Format);
         isDepth = texture.Format == TextureFormat.Depth;
-        int samples = isDepth ? 1 : Math.Min(texture.Samples, gl.GetInteger(GLEnum.MaxSamples));
+        Samples = isDepth ? 1 : Math.Min(texture.Samples, gl.GetInteger(GLEnum.MaxSamples));
 
         gl.BindTexture(TextureTarget.Texture2D, Handle);
         gl.TexImage2D(TextureTarget.Texture2D, 0, layout.Storage, size.Width, size.Height, 0, layout.Format, layout.Type, null);
@@ -29,20 +31,20 @@ sealed unsafe class GlTarget : GlTexture
 
         frame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        var attachment = isDepth ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.ColorAttachment0;
+        var attachment = isDepth ? DepthAndStencil : FramebufferAttachment.ColorAttachment0;
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, attachment, TextureTarget.Texture2D, Handle, 0);
-        if (samples > 1)
+        if (Samples > 1)
         {
             smoothFrame = gl.GenFramebuffer();
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame);
-            smoothColor = AddBuffer(layout.Storage, samples, FramebufferAttachment.ColorAttachment0);
+            smoothColor = AddBuffer(layout.Storage, FramebufferAttachment.ColorAttachment0);
         }
-        depthAttachment = texture.DepthBits > 16 && !isDepth ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment;
-        if (texture.DepthBits > 0 && !isDepth)
-            depth = AddBuffer(texture.DepthBits > 16 ? InternalFormat.Depth24Stencil8 : InternalFormat.DepthComponent16, samples, depthAttachment);
+        if (texture.DepthBits > 0 && !isDepth) depth = AddBuffer(InternalFormat.Depth24Stencil8, DepthAndStencil);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"{texture}: the device cannot draw into {texture.Format} ({status}).");
     }
+
+    public int Samples { get; }
 
     /// <summary>What draws go into.</summary>
     public uint Frame => smoothFrame != 0 ? smoothFrame : frame;
@@ -58,9 +60,8 @@ sealed unsafe class GlTarget : GlTexture
         if (mixedFrame == 0) mixedFrame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, mixedFrame);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Handle, 0);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, 0);
-        if (depths.isDepth) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depths.Handle, 0);
-        else gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, depths.depthAttachment, RenderbufferTarget.Renderbuffer, depths.depth);
+        if (depths.isDepth) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, DepthAndStencil, TextureTarget.Texture2D, depths.Handle, 0);
+        else gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, DepthAndStencil, RenderbufferTarget.Renderbuffer, depths.depth);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"The device cannot draw colours and depths into these two textures ({status}).");
         return mixedFrame;
@@ -93,11 +94,11 @@ sealed unsafe class GlTarget : GlTexture
         if (cut) gl.Enable(EnableCap.ScissorTest);
     }
 
-    uint AddBuffer(InternalFormat format, int samples, FramebufferAttachment attachment)
+    uint AddBuffer(InternalFormat format, FramebufferAttachment attachment)
     {
         uint buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples > 1 ? (uint)samples : 0, format, size.Width, size.Height);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, Samples > 1 ? (uint)Samples : 0, format, size.Width, size.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }

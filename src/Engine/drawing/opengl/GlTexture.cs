@@ -22,7 +22,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         TextureFormat.RgbaFloat => new(InternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, true),
         TextureFormat.RHalf => new(InternalFormat.R16f, PixelFormat.Red, PixelType.HalfFloat, true),
         TextureFormat.R11G11B10Float => new(InternalFormat.R11fG11fB10f, PixelFormat.Rgb, PixelType.UnsignedInt10f11f11fRev, true),
-        TextureFormat.Depth => new(InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),
+        TextureFormat.Depth => new(InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248),
         _ => new(InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
     };
 

@@ -9,10 +9,16 @@ unsafe partial class OpenGlDevice
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) =>
         Copy(source is null ? 0 : TargetOf(source).FinishedFrame, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
 
-    /// <summary>Of several samples the device takes one.</summary>
-    public override void CopyDepths(RenderTexture source, in DrawTarget target)
+    /// <summary>Of several samples the device takes one. It cannot stretch them, so such a copy is left out.</summary>
+    public override void CopyDepths(in DrawTarget source, in DrawTarget target)
     {
-        if (target.Color is not { DepthBits: 0 }) Copy(TargetOf(source).Frame, target.Area with { X = 0, Y = 0 }, target.Color, target.Area, ClearBufferMask.DepthBufferBit);
+        if ((source.Depth ?? source.Color) is not { HasDepth: true } depths || target.Color is { HasDepth: false }) return;
+        var from = TargetOf(depths);
+        int samples = target.Color is null ? 1 : TargetOf(target.Color).Samples;
+        bool stretches = source.Area.Width != target.Area.Width || source.Area.Height != target.Area.Height;
+        if (stretches && Math.Max(from.Samples, samples) > 1) return;
+        if (from.Samples > 1 && samples > 1 && from.Samples != samples) return;
+        Copy(from.Frame, source.Area, target.Color, target.Area, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
     }
 
     void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)

@@ -12,7 +12,9 @@ layout(location = 8) in vec4 inBoneWeights;
 layout(location = 9) in vec4 inBoneIndices;
 
 #if defined(BONES) || defined(OWN_VALUES)
-layout(location = 15) in float inFirstBone;
+layout(location = 15) in vec2 inFirstMatrices;
+#define inFirstBone inFirstMatrices.x
+#define inFirstOwnValue inFirstMatrices.y
 uniform highp sampler2D _Bones;
 #endif
 
@@ -20,7 +22,7 @@ uniform highp sampler2D _Bones;
 // What this copy has for itself.
 vec4 ownValue(int index)
 {
-    int at = int(inFirstBone + 0.5) + index / 4;
+    int at = int(inFirstOwnValue + 0.5) + index / 4;
     return texelFetch(_Bones, ivec2(at % 256 * 4 + index % 4, at / 256), 0);
 }
 #endif

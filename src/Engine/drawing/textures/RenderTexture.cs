@@ -9,8 +9,9 @@ public sealed class RenderTexture : Texture
         (DepthBits, Samples, Wrap) = (depthBits, samples, WrapMode.Clamp);
     }
 
-    /// <summary>0 for none. With 24 and more there is a stencil, too.</summary>
+    /// <summary>0 for none. Any other number gives at least that precision, up to 24, and a stencil.</summary>
     public int DepthBits { get; }
+    internal bool HasDepth => DepthBits > 0 || Format == TextureFormat.Depth;
     /// <summary>Above 1, edges are smoothed.</summary>
     public int Samples { get; }
 
