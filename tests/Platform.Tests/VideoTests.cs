@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Script;
 using Client.Toolbox;
 using EbonEngine;
 
@@ -57,5 +58,35 @@ public sealed class VideoTests : IDisposable
             videos.InitVideo(mustExport);
             Assert.Equal(copied, File.ReadAllText(copy));
         }
+    }
+
+    [Fact]
+    public void A_script_plays_a_video_on_a_widget_or_hears_why_it_cannot()
+    {
+        Directory.CreateDirectory(Util.GetWritablePath("videos"));
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "bars.mp4"), Util.GetWritablePath("videos/bars.mp4"));
+        LuaBinder.register_over = false;
+        LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
+        LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
+        LuaBinder.RegisterAll();
+        scripts.Run("""
+            local parent = EbonEngine.GameObject.Create("videos")
+            Util.LoadVideo("videos/bars.mp4", parent, function(widget, player)
+              player:Play()
+              target = widget.mainTexture
+              hear(player.Width, player.Playing, target == player.Target)
+              EbonEngine.EngineObject.Destroy(widget.GameObject)
+            end)
+            Util.LoadVideo("missing", parent, function() hear("prepared") end, function() hear("failed") end)
+            """);
+        var heard = new List<string>();
+        scripts.StepUntil(() =>
+        {
+            heard.AddRange(scripts.Heard);
+            return heard.Count == 2;
+        });
+        scripts.Host.Stage.Step(2);
+        scripts.Run("hear(EbonEngine.EngineObject.Exists(target))");
+        Assert.Equal(["64,true,true", "failed", "false"], heard.Concat(scripts.Heard).Order());
     }
 }

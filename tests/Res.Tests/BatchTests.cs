@@ -151,7 +151,7 @@ public sealed class BatchTests : IDisposable
             Load("b", loader => heard.Add(loader.assetBundle!.Name));
         });
         Load("a", loader => heard.Add("third " + loader.url)).BatchRefCount--;
-        game.Step(); // the third is recycled while the bundle opens
+        game.Batches.OnLateUpdate(); // the third is recycled while the bundle opens
         game.StepUntil(() => heard.Contains("b"));
         game.Step(5);
         Assert.Equal(["second " + PackedGame.PathOf("a"), "first", "b"], heard);

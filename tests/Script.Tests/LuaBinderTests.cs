@@ -35,13 +35,13 @@ public sealed class LuaBinderTests : IDisposable
         Assert.Equal(["UIRect", "YDevice"], [LuaClasses.First[7].Name, LuaClasses.First[21].Name]);
 
         var pending = LuaClasses.Pending;
-        Assert.Equal(247, pending.Length);
+        Assert.Equal(250, pending.Length);
         Assert.Equal(["Protocal", "UIFont", "UploadFile", "ScreenEffectBase", "UILabelSDFExt"], pending[..5].Select(c => c.Name));
-        Assert.Equal("Singleton_VideoManager", pending[195].Name);
+        Assert.Equal("Singleton_VideoManager", pending[192].Name);
         var modules = pending.GroupBy(c => c.Module).Select(group => $"{group.Key} {group.Count()}");
         Assert.Equal(
         [
-            " 196", "EbonEngine 38", "Video 1", "Diagnostics 1", "CookieManagerSpace 1", "StatManager 1", "Ebon 2", "UIRect 1",
+            " 199", "EbonEngine 38", "Video 1", "Diagnostics 1", "CookieManagerSpace 1", "StatManager 1", "Ebon 2", "UIRect 1",
             "TweenLetters 1", "UIProfiler 1", "WindowMarker 1", "UIResourceManager 1", "HardWareQuality 1", "soundManager 1",
         ], modules);
         Assert.Distinct(LuaClasses.First.Concat(pending).Select(c => (c.Module, c.Name)));
@@ -80,14 +80,62 @@ public sealed class LuaBinderTests : IDisposable
     [Fact]
     public void Scripts_reach_a_class_through_its_module_or_its_outer_class()
     {
-        LuaBinder.BindFirst(lua.L);
-        LuaBinder.Bind(lua.L);
-        LuaBinder.RegisterAll();
+        RegisterEverything();
         Assert.Equal(120.0, Run("return HardWareQuality.QualityInfo.New().mCameraClipFar"));
         Assert.Equal(true, Run("return CookieManagerSpace.CookieManager.GetInstance() == Singleton_CookieManagerSpace_CookieManager.Instance"));
         Assert.Equal(0.0, Run("return EbonEngine.Time.Frame"));
         Assert.Equal("test.lua:1: invalid arguments to method: JLog.PerformanceLog", Fail("JLog.PerformanceLog({})"));
         Assert.Equal("test.lua:1: invalid arguments to ctor method: JLog.New", Fail("JLog.New(1)"));
         Assert.Null(Run("return EbonEngine.GameObject.New"));
+    }
+
+    void RegisterEverything()
+    {
+        LuaBinder.BindFirst(lua.L);
+        LuaBinder.Bind(lua.L);
+        LuaBinder.RegisterAll();
+    }
+
+    [Theory]
+    [InlineData("UICamera.GetMouse(0).pos = Vector2.New(3, 4) return UICamera.GetMouse(0).pos.y", 4.0)]
+    [InlineData("local camera = EbonEngine.GameObject.Create():Add('UICamera') return UICamera.list[UICamera.list.size - 1] == camera", true)]
+    [InlineData("return UICamera.list.unknown == nil and BetterList == nil and Singleton == nil", true)]
+    [InlineData("local map = MapInstance.GetInstance() map:AllocNewArray(2, 2) map:CreateAreaNoInfo({{1, 2}, {3, 4}}, 2, 2) return map.m_area_no_info[1][0]", 3.0)]
+    [InlineData("return PentoTools.StripSymbols('[' .. PentoTools.EncodeColor(Color.New(1, 0, 0, 1)) .. ']red[-]')", "red")]
+    [InlineData("""
+        local texture = EbonEngine.Texture2D.Create(2, 1)
+        texture:SetPixels("abcdefgh")
+        local widget = EbonEngine.GameObject.Create():Add("UITexture")
+        widget.mainTexture = texture
+        return widget.mainTexture:GetPixels()
+        """, "abcdefgh")]
+    public void Objects_arrive_with_their_members_also_when_their_type_is_not_listed(string script, object expected)
+    {
+        RegisterEverything();
+        Assert.Equal(expected, Run(script));
+    }
+
+    [Theory]
+    [MemberData(nameof(PromisedMembers.Rows), MemberType = typeof(PromisedMembers))]
+    public void Scripts_reach_every_member_that_games_rely_on(string className, string functions, string variables, string readOnly)
+    {
+        RegisterEverything();
+        Assert.Equal("", Run($$"""
+            local class, missing = {{className}}, ""
+            local function check(names, is_there)
+              for name in names:gmatch("%S+") do
+                if not is_there(name) then missing = missing .. " " .. name end
+              end
+            end
+            -- A variable refuses a coroutine as its value, or takes it; any other name becomes a plain field.
+            local function refusal(name)
+              local _, message = pcall(function() class[name] = coroutine.create(print) end)
+              return rawget(class, name) == nil and tostring(message)
+            end
+            check("{{functions}}", function(name) return type(class[name]) == "function" end)
+            check("{{variables}}", function(name) return refusal(name) and not refusal(name):find("has no variable") end)
+            check("{{readOnly}}", refusal)
+            return missing
+            """));
     }
 }

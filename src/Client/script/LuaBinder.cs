@@ -36,7 +36,9 @@ public static class LuaBinder
     {
         if (register_over) return;
         Register(LuaState.Current.L, Take(most));
-        register_over = binder_delgate_dic.Count == 0;
+        if (binder_delgate_dic.Count > 0) return;
+        foreach (var (type, register) in LuaClasses.Unlisted) LuaRegister.Unlisted(LuaState.Current.L, type, register);
+        register_over = true;
     }
 
     static IEnumerable<LuaClass> Take(int most)

@@ -11,7 +11,7 @@ static partial class LuaClasses
     /// <summary>Registered when the main component is created: what the loading view needs.</summary>
     [LuaClasses("""
         EbonEngine.GameObject EbonEngine.Transform EbonEngine.ScriptBehaviour EbonEngine.Behaviour
-        EbonEngine.Component EbonEngine.Texture EbonEngine.Texture2D
+        EbonEngine.Component EbonEngine.Texture EbonEngine.Texture2D=Texture
         UIRect UIWidget UILabel UISprite UIAnchor UITexture UISlider JLog UIBasicSprite UpdateRes UIPanel
         UIProgressBar UIEventListener UIDepthHelper YDevice
         """)]
@@ -23,7 +23,7 @@ static partial class LuaClasses
         UISpriteAnimation UISpriteData UIStretch UITextList UITooltip UIViewport UIPolygon UIPolygon2 UIDrawCall
         UIToggle UILine UICamera SpringPosition TweenAlpha TweenBlink TweenColor UITweener TweenFOV TweenHeight
         TweenOrthoSize TweenPosition TweenRotation TweenScale TweenTransform TweenVolume TweenWidth TweenLetters
-        TweenColorLetters RealMarker RealMarkerData RealSingleData SingleDataPair KeyData LanguageSelection
+        TweenColorLetters RealMarker RealMarkerData RealSingleData SingleDataPair KeyData
         UIWidgetContainer UIKeyNavigation TypewriterEffect UIButtonActivate UIButtonKeys UIButtonMessage
         UIButtonOffset UIButtonRotation UIButtonScale UICenterOnChild UICenterOnClick UIDragCamera UIDragDropContainer
         UIDragDropItem UIDragDropRoot UIDraggableCamera UIDragObject UIDragResize UIDragScrollView UIEventTrigger
@@ -38,7 +38,7 @@ static partial class LuaClasses
         MotionBlurScreenEffect NoticePush ImagePicker LocationService ChatVoiceHelper SoundRecorder SpeechVoiceHelper
         HeartbeatThread BloomEffect UIFollowTarget SmoothModule StatHelper PlatformSDK UIScrollViewContent
         GearsManager GrassManager OlvistaMgr LevelZipManager UILoadPanel soundManager CameraFacingBillboard UIAtlas
-        AsyncResLoader AStarPoint FWMovement ParticleClipHelper SpringBone SpringBoneCollider SceneBloomOptimized
+        AsyncResLoader AStarPoint FWMovement ParticleClipHelper SceneBloomOptimized
         PuppetLoader DepthHelper DepthFog CSSleepManager ScrollUVHelper CheckSupportStencil VideoManager ModelLight
         SceneModelLight SceneModelLightExt HDRHelper LutMapping SceneModelPointLight JReflection Singleton_NetManager
         Singleton_YDevice Singleton_ModelDataManager Singleton_CSceneFxManager Singleton_FxManager
@@ -63,8 +63,14 @@ static partial class LuaClasses
         Ebon.SkeletonAnimation Ebon.SkeletonRenderer
         UIRect.AnchorPoint TweenLetters.AnimationProperties UIProfiler.ProfilerInfo WindowMarker.WindowRankInfo
         UIResourceManager.LoadingDynamicTemplate HardWareQuality.QualityInfo soundManager.ClipData
+
+        UITable UIPopupList UIKeyBinding UI2DSprite ActiveAnimation PropertyReference
         """)]
     public static partial LuaClass[] Pending { get; }
+
+    /// <summary>The base classes and result types of those above, registered after them.</summary>
+    [LuaClasses]
+    public static partial (Type Type, Action<nint> Register)[] Unlisted { get; }
 }
 
 /// <summary>One registration. <paramref name="Register"/> is null for a class that is still to come.</summary>

@@ -1,10 +1,45 @@
 using Client.Core;
 using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
 
 namespace Client.Toolbox;
 
 public partial class Util
 {
+    /// <summary>
+    /// Shows a video on a new widget below the parent. The callback gets the widget and the player once that is prepared,
+    /// and starts the playback; the error callback gets the cause of a failure.
+    /// </summary>
+    public static void LoadVideo(string video, GameObject parent, LuaFunction? callback, LuaFunction? errorCallback = null) =>
+        ExportVideo(video, parent, callback, errorCallback);
+
+    static void ExportVideo(string video, GameObject parent, LuaFunction? callback, LuaFunction? errorCallback)
+    {
+        string file = GetPlayableVideo(video);
+        var target = new RenderTexture(Screen.Width, Screen.Height);
+        var widget = UITexture.Create(parent);
+        widget.mainTexture = target;
+        widget.OnDestroyCallback = () => EngineObject.Destroy(target);
+
+        var player = widget.GameObject.Add<VideoPlayer>();
+        player.File = file;
+        player.Target = target;
+        player.Sound = widget.GameObject.Add<AudioSource>();
+        player.Failed += error =>
+        {
+            JLog.Log("播放视频[{0}]出错:{1}", video, error);
+            errorCallback?.Call(error);
+        };
+        player.Prepared += () =>
+        {
+            JLog.Log("视频准备完毕[" + video + "]");
+            callback?.Call(widget, player);
+        };
+        player.Prepare();
+    }
+
     /// <summary>
     /// The plain file of a video, by the video's name or path: players read no other. A download moves there, also one that
     /// came after the first showing; a packaged video is copied once.

@@ -29,6 +29,9 @@ static class Values
 
     public static string Full(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
+    /// <summary>Crosses as a Lua value of its own, not as an object.</summary>
+    public static bool IsPlain(ITypeSymbol type) => plain.ContainsKey(Full(type));
+
     public static string? Read(ITypeSymbol type, int at)
     {
         if (Of(type) is not { } member) return null;
@@ -59,6 +62,7 @@ static class Values
     {
         string full = Full(type);
         if (plain.TryGetValue(full, out var known)) return known;
+        if (type is IArrayTypeSymbol { Rank: 1, ElementType: IArrayTypeSymbol { Rank: 1 } row }) return ($"Rows<{Full(row.ElementType)}>", $"Array<{full}>");
         if (type is IArrayTypeSymbol { Rank: 1 } array) return ($"Array<{Full(array.ElementType)}>", $"Array<{full}>");
         if (type is not INamedTypeSymbol named) return null;
         if (IsNullable(type)) return Of(named.TypeArguments[0]);

@@ -26,6 +26,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         foreach (var callback in type.GetTypeMembers().Where(static t => t.TypeKind == TypeKind.Delegate && IsVisible(t))) WriteMaker(callback);
         foreach (var member in type.GetMembers().Where(static m => !m.IsImplicitlyDeclared && IsVisible(m)))
             variables |= WriteVariable(member);
+        if (type.GetMembers().OfType<IPropertySymbol>().FirstOrDefault(IsListIndexer) is { } indexer) WriteItems(indexer);
 
         bool library = type.IsStatic && !variables;
         if (engineObject) Register("Function", "__eq", "&LuaWrap.Equal, results: 1");
@@ -152,6 +153,17 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         static bool Accessible(IMethodSymbol? accessor) => accessor is { IsInitOnly: false } && IsVisible(accessor);
     }
 
+    static bool IsListIndexer(IPropertySymbol property) => property is { IsIndexer: true, RefKind: RefKind.None, Parameters.Length: 1 }
+        && property.Parameters[0].Type.SpecialType == SpecialType.System_Int32 && !property.ContainingType.IsValueType && IsVisible(property);
+
+    /// <summary><c>list[i]</c> for reading. A key that is no number reads as nil, as in any table.</summary>
+    void WriteItems(IPropertySymbol indexer)
+    {
+        if (indexer.GetMethod is null || Values.Push(indexer.Type, $"LuaArg.Self<{full}>(L)[LuaArg.Int(L, 2)]") is not { } push) return;
+        register.Append("        LuaRegister.Items(L, &get_Item, null);\n");
+        WriteNative("get_Item", $"if (!LuaIs.Number(L, 2)) return 0; {push}; return 1;", "Item");
+    }
+
     void Register(string kind, string member, string rest) => register.Append($"        LuaRegister.{kind}(L, \"{member}\", {rest});\n");
 
     void WriteNative(string native, string body, string? member = null) => natives.Append($$"""
@@ -189,8 +201,8 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     static bool IsComplete(IMethodSymbol constructor) => IsVisible(constructor) && !(constructor.IsImplicitlyDeclared && constructor.Parameters.Length > 0)
         && !constructor.ContainingType.GetMembers().Any(static m => m is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>Public and neither hidden from scripts nor, as the runtime library has it, from programmers; nor withdrawn.</summary>
-    static bool IsVisible(ISymbol member)
+    /// <summary>Public and neither hidden from scripts nor, as the runtime library has it, from programmers; nor withdrawn. An override decides for itself.</summary>
+    public static bool IsVisible(ISymbol member)
     {
         if (member.DeclaredAccessibility != Accessibility.Public) return false;
         foreach (var mark in member.GetAttributes())
@@ -199,8 +211,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             if (mark.AttributeClass?.Name == "EditorBrowsableAttribute" && mark.ConstructorArguments[0].Value is 1) return false;
             if (mark.AttributeClass?.Name == "ObsoleteAttribute" && mark.ConstructorArguments.LastOrDefault().Value is true) return false;
         }
-        var overridden = (member as IMethodSymbol)?.OverriddenMethod ?? (ISymbol?)(member as IPropertySymbol)?.OverriddenProperty;
-        return overridden is null || IsVisible(overridden);
+        return true;
     }
 
     static bool DerivesFrom(INamedTypeSymbol? type, string ancestor)

@@ -113,6 +113,14 @@ return {
     open[#open + 1] = { table = name and enter(name) or globals }
   end,
 
+  open_nameless = function()
+    open[#open + 1] = { table = {} }
+  end,
+
+  add_alias = function(alias, name)
+    rawset(open[#open].table, alias, enter(name))
+  end,
+
   open_library = function(name)
     open[#open + 1] = { table = enter(name) }
   end,

@@ -5,7 +5,7 @@ static class LuaArrays
 {
     public static T[]? Read<T>(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
-        LuaType.Table => [.. Copy<T>(L, position)],
+        LuaType.Table => [.. Copy<T>(L, position, position)],
         LuaType.Nil => null,
         _ => ObjectTable.Read(L, position) switch
         {
@@ -17,7 +17,7 @@ static class LuaArrays
 
     public static List<T>? ReadList<T>(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
-        LuaType.Table => Copy<T>(L, position),
+        LuaType.Table => Copy<T>(L, position, position),
         LuaType.Nil => null,
         _ => ObjectTable.Read(L, position) switch
         {
@@ -26,6 +26,20 @@ static class LuaArrays
             _ => throw NoArray(position),
         },
     };
+
+    public static T[][]? ReadRows<T>(nint L, int position)
+    {
+        if (LuaNative.TypeAt(L, position) != LuaType.Table) return Read<T[]>(L, position);
+        var rows = new T[LuaNative.RawLength(L, position)][];
+        for (int i = 0; i < rows.Length; i++)
+        {
+            LuaNative.RawGet(L, position, i + 1);
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table) rows[i] = [.. Copy<T>(L, LuaNative.GetTop(L), position)];
+            else rows[i] = LuaStack.TryGet(L, -1, out T[]? row) && row is not null ? row : throw NoArray(position);
+            LuaNative.Pop(L);
+        }
+        return rows;
+    }
 
     public static T[] ReadRest<T>(nint L, int position)
     {
@@ -40,7 +54,8 @@ static class LuaArrays
     }
 
     /// <summary>The elements 1, 2, ... up to the first nil. Numbers must be numbers; anything but nil can be text.</summary>
-    static List<T> Copy<T>(nint L, int position)
+    /// <param name="argument">The position that an error names.</param>
+    static List<T> Copy<T>(nint L, int position, int argument)
     {
         var values = new List<T>(LuaNative.RawLength(L, position));
         for (int i = 1; ; i++)
@@ -52,7 +67,7 @@ static class LuaArrays
                 : (!typeof(T).IsPrimitive || kind != LuaType.String) && LuaStack.TryGet(L, -1, out value);
             LuaNative.Pop(L);
             if (kind == LuaType.Nil) return values;
-            values.Add(fits ? value! : throw NoArray(position));
+            values.Add(fits ? value! : throw NoArray(argument));
         }
     }
 

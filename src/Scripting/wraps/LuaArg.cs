@@ -172,6 +172,8 @@ public static unsafe class LuaArg
 
     /// <summary>An array from native code, or the sequence of a Lua table, converted.</summary>
     public static T[]? Array<T>(nint L, int position) => LuaArrays.Read<T>(L, position);
+    /// <summary>An array of arrays; a table of tables is converted row by row.</summary>
+    public static T[][]? Rows<T>(nint L, int position) => LuaArrays.ReadRows<T>(L, position);
     public static List<T>? List<T>(nint L, int position) => LuaArrays.ReadList<T>(L, position);
 
     /// <summary>The arguments from that position to the last, for a parameter array. One array from native code stands for itself.</summary>

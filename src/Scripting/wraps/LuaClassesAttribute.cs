@@ -9,5 +9,11 @@ namespace Scripting;
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class LuaClassesAttribute(string names) : Attribute
 {
+    /// <summary>
+    /// Marks the table of the types that the other tables of the same class bring along: their base classes and result
+    /// types. Its elements are made of the type and what registers it.
+    /// </summary>
+    public LuaClassesAttribute() : this("") { }
+
     public string Names => names;
 }

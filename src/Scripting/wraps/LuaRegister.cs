@@ -13,6 +13,24 @@ public static unsafe class LuaRegister
     public static void OpenModule(nint L, string? name) => Call(L, "open_module", name);
     public static void CloseModule(nint L) => Call(L, "close");
 
+    /// <summary>Gives a class of the open module a second name.</summary>
+    public static void Alias(nint L, string alias, string name)
+    {
+        var call = new Registration(L, "add_alias");
+        LuaStack.Push(L, alias);
+        LuaStack.Push(L, name);
+        call.Run(2);
+    }
+
+    /// <summary>Gives a type's objects their members without giving scripts a name for it. A registered type stays as it is.</summary>
+    public static void Unlisted(nint L, Type type, Action<nint> register)
+    {
+        if (LuaState.Current.Types.IsRegistered(type)) return;
+        Call(L, "open_nameless");
+        register(L);
+        CloseModule(L);
+    }
+
     /// <summary>The base class may be registered later; the link holds from then on.</summary>
     public static void BeginClass(nint L, Type type, Type? baseType, string name) =>
         LuaState.Current.Types.Add(L, type, baseType, name);

@@ -41,6 +41,8 @@ sealed class LuaTypes
         return number;
     }
 
+    public bool IsRegistered(Type type) => registered.ContainsKey(type);
+
     public int MetatableOf(Type type)
     {
         if (nearest.TryGetValue(type, out int found)) return found;

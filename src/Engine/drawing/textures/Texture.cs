@@ -23,6 +23,10 @@ public class Texture : EngineObject
         levels = new byte[]?[mipmaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1];
     }
 
+    /// <summary>The constructor, for scripts.</summary>
+    public static Texture Create(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false) =>
+        new(width, height, format, mipmaps);
+
     /// <summary>One pixel each; for materials that lack a texture. Flat is a normal map without a relief.</summary>
     public static Texture White => Plain(ref white, "White", new(255, 255, 255));
     public static Texture Black => Plain(ref black, "Black", new(0, 0, 0));

@@ -39,7 +39,6 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
 
     void OnDragFinished() { if (Running) Recenter(); }
 
-    [HideFromLua]
     public void Recenter()
     {
         if (!FindScrollView()) return;

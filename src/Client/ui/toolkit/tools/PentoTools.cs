@@ -73,4 +73,8 @@ public static partial class PentoTools
 
     /// <summary>Editors note changes by it; a running game has none.</summary>
     public static void SetDirty(EngineObject? obj) { }
+
+    public static string EncodeColor(Color c) => PentoText.EncodeColor(c);
+    public static Color ParseColor(string text, int offset) => PentoText.ParseColor(text, offset);
+    public static string StripSymbols(string text) => PentoText.StripSymbols(text);
 }

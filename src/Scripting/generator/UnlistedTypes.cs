@@ -1,0 +1,63 @@
+using Microsoft.CodeAnalysis;
+
+namespace Scripting.Generator;
+
+/// <summary>
+/// Finds the types that scripts meet without naming them: the base classes of listed classes, and the types that their
+/// members return or pass to callbacks. Without a wrap such an object would arrive with no members.
+/// </summary>
+sealed class UnlistedTypes
+{
+    readonly IAssemblySymbol ownAssembly;
+    readonly HashSet<INamedTypeSymbol> seen;
+    readonly List<INamedTypeSymbol> found = [];
+
+    UnlistedTypes(IAssemblySymbol ownAssembly, IEnumerable<INamedTypeSymbol> listed)
+    {
+        this.ownAssembly = ownAssembly;
+        seen = new(listed, SymbolEqualityComparer.Default);
+    }
+
+    public static List<INamedTypeSymbol> ReachedFrom(List<INamedTypeSymbol> listed, IAssemblySymbol ownAssembly)
+    {
+        var search = new UnlistedTypes(ownAssembly, listed);
+        foreach (var type in listed) search.Follow(type);
+        return search.found;
+    }
+
+    void Follow(INamedTypeSymbol type)
+    {
+        if (type.BaseType is { } above) Meet(above);
+        foreach (var member in type.GetMembers().Where(WrapWriter.IsVisible))
+        {
+            if (member is IFieldSymbol field) Meet(field.Type);
+            else if (member is IPropertySymbol property) Meet(property.Type);
+            else if (member is IMethodSymbol { MethodKind: MethodKind.Ordinary, IsGenericMethod: false } method)
+            {
+                Meet(method.ReturnType);
+                foreach (var parameter in method.Parameters)
+                    if (parameter.RefKind == RefKind.Out || parameter.Type.TypeKind == TypeKind.Delegate) Meet(parameter.Type);
+            }
+        }
+    }
+
+    void Meet(ITypeSymbol type)
+    {
+        if (type is IArrayTypeSymbol array) Meet(array.ElementType);
+        if (type is not INamedTypeSymbol named || !seen.Add(named)) return;
+        foreach (var argument in named.TypeArguments) Meet(argument);
+        foreach (var parameter in named.DelegateInvokeMethod?.Parameters ?? []) Meet(parameter.Type);
+        if (!NeedsWrap(named)) return;
+        found.Add(named);
+        Follow(named);
+    }
+
+    /// <summary>Ours or the engine's, and neither a plain value nor a collection, which the binding handles itself.</summary>
+    bool NeedsWrap(INamedTypeSymbol type)
+    {
+        bool isOurs = SymbolEqualityComparer.Default.Equals(type.ContainingAssembly, ownAssembly) || type.ContainingAssembly.Name == "EbonEngine";
+        bool isCollection = type.AllInterfaces.Any(static i => i.Name is "IList" or "IReadOnlyList" or "IDictionary" or "IEnumerator");
+        return isOurs && !isCollection && !Values.IsPlain(type) && WrapWriter.IsVisible(type)
+            && type is { TypeKind: TypeKind.Class or TypeKind.Struct, IsRefLikeType: false };
+    }
+}

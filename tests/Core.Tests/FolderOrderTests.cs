@@ -1,0 +1,29 @@
+using System.Text.RegularExpressions;
+
+namespace Core.Tests;
+
+/// <summary>Holds the client's sources against the table of folders in ARCHITECTURE.md.</summary>
+public sealed class FolderOrderTests
+{
+    [Fact]
+    public void Each_folder_has_its_namespace_and_uses_only_the_folders_before_it()
+    {
+        string root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "ARCHITECTURE.md"))) root = Path.GetDirectoryName(root)!;
+        var order = Regex.Matches(File.ReadAllText(Path.Combine(root, "ARCHITECTURE.md")), @"^\| `([\w/]+)` \| `(Client\.\w+)` \|", RegexOptions.Multiline)
+            .Select(row => (Folder: row.Groups[1].Value + "/", Namespace: row.Groups[2].Value)).ToList();
+
+        string client = Path.Combine(root, "src/Client");
+        var faults = new List<string>();
+        foreach (string file in Directory.EnumerateFiles(client, "*.cs", SearchOption.AllDirectories))
+        {
+            string name = Path.GetRelativePath(client, file), text = File.ReadAllText(file);
+            if (!name.Contains('/') || name.StartsWith("obj/")) continue;
+            var own = order.Where(row => name.StartsWith(row.Folder)).OrderBy(row => row.Folder.Length).LastOrDefault();
+            if (!text.Contains($"namespace {own.Namespace};")) faults.Add($"{name} is not in the namespace of its folder");
+            foreach (var higher in order.Skip(order.IndexOf(own) + 1))
+                if (Regex.IsMatch(text, $@"\b{Regex.Escape(higher.Namespace)}\b")) faults.Add($"{name} uses {higher.Namespace}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+}
