@@ -1,0 +1,21 @@
+using EbonEngine;
+
+namespace Client.Render;
+
+static class MaskCamera
+{
+    /// <summary>Sets <paramref name="mask"/> up to render the view of another camera straight into a texture, and returns it.</summary>
+    public static Camera CopyOf(Camera original, Camera mask, RenderTexture target, Color background)
+    {
+        mask.CopyFrom(original);
+        mask.Target = target;
+        mask.Clear = ClearMode.Color;
+        mask.Background = background;
+        mask.Samples = 1;
+        mask.Hdr = false;
+        mask.DrawsApart = false;
+        mask.Replacement = null;
+        mask.ReplacementTag = null;
+        return mask;
+    }
+}

@@ -1,0 +1,103 @@
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>Anti-aliasing, bloom and colour grading of a camera's image. Bloom and grading are switched by global shader keywords.</summary>
+public sealed partial class LutMapping : PostProcessBase
+{
+    static readonly PropertyId TempId = "_temp1";
+
+    /// <summary>Each is null when its shader is missing, and its step is left out.</summary>
+    public Material? colorGradingmat, bloomMat, fxaaMat, mat_copy;
+    [Stored] public bool openBloom = true, openFXAA = true;
+    /// <summary>Without FXAA, replaces NaN values of the camera's image, which the bloom would spread.</summary>
+    [Stored] public bool openNanCheck = true;
+    [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 5, anamorphicRatio;
+    [Stored] public Color bloomColor = Color.White;
+    /// <summary>The pyramid holds half floats where the device allows it.</summary>
+    [Stored] public bool doHdr;
+    [Stored] public bool mfxaaHigh;
+
+    // For scripts to read and write; the component does not read them.
+    public bool openLut;
+    public Material? mat_uber;
+    [Stored] public float fxaaRuduce = 2;
+
+    bool supportsHalf, supportsDefaultHdr;
+
+    public static Mesh fullscreenTriangle => FullscreenTriangle.Mesh;
+
+    /// <summary>Setting it always makes a new <see cref="fxaaMat"/>.</summary>
+    public bool fxaaHigh
+    {
+        get => mfxaaHigh;
+        set
+        {
+            mfxaaHigh = value;
+            fxaaMat = NewMaterial(value ? "J/ScreenEffect/FxaaHigh" : "J/ScreenEffect/FxaaLow");
+        }
+    }
+
+    public void SetLut(Texture? texture) => colorGradingmat.OrNull()?.Set("_LutTex", texture);
+
+    public void OpenBloom(bool open)
+    {
+        openBloom = open;
+        SetKeyword(Shader.GlobalKeywords, "_BLOOM_ON", open);
+        SetKeyword(Shader.GlobalKeywords, "_BLOOM_OFF", !open);
+    }
+
+    public void OpenLut(bool open)
+    {
+        openLut = open;
+        SetKeyword(Shader.GlobalKeywords, "_COLORGRADING_ON", open);
+        SetKeyword(Shader.GlobalKeywords, "_COLORGRADING_OFF", !open);
+    }
+
+    /// <summary>Records the bloom pyramid and the grading draw. A null destination is the camera's image.</summary>
+    public void Bloom(Texture source, RenderTexture? destination) => RecordGrading(source, new CommandTarget(destination));
+
+    protected override void OnCreated()
+    {
+        commands.Name = "Post-processing";
+        supportsHalf = SystemInfo.SupportsRendering(TextureFormat.RgbaHalf);
+        supportsDefaultHdr = SystemInfo.SupportsRendering(TextureFormat.DefaultHdr);
+        colorGradingmat = NewMaterial("J/ScreenEffect/LutMapping");
+        bloomMat = NewMaterial(BloomPyramid.ShaderName);
+        if (openFXAA) fxaaHigh = mfxaaHigh;
+    }
+
+    protected override void OnEnabled()
+    {
+        mat_copy = NewMaterial("J/ScreenEffect/BlitCopy");
+        base.OnEnabled();
+    }
+
+    static Material? NewMaterial(string shader) => EffectShaders.NewMaterial(ShaderManager.Instance.FindShader(shader));
+
+    private protected override void Record()
+    {
+        GetScreenSpaceTemporaryRT(commands, TempId, colorFormat: supportsDefaultHdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32);
+        if (openFXAA) commands.Copy(CommandTarget.Camera, TempId, fxaaMat);
+        else CopyCameraImage(TempId, mat_copy, openNanCheck);
+        RecordGrading(TempId, CommandTarget.Camera);
+        commands.Return(TempId);
+    }
+
+    void RecordGrading(CommandTarget source, CommandTarget destination)
+    {
+        if (colorGradingmat == null)
+        {
+            commands.Copy(source, destination);
+            return;
+        }
+        if (openBloom && bloomMat != null)
+        {
+            var format = doHdr && supportsHalf ? TextureFormat.RgbaHalf : TextureFormat.Rgba32;
+            new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, source, CameraArea, format, bloomMat, colorGradingmat);
+        }
+        else BloomPyramid.Skip(colorGradingmat);
+        FullscreenTriangle.Draw(commands, source, destination, colorGradingmat, pass: 0);
+    }
+}

@@ -1,0 +1,76 @@
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>
+/// A bloom for scene content that is limited to objects with bright materials. A second camera renders the mask from
+/// where this camera stood when the component was created.
+/// </summary>
+public sealed partial class BloomOptimizedMask : ScriptBehaviour
+{
+    public enum Resolution { Low, High }
+    public enum BlurType { Standard, Compact }
+
+    [Stored] public float threshold = 0.01f, intensity = 2, blurSize = 2;
+    [Stored] public Resolution resolution;
+    [Stored] public int blurIterations = 1;
+    [Stored] public BlurType blurType;
+
+    Shader? shader;
+    Material? material;
+    RenderTexture? mBloomMaskTexture;
+    Camera? mBloomMaskCam;
+
+    BloomSettings Settings => new(resolution == Resolution.High, blurType == BlurType.Compact, threshold, intensity, blurSize, blurIterations);
+
+    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations)
+    {
+        resolution = (Resolution)_resolution;
+        blurType = (BlurType)_blurType;
+        threshold = _threshold;
+        intensity = _intensity;
+        blurSize = _blurSize;
+        blurIterations = _iterations;
+    }
+
+    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations, Texture? maskRT)
+    {
+        SetArg(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations);
+        material?.Set(BloomChain.BloomMaskId, maskRT);
+    }
+
+    protected override void OnCreated()
+    {
+        shader = Shader.Find(BloomChain.MaskedShaderName);
+        material = EffectShaders.NewMaterial(shader);
+        CreateBloomMaskCamera();
+    }
+
+    void CreateBloomMaskCamera()
+    {
+        if (Get<Camera>() is not { } camera) return;
+        mBloomMaskTexture = RenderTexture.Borrow(Math.Max(Screen.Width / 4, 1), Math.Max(Screen.Height / 4, 1), depthBits: 32);
+        mBloomMaskTexture.Filter = FilterMode.Point;
+        mBloomMaskCam = MaskCamera.CopyOf(camera, new GameObject("BloomMaskCamera").Add<Camera>(), mBloomMaskTexture, Color.Black);
+        mBloomMaskCam.Replacement = Shader.Find("J/ScreenEffect/FastBloomMaskHelper");
+        mBloomMaskCam.Enabled = Enabled;
+        Shader.Globals.Set("_GlobalBloomThresold", 0.6f);
+        material?.Set(BloomChain.BloomMaskId, mBloomMaskTexture);
+    }
+
+    protected override void OnEnabled() => mBloomMaskCam.OrNull()?.Enabled = true;
+    protected override void OnDisabled() => mBloomMaskCam.OrNull()?.Enabled = false;
+
+    protected override void OnDestroyed()
+    {
+        DestroyNow(mBloomMaskCam.OrNull()?.GameObject);
+        DestroyNow(material);
+        mBloomMaskTexture?.Return();
+    }
+
+    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
+    {
+        if (material is null) Drawing.Copy(source, destination);
+        else BloomChain.Draw(material, source, destination, Settings);
+    }
+}

@@ -1,0 +1,68 @@
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>Captures the scene into a texture widget named "Screen" below the UI root. The widget owns the capture.</summary>
+public class BlurScreen
+{
+    /// <summary>Null without a main camera.</summary>
+    public static UITexture? GrepScene(int power, float radius, int iterations) => GrepScene(power, radius, iterations, 1);
+
+    /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
+    public static UITexture? GrepScene(int power, float radius, int iterations, float percent) =>
+        GrepSceneInternal(percent) is { } capture ? Blur(capture, power, radius, iterations, true) : null;
+
+    /// <summary>Without a main camera the widget has no texture.</summary>
+    public static UITexture GrepSceneWithoutBlur(float percent) => Blur(GrepSceneInternal(percent), 0, 0, 0, false);
+
+    public static UITexture GrepSceneAndUI(int power, float radius, int iterations)
+    {
+        var capture = NewCapture(1);
+        Drawing.Target = capture;
+        Drawing.Clear(ClearMode.Color, Color.Black);
+        RenderInto(capture, ImageEffectManager.GetMainCamera());
+        RenderInto(capture, GameUIManager.instance?.camera);
+        return Blur(capture, power, radius, iterations, true);
+    }
+
+    static RenderTexture? GrepSceneInternal(float percent)
+    {
+        if (ImageEffectManager.GetMainCamera() is not { } camera) return null;
+        var capture = NewCapture(percent);
+        RenderInto(capture, camera);
+        return capture;
+    }
+
+    static RenderTexture NewCapture(float percent)
+    {
+        int width = Math.Clamp((int)(Screen.Width * percent), 1, Image.MaxSide);
+        int height = Math.Clamp((int)(Screen.Height * percent), 1, Image.MaxSide);
+        var format = SystemInfo.SupportsRendering(TextureFormat.Rgb565) ? TextureFormat.Rgb565 : TextureFormat.Rgba32;
+        return new RenderTexture(width, height, format, depthBits: 16) { Name = "Screen capture" };
+    }
+
+    static void RenderInto(RenderTexture capture, Camera? camera)
+    {
+        if (camera != null)
+        {
+            camera.Target = capture;
+            try { camera.Render(); }
+            finally { camera.Target = null; }
+        }
+        Drawing.Target = null;
+    }
+
+    static UITexture Blur(RenderTexture? texture, int power, float radius, int iterations, bool blur)
+    {
+        var root = GameUIManager.instance?.uiRoot.OrNull();
+        var widget = new GameObject("Screen", root?.Transform) { Layer = root?.Layer ?? 0 }.Add<UITexture>();
+        widget.mainTexture = texture;
+        widget.power = power;
+        widget.radius = radius;
+        widget.iterations = iterations;
+        widget.Blur = blur;
+        return widget;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>
+/// Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws
+/// after all others. Scripts then call <see cref="SetProgress"/> in each frame and <see cref="cleanup"/> at the end.
+/// </summary>
+public sealed partial class Fadewick : ScriptBehaviour
+{
+    const int _fadewickLayer = 31;
+    const float HalfHeight = 5;
+    internal static readonly PropertyId ProgressId = "_Progress";
+
+    static Fadewick? mInstance;
+
+    /// <summary>Raised when the capture is on screen.</summary>
+    internal static event Action? onScreenObscured;
+    internal static event Action? onTransitionComplete;
+    /// <summary>Creates the scene effect of that name; bound at the start.</summary>
+    internal static Func<string, ITransitionEffect?>? createEffect { get; set; }
+
+    readonly Dictionary<string, ITransitionEffect> TransitionEffectList = [];
+    FadewickDelegate? _fadewickDelegate;
+    Camera? fadewickCamera;
+    Routine? capturing;
+    Texture? capture;
+    Mesh? quad;
+
+    /// <summary>The quad's material; null before the first transition.</summary>
+    internal Material material { get; private set; } = null!;
+
+    public static Fadewick Instance => GetInstance();
+
+    public static Fadewick GetInstance()
+    {
+        if (mInstance != null) return mInstance;
+        if (GameObject.FindAll<Fadewick>() is [var placed, ..]) return mInstance = placed;
+        var root = new GameObject("Fadewick") { Layer = _fadewickLayer, KeptAcrossScenes = true };
+        root.Transform.Position = new(99999);
+        return mInstance = root.Add<Fadewick>();
+    }
+
+    public void TransitionMaskFX(string shader, string mask_path, string fx_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, fx_path));
+    public void TransitionMaskFXNotEffect(string shader, string mask_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, null));
+
+    public void TransitionRimMaskFX(string shader, string mask_path, string fx_path, float brightness, float transparent_start_point) =>
+        transitionWithDelegate(new MaskTransition(shader, mask_path, fx_path)
+        {
+            colorA = new Color32(255, 36, 0, 255),
+            colorB = new Color32(255, 243, 146, 0),
+            brightness = brightness,
+            transparentStartPoint = transparent_start_point,
+        });
+
+    public void TransitionRippleFX(string shader, float speed, float amplitude) => transitionWithDelegate(new RippleTransition(shader, speed, amplitude));
+
+    public void TransitionWindFX(string shader, float size, float height, int verticalOrHorizontal, string? fx_path, float begin, float end) =>
+        transitionWithDelegate(new WindTransition(shader, size, height, verticalOrHorizontal, fx_path, begin, end));
+
+    public void TransitionWaterWave(string shader, float _distanceFactor, float _timeFactor, float _totalFactor, float _waveWidth) =>
+        transitionWithDelegate(new WaterWaveTransition(shader, _distanceFactor, _timeFactor, _totalFactor, _waveWidth));
+
+    /// <summary>Starts a transition, in place of one that is running.</summary>
+    public void transitionWithDelegate(FadewickDelegate transition)
+    {
+        GameObject.Active = true;
+        _fadewickDelegate = transition;
+        GameObject.GetOrAdd<MeshFilter>().Mesh = transition.meshForDisplay() ?? ScreenQuad();
+
+        // A fresh material, so that nothing of the last transition shows, least of all its progress.
+        DestroyNow(material);
+        material = new Material(null) { MainTexture = capture };
+        var renderer = GameObject.GetOrAdd<MeshRenderer>();
+        renderer.SharedMaterial = material;
+        renderer.Enabled = true;
+        transition.Init(this);
+
+        capturing?.Stop();
+        capturing = StartRoutine(Capture(transition));
+    }
+
+    public void SetProgress(float progress) => _fadewickDelegate?.onScreenObscured(this, progress);
+
+    /// <summary>Ends the transition. If there has never been one, the object is destroyed.</summary>
+    public void cleanup()
+    {
+        onTransitionComplete?.Invoke();
+        _fadewickDelegate = null;
+        capturing?.Stop();
+        if (material is null)
+        {
+            Destroy(GameObject);
+            GameObject.Active = false;   // GetInstance must not find it again in this frame
+            mInstance = null;
+            return;
+        }
+        DestroyNow(capture);
+        material.MainTexture = capture = null;
+        Get<MeshFilter>()?.Mesh = null;
+        GameObject.Active = false;
+        fadewickCamera.OrNull()?.Enabled = false;
+    }
+
+    /// <summary>Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.</summary>
+    public void AddEffect(string effect_name)
+    {
+        if (TransitionEffectList.ContainsKey(effect_name) || createEffect?.Invoke(effect_name) is not { } effect) return;
+        TransitionEffectList.Add(effect_name, effect);
+        effect.GetGameobject().OrNull()?.Transform.SetParent(Transform);
+        effect.SetLocalPosition(Vector3.Zero);
+        effect.SetHideObject(true);
+    }
+
+    /// <summary>Shows a registered effect beside the screen and returns it; null for an unknown name.</summary>
+    public ITransitionEffect? GetEffect(string? effect_name)
+    {
+        if (effect_name is null || !TransitionEffectList.TryGetValue(effect_name, out var effect)) return null;
+        effect.SetLocalPosition(new(10, -10, 0));
+        effect.SetHideObject(false);
+        return effect;
+    }
+
+    /// <summary>Without its shader a transition draws nothing, instead of freezing the screen until it ends.</summary>
+    internal void UseShader(string name)
+    {
+        var shader = ShaderManager.Instance.FindShader(name);
+        if (shader.IsUsable()) material.Shader = shader;
+        else Get<MeshRenderer>()!.Enabled = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        DestroyNow(capture);
+        DestroyNow(quad);
+    }
+
+    Mesh ScreenQuad()
+    {
+        float halfWidth = HalfHeight * Screen.Width / Math.Max(Screen.Height, 1);
+        quad ??= new Mesh { Name = "Transition quad" };
+        quad.Vertices = [new(-halfWidth, -HalfHeight, 0), new(-halfWidth, HalfHeight, 0), new(halfWidth, -HalfHeight, 0), new(halfWidth, HalfHeight, 0)];
+        quad.SetStream<Vector2>(VertexStream.Uv0, [new(0, 0), new(0, 1), new(1, 0), new(1, 1)]);
+        quad.SetTriangles([0, 1, 2, 2, 1, 3]);
+        quad.RecalculateBounds();
+        return quad;
+    }
+
+    IEnumerator<Wait?> Capture(FadewickDelegate transition)
+    {
+        yield return Wait.EndOfFrame;
+        DestroyNow(capture);
+        material.MainTexture = transition.textureForDisplay() ?? (capture = CaptureScreen());
+        if (fadewickCamera == null) fadewickCamera = CreateCamera();
+        fadewickCamera.Enabled = true;
+        onScreenObscured?.Invoke();
+    }
+
+    static Texture CaptureScreen()
+    {
+        var screen = new Texture(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1), TextureFormat.Rgb24) { Name = "Transition capture", Wrap = WrapMode.Clamp };
+        screen.ReadFrom(null);
+        screen.Apply(dropPixels: true);
+        return screen;
+    }
+
+    Camera CreateCamera()
+    {
+        var camera = new GameObject("fadewickCamera", Transform).Add<Camera>();
+        camera.Transform.LocalPosition = new(0, 0, -5);
+        camera.Orthographic = true;
+        camera.OrthographicSize = HalfHeight;
+        camera.Near = -0.1f;
+        camera.Far = 10;
+        camera.Depth = float.MaxValue;
+        camera.Clear = ClearMode.Nothing;
+        return camera;
+    }
+}
