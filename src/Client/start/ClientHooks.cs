@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Net;
 using Client.Platform;
+using Client.Render;
 using Client.Res;
 using Client.Toolkit;
 using Client.Update;
@@ -19,10 +20,25 @@ static class ClientHooks
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
         UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
+        BindRendering();
     }
 
     /// <summary>From now on widgets find their shaders in the shader registry.</summary>
     public static void BindShaders() => ResCommon.instance.findShader = static name => ShaderManager.Instance.FindLoadedOrBuiltIn(name);
+
+    static void BindRendering()
+    {
+        HardWareQuality.getMainCamera = ImageEffectManager.GetMainCamera;
+        HardWareQuality.probeVertexTextures = static () =>
+        {
+            CheckSupportVertTex2DLod.BeginCheckTex2DLod();
+            return CheckSupportVertTex2DLod.GetSupportVertTex2DLodTest();
+        };
+        UIDrawCall.addSceneHudRender = HDRHelper.AddSceneHudRender;
+        // PENDING(render): bind Fadewick.createEffect to a SceneFx
+        // PENDING(world): bind ImageEffectManager.startRainLight to RainLightScreenEffect.LightScreen
+        // PENDING(diag): bind ImageEffectManager.setOverDraw and setMipMapVisual (add the component if missing, also to close)
+    }
 
     static void UpdateLabelShaders()
     {

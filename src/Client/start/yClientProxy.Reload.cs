@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.GameUI;
 using Client.Net;
+using Client.Render;
 using Client.Res;
 using Client.Script;
 using Client.Update;
@@ -61,10 +62,16 @@ public sealed partial class yClientProxy
             JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
             ShaderManager.StartLoadShaderTime = Time.RealNow;
             luaStart?.Stop(); // an earlier reload's may be about to happen
-            ShaderManager.Instance.LoadShaderBundle(null, static () => luaStart = StartCoroutineFunc(StartLuaAfterShaderComplete()), isClear: true);
+            ShaderManager.Instance.LoadShaderBundle(null, OnShadersLoaded, isClear: true);
         }
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
         PrintObfuscatorInfo();
+    }
+
+    static void OnShadersLoaded()
+    {
+        CheckSupportStencil.BeginCheckStencil();
+        luaStart = StartCoroutineFunc(StartLuaAfterShaderComplete());
     }
 
     /// <summary>Once per process, when every class is registered.</summary>

@@ -2,6 +2,7 @@ using Client.Core;
 using Client.GameUI;
 using Client.Net;
 using Client.PathFinding;
+using Client.Render;
 using Client.Res;
 using Client.Script;
 using Client.Update;
@@ -49,6 +50,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => TexDecoder.Instance.OnUpdate(),
         static _ => UIResourceManager.instance.OnUpdate(),
         static _ => GameUIManager.instance!.OnUpdate(),
+        static _ => ImageEffectManager.Update(),
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
         static _ => MapInstance.GetInstance().Update(),

@@ -58,16 +58,24 @@ public partial class HardWareQuality
     public static bool SupportImageEffects() => supportImageEffects && supportRenderTexture;
     public static bool SupportStencilBuffer() => supportStencilBuffer > 0;
 
-    static bool? canOpen;
+    internal static bool? canOpen;
+    /// <summary>Renders a test of texture sampling in vertex shaders; bound at the start.</summary>
+    internal static Func<bool> probeVertexTextures = static () => true;
 
     /// <summary>Whether models may be animated on the graphics device. The first answer stays, also one that came too early.</summary>
-    public static bool SupportAnimationInstance()
+    public static bool SupportAnimationInstance() => canOpen ??= CheckAnimationInstance();
+
+    static bool CheckAnimationInstance()
     {
-        if (canOpen is { } answer) return answer;
-        if (!supportTextureRGBAHalf) JLog.LogWarning("[Key-Path] : This machine not support RGBAHalf");
-        else if (!CommonConst.OpenAnimationInstance) JLog.Log("[Key-Path] : Lua close AnimationInstance");
+        if (!supportTextureRGBAHalf)
+        {
+            JLog.LogWarning("[Key-Path] : This machine not support RGBAHalf");
+            return false;
+        }
+        bool samplesInVertexShaders = probeVertexTextures();
+        if (!CommonConst.OpenAnimationInstance) JLog.Log("[Key-Path] : Lua close AnimationInstance");
+        else if (!samplesInVertexShaders) JLog.LogWarning("[Key-Path] : This machine not support Vertex tex2DLod");
         else JLog.Log("[Key-Path] : This machine support AnimationInstance");
-        canOpen = supportTextureRGBAHalf && CommonConst.OpenAnimationInstance;
-        return canOpen.Value;
+        return CommonConst.OpenAnimationInstance && samplesInVertexShaders;
     }
 }

@@ -13,6 +13,9 @@ public partial class HardWareQuality
     static QualityLevelType mPlayerQualityLevel, mFirstQualityLevel;
     public static QualityInfo mHighQuality = new(), mMediumQuality = new(), mLowQuality = new();
 
+    /// <summary>The client's cached main camera, once the start has bound it.</summary>
+    internal static Func<Camera?> getMainCamera = static () => Camera.Main;
+
     /// <summary>The level first chosen for the device.</summary>
     public static void SetFirstQualityLevel(int level)
     {
@@ -41,7 +44,7 @@ public partial class HardWareQuality
     /// <summary>How far the main camera sees, in all and layer by layer.</summary>
     public static void SetCameraQuality()
     {
-        if (Camera.Main.OrNull() is not { } camera) return;
+        if (getMainCamera() is not { } camera) return;
         var quality = GetQualityInfo();
         camera.Far = quality.mCameraClipFar;
 

@@ -72,7 +72,7 @@ public sealed partial class Fadewick : ScriptBehaviour
 
         // A fresh material, so that nothing of the last transition shows, least of all its progress.
         DestroyNow(material);
-        material = new Material(null) { MainTexture = capture };
+        material = new Material(shader: null) { MainTexture = capture };
         var renderer = GameObject.GetOrAdd<MeshRenderer>();
         renderer.SharedMaterial = material;
         renderer.Enabled = true;
