@@ -1,0 +1,143 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Client.Core;
+using Client.GameUI;
+using Client.PathFinding;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace Client.World;
+
+/// <summary>
+/// Passes touches on the scene to scripts and tells them where a screen point lands on the terrain. The touches are caught
+/// by an invisible widget below all others, so it gets whatever no window takes. Positions are screen pixels.
+/// </summary>
+public sealed class InputEventManager : Singleton<InputEventManager>
+{
+    const int DispatcherDepth = -999;
+
+    static UIWidget? SceneEventDispatcher;
+
+    readonly Dictionary<KeyCode, LuaFunction?> keyBindPress = [], keyBindUp = [], keyBindDown = [];
+    bool m_isCanReach;
+
+    public LuaFunction? onClick { get; set => LuaScriptMgr.Replace(ref field, value); }
+    public LuaFunction? onPress { get; set => LuaScriptMgr.Replace(ref field, value); }
+    public LuaFunction? onRelease { get; set => LuaScriptMgr.Replace(ref field, value); }
+    public LuaFunction? onDragStart { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the position and the distance since the last call.</summary>
+    public LuaFunction? onDrag { get; set => LuaScriptMgr.Replace(ref field, value); }
+    public LuaFunction? onDragEnd { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the turn of the wheel or the change of a pinch.</summary>
+    public LuaFunction? onScroll { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Never called.</summary>
+    public LuaFunction? onSlide { get; set => LuaScriptMgr.Replace(ref field, value); }
+
+    /// <summary>Also creates the catching widget when there is none.</summary>
+    public static new InputEventManager GetInstance()
+    {
+        if (SceneEventDispatcher == null && GameUIManager.instance.OrNull()?.uiRoot.OrNull() is { } root) CreateDispatcher(root);
+        return Instance;
+    }
+
+    static void CreateDispatcher(GameObject root)
+    {
+        SceneEventDispatcher = PentoTools.AddChild<UIWidget>(root);
+        SceneEventDispatcher.Name = "SceneEventDispatcher";
+        SceneEventDispatcher.depth = DispatcherDepth;
+        CoverScreen(SceneEventDispatcher);
+        PentoTools.AddWidgetCollider(SceneEventDispatcher.GameObject);
+
+        var listener = UIEventListener.Get(SceneEventDispatcher.GameObject);
+        listener.onClick = static _ => Instance.onClick?.Call(TouchPosition);
+        listener.onPress = static (_, pressed) => (pressed ? Instance.onPress : Instance.onRelease)?.Call(TouchPosition);
+        listener.onDragStart = static _ => Instance.onDragStart?.Call(TouchPosition);
+        listener.onDrag = static (_, delta) => Instance.onDrag?.Call(TouchPosition, delta);
+        listener.onDragEnd = static _ => Instance.onDragEnd?.Call(TouchPosition);
+        listener.onScroll = static (_, delta) => Instance.onScroll?.Call(delta);
+    }
+
+    /// <summary>Twice the screen's pixels. In a small window that is less than the UI's own size, which then counts.</summary>
+    static void CoverScreen(UIWidget widget)
+    {
+        var size = Vector2.Max(new(Screen.Width * 2, Screen.Height * 2), UIEventListener.WindowSize + new Vector2(2));
+        widget.width = (int)size.X;
+        widget.height = (int)size.Y;
+    }
+
+    static Vector2 TouchPosition => UICamera.currentTouch?.pos ?? UICamera.lastEventPosition;
+
+    /// <summary>The back key asks the host for its exit dialog.</summary>
+    public void OnUpdate(float deltaTime)
+    {
+        if (SceneEventDispatcher != null) CoverScreen(SceneEventDispatcher);
+        if (Input.GetKeyUp(KeyCode.Escape)) HostBridge.Call("exitDialog");
+    }
+
+    public Vector2 getTouchPos() => TouchPosition;
+    public Vector3 GetAcceleration() => Input.Acceleration;
+
+    /// <summary>Whether the last <see cref="GetHitTerrianPos"/> hit the terrain.</summary>
+    public bool IsCanReach() => m_isCanReach;
+
+    /// <summary>The terrain's point under a screen point; zero when there is none.</summary>
+    public Vector3 GetHitTerrianPos(Vector3 screenPoint)
+    {
+        if (Camera.Main is not { } camera) return Vector3.Zero;
+        m_isCanReach = Physics.Raycast(camera.ScreenToRay(screenPoint), out var hit, float.PositiveInfinity, TerrainMask);
+        return m_isCanReach ? hit.Point : Vector3.Zero;
+    }
+
+    /// <summary>
+    /// The first walkable terrain point on the way from a screen point back to a world position and beyond it; zero when
+    /// there is none. The screen point itself is not tried.
+    /// </summary>
+    public Vector3 GetNearnestAvailablePos(Vector3 source, Vector3 target)
+    {
+        const int Samples = 201;
+        const float StepShare = 0.05f, RayLength = 3000;
+
+        m_isCanReach = false;
+        try
+        {
+            var camera = Camera.Main ?? throw new InvalidOperationException("there is no main camera");
+            var step = (target - camera.WorldToScreen(source)) with { Z = 0 } * StepShare;
+            var sample = target;
+            for (int i = 0; i < Samples; i++)
+            {
+                sample -= step;
+                if (Physics.Raycast(camera.ScreenToRay(sample), out var hit, RayLength, TerrainMask) && IsWalkable(hit.Point)) return hit.Point;
+            }
+        }
+        catch (Exception e) { JLog.Log("GetHitTerrianPos outside error : {0}", e.Message); }
+        return Vector3.Zero;
+    }
+
+    static int TerrainMask => 1 << CommonConst.TerrainLayer;
+    static bool IsWalkable(Vector3 point) => !MapInstance.GetInstance().IsBlock((int)point.X, (int)-point.Z, use_original: false);
+
+    // The functions are kept, but no key is dispatched to them.
+    public void RegisterKeyPressBind(KeyCode key, LuaFunction? function) => Bind(keyBindPress, key, function);
+    public void RegisterKeyUpBind(KeyCode key, LuaFunction? function) => Bind(keyBindUp, key, function);
+    public void RegisterKeyDownBind(KeyCode key, LuaFunction? function) => Bind(keyBindDown, key, function);
+
+    static void Bind(Dictionary<KeyCode, LuaFunction?> binds, KeyCode key, LuaFunction? function) =>
+        LuaScriptMgr.Replace(ref CollectionsMarshal.GetValueRefOrAddDefault(binds, key, out _), function);
+
+    /// <summary>For developers: logs how many native objects of each type the scripts hold.</summary>
+    internal void PrintObjectLog()
+    {
+        var scripts = LuaScriptMgr.Instance;
+        scripts.CallLuaFunction("PrintLuaGloabTable");
+        var table = scripts.lua.Objects;
+        var held = Enumerable.Range(0, table.SlotCount).Where(slot => !table.IsDestroyed(slot)).Select(slot => table[slot]).OfType<object>().ToList();
+
+        JLog.Log("Null object cnt  {0}", table.MissingCount);
+        JLog.Log("PrintountObjectsTypeCount_begin");
+        JLog.Log("obj count :  {0}", held.Count);
+        foreach (var (type, count) in held.CountBy(static value => value.GetType().Name)) JLog.Log("objectsTypeCount {0} : {1}", type, count);
+        JLog.Log("PrintountObjectsTypeCount_end");
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>Keeps its object turned towards the main camera, about the vertical axis only.</summary>
+public sealed partial class CameraFacingBillboard : ScriptBehaviour
+{
+    public Camera? cameraToLookAt;
+    /// <summary>Of the last turn: the camera's height above the object, and the point that the object looked at.</summary>
+    public Vector3 pos, rotate_pos;
+
+    protected override void OnStart() => cameraToLookAt = Camera.Main;
+
+    protected override void OnUpdate()
+    {
+        if (cameraToLookAt == null)
+        {
+            cameraToLookAt = Camera.Main;
+            return;
+        }
+        var camera = cameraToLookAt.Transform.Position;
+        float height = Transform.Position.Y;
+        pos = new(0, camera.Y - height, 0);
+        rotate_pos = camera with { Y = height };
+        Transform.LookAt(rotate_pos);
+    }
+}
