@@ -1,0 +1,130 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.World;
+
+/// <summary>Rain over the scene, with splashes, gusts of wind, lightning and a wet floor on 2D maps.</summary>
+public sealed partial class RainManager : WeatherManager
+{
+    const float RAIN_OFFSET = 24;
+    static readonly Vector3 RAIN_CAMERA_POS = new(-3000, 0, 0);
+    static GameObject? GlobaRainManagerObject;
+
+    readonly LightInfo m_light = new();
+    readonly TileMapInfo m_tileMap = new();
+
+    private protected override FallingGroups Falling { get; } = new()
+    {
+        GroupName = "RainGroup", PieceName = "rain", Offset = RAIN_OFFSET, speed = 40, startHeight = 30, hideHeight = -15,
+    };
+    private protected override GroundPieces Ground { get; } = new() { PieceName = "splash", Stagger = 0.7f, intervalChangeMesh = 1 };
+    private protected override WindInfo Wind { get; } = new(weakenRate: 0.2f);
+
+    public static RainManager GetInstance() => FindOrCreate<RainManager>(ref GlobaRainManagerObject, "GlobaRainManagerObject");
+
+    /// <summary>Loads the bundle and begins to rain. Ignored while it rains or the rain ends.</summary>
+    public void OpenRain(string bundlePath)
+    {
+        JLog.Log("OpenRain");
+        Open(bundlePath, "rainObject");
+    }
+
+    /// <summary>The drops in the air finish their fall.</summary>
+    public void CloseRain()
+    {
+        JLog.Log("ColseRain");
+        Close();
+    }
+
+    public static void ForceCloseRain() => GlobaRainManagerObject.OrNull()?.Get<RainManager>()?.DestroyAllObject();
+
+    /// <summary>In place of the default camera, for the next rain. Ignored while there is a rain camera.</summary>
+    public void CreateRainCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
+        CreateCamera("RainCamera", fieldOfView, nearClipPlane, farClipPlane, RAIN_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
+
+    public void SetRainArg(int groupChildCount, float speed)
+    {
+        Falling.groupChildCount = groupChildCount;
+        Falling.speed = speed;
+    }
+
+    public void SetSplashArg(bool open, int splash_count)
+    {
+        Ground.open = open;
+        Ground.count = splash_count;
+    }
+
+    public void SetLightScreenArg(bool open, float intervalTime, float intensity, float existTotalTime)
+    {
+        m_light.open = open;
+        m_light.intervalTime = intervalTime;
+        m_light.intensity = intensity;
+        m_light.existTotalTime = existTotalTime;
+    }
+
+    public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime)
+    {
+        Wind.open = open;
+        Wind.beginSpeed = begin_speed;
+        Wind.maxSpeed = max_speed;
+        Wind.intervalTime = intervalTime;
+        Wind.totalExistTime = totalExistTime;
+    }
+
+    public void SetFloorWaterStrengthArg(bool open, float maxWaterStrength, float colorIntensity)
+    {
+        m_tileMap.open = open;
+        m_tileMap.maxWaterStrength = maxWaterStrength;
+        m_tileMap.colorIntensity = colorIntensity;
+        if (!open) m_tileMap.RecoverShader();
+    }
+
+    /// <summary>Called at each strike, until this rain ends.</summary>
+    public void RegisterLightSoundFunc(LuaFunction? lightfunc) => LuaScriptMgr.Replace(ref m_light.playSound, lightfunc);
+    /// <summary>Called at each gust, until this rain ends.</summary>
+    public void RegisterWindSoundFunc(LuaFunction? windfunc) => LuaScriptMgr.Replace(ref Wind.playSound, windfunc);
+
+    /// <summary>A map tile has become visible, whether it rains or not.</summary>
+    internal void AddTileMapMat(string texName, Material mat) => m_tileMap.Add(texName, mat);
+    internal void RemoveTileMapMat(string texName) => m_tileMap.Remove(texName);
+
+    /// <summary>Ends the rain and forgets the old scene's tiles.</summary>
+    internal void ChangeSceneToClear()
+    {
+        DestroyAllObject();
+        m_tileMap.Clear();
+    }
+
+    private protected override void InitInfo(WWWLoader loader, Transform mainCamera)
+    {
+        Falling.SetPieces(new(loader, "rain", "J/Scene/Rain"));
+        Ground.SetPieces(new(loader, "splash", "J/Scene/SceneRainSplash"));
+        m_light.Begin(mainCamera, loader.Load("light", typeof(Texture)) as Texture);
+        m_tileMap.Begin(loader.Load("water_normal", typeof(Texture)) as Texture);
+        CreateRainCamera(fieldOfView: 30, nearClipPlane: 5, farClipPlane: 50, height: 0, rotationX: 30, rotationY: 0, rotationZ: 0);
+    }
+
+    private protected override void ForUpdate(float deltaTime)
+    {
+        m_tileMap.TryChangeTileMap();
+        base.ForUpdate(deltaTime);
+        if (m_state == RunState.Update) m_light.TryLightScreen(deltaTime);
+    }
+
+    private protected override void Release(float deltaTime)
+    {
+        m_tileMap.Dry();
+        base.Release(deltaTime);
+    }
+
+    private protected override void DestroyAllObject()
+    {
+        base.DestroyAllObject();
+        m_light.End();
+        m_tileMap.End();
+    }
+}

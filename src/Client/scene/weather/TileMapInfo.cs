@@ -1,0 +1,92 @@
+using Client.Res;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>The wet floor: while it rains, the materials of the visible map tiles get shaders with flowing water.</summary>
+sealed class TileMapInfo
+{
+    /// <summary>Shares of the full strength per frame.</summary>
+    const float WettingRate = 0.002f, DryingRate = 0.2f;
+
+    readonly Dictionary<string, Material> matDic = [];
+    /// <summary>The shader that each wet material had before.</summary>
+    readonly Dictionary<string, Shader> shaderRecordDic = [];
+    /// <summary>Some material may still have its dry shader.</summary>
+    bool mapChange;
+    float curWaterStrength;
+    Texture? normal;
+
+    public bool open = true;
+    public float maxWaterStrength = 0.15f, colorIntensity = 0.9f;
+
+    /// <summary>A rain begins on a dry floor.</summary>
+    public void Begin(Texture? waterNormal)
+    {
+        normal = waterNormal;
+        curWaterStrength = 0;
+    }
+
+    public void End()
+    {
+        RecoverShader();
+        normal = null;
+    }
+
+    public void Add(string texName, Material material) => mapChange |= matDic.TryAdd(texName, material);
+
+    public void Remove(string texName)
+    {
+        if (matDic.Remove(texName, out var material) && shaderRecordDic.Remove(texName, out var dry)) material.Shader = dry;
+    }
+
+    public void Clear()
+    {
+        RecoverShader();
+        matDic.Clear();
+    }
+
+    public void RecoverShader()
+    {
+        foreach (var (texName, dry) in shaderRecordDic) matDic[texName].Shader = dry;
+        shaderRecordDic.Clear();
+        mapChange = true;
+    }
+
+    public void TryChangeTileMap()
+    {
+        if (!open) return;
+        if (mapChange)
+            foreach (var (texName, material) in matDic) MakeWet(texName, material);
+        mapChange = false;
+        if (curWaterStrength < maxWaterStrength) SetStrength(curWaterStrength + WettingRate * maxWaterStrength);
+    }
+
+    public void Dry()
+    {
+        if (open) SetStrength(Math.Max(0, curWaterStrength - DryingRate * maxWaterStrength));
+    }
+
+    void MakeWet(string texName, Material material)
+    {
+        string? wet = material.Shader.Name switch
+        {
+            "J/Scene/SpriteOrder2" => "J/Scene/ScenefloorWaterFlow",
+            "J/Scene/SpriteAlphaOrder5" => "J/Scene/ScenefloorWaterFlowAlpha",
+            _ => null,
+        };
+        // A game without the wet shaders keeps its dry floor.
+        if (wet is null || ShaderManager.Instance.FindShader(wet) is not { } shader) return;
+        shaderRecordDic[texName] = material.Shader;
+        material.Shader = shader;
+        material.Set(ShaderManager.NormalMapId, normal);
+        material.Set(ShaderManager.UVStrengthId, curWaterStrength);
+        material.Set(ShaderManager.ColorIntensityId, colorIntensity);
+    }
+
+    void SetStrength(float strength)
+    {
+        curWaterStrength = strength;
+        foreach (var material in matDic.Values) material.Set(ShaderManager.UVStrengthId, strength);
+    }
+}

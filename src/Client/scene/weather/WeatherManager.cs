@@ -1,0 +1,159 @@
+using System.Numerics;
+using Client.Core;
+using Client.Render;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>
+/// What rain and snow share. The falling meshes are far from the scene, where a camera of their own draws them over the
+/// main camera's image; that camera copies the main camera's horizontal movement. Settings last for the whole run. The
+/// camera and the sound callbacks end with the weather.
+/// </summary>
+public abstract partial class WeatherManager : ScriptBehaviour
+{
+    internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
+
+    /// <summary>The bundle that is on its way. The state is None meanwhile.</summary>
+    WWWLoaderBatch? pendingLoad;
+    Transform? m_mainCam, weatherCamera;
+    Vector3 m_lastMainCamPos;
+
+    internal RunState m_state { get; private set; }
+
+    private protected abstract FallingGroups Falling { get; }
+    private protected abstract GroundPieces Ground { get; }
+    private protected abstract WindInfo Wind { get; }
+
+    /// <summary>Takes the meshes and textures out of the bundle.</summary>
+    private protected abstract void InitInfo(WWWLoader loader, Transform mainCamera);
+
+    private protected static T FindOrCreate<T>(ref GameObject? host, string name) where T : WeatherManager, new()
+    {
+        if (host == null) host = new GameObject(name) { KeptAcrossScenes = true };
+        return host.GetOrAdd<T>();
+    }
+
+    /// <summary>Nothing happens while the weather runs or ends. Of two bundles asked for, the later one counts.</summary>
+    private protected void Open(string bundlePath, string batchName)
+    {
+        if (m_state != RunState.None) return;
+        CancelLoad();
+        var batch = pendingLoad = BatchManager.instance.CreateBatchLoader(LoadCompleted, null, immediateCallBack: false);
+        batch.SetBatchName(batchName);
+        BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(bundlePath), null, null, AssetPRI.DownloadPRI_Common, false);
+        batch.CmpInsertElementToBatch();
+    }
+
+    /// <summary>What is in the air finishes its fall.</summary>
+    private protected void Close()
+    {
+        CancelLoad();
+        m_state = RunState.Release;
+    }
+
+    /// <summary>Ends the weather at once.</summary>
+    private protected virtual void DestroyAllObject()
+    {
+        CancelLoad();
+        Falling.Destroy();
+        Ground.Destroy();
+        DestroyNow(weatherCamera.OrNull()?.GameObject);
+        weatherCamera = m_mainCam = null;
+        LuaScriptMgr.SafeRelease(ref Wind.playSound);
+        m_state = RunState.None;
+    }
+
+    /// <summary>A camera that exists already stays as it is.</summary>
+    private protected void CreateCamera(string name, float fieldOfView, float near, float far, Vector3 position, Vector3 eulerAngles)
+    {
+        if (weatherCamera != null) return;
+        var camera = new GameObject(name).Add<Camera>();
+        camera.Clear = ClearMode.Depth;
+        camera.FieldOfView = fieldOfView;
+        camera.Near = near;
+        camera.Far = far;
+        camera.Depth = 1;
+        camera.LayerMask = Layers.Mask(PieceSet.LayerName);
+        weatherCamera = camera.Transform;
+        weatherCamera.Position = position;
+        weatherCamera.EulerAngles = eulerAngles;
+    }
+
+    void CancelLoad()
+    {
+        WWWLoaderBatch.ClearBatch(pendingLoad);
+        pendingLoad = null;
+    }
+
+    void LoadCompleted(WWWLoaderBatch batch)
+    {
+        pendingLoad = null;
+        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
+        try { Begin(batch.dependentLoaderQueue[0]); }
+        finally { batch.BatchRefCount--; }
+    }
+
+    void Begin(WWWLoader loader)
+    {
+        if (ImageEffectManager.GetMainCamera().OrNull() is not { } mainCamera)
+        {
+            DestroyAllObject();
+            return;
+        }
+        m_mainCam = mainCamera.Transform;
+        m_lastMainCamPos = m_mainCam.Position;
+        Wind.Reset();
+        InitInfo(loader, m_mainCam);
+        m_state = RunState.Load;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_state == RunState.None) return;
+        if (m_state == RunState.Release) Release(Time.Delta);
+        else if (m_mainCam == null || weatherCamera == null) DestroyAllObject();
+        else if (m_state == RunState.Load) Load();
+        else ForUpdate(Time.Delta);
+    }
+
+    protected override void OnDestroyed()
+    {
+        // When the engine ends, the scheduler may be gone already, and its batches with it.
+        if (!BatchManager.Exists) pendingLoad = null;
+        DestroyAllObject();
+    }
+
+    void Load()
+    {
+        Falling.Create(Transform, weatherCamera!.Position);
+        Ground.Create(Transform, m_mainCam!.Position);
+        m_state = RunState.Update;
+    }
+
+    /// <summary>The wind comes last: its sound callback may end the weather.</summary>
+    private protected virtual void ForUpdate(float deltaTime)
+    {
+        var mainCamera = m_mainCam!.Position;
+        weatherCamera!.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
+        m_lastMainCamPos = mainCamera;
+
+        Falling.Update(weatherCamera.Position, Wind.curSpeed, deltaTime);
+        if (Falling.HasLanded) Ground.Show();
+        Ground.Update(mainCamera, deltaTime);
+        Wind.TryChangeWindSpeed(deltaTime);
+    }
+
+    private protected virtual void Release(float deltaTime)
+    {
+        if (Falling.IsEmpty)
+        {
+            DestroyAllObject();
+            return;
+        }
+        Falling.Release(Wind.curSpeed, deltaTime);
+        Ground.Release(deltaTime);
+    }
+}

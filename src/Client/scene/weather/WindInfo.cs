@@ -1,0 +1,62 @@
+using Scripting;
+
+namespace Client.World;
+
+/// <summary>The wind of a rain or a snowfall: calm, then a gust that rises in a second, holds and dies down.</summary>
+/// <param name="weakenRate">The share of the highest speed that a dying gust loses per second.</param>
+sealed class WindInfo(float weakenRate)
+{
+    public enum SpeedState { Calm, Add, Max, Weaken }
+
+    public bool open = true;
+    /// <summary>Units per second at the height of a gust, and after it.</summary>
+    public float maxSpeed = 6, beginSpeed;
+    /// <summary>Seconds of calm, and seconds that a gust holds.</summary>
+    public float intervalTime = 15, totalExistTime = 5;
+    /// <summary>Called when a gust begins.</summary>
+    public LuaFunction? playSound;
+
+    SpeedState state;
+    float passTime, curExistTime;
+
+    public float curSpeed { get; private set; }
+
+    public void Reset()
+    {
+        state = SpeedState.Calm;
+        curSpeed = passTime = curExistTime = 0;
+    }
+
+    public void TryChangeWindSpeed(float deltaTime)
+    {
+        if (!open) return;
+        switch (state)
+        {
+            case SpeedState.Calm:
+                passTime += deltaTime;
+                if (passTime <= intervalTime) break;
+                passTime = 0;
+                state = SpeedState.Add;
+                playSound?.Call();
+                break;
+            case SpeedState.Add:
+                curSpeed += maxSpeed * deltaTime;
+                if (curSpeed < maxSpeed) break;
+                curSpeed = maxSpeed;
+                state = SpeedState.Max;
+                break;
+            case SpeedState.Max:
+                curExistTime += deltaTime;
+                if (curExistTime <= totalExistTime) break;
+                curExistTime = 0;
+                state = SpeedState.Weaken;
+                break;
+            case SpeedState.Weaken:
+                curSpeed -= weakenRate * maxSpeed * deltaTime;
+                if (curSpeed >= beginSpeed) break;
+                curSpeed = beginSpeed;
+                state = SpeedState.Calm;
+                break;
+        }
+    }
+}
