@@ -5,6 +5,7 @@ using Client.Render;
 using Client.Res;
 using Client.Toolkit;
 using Client.Update;
+using Client.World;
 
 namespace Client.Start;
 
@@ -16,6 +17,7 @@ static class ClientHooks
     {
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
         HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
+        ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;

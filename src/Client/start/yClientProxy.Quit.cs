@@ -5,6 +5,7 @@ using Client.PathFinding;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
+using Client.World;
 using EbonEngine;
 
 namespace Client.Start;
@@ -21,6 +22,7 @@ public sealed partial class yClientProxy
         TexDecoder.Instance.OnDestroy();
         ResService.Instance.OnDestroy();
         MapInstance.GetInstance().OnDestroy();
+        GrassManager.Instance.OnDestroy();
         JLog.Log("[keypath] yClientProxy_OnQuitGame_end");
     }
 

@@ -6,6 +6,7 @@ using Client.Render;
 using Client.Res;
 using Client.Script;
 using Client.Update;
+using Client.World;
 using EbonEngine;
 
 namespace Client.Start;
@@ -43,6 +44,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
         static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
+        static deltaTime => InputEventManager.Instance.OnUpdate(deltaTime),
+        static _ => Aoi.Instance.OnUpdate(),
         static _ => HttpAccessor.Instance.OnUpdate(),
         static _ => DownloadManager.Instance.Update(),
         static deltaTime => ResService.Instance.Update(deltaTime),
@@ -54,6 +57,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => CSSleepManager.GetInstance().OnTick(),
         static _ => CheckUnloadUnusedAssets(),
         static _ => MapInstance.GetInstance().Update(),
+        static _ => GrassManager.Instance.Update(),
         static _ => CookieManager.Update(),
     ];
 

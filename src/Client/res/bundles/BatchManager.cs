@@ -27,6 +27,9 @@ public sealed partial class BatchManager : Behaviour
 
     public static BatchManager instance => mInstance.OrNull() ?? (mInstance = Create());
 
+    /// <summary>For callers that end with the engine, and must not create another scheduler then.</summary>
+    internal static bool HasInstance => mInstance != null;
+
     static BatchManager Create()
     {
         var made = new GameObject("BatchManager") { KeptAcrossScenes = true }.Add<BatchManager>();

@@ -122,7 +122,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     protected override void OnDestroyed()
     {
         // When the engine ends, the scheduler may be gone already, and its batches with it.
-        if (!BatchManager.Exists) pendingLoad = null;
+        if (!BatchManager.HasInstance) pendingLoad = null;
         DestroyAllObject();
     }
 
