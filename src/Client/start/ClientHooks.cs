@@ -38,7 +38,6 @@ static class ClientHooks
         };
         UIDrawCall.addSceneHudRender = HDRHelper.AddSceneHudRender;
         // PENDING(render): bind Fadewick.createEffect to a SceneFx
-        // PENDING(world): bind ImageEffectManager.startRainLight to RainLightScreenEffect.LightScreen
         // PENDING(diag): bind ImageEffectManager.setOverDraw and setMipMapVisual (add the component if missing, also to close)
     }
 
