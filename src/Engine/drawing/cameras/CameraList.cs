@@ -86,12 +86,14 @@ sealed class CameraList
         var pass = passes[nesting++];
         var outer = Current;
         var (target, view) = outer is null ? default : (Engine.Current.Device.Target, CameraView.Current);
+        bool inverted = Drawing.InvertCulling;
         Current = camera;
         try { pass.Run(camera); }
         finally
         {
             pass.End();
             nesting--;
+            Drawing.InvertCulling = inverted;
             Current = outer;
             if (outer is not null)
             {

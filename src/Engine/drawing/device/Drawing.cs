@@ -5,7 +5,7 @@ namespace EbonEngine;
 /// <summary>Drawing at once, outside the cameras' lists: into whatever target is active.</summary>
 public static class Drawing
 {
-    /// <summary>Draws back sides for front sides until it is switched off again.</summary>
+    /// <summary>Draws back sides for front sides until it is switched off again. Set while a camera renders, it lasts until that camera has finished.</summary>
     public static bool InvertCulling { get => Engine.Current.Device.InvertCulling; set => Engine.Current.Device.InvertCulling = value; }
 
     /// <summary>What is drawn into at this moment; null is the window. A camera that draws sets its own.</summary>

@@ -1,6 +1,7 @@
 // A surface under the sun and the sky, or under baked light where it has a light map.
 shader "Lit"
 queue solid
+tag Mirror On
 property _MainTex texture white
 property _Color color 1 1 1 1
 property _Gloss float 0.25

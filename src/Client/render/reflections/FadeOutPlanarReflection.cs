@@ -1,0 +1,99 @@
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>
+/// Gives a surface a reflection that fades with height. For each camera that draws the surface it renders the mirrored
+/// scene, once per frame, into a screen-sized texture whose alpha is the strength of the reflection. The surface belongs on
+/// the layer "Water", which is never reflected.
+/// </summary>
+public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
+{
+    static readonly PropertyId fadeHeightId = "_WorldPosMirrorFadeHeight", fadeLengthId = "_WorldPosMirrorFadeLength", alphaId = "_MirrorAlpha";
+
+    /// <summary>The mask of the layers that are reflected.</summary>
+    [Stored] public int reflectionMask;
+    [Stored] public Color clearColor = new(0, 0, 0, 0);
+    /// <summary>The texture property of the surface's material that receives the reflection.</summary>
+    [Stored] public string reflectionSampler = "_ReflectionTex";
+    /// <summary>How far the mirror plane lies above the surface, in world units.</summary>
+    [Stored] public float clipPlaneOffset = 0.07f;
+    /// <summary>The height above the surface at which the reflection has faded out. It is read when the component starts.</summary>
+    [Stored] public float MirrorFadeLength = 2.5f;
+
+    /// <summary>The cameras that have had their reflection in this frame.</summary>
+    readonly HashSet<Camera> m_HelperCameras = [];
+    Camera? m_ReflectionCamera;
+    Material? m_SharedMaterial;
+    bool rendering;
+
+    protected override void OnStart()
+    {
+        m_SharedMaterial = Get<MeshRenderer>()?.SharedMaterial;
+        UpdateGlobalArg();
+    }
+
+    protected override void OnLateUpdate() => m_HelperCameras.Clear();
+
+    protected override void OnWillRender()
+    {
+        // A surface outside "Water" may be seen by its own reflection camera.
+        if (!rendering && Camera.Current is { } current) PlanarBeingRendered(current);
+    }
+
+    void UpdateGlobalArg()
+    {
+        Shader.Globals.Set(fadeHeightId, Transform.Position.Y + MirrorFadeLength);
+        Shader.Globals.Set(fadeLengthId, MirrorFadeLength);
+    }
+
+    void PlanarBeingRendered(Camera current)
+    {
+        RenderHelpCameras(current);
+        if (m_ReflectionCamera != null) m_SharedMaterial.OrNull()?.Set(reflectionSampler, m_ReflectionCamera.Target);
+    }
+
+    void RenderHelpCameras(Camera current)
+    {
+        if (!m_HelperCameras.Add(current)) return;
+        m_ReflectionCamera = m_ReflectionCamera.OrNull() ?? CreateReflectionCameraFor(current);
+        if (m_ReflectionCamera is not null) RenderReflectionFor(current, m_ReflectionCamera);
+    }
+
+    /// <summary>Null when the replacement shader is missing or unsupported, which disables the component.</summary>
+    Camera? CreateReflectionCameraFor(Camera cam)
+    {
+        if (MirrorShaders.FindOrDisable("J/ModelEffect/ReflectionModelWorldPos", this) is not { } shader) return null;
+        string name = Name + "Reflection" + cam.Name;
+        var camera = (GameObject.Find(name) ?? new GameObject(name)).GetOrAdd<Camera>();
+        camera.Enabled = false;
+        camera.Replacement = shader;
+        camera.ReplacementTag = null;
+        if (camera.Target == null) camera.Target = CreateTextureFor(cam);
+        return camera;
+    }
+
+    static RenderTexture CreateTextureFor(Camera cam) => new((int)cam.PixelArea.Width, (int)cam.PixelArea.Height, depthBits: 24);
+
+    void RenderReflectionFor(Camera cam, Camera reflectCamera)
+    {
+        if (m_SharedMaterial != null && !m_SharedMaterial.Has(reflectionSampler)) return;
+        reflectCamera.LayerMask = reflectionMask & ~Layers.Mask("Water");
+        reflectCamera.Clear = ClearMode.Color;
+        reflectCamera.Background = clearColor;
+        new PlanarMirror(Transform.Position, Transform.Up, clipPlaneOffset).Aim(reflectCamera, cam);
+        var angles = cam.Transform.EulerAngles;
+        reflectCamera.Transform.EulerAngles = angles with { X = -angles.X };
+
+        // The shader is shared with the UI avatars, whose opacity is not this surface's.
+        float avatarAlpha = Shader.Globals.GetFloat(alphaId);
+        Shader.Globals.Set(alphaId, 1f);
+        rendering = true;
+        try { reflectCamera.Render(); }
+        finally
+        {
+            rendering = false;
+            Shader.Globals.Set(alphaId, avatarAlpha);
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Render;
+
+/// <summary>
+/// Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it,
+/// with a shader that flattens them onto the plane that the target model stands on. There is one per process.
+/// </summary>
+public sealed partial class CharacterPlaneShadow : ScriptBehaviour
+{
+    const string ShaderName = "J/ModelEffect/ScenePlaneShadow";
+
+    static readonly PropertyId World2ReceiverId = "_World2Receiver", shadowColorId = "_ShadowColor", lightDirectionId = "_LightDirection";
+
+    static GameObject? planeShadowObject;
+    static bool EnabledShadow;
+
+    public static Camera? PlaneShadowCam { get => field.OrNull(); set; }
+    /// <summary>Whether screen effects may render the shadow into their own texture.</summary>
+    public static bool OpenHandlePostEffect = true;
+
+    /// <summary>The normalised direction that was last opened with. Writing it does not move the shadows.</summary>
+    public Vector4 mLightDir;
+    internal Color mShadowColor;
+    IShadowCaster? mTargetModeldata;
+    Camera? mFollowCam;
+
+    Camera? FollowCamera => mFollowCam.OrNull() ?? ImageEffectManager.GetMainCamera();
+
+    public static CharacterPlaneShadow CreatePlaneShadow()
+    {
+        if (planeShadowObject == null) planeShadowObject = new("planeShadowCamera") { KeptAcrossScenes = true };
+        return planeShadowObject.GetOrAdd<CharacterPlaneShadow>();
+    }
+
+    /// <summary>The camera while it renders by itself; null while it is inactive or disabled.</summary>
+    public static Camera? GetPlaneShadowCamera() => PlaneShadowCam is { Running: true } camera ? camera : null;
+
+    public static bool GetOpenPlaneShadow() => EnabledShadow;
+
+    /// <summary>
+    /// Adds the shadows to a texture that the main camera has just rendered into. The shadow camera stays disabled
+    /// afterwards: the effect enables it again when it ends.
+    /// </summary>
+    public static void HandlePlaneShadowCamForPostEffect(RenderTexture? tex)
+    {
+        if (!OpenHandlePostEffect || PlaneShadowCam is not { } camera) return;
+        camera.Enabled = false;
+        if (!camera.GameObject.ActiveInHierarchy) return;   // the shadow is switched off
+        camera.Target = tex;
+        try { camera.Render(); }
+        finally { camera.Target = null; }
+    }
+
+    /// <summary>False, and nothing changes, on a device without a stencil buffer.</summary>
+    /// <param name="layer">The mask of the layers that cast shadows.</param>
+    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model)
+    {
+        if (!HardWareQuality.SupportStencilBuffer()) return false;
+        EnabledShadow = enable;
+        GameObject.Active = enable;
+        if (!enable) return true;
+
+        Enabled = true;
+        mTargetModeldata = model;
+        mShadowColor = shadowColor;
+        mLightDir = lightDir == Vector4.Zero ? lightDir : Vector4.Normalize(lightDir);
+        Shader.Globals.Set(shadowColorId, mShadowColor);
+        Shader.Globals.Set(lightDirectionId, mLightDir);
+        CreateShadowCamera(layer);
+        return true;
+    }
+
+    /// <param name="followCamera">Null follows the main camera.</param>
+    public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
+    {
+        mFollowCam = followCamera;
+        return OpenPlaneShadow(enable, shadowColor, lightDir, layer, model);
+    }
+
+    /// <summary>Destroys the object and its camera; <see cref="CreatePlaneShadow"/> then makes a new one.</summary>
+    public void Clear()
+    {
+        mTargetModeldata = null;
+        // A cleared component is destroyed at the end of the frame, when its successor may be open already.
+        if (!ReferenceEquals(planeShadowObject, GameObject)) return;
+        Destroy(PlaneShadowCam?.GameObject);
+        Destroy(planeShadowObject);
+        PlaneShadowCam = null;
+        planeShadowObject = null;
+        EnabledShadow = false;
+    }
+
+    protected override void OnDestroyed() => Clear();
+
+    protected override void OnLateUpdate()
+    {
+        if (!EnabledShadow || mTargetModeldata?.GetRootObj().OrNull() is not { } root || FollowCamera is not { } follow) return;
+        if (PlaneShadowCam is { } camera) CopyLens(follow, camera);
+        if (!follow.Transform.HasChanged) return;
+        Transform.Position = follow.Transform.Position;
+        Transform.Rotation = follow.Transform.Rotation;
+        if (root.Transform.HasChanged) Shader.Globals.Set(World2ReceiverId, root.Transform.WorldToLocal);
+    }
+
+    /// <summary>The shadows share the scene's depth buffer, so they must also share its projection.</summary>
+    static void CopyLens(Camera from, Camera to)
+    {
+        to.Orthographic = from.Orthographic;
+        to.OrthographicSize = from.OrthographicSize;
+        to.FieldOfView = from.FieldOfView;
+        to.Near = from.Near;
+        to.Far = from.Far;
+    }
+
+    void CreateShadowCamera(int layer)
+    {
+        if (PlaneShadowCam is { } existing)
+        {
+            existing.LayerMask = layer;
+            return;
+        }
+        if (FollowCamera is not { } follow)
+        {
+            JLog.LogWarningOrError("Open scene plane shadow failed, main camera is null.");
+            return;
+        }
+        if (ShaderManager.Instance.FindShader(ShaderName).OrNull() is not { Supported: true } shader)
+        {
+            JLog.LogWarningOrError("Open scene plane shadow failed, plane shadow shader is null !");
+            return;
+        }
+
+        var camera = GameObject.GetOrAdd<Camera>();
+        Transform.SetParent(follow.Transform.Parent);
+        camera.CopyFrom(follow);
+        camera.Depth = CommonConst.PlaneShadowCameraDepth;
+        camera.Clear = ClearMode.Nothing;
+        camera.LayerMask = layer;
+        camera.Hdr = false;
+        camera.Samples = 1;
+        camera.Replacement = shader;
+        camera.ReplacementTag = null;
+        PlaneShadowCam = camera;
+    }
+}

@@ -1,0 +1,40 @@
+// Flattens a model along the light onto the plane y = 0 of the receiver's space.
+// One stencil bit marks the shaded pixels, so overlapping limbs and figures darken the ground only once.
+shader "J/ModelEffect/ScenePlaneShadow"
+queue transparent
+blend source.a 1-source.a 0 1
+depthWrite off
+cull off
+stencil reference 128 read 128 write 128 test notEqual pass replace
+
+both
+    varying float height;
+
+vertex
+    uniform mat4 _World2Receiver;
+    uniform vec4 _LightDirection;
+
+    // World units above the ground, against z-fighting.
+    const float LIFT = 0.02;
+
+    void main()
+    {
+        vec4 plane = transpose(_World2Receiver)[1];
+        plane /= length(plane.xyz);
+        vec3 position = toWorld(inPosition);
+        height = dot(plane, vec4(position, 1.0));
+
+        // The direction may point to the light or away from it. One along the ground casts straight down.
+        float slope = dot(plane.xyz, _LightDirection.xyz);
+        vec3 perHeight = abs(slope) > 0.001 ? _LightDirection.xyz / slope : plane.xyz;
+        gl_Position = _ViewProjection * vec4(position - perHeight * height + plane.xyz * LIFT, 1.0);
+    }
+
+fragment
+    uniform vec4 _ShadowColor;
+
+    void main()
+    {
+        if (height < -0.01) discard;
+        outColor = _ShadowColor;
+    }
