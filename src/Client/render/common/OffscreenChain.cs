@@ -39,7 +39,7 @@ sealed partial class OffscreenChain : ScriptBehaviour
     /// <summary>Lets the plane-shadow camera render by itself again.</summary>
     public static void ResumePlaneShadows()
     {
-        // PENDING(render): if (CharacterPlaneShadow.PlaneShadowCam.OrNull() is { } shadowCamera) shadowCamera.Enabled = true;
+        if (CharacterPlaneShadow.PlaneShadowCam.OrNull() is { } shadowCamera) shadowCamera.Enabled = true;
     }
 
     RenderTexture BorrowSource(float divider, int depthBits)
@@ -70,7 +70,7 @@ sealed partial class OffscreenChain : ScriptBehaviour
 
     void DrawStages()
     {
-        // PENDING(render): if (stages[0].WithPlaneShadows) CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(stages[0].Source);
+        if (stages[0].WithPlaneShadows) CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(stages[0].Source);
         for (int i = 0; i < stages.Count; i++)
         {
             var stage = stages[i];

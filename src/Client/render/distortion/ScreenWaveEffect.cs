@@ -40,7 +40,7 @@ public sealed partial class ScreenWaveEffect : ScriptBehaviour
     {
         if (mDistortionMaterial is null) return;
         // Plane shadows need the stencil buffer that comes with 24 bits.
-        int depthBits = 24; // PENDING(render): CharacterPlaneShadow.GetOpenPlaneShadow() ? 24 : 16;
+        int depthBits = CharacterPlaneShadow.GetOpenPlaneShadow() ? 24 : 16;
         OffscreenChain.Add(Camera.Current!, mDistortionMaterial, ImageEffectManager.PolygonMesh, mDownSampleCount, depthBits, withPlaneShadows: true);
     }
 }
