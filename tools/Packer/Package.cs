@@ -94,6 +94,8 @@ sealed class Package
             string name = source["bundles/".Length..^Source.Length];
             yield return Write(name, library.TargetOf(name)[Own.Length..], source);
         }
+        foreach (var model in ModelFolder.BundlesOf(workshop))
+            yield return Add(library.TargetOf(model.Name)[Own.Length..], () => library.Encipher(model.Make(workshop, library)), $"{settings.Encipher} {model.Fingerprint}");
         // What the loading view shows lies beside its script, where the client finds it before it has any lists.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
             yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);

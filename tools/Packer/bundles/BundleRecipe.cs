@@ -53,6 +53,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         word.Contains(':') ? library.Load(word, type, from)
         : Own(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
 
+    public T Find<T>(string word, SourceLine from) where T : EngineObject => (T)Find(word, typeof(T), from);
+
     public bool HasBundle(string other) => library.Has(other);
 
     EngineObject? Own(string word, Type type)
@@ -236,7 +238,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         while (words.More)
         {
             var clip = (AnimationClip)Find(words.Text("a clip"), typeof(AnimationClip), line);
-            states.Add(new(clip.Name, clip));
+            // A placeholder for a split clip holds the state of the clip that will replace it.
+            states.Add(new(clip.Name.EndsWith("_tmp", StringComparison.Ordinal) ? clip.Name[..^"_tmp".Length] : clip.Name, clip));
         }
         return [.. states];
     }

@@ -21,7 +21,14 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         // Only now is there everything that a field may refer to.
         foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
+        foreach (var (target, line) in unfilled) CheckBones(target, line);
         return root;
+    }
+
+    static void CheckBones(Component target, SourceLine line)
+    {
+        if (target is SkinnedMeshRenderer { SharedMesh: { } mesh, Bones.Length: > 0 and var bones } && mesh.BindPoses.Length > bones)
+            throw line.Error($"the mesh '{mesh.Name}' has {mesh.BindPoses.Length} bones, its object's skeleton only {bones}");
     }
 
     void Build(GameObject target, SourceLine recipe)

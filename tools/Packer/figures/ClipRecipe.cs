@@ -39,6 +39,9 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
     {
         int bone = skeleton?.Find(part.Key) ?? -1;
         string path = bone >= 0 ? skeleton!.PathOf(bone) : part.Key == "self" ? "" : part.Key;
+        // What is no bone is told by a path, or only has values: a lantern in a hand, a renderer beside the bones.
+        bool isOtherObject = path.Length == 0 || path.Contains('/') || part.Children.All(static line => line.Key == "value");
+        if (skeleton is not null && bone < 0 && !isOtherObject) throw part.Error($"the skeleton has no bone '{part.Key}'");
         var rest = bone >= 0 ? skeleton!.PlaceOf(bone) : Vector3.Zero;
         Curve[]? places = null, angles = null, sizes = null;
         foreach (var line in part.Children)
@@ -64,6 +67,8 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
     ValueTrack Value(string path, Words words, float length)
     {
         string component = words.Text("the component"), field = words.Text("the field");
+        if (component is not ("Material" or "GameObject") && ObjectTypes.Find(component)?.IsAssignableTo(typeof(Component)) != true)
+            throw words.Error($"no component is called '{component}'");
         int part = 0, point = field.LastIndexOf('.');
         if (point > 0)
         {

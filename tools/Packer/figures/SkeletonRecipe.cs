@@ -36,6 +36,10 @@ sealed class SkeletonRecipe
 
     /// <summary>-1 when there is no such bone.</summary>
     public int Find(string name) => bones.FindIndex(bone => bone.Name == name);
+    public int Count => bones.Count;
+    public string NameOf(int bone) => bones[bone].Name;
+    /// <summary>-1 for a bone at the top.</summary>
+    public int ParentOf(int bone) => bones[bone].Parent;
     public string PathOf(int bone) => bones[bone].Path;
     /// <summary>At rest, seen from the bone that it goes with.</summary>
     public Vector3 PlaceOf(int bone) => bones[bone].Place - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Place);
@@ -69,7 +73,7 @@ sealed class SkeletonRecipe
             if (flat.Bones.Length == 0) flat.Bones = Bones(root);
     }
 
-    Transform?[] Bones(GameObject root) => [.. bones.Select(bone => root.Transform.Find(bone.Path))];
+    public Transform?[] Bones(GameObject root) => [.. bones.Select(bone => root.Transform.Find(bone.Path))];
 
     /// <summary>Which of some bones a place follows, and how much: the nearer the more.</summary>
     public (Vector4 Bones, Vector4 Weights) Hold(Vector3 place, IReadOnlyList<int>? among)

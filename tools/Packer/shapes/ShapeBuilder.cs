@@ -11,7 +11,12 @@ sealed class ShapeBuilder
     readonly List<Color32> colors = [];
     readonly List<int> triangles = [];
     readonly List<Vector4> bones = [], weights = [];
+    /// <summary>Where in the triangles each sub-mesh begins.</summary>
+    readonly SortedSet<int> subMeshStarts = [0];
     SkeletonRecipe? skeleton;
+
+    /// <summary>The triangles that follow belong to the next sub-mesh.</summary>
+    public void BeginSubMesh() => subMeshStarts.Add(triangles.Count);
 
     public void AddGrid(int columns, int rows, Func<Vector2, Vector3> position)
     {
@@ -48,7 +53,7 @@ sealed class ShapeBuilder
     public void AddMesh(Mesh mesh, Matrix4x4 place)
     {
         var placed = new Mesh();
-        placed.Combine([new(mesh) { Place = place }], merge: true);
+        placed.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(subMesh => new MeshPart(mesh, subMesh) { Place = place })], merge: true);
         foreach (int corner in placed.Triangles) triangles.Add(positions.Count + corner);
         positions.AddRange(placed.Vertices);
         normals.AddRange(placed.GetStream<Vector3>(VertexStream.Normal));
@@ -120,7 +125,8 @@ sealed class ShapeBuilder
         mesh.SetStream(VertexStream.Normal, normals.ToArray());
         mesh.SetStream(VertexStream.Color, colors.ToArray());
         mesh.SetStream(VertexStream.Uv0, uvs.ToArray());
-        mesh.SetTriangles(triangles.ToArray());
+        int[] limits = [.. subMeshStarts.Where(start => start < triangles.Count), triangles.Count];
+        for (int i = 1; i < limits.Length; i++) mesh.SetTriangles(triangles[limits[i - 1]..limits[i]].ToArray(), i - 1);
         if (skeleton is null) return mesh;
         mesh.SetStream(VertexStream.BoneIndices, bones.ToArray());
         mesh.SetStream(VertexStream.BoneWeights, weights.ToArray());

@@ -11,7 +11,17 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     public Mesh Build(string name, SourceLine recipe)
     {
         var shape = new ShapeBuilder();
-        foreach (var line in recipe.Children) AddBody(shape, line);
+        foreach (var line in recipe.Children)
+        {
+            if (line.Key != "submesh") AddBody(shape, line);
+            else if (line.Values.Length > 0 || line.Children.Count == 0) throw line.Error("'submesh' stands alone, with its bodies below it");
+            else
+            {
+                shape.BeginSubMesh();
+                foreach (var body in line.Children) AddBody(shape, body);
+                shape.BeginSubMesh();
+            }
+        }
         return shape.CornerCount > 0 ? shape.Build(name) : throw recipe.Error("the mesh has no body");
     }
 

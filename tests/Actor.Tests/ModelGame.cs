@@ -1,0 +1,240 @@
+using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+using Client.Core;
+using Client.Script;
+using EbonEngine;
+using Host;
+using Packer;
+
+namespace Actor.Tests;
+
+/// <summary>
+/// The whole client, started on the test models of the folder "content". A client lives once in a process, so each job runs
+/// in this test program started again. Whatever is logged as an error fails the job, unless <see cref="ErrorsOf"/> expects it.
+/// </summary>
+sealed class ModelGame : IDesktop, IDisposable
+{
+    public const float FrameSeconds = 1 / 30f;
+    public const int Width = 480, Height = 320;
+    const string JobVariable = "ACTOR_TESTS_JOB";
+    const BindingFlags Anywhere = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    static readonly Lazy<string> package = new(Pack);
+
+    readonly Engine engine;
+    readonly RecordingDevice? recorder;
+    readonly HostActivity activity;
+    readonly List<string> log = [], errors = [];
+    double seconds;
+
+    /// <summary>Runs the job once the scripts have started.</summary>
+    /// <param name="job">It may capture plain values, such as a theory's arguments, but not the test class.</param>
+    /// <param name="openGl">Draws into a real window, for <see cref="Screenshot"/>.</param>
+    public static void Play(Action<ModelGame> job, bool openGl = false)
+    {
+        var folder = Directory.CreateTempSubdirectory("models");
+        try
+        {
+            Copy(package.Value, Path.Combine(folder.FullName, "package"));
+            var type = job.Method.DeclaringType!;
+            var captured = CapturedBy(type).ToDictionary(static field => field.Name, field => JsonSerializer.Serialize(field.GetValue(job.Target)));
+            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
+            start.Environment[JobVariable] = JsonSerializer.Serialize(new Job(type.FullName!, job.Method.Name, captured, folder.FullName, openGl));
+            using var process = Process.Start(start)!;
+            var (output, failure) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
+            if (!process.WaitForExit(TimeSpan.FromMinutes(3))) process.Kill();
+            process.WaitForExit();
+            Assert.True(process.ExitCode == 0, $"{failure.Result}\nThe end of the log:\n{string.Join('\n', output.Result.Split('\n').TakeLast(30))}");
+        }
+        finally { folder.Delete(recursive: true); }
+    }
+
+    /// <summary>The sources' folder.</summary>
+    public static string Content => Path.Combine(FindRoot(AppContext.BaseDirectory), "tests/Actor.Tests/content");
+    /// <summary>The packed content, for tests that open its bundles without a client.</summary>
+    public static string Package => package.Value;
+
+    /// <summary>Every line since the start.</summary>
+    public IReadOnlyList<string> LogLines => log;
+    /// <summary>What the last frame drew, unless it went to a real window.</summary>
+    public IReadOnlyList<RecordedDraw> Draws => recorder!.LastFrame;
+    public Camera Camera { get; }
+
+    /// <summary>What the scripts have noted with "hear(...)" since the last look, the arguments joined by commas.</summary>
+    public string[] Heard
+    {
+        get
+        {
+            string all = Eval<string>("table.concat(heard, '\\n')");
+            Run("heard = {}");
+            return all.Length == 0 ? [] : all.Split('\n');
+        }
+    }
+
+    public object?[] Run(string script)
+    {
+        object?[]? results = LuaScriptMgr.Instance.DoString(script, out string? error);
+        Assert.True(error is null, error);
+        FailOnErrors();
+        return results ?? [];
+    }
+
+    /// <summary>The value of a Lua expression. Numbers are converted.</summary>
+    public T Eval<T>(string expression) => Run("return " + expression).FirstOrDefault() switch
+    {
+        T value => value,
+        null => default!,
+        var other => (T)Convert.ChangeType(other, typeof(T), System.Globalization.CultureInfo.InvariantCulture),
+    };
+
+    public void Step(int frames = 1, double delta = FrameSeconds)
+    {
+        for (; frames > 0; frames--)
+        {
+            seconds += delta;
+            engine.Step();
+            FailOnErrors();
+        }
+    }
+
+    /// <summary>Steps frames until a Lua expression holds.</summary>
+    public void StepUntil(string condition) => StepUntil(() => Eval<bool>($"not not ({condition})"), condition);
+
+    public void StepUntil(Func<bool> happened, [CallerArgumentExpression(nameof(happened))] string what = "")
+    {
+        for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 30, $"It does not happen that {what}");
+            Step();
+        }
+    }
+
+    /// <summary>What is logged as an error while this runs.</summary>
+    public string[] ErrorsOf(Action act)
+    {
+        FailOnErrors();
+        ErrorsFail = false;
+        act();
+        ErrorsFail = true;
+        string[] logged = [.. errors];
+        errors.Clear();
+        return logged;
+    }
+
+    public bool ErrorsFail { get; set; } = true;
+
+    /// <summary>The file of a bundle such as "model/monster/slime_body" in this job's own copy of the package, to delete or to damage.</summary>
+    public static string FileOf(string bundle) => Path.Combine(Application.Folders.Package, $"assetbundle/android/{bundle}.ebon3d");
+
+    /// <summary>Steps a frame and gives what the window shows, row after row from the lower left.</summary>
+    /// <param name="saveAs">A PNG file to look at.</param>
+    public Color32[] Screenshot(double delta = FrameSeconds, string? saveAs = null)
+    {
+        var picture = new Texture(Width, Height);
+        var reader = new GameObject("Reader");
+        reader.Add<Pictures.EndOfFrame>().Action = () => picture.ReadFrom(null);
+        Step(1, delta);
+        EngineObject.DestroyNow(reader);
+        var image = new Image(Width, Height);
+        picture.GetPixels().CopyTo(image.Pixels);
+        EngineObject.DestroyNow(picture);
+        if (saveAs is not null) File.WriteAllBytes(saveAs, image.EncodePng());
+        return MemoryMarshal.Cast<byte, Color32>(image.Pixels).ToArray();
+    }
+
+    ModelGame(Job job)
+    {
+        if (job.OpenGl)
+        {
+            var window = new SdlWindow("Test models", Width, Height);
+            engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
+        }
+        else engine = new Engine(new HiddenWindow(Width, Height), recorder = new RecordingDevice(), () => seconds);
+        Log.Received += Keep;
+        Application.Folders = new(job.Folder, Below("writable"), Below("package"), Below("cache"));
+        Application.RunInBackground = true;
+        HostBridge.Activity = activity = new HostActivity(new HostSettings(), this);
+        FirstScene.Build();
+        Camera = GameObject.FindByTag("MainCamera")!.Get<Camera>()!;
+        Camera.Transform.Position = new(0, 1, -4);
+        StepUntil(() => LuaScriptMgr.GetInstance(0) is not null && Eval<bool>("started == true"), "the scripts start");
+
+        string Below(string name) => Directory.CreateDirectory(Path.Combine(job.Folder, name)).FullName;
+    }
+
+    public void Dispose()
+    {
+        engine.Dispose();
+        activity.Dispose();
+    }
+
+    void Keep(string text, string trace, LogKind kind)
+    {
+        log.Add(text);
+        if (kind is LogKind.Error or LogKind.Exception or LogKind.Assertion) errors.Add($"{text}\n{trace}");
+    }
+
+    void FailOnErrors()
+    {
+        if (ErrorsFail && errors.Count > 0) Assert.Fail("Logged: " + string.Join('\n', errors));
+    }
+
+    sealed record Job(string Type, string Method, Dictionary<string, string> Captured, string Folder, bool OpenGl);
+
+    [ModuleInitializer]
+    internal static void RunJob()
+    {
+        if (Environment.GetEnvironmentVariable(JobVariable) is not { } text) return;
+        try
+        {
+            var job = JsonSerializer.Deserialize<Job>(text)!;
+            var type = Type.GetType(job.Type)!;
+            var method = type.GetMethod(job.Method, Anywhere)!;
+            object? target = method.IsStatic ? null : RuntimeHelpers.GetUninitializedObject(type);
+            foreach (var field in CapturedBy(type)) field.SetValue(target, JsonSerializer.Deserialize(job.Captured[field.Name], field.FieldType));
+            var game = new ModelGame(job);
+            method.CreateDelegate<Action<ModelGame>>(target)(game);
+            game.Dispose();
+            game.FailOnErrors();
+        }
+        catch (Exception e)
+        {
+            Console.Error.WriteLine(e);
+            Environment.Exit(1);
+        }
+        Environment.Exit(0);
+    }
+
+    static IEnumerable<FieldInfo> CapturedBy(Type type) =>
+        type.IsDefined(typeof(CompilerGeneratedAttribute)) ? type.GetFields(Anywhere).Where(static field => !field.IsStatic && !field.Name.StartsWith('<')) : [];
+
+    static string Pack()
+    {
+        string output = Path.Combine(AppContext.BaseDirectory, "packed");
+        string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
+        new Package(new Workshop(Content, output, tool)).Make(static _ => { });
+        return Path.Combine(output, "package");
+    }
+
+    static string FindRoot(string from) => File.Exists(Path.Combine(from, "EbonClient.slnx")) ? from : FindRoot(Path.GetDirectoryName(from)!);
+
+    static void Copy(string from, string to)
+    {
+        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    int IDesktop.Ask(string title, string text, params string[] buttons) => throw new InvalidOperationException(text);
+    void IDesktop.PickPicture(Action<string?> picked) => picked(null);
+    void IDesktop.OpenLink(Uri address) { }
+    void IDesktop.Notify(string title, string text) { }
+    void IDesktop.ShowBusy(string? text) { }
+    void IDesktop.StartAgain() { }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Client.Actor;
+using Client.Res;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+/// <summary>GPU-skinned models on real OpenGL.</summary>
+public class SkinningPictureTests
+{
+    [Fact]
+    public void A_baked_model_is_the_same_image_as_its_animated_twin() => ModelGame.Play(static game =>
+    {
+        var empty = Stage(game);
+        var twin = Guard("guard");
+        var baked = Guard("guard_gpu");
+        var player = PlayerOf(baked);
+        player.Play("attack");
+        twin.Get<Animator>()!.Play("attack");
+
+        Color32[]? before = null;
+        // The last of these is past the clip's end.
+        foreach (int frames in (int[])[3, 11, 8, 20])
+        {
+            twin.Active = baked.Active = true;
+            // A little more than a frame, so that rounding never picks the baked frame before.
+            game.Step(frames, ModelGame.FrameSeconds + 1e-6);
+            var expected = Alone(game, twin, baked);
+            var shown = Alone(game, baked, twin);
+            int covered = Differing(expected, empty);
+            Assert.InRange(covered, 3000, 30000);
+            // The baked matrices are half floats, which moves edges by a fraction of a pixel.
+            Assert.InRange(Differing(expected, shown), 0, covered / 50);
+            if (before is not null) Assert.InRange(Differing(before, shown), covered / 10, int.MaxValue);
+            before = shown;
+            Assert.InRange(Vector3.Distance(twin.Transform.Find("hips/chest/armR/Bip_Prop1")!.Position, baked.Transform.Find("Bip_Prop1")!.Position), 0, 0.005);
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void A_cross_fade_starts_from_the_old_pose_and_ends_in_the_new_clip() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        var player = PlayerOf(Guard("guard_gpu"));
+        player.Play("attack");
+        game.Step(40);
+        var old = game.Screenshot(0);
+
+        player.CrossFade("run", 0.3f);
+        Assert.InRange(Differing(old, game.Screenshot(0)), 0, 20);
+        game.Step(4);
+        var between = game.Screenshot(0);
+        Assert.Equal("ROOTOFF_BLENDON_CROSSFADEROOTOFF", player.GetCurrentMaterial()!.material!.Name);
+        Assert.InRange(Differing(old, between), 500, int.MaxValue);
+        game.Step(6);
+        Assert.Equal("ROOTOFF_BLENDOFF", player.GetCurrentMaterial()!.material!.Name);
+    }, openGl: true);
+
+    [Fact]
+    public void A_paused_model_dissolves_through_its_extended_material() => ModelGame.Play(static game =>
+    {
+        var empty = Stage(game);
+        var player = PlayerOf(Guard("guard_gpu"));
+        player.Stop();
+        var whole = game.Screenshot();
+        player.ReplaceExtendMat(new Material(ShaderManager.Instance.FindShader("Skelvo/Skelvo_Unlit_Skin2DynamicDissloveStone")));
+        player.isUseExtend = true;
+
+        int all = Differing(whole, empty);
+        Assert.InRange(CoveredAt(0), all * 0.98, all * 1.02);
+        Assert.InRange(CoveredAt(0.5f), all * 0.2, all * 0.8);
+        Assert.Equal(0, CoveredAt(1));
+        player.isUseExtend = false;
+        Assert.Equal(0, Differing(whole, game.Screenshot()));
+
+        int CoveredAt(float progress)
+        {
+            player.GetPropertyBlock().Set("_Disslove", progress);
+            return Differing(game.Screenshot(), empty);
+        }
+    }, openGl: true);
+
+    /// <summary>Lights the scene and gives its image without models.</summary>
+    internal static Color32[] Stage(ModelGame game)
+    {
+        new GameObject("Sun").Add<Light>().Transform.EulerAngles = new(40, 30, 0);
+        game.Camera.Background = new(0.2f, 0.5f, 0.4f);
+        game.Camera.Transform.Position = new(0, 1.1f, -2.6f);
+        return game.Screenshot();
+    }
+
+    internal static GameObject Guard(string name)
+    {
+        var guard = SyncResLoader.LoadGameObjectFromBundle($"model/npc/{name}.ebon3d")!.Clone();
+        guard.Transform.EulerAngles = new(0, 130, 0);
+        return guard;
+    }
+
+    internal static SkelvoPlayer PlayerOf(GameObject baked)
+    {
+        var behaviour = baked.Get<SkelvoPlayerBehaviour>()!;
+        behaviour.cullingMode = SkelvoCullingMode.AlwaysAnimate;
+        behaviour.Init();
+        return behaviour.Player!;
+    }
+
+    static Color32[] Alone(ModelGame game, GameObject shown, GameObject hidden)
+    {
+        shown.Active = true;
+        hidden.Active = false;
+        return game.Screenshot(0);
+    }
+
+    /// <summary>The number of pixels that differ visibly.</summary>
+    internal static int Differing(Color32[] one, Color32[] other) =>
+        one.Zip(other).Count(static pair => Math.Abs(pair.First.R - pair.Second.R) + Math.Abs(pair.First.G - pair.Second.G) + Math.Abs(pair.First.B - pair.Second.B) > 12);
+}

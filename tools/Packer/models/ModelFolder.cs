@@ -1,0 +1,78 @@
+namespace Packer;
+
+/// <summary>
+/// The ".model" sources of one folder of bundles. Each top line becomes the bundle of its name in that folder, laid out as
+/// the client's spawners read it, and lines refer to each other by name across the folder's files.
+/// </summary>
+sealed class ModelFolder
+{
+    const string Extension = ".model", Root = "bundles/";
+
+    static readonly string[] kinds = ["skeleton", "part", "texture", "material", "animations", "whole"];
+
+    readonly string folder;
+    readonly Dictionary<string, SourceLine> byName = [];
+
+    /// <summary>For taking the words of lines that hold no colours.</summary>
+    readonly Palette palette;
+
+    ModelFolder(string folder, IEnumerable<string> sources, Workshop workshop)
+    {
+        this.folder = folder;
+        palette = new Palette(workshop);
+        foreach (var line in sources.SelectMany(source => SourceLine.Parse(workshop.ReadText(source), source)))
+        {
+            if (!kinds.Contains(line.Key)) throw line.Error($"a model source has no '{line.Key}': {string.Join(", ", kinds)}");
+            string name = WordsOf(line).Text("a name");
+            CheckFileName(name, line);
+            if (!byName.TryAdd(name, line)) throw line.Error($"'{name}' is taken by {byName[name].File}:{byName[name].Number}");
+        }
+    }
+
+    public static IEnumerable<ModelBundle> BundlesOf(Workshop workshop) =>
+        workshop.List("bundles").Where(static source => source.EndsWith(Extension))
+            .GroupBy(static source => source[Root.Length..(source.LastIndexOf('/') + 1)])
+            .SelectMany(sources => new ModelFolder(sources.Key, sources, workshop).Bundles());
+
+    IEnumerable<ModelBundle> Bundles() => byName.Values.SelectMany(line => line.Key switch
+    {
+        "skeleton" => [ModelParts.Skeleton(this, line)],
+        "part" => [ModelParts.Part(this, line)],
+        "texture" => [ModelMaterials.Texture(this, line)],
+        "material" => [ModelMaterials.Material(this, line)],
+        "animations" => new ModelAnimations(this, line).Bundles(),
+        _ => [new WholeModel(this, line).Bundle()],
+    });
+
+    /// <summary>The name of the bundle that a name stands for.</summary>
+    public string BundleOf(string name) => folder + name;
+
+    public SourceLine Find(string kind, string name, SourceLine from) =>
+        byName.TryGetValue(name, out var line) && line.Key == kind ? line : throw from.Error($"there is no {kind} called '{name}' in {Root}{folder}");
+
+    public Words WordsOf(SourceLine line) => new(line, palette);
+
+    /// <summary>The words of a top line that follow its name.</summary>
+    public Words OptionsOf(SourceLine line)
+    {
+        var words = WordsOf(line);
+        words.Text("a name");
+        return words;
+    }
+
+    public static void CheckFileName(string name, SourceLine line)
+    {
+        if (name.Length == 0 || !name.All(static letter => char.IsLetterOrDigit(letter) || letter is '_' or '-'))
+            throw line.Error($"'{name}' names a file, so it has only letters, digits, '_' and '-'");
+    }
+
+    /// <summary>Another first line above the same lines.</summary>
+    public static SourceLine Reword(SourceLine line, params string[] words) => Reword(line, line.Children, words);
+
+    public static SourceLine Reword(SourceLine line, IEnumerable<SourceLine> below, params string[] words)
+    {
+        var reworded = line.Instead(words);
+        foreach (var child in below) reworded.Add(child);
+        return reworded;
+    }
+}
