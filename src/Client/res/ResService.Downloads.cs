@@ -38,8 +38,12 @@ sealed partial class ResService : IDownloadOwner
         }, isTold: priority <= AssetPRI.DownloadPRI_Low);
     }
 
-    /// <summary>For the update, which knows each file's size and place, and starts over by itself after a stop.</summary>
-    public void CreateNewLoadQuest(DownResInfo request) => downloads.Add(request, isTold: false);
+    /// <summary>For batches, which know each file's size and place. The callback is not called after a stop: the update starts over by itself.</summary>
+    public void CreateNewLoadQuest(DownResInfo request)
+    {
+        if (!downloads.IsStarted) Start();
+        downloads.Add(request, isTold: false);
+    }
 
     /// <summary>Takes a finished download. For any thread.</summary>
     public void HttpDownloadComplete(DownResInfo request) => downloads.HttpDownloadComplete(request);

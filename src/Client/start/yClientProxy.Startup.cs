@@ -7,6 +7,7 @@ using Client.Script;
 using Client.Toolbox;
 using Client.Update;
 using Client.Toolkit;
+using Client.World;
 using EbonEngine;
 
 namespace Client.Start;
@@ -35,6 +36,7 @@ public sealed partial class yClientProxy
         Setting();
         GameUIManager.CreateInstance();
         ClientHooks.BindShaders();
+        TerrainHelper.DefaultThreadPriority = Application.BackgroundLoadingPriority;
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         ResService.Instance.Reset();
         UILoadPanel.Instance.OpenView();
@@ -91,6 +93,7 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] CS Engine Version: {0}", Core.Version.ENGINE_VERSION);
         JLog.Log("[keypath] Ebon Version: {0}", Application.EngineVersion);
         JLog.Log("[keypath] Webp Version: {0}", WebPConvert.GetUsedWebpVersion());
+        JLog.Log("[keypath] DefaultThreadPriority: {0}", TerrainHelper.DefaultThreadPriority);
         UILoadPanel.Instance.Init();
         GameObject.KeptAcrossScenes = true;
         JLog.Log("[keypath] yClientProxy_FirstInit_end");

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Client.Core;
+using Client.World;
 using EbonEngine;
 using Travix;
 
@@ -50,7 +51,13 @@ public partial class Util
     public static uint getEnctyptSeed() => PackageAnalyser.GetEnctyptSeed();
     public static void SetPlayerLevel(int level) => ClientInfo.PlayerLevel = level;
     public static void DoGCCollect() => UnusedAssets.CollectGarbage();
-    public static void DoUnloadUnusedAssets() => UnusedAssets.Unload();
+
+    public static void DoUnloadUnusedAssets()
+    {
+        TerrainHelper.Instance.UnLoadResourceInPoolInternal(false);
+        UnusedAssets.Unload();
+    }
+
 
     public static void Iflog(bool flag, string content, params object?[] args)
     {

@@ -26,15 +26,25 @@ sealed class SceneLoader
     /// <summary>Changes to the scenes that have been read, in the order in which they were asked for.</summary>
     public void Update()
     {
+        requests.RemoveAll(static request => request.Done);
         while (requests.Count > 0 && requests[0].Read)
         {
             var request = requests[0];
             requests.RemoveAt(0);
-            if (request.ReadError is { } error) Log.Error(error);
-            else if (request.Scene is { } scene) Change(scene.Build);
-            else Load(request.Name);
-            request.End();
+            if (!request.Done) request.End(Apply(request));
         }
+    }
+
+    bool Apply(SceneRequest request)
+    {
+        if (request.ReadError is { } error)
+        {
+            Log.Error(error);
+            return false;
+        }
+        if (request.Scene is not { } scene) return Load(request.Name);
+        Change(scene.Build);
+        return true;
     }
 
     static AssetBundle? BundleOf(string scene) => Engine.Current.Bundles.FindLast(bundle => bundle.ScenePaths.Contains(scene));

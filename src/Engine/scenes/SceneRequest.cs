@@ -14,5 +14,15 @@ public sealed class SceneRequest : Wait
 
     bool done;
     public override bool Done => done;
-    internal void End() => done = true;
+    /// <summary>The scene has replaced the one before. False while it is read, after a failure and after a cancel.</summary>
+    public bool Succeeded { get; private set; }
+
+    /// <summary>The request is done at once, and the present scene stays. Nothing happens to one that is done already.</summary>
+    public void Cancel() => done = true;
+
+    internal void End(bool succeeded)
+    {
+        done = true;
+        Succeeded = succeeded;
+    }
 }

@@ -33,6 +33,12 @@ public class SmoothModule : Singleton<SmoothModule>
         float now = (ulong)(Time.RealNow * (double)TIME_ONE_SECOND);
         fps_counter++;
         if (now - s_last_time <= TIME_ONE_SECOND) return;
+        if (SceneLoading.IsSettling)
+        {
+            fps_counter = 0;
+            s_last_time = m_last_change_level_time = now;
+            return;
+        }
 
         s_last_time = now;
         Array.Copy(m_fps_list, 0, m_fps_list, 1, STAT_SECOND - 1);

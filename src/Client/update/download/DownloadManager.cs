@@ -75,10 +75,13 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     void Begin(DiffFileList files, DownloadAllComplete complete, long size, bool isUpdate)
     {
+        var displaced = batch;
         Reset();
         TotalDownSize = ToMegabytes(size);
         if (files.list.Count == 0) complete(DownloadResult.SUCCESS, null);
         else batch = new(files, complete, isUpdate);
+        // A scene switch may be waiting for it, and would wait for ever.
+        if (displaced is { IsUpdate: false }) displaced.Complete(DownloadResult.FAILED, null);
     }
 
     /// <summary>Once per frame, before the resource service.</summary>

@@ -200,7 +200,8 @@ sealed class ShaderText
                 {
                     "black" => Texture.Black,
                     "flat" => Texture.Flat,
-                    _ => throw Error($"'{values[0]}' is no texture to begin with: white, black or flat"),
+                    "clear" => Texture.Clear,
+                    _ => throw Error($"'{values[0]}' is no texture to begin with: white, black, flat or clear"),
                 });
                 uniforms.Add($"uniform sampler2D {name}; uniform vec4 {name}_place, {name}_size;", line);
                 break;

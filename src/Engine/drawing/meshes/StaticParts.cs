@@ -10,9 +10,11 @@ sealed record StaticPart(Mesh Mesh, int FirstSubMesh, int SubMeshCount, Transfor
 public static class StaticParts
 {
     /// <summary>Takes all active mesh renderers below an object. What cannot be read, or is combined already, is left out.</summary>
-    public static void Combine(GameObject root)
+    /// <param name="moves">Tells which renderers will move after all, and must be left out.</param>
+    public static void Combine(GameObject root, Predicate<MeshRenderer>? moves = null)
     {
         var parts = root.GetAllInChildren<MeshRenderer>();
+        if (moves is not null) parts.RemoveAll(moves);
         parts.RemoveAll(static renderer => renderer.Part is not null || renderer.Mesh.OrNull() is not { Drawable: true, Dropped: false });
         if (parts.Count < 2) return;
         // Only neighbours in the mesh can be drawn at once.

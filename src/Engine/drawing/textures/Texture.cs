@@ -8,7 +8,7 @@ namespace EbonEngine;
 /// </summary>
 public class Texture : EngineObject
 {
-    static Texture? white, black, flat;
+    static Texture? white, black, flat, clear;
 
     byte[]?[] levels;
     /// <summary>The pixels are kept only until the device has them.</summary>
@@ -31,6 +31,7 @@ public class Texture : EngineObject
     public static Texture White => Plain(ref white, "White", new(255, 255, 255));
     public static Texture Black => Plain(ref black, "Black", new(0, 0, 0));
     public static Texture Flat => Plain(ref flat, "Flat", new(128, 128, 255));
+    public static Texture Clear => Plain(ref clear, "Clear", new(0, 0, 0, 0));
 
     public int Width { get; private set; }
     public int Height { get; private set; }

@@ -1,0 +1,13 @@
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>The scene that the player is in or on the way to. Only the switching code writes it.</summary>
+static class ActiveScene
+{
+    /// <summary>Changes when a switch begins, not when it ends. Empty before the first one.</summary>
+    public static string? Name { get; set; } = "";
+
+    /// <summary>The parent of loaded scene objects, which scripts set through the scene facade.</summary>
+    public static Transform? RootTransform { get => field.OrNull(); set; }
+}

@@ -1,0 +1,56 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>Where the bundles of scenes lie, and the one way to request them.</summary>
+static class SceneBundles
+{
+    public static string MapRoot(string? map) => $"2dmap/{map}.ebon3d";
+    public static string MapData(string? data) => $"2dmap/{data}Data.ebon3d";
+    public static string MapComponents(string? map) => $"2dmap/{map}Component.ebon3d";
+    public static string Component(string? name) => $"2dmap/Component/{name}.ebon3d";
+    public static string Background(string? id) => $"2dmap/Background/{id}_bg.ebon3d";
+    public static string Scene(string? scene) => $"map/scene/{scene}.ebon3d";
+
+    /// <summary>
+    /// Loads one bundle. The callback comes once whatever happens: without a path, or with one that leaves the bundle folder,
+    /// it gets a batch without loaders, which is not valid. A loader's parameters are shared by all requests for its bundle,
+    /// so what belongs to one request is kept in its callback.
+    /// </summary>
+    /// <param name="path">Below the platform's bundle folder.</param>
+    public static void Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
+    {
+        var batch = BatchManager.instance.CreateBatchLoader(complete, null, immediate);
+        batch.SetBatchName(batchName);
+        if (path is not null && IsAllowed(path)) BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(path), null, null, priority, false);
+        batch.CmpInsertElementToBatch();
+    }
+
+    /// <summary>Names come from scripts and map files: one with ".." or a leading "/" changes when its path is resolved.</summary>
+    public static bool IsAllowed(string path)
+    {
+        const string Folder = "/bundles";
+        if (Paths.Below(Folder, path) == $"{Folder}/{path}") return true;
+        JLog.LogError("The scene resource path {0} is refused: it must be relative and must not leave its folder.", path);
+        return false;
+    }
+
+    /// <summary>Null when the bundle did not load, or when the asset is missing, damaged or of another type.</summary>
+    public static T? Load<T>(this WWWLoaderBatch batch, string? name) where T : EngineObject =>
+        batch.dependentLoaderQueue is [var loader, ..] ? Load<T>(loader.assetBundle, name) : null;
+
+    public static T? Load<T>(AssetBundle? bundle, string? name) where T : EngineObject =>
+        bundle == null ? null : EbonInterfaceAdapter.Load(bundle, name, typeof(T)) as T;
+
+    /// <summary>The bytes of a text asset, which is unloaded again.</summary>
+    public static byte[]? TakeBytes(this WWWLoaderBatch batch, string? name) => TakeBytes(batch.Load<TextAsset>(name));
+
+    public static byte[]? TakeBytes(TextAsset? asset)
+    {
+        byte[]? bytes = asset?.Bytes.ToArray();
+        EngineObject.DestroyNow(asset);
+        return bytes;
+    }
+}

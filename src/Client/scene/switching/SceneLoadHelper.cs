@@ -1,0 +1,152 @@
+using Client.Core;
+using Client.Platform;
+using Client.Res;
+using EbonEngine;
+using Scripting;
+using static Client.World.SceneLoadTask;
+
+namespace Client.World;
+
+/// <summary>
+/// Switches the scene by the tasks that a script names. Every unfinished task gets one turn a frame, and the script's callback
+/// comes in the frame after the last has ended, whether they succeeded or not: the states of the steps tell. A second switch takes
+/// the first one over, whose callback is never called.
+/// </summary>
+public sealed class SceneLoadHelper
+{
+    static SceneLoadHelper? instance;
+
+    readonly SceneTaskTable table;
+    /// <summary>The unfinished tasks of the running switch. Each switch has a list of its own.</summary>
+    List<SceneLoadTask>? sceneSwitchingTasks;
+    LuaFunction? onSwitchSceneComplete;
+    string? lastScene = "";
+    bool isSkipStaticBatchCombine;
+
+    /// <summary>Batches whose bundles stay open until the switch ends.</summary>
+    internal readonly List<WWWLoaderBatch> batchDustbin = [];
+
+    SceneLoadHelper() => table = new(new SceneSwitchSteps(this));
+
+    public static SceneLoadHelper Instance => instance ??= new();
+    internal static void DestroyInstance() => instance = null;
+
+    public string? CurrentScene => ActiveScene.Name;
+    /// <summary>Whose map file the next switch loads. It is not derived from the scene's name.</summary>
+    public string? CurrentSceneData { get; set; }
+    /// <summary>Whose component list the next switch loads.</summary>
+    public string? CurrentSceneComponent { get; set; }
+    public bool IsSceneSwitching => sceneSwitchingTasks is not null;
+
+    /// <summary>Holds for the next 3D scene only.</summary>
+    public void SetSkipStaticBatchCombine(bool flag) => isSkipStaticBatchCombine = flag;
+
+    internal bool TakeSkipStaticBatchCombine()
+    {
+        bool skip = isSkipStaticBatchCombine;
+        isSkipStaticBatchCombine = false;
+        return skip;
+    }
+
+    /// <summary>The first pass over the tasks runs inside this call.</summary>
+    /// <param name="taskIds">A sequence of step ids, as numbers or number texts.</param>
+    public void SwitchScene(string? sceneName, LuaTable? taskIds, LuaFunction? callback)
+    {
+        if (sceneSwitchingTasks is { } unfinished)
+        {
+            JLog.LogWarning("[CSKeyPath] [SwitchScene] Switch Scene Was Call Before The Last Call Ends : attemp to switch to scene[{0}], force to complete[{1}]",
+                sceneName, lastScene);
+            foreach (var task in unfinished) task.Abandon();
+        }
+        JLog.Log("[CSKeyPath] [SwitchScene] Change Scene Begin: scene[{0}]", sceneName);
+        JLog.Log("Used Memory : {0}", YDevice.Instance.GetUsedMemory());
+        Scene2DLoadManager.Instance.ResetTileCache();
+        lastScene = ActiveScene.Name;
+        TerrainHelper.Instance.BeginChange(sceneName);
+        onSwitchSceneComplete?.Dispose();
+        onSwitchSceneComplete = callback;
+        using (taskIds) sceneSwitchingTasks = table.GenTasks(taskIds);
+        Routines.Start(SwitchSceneCtrl(sceneSwitchingTasks));
+    }
+
+    /// <summary>-200 for an id that no switch has used yet.</summary>
+    public int GetTaskStateByIndex(uint index)
+    {
+        if (index == 0) return (int)TaskState.UNKNOWN;
+        if (table.Find((TaskIndex)index) is { } step) return (int)step.State;
+        JLog.LogWarning("[CSKeyPath] Attemp to get task state with an Unknow Task Index!");
+        return (int)TaskState.UNKNOWN;
+    }
+
+    /// <summary>
+    /// For scripts, <c>helper:GetTaskStateByMask(mask)</c>: the number of set bits, then a state for each. A bit's value is the
+    /// step id, not its position, so only the steps 1, 2, 4 and 8 can be reached.
+    /// </summary>
+    public static int GetTaskStateByMask(CallingScript L)
+    {
+        uint mask = (uint)(long)LuaStack.GetNumber(L, 2);
+        int count = (int)uint.PopCount(mask);
+        if (!LuaNative.CheckStack(L, count + 1)) throw new InsufficientMemoryException("there is no room for the states");
+        LuaStack.Push(L, count);
+        for (uint bit = 1; bit != 0; bit <<= 1)
+            if ((mask & bit) != 0) LuaStack.Push(L, Instance.GetTaskStateByIndex(bit));
+        return count + 1;
+    }
+
+    /// <summary>Steps hand no results to scripts: always 0.</summary>
+    public int GetTaskResult(uint index, string? format) => 0;
+
+    /// <summary>Ends silently as soon as another switch has begun, which may happen inside any step.</summary>
+    IEnumerator<Wait?> SwitchSceneCtrl(List<SceneLoadTask> tasks)
+    {
+        if (tasks.Count > 0) Guarded(null, static _ => TerrainHelper.CloseWeather());
+        do
+        {
+            for (int i = 0; i < tasks.Count && tasks == sceneSwitchingTasks; i++)
+                if (GiveTurn(tasks[i])) tasks.RemoveAt(i--);
+            yield return null;
+        }
+        while (tasks.Count > 0 && tasks == sceneSwitchingTasks);
+        if (tasks == sceneSwitchingTasks) EndSwitch();
+    }
+
+    /// <summary>Whether the task has ended.</summary>
+    static bool GiveTurn(SceneLoadTask task)
+    {
+        int run = task.Run;
+        if (task.Pass?.Invoke() != false) Guarded(task, static task => task!.Exec());
+        if (run != task.Run || !task.IsCompleted()) return false;
+        Guarded(task, static task => task!.OnTaskComplete?.Invoke(task, task.IsCompleted(out var state) && state == TaskState.SUCCESS));
+        return true;
+    }
+
+    /// <summary>A step that throws has failed; the switch goes on to its end.</summary>
+    static void Guarded(SceneLoadTask? task, Action<SceneLoadTask?> action)
+    {
+        try
+        {
+            action(task);
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("[CSKeyPath] [SwitchScene] Task {0} Failed: {1}", task?.Name, e);
+            if (task?.CurrentStep is null) task?.FailAfterwards();
+            else task.EndStep(TaskState.FAILED);
+        }
+    }
+
+    void EndSwitch()
+    {
+        foreach (var batch in batchDustbin) batch.BatchRefCount--;
+        batchDustbin.Clear();
+        sceneSwitchingTasks = null;
+        TerrainHelper.RestoreLoadingPriority();
+        TerrainHelper.Instance.SceneLoadCompleteTimeTag = (ulong)Time.RealNow;
+
+        // The callback may start the next switch.
+        using var callback = onSwitchSceneComplete;
+        onSwitchSceneComplete = null;
+        JLog.Log("[CSKeyPath] [SwitchScene] Engine Tasks End: Call Lua.Callback Func is {0}", callback == null ? "null." : "not null.");
+        callback?.Call();
+    }
+}

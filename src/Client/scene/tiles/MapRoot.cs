@@ -1,0 +1,80 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>One instance of a 2D map: its root object, with the tiles below "res", mask pieces below "mask" and components.</summary>
+sealed class MapRoot(GameObject root)
+{
+    readonly Transform? masks = root.Transform.Find("mask");
+    /// <summary>Filled as tiles are asked for, so that their names are built once.</summary>
+    readonly Dictionary<(int Column, int Row), TerrainTile> tiles = [];
+
+    public GameObject Object => root;
+    public string Scene { get; } = root.Name;
+    public Transform? Tiles { get => field.OrNull(); } = root.Transform.Find("res");
+    public Transform? Components => root == null ? null : root.Transform.Find("component");
+
+    /// <summary>False from the beginning of a switch to another scene on, although the root is still in place.</summary>
+    public bool IsOfActiveScene => root != null && Scene == ActiveScene.Name;
+
+    /// <summary>Names a fresh instance after its scene and puts it where 2D maps stand.</summary>
+    public static void Place(GameObject instance, string sceneName)
+    {
+        instance.Name = sceneName;
+        instance.KeptAcrossScenes = true;
+        instance.Transform.Position = Vector3.Zero;
+        if (instance.Transform.Find("res") is { } res) res.Position = res.Position with { Y = CommonConst.TerrainHeight };
+    }
+
+    public TerrainTile? FindTile(int i, int j)
+    {
+        if (tiles.TryGetValue((i, j), out var known) && known.Renderer != null) return known;
+        string name = TerrainTile.NameOf(i, j);
+        if (Tiles?.Find(name)?.GameObject.Get<MeshRenderer>() is not { } renderer) return null;
+        return tiles[(i, j)] = new TerrainTile(this, name, renderer, MaskPiecesOf(name));
+    }
+
+    MeshRenderer[] MaskPiecesOf(string tile)
+    {
+        var pieces = new List<MeshRenderer>();
+        for (int number = 1; masks.OrNull()?.Find(number == 1 ? tile : $"{tile}_{number}") is { } piece; number++)
+            if (piece.GameObject.Get<MeshRenderer>() is { } renderer) pieces.Add(renderer);
+        return [.. pieces];
+    }
+
+    /// <summary>Each component goes to this root and to no later one, however late its bundle arrives.</summary>
+    public void RequestComponents(List<PrefabTransformInfoProto> records)
+    {
+        foreach (var record in records)
+            SceneBundles.Request("SceneComponent", SceneBundles.Component(record.name), AssetPRI.DownloadPRI_Superlative, immediate: true,
+                batch => LoadSceneComponentComplete(batch, record));
+    }
+
+    void LoadSceneComponentComplete(WWWLoaderBatch batch, PrefabTransformInfoProto record)
+    {
+        if (Components is { } parent)
+        {
+            int layer = Math.Max(CommonConst.WaterLayer, 0);
+            parent.GameObject.Layer = layer;
+            if (batch.dependentLoaderQueue is [var loader] && loader.Instantiate() is { } instance)
+            {
+                instance.Name = record.name;
+                instance.Layer = layer;
+                instance.Transform.Position = new(record.px, record.py, record.pz);
+                instance.Transform.Rotation = RotationOf(record);
+                instance.Transform.LocalScale = new(record.sx, record.sy, record.sz);
+                instance.Transform.SetParent(parent);
+            }
+            else JLog.LogError("The component {0} of scene {1} cannot be loaded.", record.name, Scene);
+        }
+        JLog.Log("[key-path] [ChangeScene]load scene component async end");
+        batch.BatchRefCount--;
+    }
+
+    /// <summary>A record without a rotation reads as four zeros, which is no rotation at all.</summary>
+    static Quaternion RotationOf(PrefabTransformInfoProto record) =>
+        new Quaternion(record.rx, record.ry, record.rz, record.rw) is var rotation && rotation.LengthSquared() > 0 ? rotation : Quaternion.Identity;
+}

@@ -1,0 +1,68 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>Decoded tiles by key. A hidden tile stays for a while, since the player often turns back.</summary>
+sealed class TileCache
+{
+    readonly Dictionary<string, TileResCache> SceneResCache = [];
+    float lastCacheTime;
+    /// <summary>The last pass stopped at its limit, so the next frame runs another.</summary>
+    bool immediateCheck;
+
+    public int Count => SceneResCache.Count;
+
+    public TileResCache? Find(string key) => SceneResCache.GetValueOrDefault(key);
+
+    /// <summary>An entry that has a material stays as it is; one without is replaced.</summary>
+    public TileResCache AddTileResCache(string key, Material? mat, bool isUnLoaded)
+    {
+        if (Find(key) is { material: not null } entry) return entry;
+        Remove(key);
+        return SceneResCache[key] = TileResCache.Create(mat, isUnLoaded);
+    }
+
+    /// <summary>Whether there was an unloaded marker for the key.</summary>
+    public bool RemoveMarker(string key)
+    {
+        if (Find(key) is not { bUnLoaded: true }) return false;
+        Remove(key);
+        return true;
+    }
+
+    /// <summary>Starts the age of every tile that is in use.</summary>
+    public void ResetTileCache()
+    {
+        foreach (var entry in SceneResCache.Values)
+            if (entry.releaseTime <= 0) entry.StartAgeing();
+    }
+
+    /// <summary>Runs in every frame and allocates nothing. Releases a few aged tiles at most.</summary>
+    public void TryClearTileResCache()
+    {
+        float now = Time.RealNow;
+        if (CheckLessMinCacheCount()) return;
+        if (!immediateCheck && !CheckExceedCacheLimt() && now - lastCacheTime <= CommonConst.SceneTileResCheckTime) return;
+        immediateCheck = false;
+        lastCacheTime = now;
+        float ageLimit = GetCacheTime();
+        int released = 0;
+        foreach (var (key, entry) in SceneResCache)
+        {
+            if (!entry.IsOlderThan(ageLimit, now)) continue;
+            Remove(key);
+            immediateCheck = ++released >= CommonConst.SceneTileReleaseNumPerFrame;
+            if (immediateCheck) break;
+        }
+    }
+
+    bool CheckLessMinCacheCount() => Count <= CommonConst.SceneTileResMinCacheCnt;
+    bool CheckExceedCacheLimt() => Count >= CommonConst.SceneTileResMaxCacheCnt;
+    float GetCacheTime() => CheckExceedCacheLimt() ? CommonConst.SceneTileResCacheTimeWhenCacheCntReachMax : CommonConst.SceneTileResCacheTime;
+
+    void Remove(string key)
+    {
+        if (SceneResCache.Remove(key, out var entry)) entry.Release();
+    }
+}

@@ -1,0 +1,158 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>
+/// Takes tiles from their bundles through the decoder to the screen and into the cache. Each key has one load at a time, which
+/// later requests join, so the last call for a tile decides whether it is shown, in whatever order the results arrive.
+/// </summary>
+sealed class TileLoader
+{
+    /// <summary>A tile whose bundle or decoding is under way.</summary>
+    sealed class Load(TerrainTile tile)
+    {
+        /// <summary>The tile of the newest request, which may belong to a newer instance of the map.</summary>
+        public TerrainTile Tile = tile;
+        /// <summary>The callbacks that wait for the bundle.</summary>
+        public Action? Arrived;
+        public bool IsDecoding;
+    }
+
+    readonly Dictionary<string, Load> loads = [];
+
+    public TileCache Cache { get; } = new();
+    /// <summary>False for a map that is one large image, such as a battle scene.</summary>
+    public bool iSplitImage { get; set; } = true;
+    /// <summary>With false, tiles get their material but stay hidden.</summary>
+    public bool isMREnabled { get; set; } = true;
+    /// <summary>Tell the weather which materials are on screen, by tile name.</summary>
+    public Action<string, Material>? AddTileMapMat { get; set; }
+    public Action<string>? RemoveTileMapMat { get; set; }
+
+    public bool IsIdle => loads.Count == 0;
+
+    /// <param name="complete">Called once: at once for a cached tile, else when its bundle has arrived or failed.</param>
+    public void Show(TerrainTile tile, Action? complete)
+    {
+        if (Cache.Find(tile.Key) is { material: not null } cached)
+        {
+            Display(tile, cached);
+            complete?.Invoke();
+            return;
+        }
+        Cache.RemoveMarker(tile.Key);
+        if (!loads.TryGetValue(tile.Key, out var load)) Request(tile, complete);
+        else
+        {
+            load.Tile = tile;
+            if (load.IsDecoding) complete?.Invoke();
+            else load.Arrived += complete;
+        }
+    }
+
+    public void Hide(TerrainTile tile)
+    {
+        tile.DisableMaskRender();
+        RemoveTileMapMat?.Invoke(tile.Name);
+        tile.Renderer.Enabled = false;
+        if (loads.ContainsKey(tile.Key)) Cache.AddTileResCache(tile.Key, null, isUnLoaded: true);
+        else Cache.Find(tile.Key)?.Hide();
+    }
+
+    void Request(TerrainTile tile, Action? complete)
+    {
+        var load = loads[tile.Key] = new Load(tile) { Arrived = complete };
+        SceneBundles.Request(tile.Key, TerrainTile.GetSceneTileResBundle(tile.Map.Scene, tile.Name), AssetPRI.DownloadPRI_Superlative, immediate: false,
+            batch => LoadSceneTileResComplete(batch, load));
+    }
+
+    void LoadSceneTileResComplete(WWWLoaderBatch batch, Load load)
+    {
+        var tile = load.Tile;
+        bool wasUnloaded = Cache.RemoveMarker(tile.Key);
+        if (tile.Renderer == null) JLog.LogWarning("[CSKeyPath] Loader Batch got null assetParams: scene object might has been destroyed!");
+        else if (!wasUnloaded) load.IsDecoding = DecodeTextureFromWebP(batch, tile);
+        if (!load.IsDecoding) loads.Remove(tile.Key);
+        batch.BatchRefCount--;
+
+        var arrived = load.Arrived;
+        load.Arrived = null;
+        arrived?.Invoke();
+    }
+
+    /// <summary>False when there is nothing to decode.</summary>
+    bool DecodeTextureFromWebP(WWWLoaderBatch batch, TerrainTile tile)
+    {
+        tile.TrySetMesh(TileMesh);
+        if (SceneImage.From(batch, tile.Key) is not { } image) return false;
+        var shaders = ShaderManager.Instance;
+        var material = tile.Renderer.SharedMaterial.OrNull()
+            ?? new Material(image.HasAlpha ? shaders.SceneSpriteAlphaShaderOrder5 : shaders.SceneSpriteShaderOrder2) { Name = tile.Key };
+        tile.Renderer.SharedMaterial = material;
+        image.Decode(tile.Key, tile.Name, material, withAlpha: image.HasAlpha || !iSplitImage, DecodeTileCallback);
+        return true;
+    }
+
+    void DecodeTileCallback(string key, TextureDecoderResponseInfo info)
+    {
+        if (!loads.Remove(key, out var load)) return;
+        bool wasUnloaded = Cache.RemoveMarker(key);
+        if (!info.Succeeded)
+        {
+            EngineObject.DestroyNow(info.Request.Mat);
+            return;
+        }
+        var entry = Cache.AddTileResCache(key, info.Request.Mat, isUnLoaded: false);
+        bool isStale = load.Tile.Renderer == null || !load.Tile.Map.IsOfActiveScene;
+        if (wasUnloaded || isStale) entry.Hide();
+        else Display(load.Tile, entry);
+    }
+
+    Mesh TileMesh => iSplitImage ? Scene2DLoadManager.sharedTileMesh : Scene2DLoadManager.sharedBattleSceneMesh;
+
+    void Display(TerrainTile tile, TileResCache entry)
+    {
+        var material = entry.material!;
+        if (tile.TrySetMesh(TileMesh) && !iSplitImage) Scene2DEffectManager.Instance.ResetBattleSceneTileMaterial(material);
+        if (isMREnabled) tile.Renderer.Enabled = true;
+        if (tile.Renderer.SharedMaterial != material) tile.Renderer.SharedMaterial = material;
+        bool isNew = entry.ShownOn != tile;
+        entry.Show(tile);
+        if (isNew) EnableMaskRender(tile, entry);
+        AddTileMapMat?.Invoke(tile.Name, material);
+    }
+
+    void EnableMaskRender(TerrainTile tile, TileResCache entry)
+    {
+        foreach (var piece in tile.MaskPieces)
+        {
+            if (piece == null || piece.Material is not { } material) continue;
+            string name = piece.GameObject.Name;
+            material.MainTexture = entry.material!.MainTexture;
+            if (entry.Masks.TryGetValue(name, out var mask)) material.Set(ShaderManager.MaskTexId, mask);
+            if (material.Properties.GetTexture(ShaderManager.MaskTexId) != null) piece.Enabled = true;
+            else RequestMask(tile, piece, name);
+        }
+    }
+
+    void RequestMask(TerrainTile tile, MeshRenderer piece, string name)
+    {
+        string path = TerrainTile.GetSceneMaskBundleName(tile.Map.Scene, name);
+        SceneBundles.Request(path, path, AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
+        {
+            if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
+            bool isWanted = piece != null && tile.Map.IsOfActiveScene;
+            if (isWanted && Cache.Find(tile.Key) is { } entry && entry.ShownOn == tile
+                && (entry.Masks.GetValueOrDefault(name).OrNull() ?? batch.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
+            {
+                mask.Wrap = WrapMode.Clamp;
+                entry.Masks[name] = mask;
+                piece!.Material?.Set(ShaderManager.MaskTexId, mask);
+                piece.Enabled = true;
+            }
+            batch.BatchRefCount--;
+        });
+    }
+}

@@ -1,0 +1,68 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>One entry of the tile cache. It owns the tile's material, the decoded texture and the tile's mask textures.</summary>
+sealed class TileResCache : IPooledObjSupporter
+{
+    /// <summary>Release times below this mean that the tile is in use.</summary>
+    const float EarliestRelease = 0.1f;
+
+    static readonly ObjectPool<TileResCache> pool = new();
+    static int lastId;
+    readonly int id = ++lastId;
+
+    static TileResCache() => pool.Initialize(typeof(TileResCache), null, 10, 200);
+
+    public Material? material { get => field.OrNull(); private set; }
+    /// <summary>The entry is only a marker: the tile was unloaded while its bundle or its decoding was under way.</summary>
+    public bool bUnLoaded { get; private set; }
+    /// <summary>When the tile was unloaded, in seconds since the start; 0 while it is shown.</summary>
+    public float releaseTime { get; private set; }
+    /// <summary>The tile that shows the material now.</summary>
+    public TerrainTile? ShownOn { get => field?.Renderer == null ? null : field; private set; }
+    /// <summary>By the name of the piece.</summary>
+    public Dictionary<string, Texture> Masks { get; } = [];
+
+    public static TileResCache Create(Material? mat, bool isUnLoaded)
+    {
+        var entry = pool.RentObject()!;
+        entry.material = mat;
+        entry.bUnLoaded = isUnLoaded;
+        return entry;
+    }
+
+    public void Release() => pool.GiveBackObject(id);
+
+    public void Show(TerrainTile tile)
+    {
+        ShownOn = tile;
+        releaseTime = 0;
+    }
+
+    public void Hide()
+    {
+        ShownOn = null;
+        StartAgeing();
+    }
+
+    public void StartAgeing() => releaseTime = Math.Max(Time.RealNow, EarliestRelease);
+
+    /// <summary>A switch starts the age of all tiles, but those of a map that stays on screen must not go.</summary>
+    public bool IsOlderThan(float seconds, float now) => releaseTime >= EarliestRelease && now - releaseTime >= seconds && ShownOn is null;
+
+    public void Reset()
+    {
+        EngineObject.DestroyNow(material?.Properties.GetTexture(ShaderManager.MainTexId));
+        EngineObject.DestroyNow(material);
+        foreach (var mask in Masks.Values) EngineObject.DestroyNow(mask);
+        Masks.Clear();
+        material = null;
+        ShownOn = null;
+        releaseTime = 0;
+    }
+
+    public override int GetHashCode() => id;
+}
