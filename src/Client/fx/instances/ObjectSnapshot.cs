@@ -1,0 +1,70 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Fx;
+
+/// <summary>The placement and the stored fields of one scene object's components, to be put back later.</summary>
+sealed class ObjectSnapshot
+{
+    readonly GameObject target;
+    readonly Transform? parent;
+    readonly string name;
+    readonly bool active;
+    readonly Vector3 position, scale;
+    readonly Quaternion rotation;
+    /// <summary>Each component beside a detached copy of its fields. The transform is not among them.</summary>
+    readonly (Component Live, Component Saved)[] components;
+
+    public ObjectSnapshot(GameObject target)
+    {
+        this.target = target;
+        parent = target.Transform.Parent;
+        name = target.Name;
+        active = target.Active;
+        position = target.Transform.LocalPosition;
+        rotation = target.Transform.LocalRotation;
+        scale = target.Transform.LocalScale;
+        components = new (Component, Component)[target.Components.Length - 1];
+        for (int i = 0; i < components.Length; i++)
+        {
+            var live = target.Components[i + 1];
+            var saved = ObjectTypes.Create(live.GetType());
+            saved.CopyFields(live);
+            components[i] = (live, saved);
+        }
+    }
+
+    public Vector3 Scale => scale;
+    public int ChildCount => target.Transform.Children.Count;
+
+    /// <summary>The object and all its components still exist.</summary>
+    public bool IsWhole
+    {
+        get
+        {
+            foreach (var (live, _) in components)
+                if (live == null) return false;
+            return target != null;
+        }
+    }
+
+    public bool HasSameParent => ReferenceEquals(target.Transform.Parent, parent);
+
+    /// <summary>Also destroys the components that were added since. Only for a whole object.</summary>
+    public void Restore(bool withActivity)
+    {
+        while (target.Components.Length > components.Length + 1) EngineObject.DestroyNow(target.Components[^1]);
+        target.Name = name;
+        if (withActivity) target.Active = active;
+        target.Transform.LocalPosition = position;
+        target.Transform.LocalRotation = rotation;
+        target.Transform.LocalScale = scale;
+        foreach (var (live, saved) in components)
+        {
+            if (live is ParticleSystem system) system.Stop(withChildren: false);
+            if (live is Renderer renderer) renderer.Overrides = null;
+            live.CopyFields(saved);
+            live.FieldsChanged();
+        }
+    }
+}

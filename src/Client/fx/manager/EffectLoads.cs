@@ -1,0 +1,122 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Fx;
+
+/// <summary>
+/// The templates that are on their way, and the instances and preload callbacks that wait for them. Every load ends in
+/// <see cref="Finish"/>, well or not, so that a failure never blocks the next request for that effect.
+/// </summary>
+sealed class EffectLoads(FxManager manager)
+{
+    /// <summary>From the start of an effect's batch until its textures are decoded.</summary>
+    readonly HashSet<string> mLoadingFxMap = new(64);
+    readonly Dictionary<string, LuaFunction?> mPreLoadCallBackMap = new(32);
+    readonly Dictionary<string, List<InstanceLease>> LoadSuccessDic = new(32);
+
+    /// <summary>The template is being built or somebody waits for it, so it must not be released.</summary>
+    public bool IsAwaited(string name) => mLoadingFxMap.Contains(name) || mPreLoadCallBackMap.ContainsKey(name);
+
+    /// <summary>False when the template exists or a preload of it is under way: the callback is then never called.</summary>
+    public bool PreLoad(string name, LuaFunction? sucCallBack, string mainRoleInstanceKey)
+    {
+        if (manager.Templates.Find(name) is not null || !mPreLoadCallBackMap.TryAdd(name, sucCallBack)) return false;
+        CreateLoaderBatch(name, mainRoleInstanceKey);
+        return true;
+    }
+
+    /// <summary>The instance gets its real object when the template is ready.</summary>
+    public void Await(ParticleInstance instance)
+    {
+        if (!LoadSuccessDic.TryGetValue(instance.PSName, out var waiting)) LoadSuccessDic.Add(instance.PSName, waiting = []);
+        waiting.Add(new(instance));
+        CreateLoaderBatch(instance.PSName, "");
+    }
+
+    void CreateLoaderBatch(string name, string mainRoleInstanceKey)
+    {
+        if (!mLoadingFxMap.Add(name)) return;
+        var batches = BatchManager.instance;
+        var batch = batches.CreateBatchLoader(done => Routines.Start(CoroutineDelegateAddTemplete(done, name, mainRoleInstanceKey)), null, false);
+        batch.SetBatchName(name);
+        Add(Locations.AssetPath($"effect/{name}_prefab.ebon3d"));
+        foreach (string key in manager.FxdependInfo.BundlesOf(name)) Add($"assetbundle/{Locations.Platform}/effect/{key}.ebon3d");
+        batch.CmpInsertElementToBatch();
+
+        void Add(string path) => batches.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
+    }
+
+    IEnumerator<Wait?> CoroutineDelegateAddTemplete(WWWLoaderBatch batch, string name, string mainRoleInstanceKey)
+    {
+        if (!WWWLoaderBatch.CheckBatchValid(batch))
+        {
+            Finish(name);
+            yield break;
+        }
+        var build = new TemplateBuild(name, batch.dependentLoaderQueue, manager);
+        using (var steps = build.Run().GetEnumerator())
+            while (TryStep(steps, name)) yield return null;
+        batch.BatchRefCount--;
+
+        if (build.Template is null) Finish(name);
+        else if (EffectNames.LoadsDirectly(name))
+        {
+            manager.Templates.Add(build.Template, EffectDecodeLevel.end, mainRoleInstanceKey);
+            Finish(name);
+        }
+        else
+        {
+            manager.Templates.Add(build.Template, EffectDecodeLevel.begin, mainRoleInstanceKey);
+            foreach (var texture in build.LargeTextures) TexDecoder.Instance.AddDecodeRequestInfo(name, texture);
+            TexDecoder.StartMultiDecode(name, TexDecodeType.WebP, TexDecodePriority.PARTICLE);
+        }
+    }
+
+    /// <summary>A damaged bundle throws when its assets are read; the build then ends without a template.</summary>
+    static bool TryStep(IEnumerator<Wait?> steps, string name)
+    {
+        try { return steps.MoveNext(); }
+        catch (Exception e)
+        {
+            JLog.LogError("The effect {0} cannot be built: {1}", name, e.Message);
+            return false;
+        }
+    }
+
+    /// <summary>The decoder has finished a key, which need not be an effect's.</summary>
+    public void OnDecoded(string name)
+    {
+        if (manager.Templates.MarkDecoded(name)) Finish(name);
+    }
+
+    /// <summary>The script's callback comes last, when everything is settled: it may ask for the effect or clear the caches.</summary>
+    void Finish(string name)
+    {
+        mLoadingFxMap.Remove(name);
+        bool preloaded = mPreLoadCallBackMap.Remove(name, out var callback);
+        if (manager.Templates.Find(name) is not { } template) FailWaiting(name);
+        else
+        {
+            if (preloaded && template.MainRoleInstanceKey.Length > 0) manager.StoreMainRoleClone(name, template.MainRoleInstanceKey);
+            TryLoadSuccessCallBack(name);
+        }
+        using (callback) callback?.Call();
+    }
+
+    void TryLoadSuccessCallBack(string name)
+    {
+        if (!LoadSuccessDic.Remove(name, out var waiting)) return;
+        foreach (var lease in waiting) lease.Instance?.LoadResourceComplete(lease.Instance);
+    }
+
+    /// <summary>They keep their placeholders and stay registered for the next attempt.</summary>
+    void FailWaiting(string name)
+    {
+        if (!LoadSuccessDic.TryGetValue(name, out var waiting)) return;
+        waiting.RemoveAll(static lease => lease.Instance is null);
+        foreach (var lease in waiting) lease.Instance!.LoadFailed = true;
+        if (waiting.Count == 0) LoadSuccessDic.Remove(name);
+    }
+}

@@ -1,0 +1,253 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Fx;
+
+/// <summary>
+/// Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it
+/// gets a placeholder while the template loads, and for good when the particle budget is used up. Main thread only.
+/// </summary>
+public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
+{
+    /// <summary>Templates never expire; only a scene change releases them.</summary>
+    public static bool mIsOnlyChangeSceneRelease;
+
+    /// <summary>The diagnostics' collector: gets an effect's name and the milliseconds that one copy took.</summary>
+    internal static Action<string, double>? CollectInitTime { get; set; }
+    /// <summary>The diagnostics' collector: posts what it has collected to a URL.</summary>
+    internal static Action<string>? PostInitReport { get; set; }
+
+    readonly ObjectPool<ParticleInstance> mParticleInstancePool = new();
+    readonly Dictionary<string, Texture> mEffectShareTexture = new(256);
+    readonly SceneFxList mSceneFxList = new();
+
+    [HideFromLua]
+    public FxManager()
+    {
+        Templates = new(this);
+        Loads = new(this);
+        Live = new(Objects);
+        mParticleInstancePool.Initialize(typeof(ParticleInstance), null, 15, 100);
+        WebPConvert.Effects = this;
+    }
+
+    public string FakeGameObjectName { get; set; } = "_tempFxObj";
+    /// <summary>The endings of the children that hide strategies leave out.</summary>
+    public string HighLevelEffectPostFixName { get; set; } = "_gj";
+    public string MidLevelEffectPostFixName { get; set; } = "_zj";
+    /// <summary>The endings of pool keys.</summary>
+    public string HighLevelEffectPoolName { get; set; } = "_gjpool";
+    public string MidLevelEffectPoolName { get; set; } = "_zjpool";
+
+    internal EffectDependInfo FxdependInfo { get; private set; } = new();
+    internal EffectObjects Objects { get; } = new();
+    internal EffectTemplates Templates { get; }
+    internal EffectLoads Loads { get; }
+    internal LiveEffects Live { get; }
+    /// <summary>For lightning in an effect that has no line of its own.</summary>
+    internal Material BoltMaterial => field ??= new(Shader.Find("Additive"));
+
+    // Dependencies
+
+    internal void ReadEffectDependencyConfig()
+    {
+        JLog.Log("FxManager ReadEffectDependencyConfig");
+        FxdependInfo = EffectDependInfo.Read();
+        GC.Collect(0);
+    }
+
+    /// <summary>The names of the shader bundles that effects need; null when the list does not say.</summary>
+    internal List<string>? GetShaderDependencyConfig() => FxdependInfo.m_ResourcesInfo.GetValueOrDefault("Shader")?.OfType<string>().ToList();
+
+    /// <param name="key">An effect's name followed by "_prefab".</param>
+    public string[] GetAllDepenciesByPrefabName(string key) => [.. FxdependInfo.GetAllDepenList(key)];
+
+    // Templates
+
+    /// <summary>Loads the template and keeps one clone ready for effects that are created with that strategy.</summary>
+    public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight, FxHideStrategy strategy) =>
+        PreLoadFxTemplateInternal(name, sucCallBack, createWeight, GetFxPoolName(name, strategy));
+
+    public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
+        PreLoadFxTemplateInternal(name, sucCallBack, createWeight, name);
+
+    /// <summary>
+    /// True when a load has begun; the callback comes when it has ended, also when it has failed. False, and no callback,
+    /// when the template exists or is being preloaded.
+    /// </summary>
+    public bool PreLoadCommonFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
+        PreLoadFxTemplateInternal(name, sucCallBack, createWeight, "");
+
+    bool PreLoadFxTemplateInternal(string name, LuaFunction? sucCallBack, FxWeight createWeight, string key)
+    {
+        if (name.Length > 0)
+        {
+            Templates.Weights[name] = createWeight;
+            if (Loads.PreLoad(name, sucCallBack, key)) return true;
+        }
+        sucCallBack?.Dispose();
+        return false;
+    }
+
+    internal void StoreMainRoleClone(string name, string key)
+    {
+        if (CloneFromTemplate(name) is not { } clone) return;
+        if (!Objects.AddMainRoleGameObjectToPool(key, clone)) Objects.PushGameObjectToDestroy(clone);
+        else if (key.EndsWith(HighLevelEffectPoolName, StringComparison.Ordinal)) ParticleInstance.HideHighLevelEffect(clone);
+        else if (key.EndsWith(MidLevelEffectPoolName, StringComparison.Ordinal)) ParticleInstance.HideMiddelLevelEffect(clone);
+    }
+
+    /// <summary>Objects that were prepared for one hide strategy are pooled apart from the others.</summary>
+    internal string GetFxPoolName(string name, FxHideStrategy strategy) => strategy switch
+    {
+        FxHideStrategy.HideHighLevel => name + HighLevelEffectPoolName,
+        FxHideStrategy.HideMiddleLevel => name + MidLevelEffectPoolName,
+        _ => name,
+    };
+
+    internal GameObject? CloneFromTemplate(string name) => Templates.Clone(name, Objects.SceneRoot);
+    internal bool IsDecodedEnd(string name) => Templates.Find(name) is not { DecodedLevel: EffectDecodeLevel.begin };
+
+    // Textures, shared by name among all effects
+
+    [HideFromLua]
+    public Texture? TryGetCacheTexture(string name) => mEffectShareTexture.GetValueOrDefault(name).OrNull();
+
+    [HideFromLua]
+    public void AddTextureToCache(string name, Texture? texture)
+    {
+        if (texture == null || name.Length == 0 || TryGetCacheTexture(name) != null) return;
+        if (name.EndsWith("_clamp", StringComparison.Ordinal)) texture.Wrap = WrapMode.Clamp;
+        mEffectShareTexture[name] = texture;
+    }
+
+    /// <summary>Materials keep the textures that they have.</summary>
+    internal void ReleaseAllCacheEffectTexture() => mEffectShareTexture.Clear();
+
+    void IEffectTextureOwner.DecodeCallBack(TexDecoderResult result) => Loads.OnDecoded(result.KeyName);
+
+    // Instances
+
+    /// <summary>Null for an empty name. The instance takes over the callback; its owner calls it.</summary>
+    /// <param name="forceCreate">Ignores the particle budget.</param>
+    /// <param name="fixScale">Has no effect.</param>
+    internal ParticleInstance? CreateParticleInstance(string? name, Vector3 pos, FxWeight createrWeight, LuaFunction? sucCallBack,
+        bool forceCreate, FxHideStrategy strategy, bool fixScale)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            sucCallBack?.Dispose();
+            return null;
+        }
+        Templates.Weights.TryAdd(name, createrWeight);
+        var instance = mParticleInstancePool.RentObject()!;
+        instance.PSName = name;
+        instance.PSPoolName = GetFxPoolName(name, strategy);
+        instance.IsUIEffect = createrWeight == FxWeight.UI;
+        instance.SetObjectCanBeCache(!instance.IsUIEffect);
+        instance.SetHideAdvanceEffect(strategy);
+        instance.RegisterLuaSucCB(sucCallBack);
+
+        bool suppressed = DebugSwitches.HideAllEffects || !instance.IsUIEffect && !forceCreate && !IsSystemLeisure();
+        var effect = suppressed ? null : TakeObject(instance);
+        instance.IsUsingFakeObject = effect is null;
+        instance.IsCreateComplete = suppressed || effect is not null;
+        effect ??= Objects.RentFakeGameObject(FakeGameObjectName);
+        instance.Cast(effect, destroyOldObject: true);
+        Objects.RecoverGameObject(effect, pos);
+
+        if (instance.IsCreateComplete) AddActiveParticleCount(effect.Name, instance);
+        else Loads.Await(instance);
+        return instance;
+    }
+
+    GameObject? TakeObject(ParticleInstance instance)
+    {
+        var stored = Objects.GetMainRoleObjectFromPool(instance.PSPoolName) ?? GetGameObjectFromPool(instance.PSPoolName);
+        instance.ReUseFromPool = stored is not null;
+        return stored ?? CloneFromTemplate(instance.PSName);
+    }
+
+    internal GameObject? GetGameObjectFromPool(string key)
+    {
+        var pooled = Objects.GetGameObjectFromPool(key);
+        if (pooled is not null) Templates.NoteUse(key);
+        return pooled;
+    }
+
+    internal void AddFakeGameObjectToPool(GameObject? placeholder)
+    {
+        if (placeholder != null) Objects.GiveBack(FakeGameObjectName, placeholder);
+    }
+
+    internal void DestroyParticleInstance(ParticleInstance? instance)
+    {
+        if (instance is null) return;
+        bool isFake = instance.IsUsingFakeObject;
+        Live.Remove(instance.PSName, isFake, instance);
+        if (instance.UnCast() is { } effect)
+        {
+            if (!instance.ObjectCanBeCache()) Objects.PushGameObjectToDestroy(effect);
+            else if (isFake) AddFakeGameObjectToPool(effect);
+            else
+            {
+                Objects.GiveBack(instance.PSPoolName, effect);
+                Templates.NoteUse(instance.PSName);
+            }
+        }
+        mParticleInstancePool.GiveBackObject(instance.GetHashCode());
+    }
+
+    internal void AddActiveParticleCount(string psName, ParticleInstance instance) => Live.Add(psName, instance);
+
+    /// <summary>The active particle systems of all effects do not exceed the quality level's budget.</summary>
+    internal bool IsSystemLeisure() => Live.ActiveSystemCount <= HardWareQuality.GetParticleBalanceCount();
+
+    public Transform GetFxInstanceRoot() => Objects.SceneRoot;
+
+    // Scene effects
+
+    internal IEnumerable<SceneFx> GetSceneFxList() => mSceneFxList.All;
+    internal void AddSceneFx(SceneFx fx) => mSceneFxList.Add(fx);
+    /// <summary>False when it was not registered.</summary>
+    internal bool RemoveSceneFx(SceneFx fx) => mSceneFxList.Remove(fx);
+
+    // Upkeep
+
+    internal void OnUpdate(float deltaTime)
+    {
+        mSceneFxList.Update();
+        Objects.DestroyOne();
+    }
+
+    internal void PoolUpdate()
+    {
+        Objects.Shrink();
+        if (!mIsOnlyChangeSceneRelease) Templates.TryClearOutDataTemplate();
+    }
+
+    /// <summary>Destroys pooled objects and templates. Effects that play or load go on.</summary>
+    /// <param name="clearHighWeightResource">Also the main role's clones and the templates that outlast scene changes.</param>
+    internal void ClearAllCache(bool clearHighWeightResource)
+    {
+        if (clearHighWeightResource) ClearMainRoleGameObjectsPool();
+        Objects.ClearPool();
+        Templates.Clear(evenLasting: clearHighWeightResource);
+        Objects.DestroyQueued();
+    }
+
+    public void ClearMainRoleGameObjectsPool() => Objects.ClearMainRoleObjects();
+
+    // Statistics
+
+    internal int GetTotalEffectCount() => Live.All.Count;
+    internal int GetTotalNonFakeEffectCount() => Live.NonFakeCount;
+    internal int GetTotalActiveParticleSystemCount() => Live.ActiveSystemCount;
+    internal IReadOnlyDictionary<int, ParticleInstance> GetAllParticleInstance() => Live.All;
+
+    /// <summary>Measures how long each effect of the game takes to copy, and posts the report to the URL.</summary>
+    public void SendEffectInitMessage(string url) => new EffectInitMeasurement(url).Start();
+}
