@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Fx;
 using Client.Res;
 using EbonEngine;
 
@@ -31,6 +32,8 @@ public sealed class ShaderRegistryTests : IDisposable
         foreach (string list in (string[])["""effect.json {"m_ResourcesInfo": {"Shader": ["glow"]}}""", """model_shader.json {"shader": ["glow"]}"""])
             game.Online.Pack("/misc/android/" + list[..list.IndexOf(' ')], list[list.IndexOf(' ')..]);
         game.Open();
+        FxManager.Instance.ReadEffectDependencyConfig();
+        AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
     }
 
     AssetBundle Open(string name) => AssetBundle.Open(game.Client.Package + PackedGame.PathOf(name));

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Fx;
 using Client.Net;
 using Client.Platform;
 using Client.Render;
@@ -19,6 +20,7 @@ static class ClientHooks
         HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         ShaderManager.bundleLoaded = UpdateLabelShaders;
+        AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
         UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
@@ -37,7 +39,7 @@ static class ClientHooks
             return CheckSupportVertTex2DLod.GetSupportVertTex2DLodTest();
         };
         UIDrawCall.addSceneHudRender = HDRHelper.AddSceneHudRender;
-        // PENDING(render): bind Fadewick.createEffect to a SceneFx
+        Fadewick.createEffect = static name => CSceneFxManager.Instance.Create(name);
         // PENDING(diag): bind ImageEffectManager.setOverDraw and setMipMapVisual (add the component if missing, also to close)
     }
 

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Fx;
 using Client.GameUI;
 using Client.Script;
 using EbonEngine;
@@ -63,6 +64,8 @@ public sealed partial class yClientProxy
     /// <summary>Empties the caches and halves the times that they keep things, each time anew, down to a floor.</summary>
     public static void ImmediateClearCache()
     {
+        PoolManager.Instance.ClearAllCache(false);
+        FxManager.Instance.ReleaseAllCacheEffectTexture();
         UIResourceManager.instance.TryUnloadUIResouce(true);
         CommonConst.TemplateFactoryCacheTime = Math.Max(CommonConst.TemplateFactoryCacheTime / 2, 15);
         CommonConst.ModelResCacheTime = Math.Max(CommonConst.ModelResCacheTime / 2, 15);

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Fx;
 using Client.GameUI;
 using Client.Net;
 using Client.Render;
@@ -49,7 +50,10 @@ public sealed partial class yClientProxy
         UIResourceManager.instance.Reload();
 
         // A restart of the update before the scripts ever ran is still their first start.
-        if (IsReConnect && luaStarted)
+        bool goesOn = IsReConnect && luaStarted;
+        if (!goesOn || UpdateControllerEx.Instance.bHasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
+        UpdateControllerEx.Instance.bHasUpdate = false;
+        if (goesOn)
         {
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();

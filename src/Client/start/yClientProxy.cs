@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Fx;
 using Client.GameUI;
 using Client.Net;
 using Client.PathFinding;
@@ -44,6 +45,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
         static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
+        static deltaTime => FxManager.Instance.OnUpdate(deltaTime),
+        static _ => PoolManager.Instance.OnUpdate(),
         static deltaTime => InputEventManager.Instance.OnUpdate(deltaTime),
         static _ => Aoi.Instance.OnUpdate(),
         static _ => HttpAccessor.Instance.OnUpdate(),

@@ -24,6 +24,6 @@ public static class ObjectTypes
         Find(name) is { } type && type.IsAssignableTo(typeof(T)) ? (T)makers[type]() : null;
 
     /// <summary>Classes that were not compiled with the generator's list, such as private ones, are made the slow way.</summary>
-    internal static Component Create(Type type) =>
+    public static Component Create(Type type) =>
         (Component)(makers.TryGetValue(type, out var make) ? make() : Activator.CreateInstance(type, nonPublic: true)!);
 }

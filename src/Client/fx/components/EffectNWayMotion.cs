@@ -32,7 +32,7 @@ public sealed partial class EffectNWayMotion : ScriptBehaviour
         // A child that carried this component would copy itself without end.
         if (WayChild == null || Transform.IsChildOf(WayChild))
         {
-            Debugger.Log("WayChild is Null!");
+            Log.Info("WayChild is Null!");
             return;
         }
         if (WayChild.Name.Length == 0) WayChild.Name = "WayRoot";

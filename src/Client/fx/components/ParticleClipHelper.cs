@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -23,10 +22,10 @@ public sealed partial class ParticleClipHelper : ScriptBehaviour
         m_Panel = Get<UIPanel>();
         if (m_Panel is null)
         {
-            Debugger.LogError("ParticleClipHelper Can't find the right UIPanel");
+            Log.Error("ParticleClipHelper Can't find the right UIPanel");
             return;
         }
-        if (m_Panel.clipping != UIDrawCall.Clipping.SoftClip) Debugger.LogError("ParticleClipHelper Panel's clip type should be softClip");
+        if (m_Panel.clipping != UIDrawCall.Clipping.SoftClip) Log.Error("ParticleClipHelper Panel's clip type should be softClip");
         Repeat(m_clipInterval, Clip);
     }
 

@@ -60,7 +60,7 @@ public abstract class EffectHandle
         FX?.SetLightningEffect(Vector3.Zero, targetTra, offset, clr, startWidth, endWidth, segmentFac, noiseFac);
 
     public void SetMaskDistortionEffect(string nodeName, float timeFactor, float strength, float delayTime, float duration, bool useAlphaMask,
-        string noiseTexture, int maskDownSample, int mainDownSample) =>
+        string? noiseTexture, float maskDownSample, float mainDownSample) =>
         FX?.SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
 
     public virtual void SetHideObject(bool hide) => FX?.SetHideObject(hide);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Core;
 using Client.Instances;
+using Client.Render;
 using EbonEngine;
 using Scripting;
 
@@ -127,7 +128,7 @@ sealed class ParticleInstance : Instance
         if (partsAreOff) parts.Switch(false);
     }
 
-    public void UpdateBudget() => FxManager.Instance.Live.Recount(this);
+    public void UpdateBudget() => FxManager.GetInstance(0)?.Live.Recount(this);
 
     // Quality levels
 
@@ -294,10 +295,18 @@ sealed class ParticleInstance : Instance
 
     /// <summary>The direct children of that name become the mask of a screen distortion.</summary>
     public void SetMaskDistortionEffect(string nodeName, float timeFactor, float strength, float delayTime, float duration, bool useAlphaMask,
-        string noiseTexture, int maskDownSample, int mainDownSample)
+        string? noiseTexture, float maskDownSample, float mainDownSample)
     {
         if (!IsCreateComplete || !HasRealObject) return;
-        // PENDING(fx): put the children on MaskScreenDistortionEffect.SPECIALlAYER and call ImageEffectManager.MaskScreenDistortionEffect
+        bool found = false;
+        foreach (var child in GetTransform()!.Children)
+        {
+            if (child.Name != nodeName) continue;
+            child.GameObject.Layer = MaskScreenDistortionEffect.SPECIALlAYER;
+            found = true;
+        }
+        if (!found) return;
+        ImageEffectManager.MaskScreenDistortionEffect(true, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
     }
 
     // The success callback

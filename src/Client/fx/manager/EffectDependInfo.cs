@@ -41,7 +41,7 @@ sealed class EffectDependInfo
     /// <summary>The keys of all bundles that an effect needs beside its own, each once, with the textures that its materials name.</summary>
     public string[] BundlesOf(string effect)
     {
-        if (bundlesByEffect.TryGetValue(effect, out var known)) return known;
+        if (bundlesByEffect.TryGetValue(effect, out string[]? known)) return known;
         var keys = GetAllDepenList(effect + EffectNames.Prefab);
         string[] textures = [.. keys.SelectMany(EffectNames.TextureBundlesOf)];
         return bundlesByEffect[effect] = [.. keys.Concat(textures).Distinct()];

@@ -14,14 +14,9 @@ sealed class EffectInitMeasurement(string url)
     {
         foreach (string key in EffectDependInfo.Read().m_ResourcesInfo.Keys)
         {
-            if (EffectNames.Stem(key, EffectNames.Prefab) is not { Length: > 0 } name || CSceneFxManager.Instance.CreateSceneFx() is not { } fx) continue;
+            if (EffectNames.Stem(key, EffectNames.Prefab) is not { Length: > 0 } name) continue;
+            if (CSceneFxManager.Instance.Create(name, CreateSuccess) is not { } fx) continue;
             effectsLeft++;
-            var info = SceneFx.mSceneBuildInfo;
-            info.Reset();
-            info.fxName = name;
-            info.mSuccessCallBack = CreateSuccess;
-            fx.SetEffectName(name);
-            fx.Create(info);
             fx.OnLost = End;
         }
     }

@@ -41,7 +41,7 @@ sealed class EffectLoads(FxManager manager)
         var batches = BatchManager.instance;
         var batch = batches.CreateBatchLoader(done => Routines.Start(CoroutineDelegateAddTemplete(done, name, mainRoleInstanceKey)), null, false);
         batch.SetBatchName(name);
-        Add(Locations.AssetPath($"effect/{name}_prefab.ebon3d"));
+        Add(Locations.Bundle($"effect/{name}_prefab.ebon3d"));
         foreach (string key in manager.FxdependInfo.BundlesOf(name)) Add($"assetbundle/{Locations.Platform}/effect/{key}.ebon3d");
         batch.CmpInsertElementToBatch();
 

@@ -13,6 +13,15 @@ public sealed class CSceneFxManager : Singleton<CSceneFxManager>
 
     public SceneFx? CreateSceneFx() => pool.RentObject();
 
+    /// <summary>Rents an effect and creates it with the default settings.</summary>
+    internal SceneFx? Create(string name, SceneFx.mSuccessCallBack? success = null)
+    {
+        var fx = CreateSceneFx();
+        fx?.SetEffectName(name);
+        fx?.Create(new() { fxName = name, mSuccessCallBack = success });
+        return fx;
+    }
+
     /// <param name="giveBack">Scripts lose their handle and the effect is used again. Otherwise it leaves the pool and stays inert.</param>
     public void DestroySceneFx(SceneFx? sfx, bool giveBack)
     {

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Client.Core;
+using Client.Render;
 using EbonEngine;
 using Scripting;
 
 namespace Client.Fx;
 
 /// <summary>An effect that stands in the world on its own. <see cref="FxManager"/> steps it from its creation to its end.</summary>
-public sealed class SceneFx : EffectHandle, IDisposable, IPooledObjSupporter
+public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPooledObjSupporter
 {
     public delegate void mSuccessCallBack(SceneFx fx);
 

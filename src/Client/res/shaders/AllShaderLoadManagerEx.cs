@@ -10,6 +10,9 @@ namespace Client.Res;
 /// </summary>
 sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
 {
+    /// <summary>Gives a new list of the shader bundles that effects need, or null when the effect list names none.</summary>
+    internal static Func<List<string>?>? getEffectShaders { get; set; }
+
     /// <summary>Gets the registry's bundle, which is its own from then on, and the tag of the load.</summary>
     internal Action<AssetBundle, string>? OnIndependentShaderComplete;
 
@@ -31,7 +34,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
     public void LoadDependencyShader()
     {
         JLog.Log("GetEffectDependencyShader config,cur time={0}", Time.RealNow);
-        if (LoadEffectDependencyShaderConfig() is not { } names)
+        if (getEffectShaders?.Invoke() is not { } names)
         {
             JLog.LogError("Effect dependency shader config is null !");
             return;
@@ -60,9 +63,6 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
         independent.Cancel();
         dependencies.Cancel();
     }
-
-    static List<string>? LoadEffectDependencyShaderConfig() =>
-        Read<Dictionary<string, Dictionary<string, List<string>>>>("effect.json")?.GetValueOrDefault("m_ResourcesInfo")?.GetValueOrDefault("Shader");
 
     static List<string>? LoadModelDependencyShaderConfig() =>
         Read<Dictionary<string, List<string>>>("model_shader.json")?.GetValueOrDefault("shader");

@@ -9,10 +9,17 @@ static partial class WebPConvert
 {
     static readonly PropertyId mainTextureId = "_MainTex", maskTextureId = "_MaskTex";
 
+    /// <summary>The effect manager, once it exists.</summary>
+    internal static IEffectTextureOwner? Effects { get; set; }
+
     /// <summary>Puts the texture on its material and answers who asked for it, also when there is none.</summary>
     internal static void DecodeWebPCallBack(TexDecoderResult result)
     {
-        if (result.Response is not { } response) return;
+        if (result.Response is not { } response)
+        {
+            if (result.AllDecodeComplete) Effects?.DecodeCallBack(result);
+            return;
+        }
         try
         {
             if (response.Pixels is not null && response.Request.Mat.OrNull() is { } material)
@@ -22,6 +29,7 @@ static partial class WebPConvert
         {
             response.Free();
             response.Request.Callback?.Invoke(result.KeyName, response);
+            if (result.AllDecodeComplete && response.Request.category is FxMainTexture or FXMaskTexture) Effects?.DecodeCallBack(result);
         }
     }
 
@@ -29,6 +37,15 @@ static partial class WebPConvert
     {
         var texture = new Texture(response_info.Width, response_info.Height, response_info.Format) { Name = name };
         texture.Upload(response_info.Pixels!);
+        return texture;
+    }
+
+    static Texture EffectTexture(TextureDecoderResponseInfo response)
+    {
+        string name = response.Request.Tex_name;
+        var cache = CommonConst.ForceEffectTextureShare ? Effects : null;
+        var texture = cache?.TryGetCacheTexture(name) ?? CreateTextureFromBytes(response, name);
+        cache?.AddTextureToCache(name, texture);
         return texture;
     }
 
@@ -45,7 +62,7 @@ static partial class WebPConvert
                 material.Set(request.mainTxtPropertyName, CreateTextureFromBytes(response, request.Tex_name));
                 return true;
             case FxMainTexture or FXMaskTexture:
-                material.Set(request.category == FXMaskTexture ? maskTextureId : mainTextureId, CreateTextureFromBytes(response, request.Tex_name));
+                material.Set(request.category == FXMaskTexture ? maskTextureId : mainTextureId, EffectTexture(response));
                 return true;
             default:
                 return false;
