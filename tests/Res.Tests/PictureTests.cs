@@ -98,7 +98,7 @@ public sealed class PictureTests : IDisposable
             Add($"{i}", "missing", Material.Create(null), UITexture, null);
             Add($"{i}", "taken", taken, UITexture);
             Add($"{i}", "gone", gone, SceneTexture);
-            Add($"{i}", "good", Material.Create(null), ModelTexture);
+            Add($"{i}", "good", Material.Create(null), SceneTexture);
             TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, (TexDecodePriority)(i % 5));
         }
         WaitFor(500);

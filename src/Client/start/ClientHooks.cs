@@ -1,3 +1,4 @@
+using Client.Actor;
 using Client.Core;
 using Client.Fx;
 using Client.Net;
@@ -19,6 +20,7 @@ static class ClientHooks
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
         HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
+        WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;

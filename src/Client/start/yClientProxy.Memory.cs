@@ -1,3 +1,4 @@
+using Client.Actor;
 using Client.Core;
 using Client.Fx;
 using Client.GameUI;
@@ -67,6 +68,8 @@ public sealed partial class yClientProxy
         PoolManager.Instance.ClearAllCache(false);
         FxManager.Instance.ReleaseAllCacheEffectTexture();
         UIResourceManager.instance.TryUnloadUIResouce(true);
+        TemplateFactoryManager.GetInstance().ImmediateReleaseAllUnUsedFactory();
+        ModelResourceManager.instance.ImmediateReleaseAllUnUsedCache();
         CommonConst.TemplateFactoryCacheTime = Math.Max(CommonConst.TemplateFactoryCacheTime / 2, 15);
         CommonConst.ModelResCacheTime = Math.Max(CommonConst.ModelResCacheTime / 2, 15);
         var quality = HardWareQuality.GetQualityInfo();

@@ -102,6 +102,22 @@ public sealed class VisualPropertyInfo
         return copy;
     }
 
+    /// <summary>The whole look that results when this part change is applied to <paramref name="worn"/>. Neither is modified.</summary>
+    internal VisualPropertyInfo CompletedFrom(VisualPropertyInfo worn)
+    {
+        var whole = Copy();
+        MergeVisualInfo(whole, worn);
+        if (whole.animName.Length == 0) whole.animName = worn.animName;
+        for (int i = 0; i < partCount; i++)
+        {
+            int old = worn.mPartNameList.LastIndexOf(partName[i]);
+            if (old < 0) continue;
+            if (meshName[i].Length > 0 && materialName[i].Length == 0) whole.mMaterialList[i] = worn.materialName[old];
+            if (meshName[i].Length == 0 && materialName[i].Length > 0) whole.mMeshList[i] = worn.meshName[old];
+        }
+        return whole;
+    }
+
     internal string GetSingleSkinTemplateKey() => $"{meshName[0]}_{materialName[0]}";
     internal string GetNoSkinTemplateKey() => GetSingleSkinTemplateKey();
     internal string GetPrefabTemplateKey() => prefabName;

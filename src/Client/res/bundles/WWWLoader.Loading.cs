@@ -21,6 +21,8 @@ public sealed partial class WWWLoader
 
     /// <summary>The load has ended, well or not.</summary>
     public bool isDone { get; private set; }
+    /// <summary>It waits for its file from the server.</summary>
+    internal bool IsDownloading { get; private set; }
     /// <summary>True as well while nothing has failed yet.</summary>
     public bool loadedSuccess => !failed;
     public string error => failed ? "error" : "";
@@ -57,6 +59,7 @@ public sealed partial class WWWLoader
 
     void Download()
     {
+        IsDownloading = true;
         mResourceNotFoundCallBack?.Invoke(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
         // After the update's own files, which nobody waits for when it starts over, and before the background's.
@@ -66,6 +69,7 @@ public sealed partial class WWWLoader
 
     void OnDownloaded(DownResInfo download)
     {
+        IsDownloading = false;
         BatchManager.instance.wwwDownloadingAssetCnt--;
         if (download.Result == DownloadResult.SUCCESS) Attempt(() => Open(ResService.Instance.GetResLoadInfo(url)));
         else

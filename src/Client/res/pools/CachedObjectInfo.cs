@@ -20,6 +20,7 @@ sealed partial class GameObjectPool
         /// <summary>When an object was last taken, or the key was made. Giving back does not count as use.</summary>
         public float LastUseTime { get; private set; }
         public int Count => waiting.Count;
+        public IEnumerable<GameObject> Objects => waiting;
 
         public static CachedObjectInfo Rent(string key)
         {

@@ -51,6 +51,13 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     /// <summary>Takes out the object that has waited longest, so that all get their turn.</summary>
     public GameObject? TryHitCache(string? key) => key is not null && pool.TryGetValue(key, out var cache) ? cache.Take() : null;
 
+    /// <summary>Lets idle model objects learn a split clip that was loaded after they were cached.</summary>
+    public void AddAnimClipToAllPoolGameobject(string key, AnimationClip clip)
+    {
+        if (!pool.TryGetValue(key, out var cache)) return;
+        foreach (var idle in cache.Objects) SplitClips.Bind(idle, clip);
+    }
+
     public void ClearCacheByKey(string key)
     {
         if (pool.TryGetValue(key, out var cache)) Drop(cache);

@@ -11,6 +11,8 @@ static partial class WebPConvert
 
     /// <summary>The effect manager, once it exists.</summary>
     internal static IEffectTextureOwner? Effects { get; set; }
+    /// <summary>Takes over a model's decoded texture, with the key. It also calls the request's callback. The models' cache binds it.</summary>
+    internal static Action<string, TextureDecoderResponseInfo>? HandleModelTextureCallBack;
 
     /// <summary>Puts the texture on its material and answers who asked for it, also when there is none.</summary>
     internal static void DecodeWebPCallBack(TexDecoderResult result)
@@ -18,6 +20,12 @@ static partial class WebPConvert
         if (result.Response is not { } response)
         {
             if (result.AllDecodeComplete) Effects?.DecodeCallBack(result);
+            return;
+        }
+        if (response.Request.category == ModelTexture && HandleModelTextureCallBack is { } handler)
+        {
+            try { handler(result.KeyName, response); }
+            finally { response.Free(); }
             return;
         }
         try
@@ -58,9 +66,6 @@ static partial class WebPConvert
                 return SetMain("HandleSceneTextureCallBack", key, WrapMode.Clamp);
             case UITexture:
                 return SetMain("HandleUITextureCallBack", material.Name, WrapMode.Repeat);
-            case ModelTexture:
-                material.Set(request.mainTxtPropertyName, CreateTextureFromBytes(response, request.Tex_name));
-                return true;
             case FxMainTexture or FXMaskTexture:
                 material.Set(request.category == FXMaskTexture ? maskTextureId : mainTextureId, EffectTexture(response));
                 return true;

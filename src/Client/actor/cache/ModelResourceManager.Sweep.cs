@@ -1,0 +1,86 @@
+using Client.Core;
+using EbonEngine;
+using static Client.Actor.ModelResourceManager.ResCacheType;
+
+namespace Client.Actor;
+
+// Releasing what nothing references. A sweep lists the expired entries once, and the following frames release one each.
+partial class ModelResourceManager
+{
+    /// <summary>Seconds of game time between two sweeps.</summary>
+    const float mCheckIntervalTime = 5;
+    /// <summary>A cache time so low that only the least cache time is left of any entry's.</summary>
+    const float ShortestCacheTime = -1000;
+
+    readonly Queue<ResKey> expired = new();
+    float mCurDeltaTime;
+    /// <summary>The last frame has released an entry, so this one does not wait for the interval.</summary>
+    bool mImmediateCheck;
+
+    protected override void OnUpdate()
+    {
+        mCurDeltaTime += Time.Delta;
+        if (mImmediateCheck || mCurDeltaTime >= mCheckIntervalTime) Sweep(CommonConst.ModelResCacheTime);
+    }
+
+    /// <summary>Mesh holders are released only here, at a scene change or when memory is low.</summary>
+    public void ReleaseAllIdleMeshHolder()
+    {
+        foreach (var (key, entry) in mResMap)
+        {
+            if (key.resType != ObjectType || !IsIdleFor(entry, CommonConst.ModelResCacheTime + entry.extraCacheTime)) continue;
+            mResMap.Remove(key);
+            entry.Release();
+        }
+    }
+
+    public void SubCacheTimeAfterChangeScene()
+    {
+        foreach (var entry in mResMap.Values)
+            if (entry.refCount <= 0) entry.lastUseTime -= CommonConst.ModelResSubTimeAfterChangeScene;
+    }
+
+    /// <summary>Releases now what has been idle for the least cache time.</summary>
+    public void ImmediateReleaseAllUnUsedCache()
+    {
+        ReleaseAllIdleMeshHolder();
+        expired.Clear();
+        Sweep(ShortestCacheTime);
+    }
+
+    /// <summary>With a cache time of 0 or less, one sweep releases everything that has expired.</summary>
+    void Sweep(float cacheTime)
+    {
+        mCurDeltaTime = 0;
+        mImmediateCheck = false;
+        if (expired.Count == 0)
+            foreach (var (key, entry) in mResMap)
+                if (key.resType != ObjectType && HasExpired(entry, cacheTime)) expired.Enqueue(key);
+
+        while (!mImmediateCheck && expired.TryDequeue(out var key))
+        {
+            // It may have been taken again since it was listed.
+            if (!mResMap.TryGetValue(key, out var entry) || !HasExpired(entry, cacheTime)) continue;
+            Release(key, entry);
+            mImmediateCheck = cacheTime > 0;
+        }
+    }
+
+    static bool HasExpired(ResValue entry, float cacheTime) =>
+        IsIdleFor(entry, Math.Max(cacheTime + entry.extraCacheTime, CommonConst.ModelLeastResCacheTime));
+
+    static bool IsIdleFor(ResValue entry, float seconds) => entry.refCount <= 0 && Time.RealNow - entry.lastUseTime >= seconds;
+
+    void Release(ResKey key, ResValue entry)
+    {
+        mResMap.Remove(key);
+        if (entry.obj is Material material)
+        {
+            foreach (string texture in Textures.Forget(material)) SubResRefCount(TextureType, texture);
+            if (!mMaterialTexturePropertyInfo.Remove(key.resName)) JLog.LogError("{0} not Sub texture Ref Count ", material.Name);
+        }
+        DestroyNow(entry.obj);
+        foreach (var asset in entry.objs ?? []) DestroyNow(asset);
+        entry.Release();
+    }
+}

@@ -1,0 +1,148 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using static Client.Actor.ModelResourceManager.ResCacheType;
+
+namespace Client.Actor;
+
+/// <summary>One texture of a material, and the bundle that it comes from.</summary>
+readonly record struct ModelTextureRequest(Material Material, string Property, string TextureName, WWWLoader Loader)
+{
+    public string Key => MaterialTextures.KeyOf(Material, TextureName);
+}
+
+/// <summary>
+/// Turns the texture bundles of model materials into cached textures: small WebP images at once, large ones on the
+/// decoder's threads. Every request is reported exactly once, also when its data is missing or damaged.
+/// </summary>
+static class ModelTextures
+{
+    /// <summary>A texture whose name ends in this is stored as an engine texture, not as WebP bytes.</summary>
+    const string RawFormatPostFixName = "_rawformat";
+
+    static ModelResourceManager Cache => ModelResourceManager.instance;
+
+    /// <summary>The name of the asset in the bundle of that path.</summary>
+    public static string NameOf(string texturePath) =>
+        Path.GetFileNameWithoutExtension(Path.GetFileNameWithoutExtension(texturePath).Replace("_png", "")).Replace("_tga", "");
+
+    public static ModelTextureRequest Begin(Material material, string property, string textureName, WWWLoader loader)
+    {
+        var request = new ModelTextureRequest(material, property, textureName, loader);
+        Cache.Textures.AddPending(request.Key);
+        return request;
+    }
+
+    /// <summary>Ends one request. The key's waiters go on when it was the last, since one texture may fill several properties.</summary>
+    public static void Report(string key)
+    {
+        if (Cache.Textures.RemovePending(key)) ModelRegistry.AsyncTextureBack(key);
+    }
+
+    /// <summary>True when the property has its texture, from before or from the cache.</summary>
+    public static bool TrySetCached(Material material, string property, string textureName) =>
+        Cache.Textures.IsSet(material, property) || TrySetModelMaterialTexture(property, textureName, Cache.TryGetCacheTexture2D(textureName), material);
+
+    /// <summary>The material holds a reference on the cached texture until it is released itself.</summary>
+    public static bool TrySetModelMaterialTexture(string propertyName, string textureName, Texture? texture, Material? mat)
+    {
+        if (texture == null || mat == null) return false;
+        if (!mat.Has(propertyName)) return true;
+        mat.Set(propertyName, texture);
+        Cache.AddResRefCount(TextureType, textureName);
+        if (Cache.Textures.NoteSet(mat, propertyName, textureName) is { } replaced) Cache.SubResRefCount(TextureType, replaced);
+        return true;
+    }
+
+    /// <summary>The bundles of one material's textures are open.</summary>
+    public static void Decode(List<ModelTextureRequest> requests, string matPath, EntityType eType)
+    {
+        bool anyQueued = false;
+        foreach (var request in requests)
+        {
+            bool queued = false;
+            try
+            {
+                queued = DecodeTextureFromWebp(request, matPath, eType);
+            }
+            catch (Exception e)
+            {
+                JLog.LogWarningOrError("A model texture is damaged. matName = {0}, texName={1}: {2}", request.Material.Name, request.TextureName, e.Message);
+            }
+            if (!queued) Report(request.Key);
+            anyQueued |= queued;
+        }
+        if (anyQueued) TexDecoder.StartMultiDecode(matPath, TexDecodeType.WebP, TexDecodePriority.MODEL);
+    }
+
+    /// <summary>True when the texture has gone to the decoder, whose answer reports it.</summary>
+    static bool DecodeTextureFromWebp(ModelTextureRequest request, string matPath, EntityType eType)
+    {
+        var (material, property, textureName, loader) = request;
+        if (material == null || TrySetCached(material, property, textureName) || Cache.Textures.IsDecoding(material, property)) return false;
+        if (textureName.EndsWith(RawFormatPostFixName, StringComparison.Ordinal))
+        {
+            DecodeTextureFromBundleDirectly(request, eType);
+            return false;
+        }
+        if (loader.Load(textureName, typeof(TextAsset)) is not TextAsset image)
+        {
+            JLog.LogWarningOrError("Load mainText bytes from bundle failed! matName = {0}, texName={1} ", material.Name, textureName);
+            return false;
+        }
+        byte[] bytes = image.Bytes.ToArray();
+        EngineObject.DestroyNow(image);
+
+        WebPConvert.GetTextureInfo(bytes, out bool hasAlpha, out int width, out int height, TextureCategory.ModelTexture);
+        if (!IsTextureNeedDecodeInThread(width, height))
+        {
+            Keep(request, WebPConvert.ConvertTextureImmediately(bytes, hasAlpha, width, height, useRGB565: true, nolongerReadable: true), eType);
+            return false;
+        }
+        Cache.Textures.BeginDecode(material, property);
+        TexDecoder.AddMultiDecodeInfo(matPath, textureName, material, property, bytes, "", hasAlpha ? bytes : null, TextureCategory.ModelTexture, null);
+        return true;
+    }
+
+    static bool IsTextureNeedDecodeInThread(int width, int height) => Math.Max(width, height) > CommonConst.TextureDecodeInThreadSizeThreshold;
+
+    static void DecodeTextureFromBundleDirectly(ModelTextureRequest request, EntityType eType)
+    {
+        if (request.Loader.Load(request.TextureName, typeof(Texture)) is Texture texture) Keep(request, texture, eType);
+        else JLog.LogWarningOrError("DecodeTextureFromBundleDirectly failed! matName = {0}, texName={1} ", request.Material.Name, request.TextureName);
+    }
+
+    static void Keep(ModelTextureRequest request, Texture? texture, EntityType eType)
+    {
+        if (texture is null) return;
+        texture.Name = request.TextureName;
+        Cache.SetResCache(texture, TextureType, request.TextureName, eType);
+        TrySetModelMaterialTexture(request.Property, request.TextureName, texture, request.Material);
+    }
+
+    /// <summary>The decoder's answer for a model texture, on the main thread. It has no pixels when the image is damaged.</summary>
+    public static void HandleModelTextureCallBack(string decodeKey, TextureDecoderResponseInfo response)
+    {
+        var request = response.Request;
+        if (request.Mat is not { } material)
+        {
+            request.Callback?.Invoke(decodeKey, response);
+            return;
+        }
+        string key = MaterialTextures.KeyOf(material, request.Tex_name);
+        try
+        {
+            var texture = Cache.TryGetCacheTexture2D(request.Tex_name);
+            if (texture is null && response.Pixels is not null) texture = WebPConvert.CreateTextureFromBytes(response, request.Tex_name);
+            response.Succeeded = texture is not null;
+            request.Callback?.Invoke(decodeKey, response);
+            Cache.SetResCache(texture, TextureType, request.Tex_name, ModelRegistry.GetTextureUsedModelType(key));
+            TrySetModelMaterialTexture(request.mainTxtPropertyName, request.Tex_name, texture, material);
+        }
+        finally
+        {
+            Cache.Textures.EndDecode(material, request.mainTxtPropertyName);
+            Report(key);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>A model without animation: one mesh object, one material on all its renderers, and optionally a skeleton.</summary>
+sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
+    : ObjectSpawn(id, sceneKey, eType, useDummyRes, rapidCreate)
+{
+    protected override bool LoadLook(VisualPropertyInfo vpi)
+    {
+        if (!vpi.CheckIsValidNoSkin())
+        {
+            JLog.LogWarningOrError("Create NoSkinObjectSpawn failed:invalid VisualPropertyInfo");
+            return false;
+        }
+        LoadAsset(vpi.meshName[0], vpi.materialName[0], vpi.boneName);
+        return true;
+    }
+
+    void LoadAsset(string meshName, string materialName, string boneName)
+    {
+        if (meshName.Length == 0)
+            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, meshName is null. sceneKey={0}, materialName={1}, type= {2}", mSceneKey, materialName, mEntityType);
+        if (materialName.Length == 0)
+            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, materialName is null. sceneKey={0}, meshName={1}, type= {2}", mSceneKey, meshName, mEntityType);
+
+        var batch = CreateBatch("NoSkinObjectSpawn", mRapidCreate);
+        var holder = Cache.TryGetCacheMesh(meshName);
+        var meshLoader = holder is null ? batch.Add(GetResPath(meshName)) : null;
+        if (holder is not null) LoadMesh(holder, meshName);
+        var boneLoader = boneName.Length > 0 ? batch.Add(GetResPath(boneName)) : null;
+        var material = TryGetCacheMaterial(materialName);
+        var materialLoader = material is null ? batch.Add(GetResPath(materialName)) : null;
+        Load(batch, Assemble(), sliced: true, AllAssetsLoadComplete);
+
+        // One frame for each asset that has to be read.
+        IEnumerable<Wait?> Assemble()
+        {
+            if (meshLoader is not null)
+            {
+                holder = LoadMeshHolder(meshLoader, meshName);
+                LoadMesh(holder, meshName);
+                yield return null;
+            }
+            if (holder?.MeshContent == null) throw new InvalidDataException($"{meshName} has no mesh holder with a mesh object");
+            if (boneLoader is not null)
+            {
+                AddBoneToGameObject(boneLoader, holder);
+                yield return null;
+            }
+            if (materialLoader is not null)
+            {
+                material = LoadMaterialAsset(materialLoader, materialName);
+                yield return null;
+            }
+            LoadMaterial(material);
+        }
+    }
+
+    /// <summary>The mesh object is parked as the template at once, so that it is never seen half assembled.</summary>
+    void LoadMesh(MeshHolder? holder, string meshName)
+    {
+        if (holder?.MeshContent == null) return;
+        SetTemplateGameObject(holder.MeshContent.Clone());
+        AddDependResKey(ModelResourceManager.ResCacheType.ObjectType, meshName);
+    }
+
+    void LoadMaterial(Material? material)
+    {
+        if (material is null) return;
+        foreach (var renderer in mTemplateGameObject!.GetAllInChildren<Renderer>(includeInactive: true)) renderer.SharedMaterial = material;
+    }
+
+    void AddBoneToGameObject(WWWLoader loader, MeshHolder holder)
+    {
+        if (loader.Load(Skeleton.AssetName) is not GameObject asset) return;
+        var bones = asset.Clone(mTemplateGameObject!.Transform);
+        EngineObject.DestroyNow(bones.Get<SkinnedMeshRenderer>());
+        if (mTemplateGameObject.Get<SkinnedMeshRenderer>() is { } renderer) renderer.Bones = new Skeleton(bones).Find(holder.BoneContent ?? []);
+    }
+}

@@ -1,0 +1,136 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using static Client.Actor.EntityType;
+
+namespace Client.Actor;
+
+// Bundle paths and batches. A spawn has one load at a time. When that is cancelled, has failed or is replaced, its batches
+// still finish, but they only give back their bundles.
+partial class ObjectSpawn
+{
+    /// <summary>Bundle path patterns; "{0}" is the asset name.</summary>
+    static readonly Dictionary<EntityType, string?> mResPath = new()
+    {
+        [MainRole] = "model/characters/{0}.ebon3d",
+        [OtherRole] = "model/characters/{0}.ebon3d",
+        [Weapon] = "model/characters/{0}.ebon3d",
+        [NPC] = "model/npc/{0}.ebon3d",
+        [Monster] = "model/monster/{0}.ebon3d",
+        [AnimItem] = "model/item/{0}.ebon3d",
+        [Item] = "model/item/{0}.ebon3d",
+        [Mount] = "model/mount/{0}.ebon3d",
+        [Pet] = "model/pet/{0}.ebon3d",
+        [Wing] = "model/wing/{0}.ebon3d",
+        [Sprite] = "model/sprite/{0}.ebon3d",
+    };
+
+    /// <summary>Identifies the present load.</summary>
+    int loadNumber;
+
+    protected virtual AssetPRI Priority => mRapidCreate ? AssetPRI.DownloadPRI_High : AssetPRI.DownloadPRI_Common;
+
+    public static void SetResPath(EntityType etype, string? path) => mResPath[etype] = path;
+
+    protected string GetResPath(string resName) => Locations.Bundle(
+        mUseAbsolutePath ? resName : mResPath.GetValueOrDefault(mEntityType)?.Replace("{0}", resName) ?? "UnknowEntityType.ebon3d");
+
+    void BeginLoad()
+    {
+        CancelLoad();
+        SetFinishedLoadAsset(false);
+    }
+
+    /// <summary>Ends the present load. A strategy undoes here what an unfinished one has left.</summary>
+    protected virtual void CancelLoad() => loadNumber++;
+
+    /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>
+    protected void FailLoad()
+    {
+        CancelLoad();
+        if (!HasOwnLook)
+        {
+            Factory?.FailLoad();
+            if (Factory is null) FallBackToDummy();
+            return;
+        }
+        mFinishedLoadAsset = false;
+        if (LoadPartCompleteEvent is null) return;
+        LoadPartCompleteEvent = null;
+        partFailed?.Invoke();
+    }
+
+    /// <param name="immediate">The batch is handled in the call that completes it, not from the scheduler's queue.</param>
+    protected SpawnBatch CreateBatch(string name, bool immediate)
+    {
+        int load = loadNumber;
+        return new SpawnBatch(name, Priority, immediate, url =>
+        {
+            if (load == loadNumber) AssetNotFoundHandle(name, url);
+        });
+    }
+
+    /// <summary>A bundle has to be downloaded first. A template's models show the dummy meanwhile; a change just waits.</summary>
+    void AssetNotFoundHandle(string batchName, string url)
+    {
+        if (HasOwnLook)
+        {
+            JLog.Log("ChangeElement Resource not found !!! Wait for download!! {0}, {1}", batchName, url);
+            return;
+        }
+        JLog.Log("ObjectSpawn asset {0} not found handle, using dummy asset instead !!! scenekey = {1}", url, mSceneKey);
+        Factory?.NoteAssetsMissing();
+    }
+
+    /// <summary>
+    /// Starts the batch, runs the steps when its bundles are open, and then calls <paramref name="done"/>. An empty batch
+    /// does all that within the call. A missing bundle, or a step that throws, fails the load.
+    /// </summary>
+    /// <param name="sliced">A step's yield is honoured; otherwise all steps run in one frame.</param>
+    protected void Load(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
+    {
+        int load = loadNumber;
+        batch.Start(valid =>
+        {
+            if (load != loadNumber) batch.Release();
+            else if (!valid) FailLoad();
+            else Routines.Start(RunSteps(batch, steps, sliced, done));
+        });
+    }
+
+    IEnumerator<Wait?> RunSteps(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
+    {
+        int load = loadNumber;
+        bool failed = false;
+        using (var step = steps.GetEnumerator())
+            while (load == loadNumber && TryStep(step, ref failed))
+                if (sliced) yield return step.Current;
+        batch.Release();
+        if (load != loadNumber) yield break;
+        if (failed) FailLoad();
+        else done();
+    }
+
+    bool TryStep(IEnumerator<Wait?> step, ref bool failed)
+    {
+        try
+        {
+            return step.MoveNext();
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarningOrError("The model {0} cannot be built, scenekey = {1}: {2}", mTemplateKey, mSceneKey, e is InvalidDataException ? e.Message : e);
+            failed = true;
+            return false;
+        }
+    }
+
+    /// <summary>The mesh holder from the cache, or else from its bundle into the cache.</summary>
+    protected MeshHolder? LoadMeshHolder(WWWLoader loader, string meshName)
+    {
+        if (Cache.TryGetCacheMesh(meshName) is { } cached) return cached;
+        var holder = loader.Load("meshHolder", typeof(MeshHolder)) as MeshHolder;
+        Cache.SetResCache(holder, ModelResourceManager.ResCacheType.ObjectType, meshName, mEntityType);
+        return holder;
+    }
+}

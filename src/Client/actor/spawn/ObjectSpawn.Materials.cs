@@ -1,0 +1,96 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using static Client.Actor.ModelResourceManager.ResCacheType;
+
+namespace Client.Actor;
+
+// A material comes without its textures: its bundle's configuration names a bundle for each. The template, or the
+// change, counts the textures that it awaits and is not complete before each has been reported.
+partial class ObjectSpawn
+{
+    /// <summary>The material from the cache, or else from its bundle into the cache. Its textures may still be on their way.</summary>
+    protected Material? LoadMaterialAsset(WWWLoader loader, string matPath)
+    {
+        if (TryGetCacheMaterial(matPath) is { } cached) return cached;
+        if (LoadMaterialFromBundle(loader, matPath) is not { } material) return null;
+        Cache.SetResCache(material, MaterialType, matPath, mEntityType);
+        AddDependResKey(MaterialType, matPath);
+        LoadAllTextureByConfig(material, matPath);
+        return material;
+    }
+
+    /// <summary>Takes a reference on a cached material, and awaits the textures that it lacks.</summary>
+    protected Material? TryGetCacheMaterial(string matPath)
+    {
+        if (Cache.TryGetCacheMaterial(matPath) is not { } material) return null;
+        AddDependResKey(MaterialType, matPath);
+        LoadAllTextureByConfig(material, matPath);
+        return material;
+    }
+
+    /// <summary>Reads the material and registers its texture configuration.</summary>
+    static Material? LoadMaterialFromBundle(WWWLoader loader, string matPath)
+    {
+        string matName = Path.GetFileNameWithoutExtension(matPath).Replace("_mat", "");
+        try
+        {
+            if (loader.Load(matName, typeof(Material)) is not Material material)
+            {
+                JLog.LogWarningOrError("Model materil is null ! matPath = {0}, matName = {1}", matPath, matName);
+                return null;
+            }
+            if (loader.Load(matName + "_info", typeof(TextAsset)) is not TextAsset info) return material;
+            Cache.AddMaterialTextureProperty(matPath, JsonHelper.ToObject<Dictionary<string, string?>>(info.Text.TrimStart('\uFEFF')));
+            EngineObject.DestroyNow(info);
+            return material;
+        }
+        catch (Exception e)
+        {
+            JLog.LogError("{0}", e);
+            return new Material(ShaderManager.Instance.GetDefaultShader()) { Name = matName };
+        }
+    }
+
+    /// <summary>
+    /// Gets the textures that the material lacks. One that another spawn is loading is asked for again, which shares the
+    /// load, so that this spawn too hears of a download or a failure. One that was lost earlier gets another try.
+    /// </summary>
+    void LoadAllTextureByConfig(Material material, string matPath)
+    {
+        if (Cache.GetMaterialTextureProperty(matPath) is not { } config) return;
+        var batch = CreateBatch("MatTexturesBatch", mRapidCreate);
+        var requests = new List<ModelTextureRequest>();
+        foreach (var (property, texturePath) in config)
+        {
+            if (property.Length == 0 || string.IsNullOrEmpty(texturePath) || !material.Has(property)) continue;
+            string textureName = ModelTextures.NameOf(texturePath);
+            if (ModelTextures.TrySetCached(material, property, textureName)) continue;
+            AddThreadTextureCnt(material.Name, textureName);
+            if (!Cache.Textures.IsDecoding(material, property))
+                requests.Add(ModelTextures.Begin(material, property, textureName, batch.Add(GetResPath(texturePath))));
+        }
+        int load = loadNumber;
+        batch.Start(valid =>
+        {
+            if (valid) ModelTextures.Decode(requests, matPath, mEntityType);
+            else Routines.Start(FailTextures(requests, load));
+            batch.Release();
+        });
+    }
+
+    /// <summary>A frame later: a rapid batch can fail while the spawn is still in the middle of asking for its other assets.</summary>
+    IEnumerator<Wait?> FailTextures(List<ModelTextureRequest> requests, int load)
+    {
+        yield return null;
+        if (load == loadNumber) FailLoad();
+        foreach (var request in requests) ModelTextures.Report(request.Key);
+    }
+
+    void AddThreadTextureCnt(string materialName, string textureName)
+    {
+        ModelRegistry.AddAsyncTexture(materialName, textureName, mId, HasOwnLook ? "" : mTemplateKey);
+        if (HasOwnLook) mTotalThreadTextureCount++;
+        else Factory?.AddThreadTextureCnt(materialName, textureName);
+    }
+}

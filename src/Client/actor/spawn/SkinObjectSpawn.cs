@@ -1,0 +1,134 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+using static Client.Actor.ModelResourceManager.ResCacheType;
+
+namespace Client.Actor;
+
+/// <summary>
+/// The base of the strategies for animated models: it loads parts, a skeleton and an animation bundle in one batch, each
+/// from the cache where possible. Unless the model is rapid, it reads one mesh or material per frame.
+/// </summary>
+abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
+    : ObjectSpawn(id, sceneKey, eType, useDummyRes, rapidCreate)
+{
+    public const string MainPartName = "body";
+
+    protected enum AssetType { BoneAsset, MeshAsset, TextureAsset, AnimationAsset }
+
+    /// <summary>A bundle of the batch, and what it was asked for. The type of a material is <see cref="AssetType.TextureAsset"/>.</summary>
+    protected readonly record struct LoaderRecord(WWWLoader Loader, AssetType Type, string AssetName, string PartName);
+
+    /// <summary>A batch with its records, in the order in which they are handled: the skeleton before its animation.</summary>
+    protected sealed record SkinBatch(SpawnBatch Bundles)
+    {
+        public readonly List<LoaderRecord> Records = [];
+    }
+
+    /// <summary>The parts by lower-case name. Empty for a model that is a copy of a template that another spawn has built.</summary>
+    protected OrderedDictionary<string, PartElement> mCurrentConfiguration = [];
+    protected string mBoneName = "", mAnimName = "";
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        mCurrentConfiguration.Clear();
+    }
+
+    /// <summary>Installs the skeleton from its bundle with <see cref="LoadBone"/>.</summary>
+    protected abstract void LoadBoneAsset(WWWLoader loader, string boneName);
+
+    /// <summary>Installs a cached skeleton. False when its bundle has to be loaded.</summary>
+    protected virtual bool TryLoadCachedBone() => false;
+
+    protected void LoadElement(string partName, string meshName, string materialName, SkinBatch batch)
+    {
+        if (meshName.Length == 0 || materialName.Length == 0)
+        {
+            JLog.LogWarningOrError("SkinObjectSpawn Create element failed, mesh or material name is null. meshName={0}, materialName={1}, part={2}, boneName={3}",
+                meshName, materialName, partName, mBoneName);
+            return;
+        }
+        CreateElementAsset(partName, meshName, materialName, batch);
+    }
+
+    /// <summary>Gives a part, new or not, the assets that are named; it keeps the one whose name is empty.</summary>
+    protected void CreateElementAsset(string partName, string meshName, string materialName, SkinBatch batch)
+    {
+        mCurrentConfiguration.TryAdd(partName, default);
+        if (meshName.Length > 0)
+        {
+            if (Cache.TryGetCacheMesh(meshName) is { } holder) LoadMesh(partName, holder, meshName);
+            else Request(batch, AssetType.MeshAsset, meshName, partName);
+        }
+        if (materialName.Length == 0) return;
+        if (TryGetCacheMaterial(materialName) is { } material) LoadMaterial(partName, material);
+        else Request(batch, AssetType.TextureAsset, materialName, partName);
+    }
+
+    /// <summary>Asks for the skeleton and its animation bundle.</summary>
+    protected void LoadBoneElement(string boneName, string animName, IEnumerable<string> preloads, SkinBatch batch)
+    {
+        mBoneName = boneName;
+        mAnimName = animName;
+        mPreLoadAnims = [.. preloads];
+        if (boneName.Length == 0)
+            JLog.LogWarningOrError(GetType().Name + " LoadBoneElement, boneName is null. sceneKey={0}, animName={1}, type= {2}", mSceneKey, animName, mEntityType);
+        if (animName.Length == 0)
+            JLog.LogWarningOrError(GetType().Name + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
+
+        bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
+        if (animIsCached) AddDependResKey(AnimationType, animName);
+        if (!TryLoadCachedBone()) Request(batch, AssetType.BoneAsset, boneName);
+        if (!animIsCached) Request(batch, AssetType.AnimationAsset, animName);
+    }
+
+    /// <summary>Makes the skeleton the root that the parts go onto, and animates it if its animation is cached.</summary>
+    protected void LoadBone(GameObject go)
+    {
+        if (!SetTemplateGameObject(go)) go.Name = $"{mBoneName}_{mSceneKey}";
+        if (Cache.TryGetCacheAnim(mAnimName) is not null) AddAnimClip();
+    }
+
+    protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, LoadPreLoadAnims);
+
+    void Request(SkinBatch batch, AssetType type, string assetName, string partName = "") =>
+        batch.Records.Add(new(batch.Bundles.Add(GetResPath(assetName), loadAll: type == AssetType.TextureAsset), type, assetName, partName));
+
+    IEnumerable<Wait?> HandleLoadingComplete(SkinBatch batch, bool sliced)
+    {
+        foreach (var (loader, type, assetName, partName) in batch.Records)
+        {
+            switch (type)
+            {
+                case AssetType.BoneAsset:
+                    LoadBoneAsset(loader, assetName);
+                    break;
+                case AssetType.MeshAsset:
+                    LoadMesh(partName, LoadMeshHolder(loader, assetName), assetName);
+                    yield return null;
+                    break;
+                case AssetType.TextureAsset:
+                    LoadMaterial(partName, LoadMaterialAsset(loader, assetName));
+                    yield return null;
+                    break;
+                case AssetType.AnimationAsset:
+                    if (TryLoadBreakUpAnimInfo(loader)) break;
+                    foreach (var wait in LoadAnimAsset(loader, inBackground: sliced && CommonConst.OpenAsyncLoadAnimation)) yield return wait;
+                    break;
+            }
+        }
+    }
+
+    void LoadMesh(string partName, MeshHolder? holder, string meshName)
+    {
+        if (!mCurrentConfiguration.TryGetValue(partName, out var part)) return;
+        mCurrentConfiguration[partName] = part with { meshHolder = holder };
+        if (holder is not null) AddDependResKey(ObjectType, meshName);
+    }
+
+    void LoadMaterial(string partName, Material? material)
+    {
+        if (mCurrentConfiguration.TryGetValue(partName, out var part)) mCurrentConfiguration[partName] = part with { material = material };
+    }
+}

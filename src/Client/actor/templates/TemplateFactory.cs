@@ -1,0 +1,163 @@
+using Client.Core;
+using Client.Instances;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>
+/// The template of one look, from which all its models are copied. One spawn, the builder, loads and assembles it; every
+/// model of the look waits here until it is ready. The factory holds the cache references of the template's assets.
+/// </summary>
+sealed partial class TemplateFactory(string templateKey)
+{
+    public enum FactoryStatus
+    {
+        EMPTY,
+        LOADING,
+        /// <summary>All assets are there, and the parts have not been combined yet.</summary>
+        READY,
+        Created,
+    }
+
+    readonly HashSet<int> mRefEntityIdList = [];
+    readonly HashSet<ModelResourceManager.ResKey> mDependResKeyList = [];
+    GameObject? mGameObject;
+    ModelResourceManager.ResValue? mDependAnimation;
+    FactoryStatus mStatus;
+    float mLastUseTime = Time.RealNow;
+    bool mFinishedLoadAsset, mNeedReBind;
+    /// <summary>They run on across loads: every awaited texture is reported, also after its load has been given up.</summary>
+    int mTotalThreadTextureCount, mCompleteThreadTextureCount;
+
+    public string GetTemplateKey() => templateKey;
+    public GameObject? GetTemplateGameObject() => mGameObject.OrNull();
+    public float GetLastUseTime() => mLastUseTime;
+
+    public FactoryStatus GetFactoryStatus() => mStatus;
+    public void SetFactoryStatus(FactoryStatus status) => mStatus = status;
+    public bool IsEmpty() => mStatus == FactoryStatus.EMPTY;
+    public bool IsLoading() => mStatus == FactoryStatus.LOADING;
+    public bool IsReady() => mStatus == FactoryStatus.READY;
+    public bool IsCreated() => mStatus == FactoryStatus.Created;
+    public bool IsReadyOrCreated() => IsReady() || IsCreated();
+    public bool IsInvalidStatus() => IsReadyOrCreated() && mGameObject == null;
+
+    public int GetRefCount() => mRefEntityIdList.Count;
+    public void AddRefCount(int id) => mRefEntityIdList.Add(id);
+
+    public void SubRefCount(int id)
+    {
+        if (!mRefEntityIdList.Remove(id)) return;
+        mWaitingEntityIdList.Remove(id);
+        if (mRefEntityIdList.Count == 0) mLastUseTime = Time.RealNow;
+    }
+
+    public bool CheckNeedDestroy() => HasExpired(CommonConst.TemplateFactoryCacheTime);
+    public bool HasExpired(float cacheTime) => GetRefCount() == 0 && IsReadyOrCreated() && Time.RealNow - mLastUseTime >= cacheTime;
+
+    public void SubCacheTimeAfterChangeScene()
+    {
+        if (GetRefCount() == 0) mLastUseTime -= CommonConst.FactorySubTimeAfterChangeScene;
+    }
+
+    public void SetFinishedLoadAsset(bool finished) => mFinishedLoadAsset = finished;
+    public void AddThreadTextureCnt(string materialName, string textureName) => mTotalThreadTextureCount++;
+    public void AddCompleteThreadTextureCount(string keyName) => mCompleteThreadTextureCount++;
+    public bool AsyncTextureComplete() => mCompleteThreadTextureCount >= mTotalThreadTextureCount;
+    public bool AllDependAssetAreReady() => mFinishedLoadAsset && AsyncTextureComplete();
+
+    public bool TrySetFactoryReady()
+    {
+        if (!AllDependAssetAreReady() || IsCreated()) return false;
+        mStatus = FactoryStatus.READY;
+        return true;
+    }
+
+    /// <summary>Takes a cache reference, once per key.</summary>
+    public void AddDependResKey(ModelResourceManager.ResKey key)
+    {
+        if (!mDependResKeyList.Contains(key) && ModelResourceManager.instance.AddResRefCount(key)) mDependResKeyList.Add(key);
+    }
+
+    public void ClearDependResKey()
+    {
+        // Without the reference the entry may go back to its pool and become another asset's.
+        mDependAnimation?.RemoveReferenceFac(this);
+        mDependAnimation = null;
+        foreach (var key in mDependResKeyList) ModelResourceManager.instance.SubResRefCount(key);
+        mDependResKeyList.Clear();
+    }
+
+    /// <summary>Names and parks the object. False when models use another template already; the caller then keeps it.</summary>
+    public bool SetTemplateGameObject(GameObject go)
+    {
+        if (GetRefCount() > 0 && mGameObject != null)
+        {
+            JLog.LogWarningOrError("Try to set an already exit template to an another!! templateKey = {0}", templateKey);
+            return false;
+        }
+        DestoyTemplateGameObject();
+        mGameObject = go;
+        go.Name = templateKey;
+        ModelHierarchyManager.Instance.AddToObjectTemplateRoot(go);
+        return true;
+    }
+
+    /// <summary>An active copy of the template, still at the template's parking place.</summary>
+    public GameObject Produce()
+    {
+        if (mGameObject == null)
+        {
+            JLog.LogWarningOrError("Template game object is still null when try to produce game object from template!!!");
+            return new GameObject();
+        }
+        var copy = mGameObject.Clone();
+        copy.Active = true;
+        return copy;
+    }
+
+    public void DestoyTemplateGameObject()
+    {
+        MeshCombiner.DestroyCombinedMesh(mGameObject, MultiSkinObjectSpawn.NewMeshName);
+        EngineObject.Destroy(mGameObject);
+        mGameObject = null;
+    }
+
+    public void Destroy()
+    {
+        DestoyTemplateGameObject();
+        ClearDependResKey();
+    }
+
+    public void ResetStatus()
+    {
+        Destroy();
+        mFinishedLoadAsset = false;
+    }
+
+    public void SetDependAnimation(ModelResourceManager.ResValue value) => mDependAnimation = value;
+    public bool GetAllAnimationLoadCompleted() => mDependAnimation?.GetAnimationLoadCompleted() ?? true;
+    public bool TryLoadAnimAssetBeforePlay(string animName) => mDependAnimation?.TryLoadAnimAssetBeforePlay(animName) ?? true;
+
+    /// <summary>The live models need no visit: as copies of the template they share its controller.</summary>
+    public bool AddAnimClipToAllGameObject(AnimationClip clip)
+    {
+        if (mGameObject == null)
+        {
+            JLog.LogError("AddAnimClipToAllGameObject failed, this.mGameObject is null, mTemplateKey = {0}", templateKey);
+            return false;
+        }
+        mNeedReBind |= SplitClips.Bind(mGameObject, clip);
+        TemplateFactoryManager.GetInstance().AddAnimClipToAllPoolGameobject(templateKey, clip);
+        return true;
+    }
+
+    /// <summary>True once after a split clip has been added.</summary>
+    public bool CheckNeedRebind()
+    {
+        bool needed = mNeedReBind;
+        mNeedReBind = false;
+        return needed;
+    }
+}

@@ -1,0 +1,123 @@
+using Client.Core;
+using Client.Instances;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>
+/// Owns the template factories and the pool of idle model objects. Its step follows the main component's update, so a
+/// model of a loaded look has its object in the frame in which the scripts' update asked for it.
+/// </summary>
+sealed partial class TemplateFactoryManager : ScriptBehaviour
+{
+    const int MostPooledInstances = 60;
+
+    static TemplateFactoryManager? _instance;
+
+    /// <summary>Ordered, so that the step can walk it by index while scripts add factories.</summary>
+    readonly OrderedDictionary<string, TemplateFactory> mTemplateFactoryMap = [];
+    readonly GameObjectPool mModelInstacePool = new(ReleaseModelInstance, MostPooledInstances);
+    bool mIsUpdating;
+    /// <summary>A script has asked from inside the step to release all unused factories.</summary>
+    bool releaseAllDue;
+
+    public static TemplateFactoryManager GetInstance() => _instance.OrNull()
+        ?? (_instance = new GameObject("TemplateFactoryManager") { KeptAcrossScenes = true }.Add<TemplateFactoryManager>());
+
+    public IReadOnlyDictionary<string, TemplateFactory> GetAllTemplateFactory() => mTemplateFactoryMap;
+    public GameObjectPool GetModelInstancePool() => mModelInstacePool;
+    public float GetFactoryMaxCacheTime() => CommonConst.TemplateFactoryCacheTime;
+
+    public TemplateFactory? GetTemplateFactory(string name) => mTemplateFactoryMap.GetValueOrDefault(name);
+    public GameObject? GetTemplateGameObject(string name) => GetTemplateFactory(name)?.GetTemplateGameObject();
+    public GameObject? ProduceFromFactory(string name) => GetTemplateFactory(name)?.Produce();
+
+    /// <summary>The factory of that key, made when it is missing. Null for an empty key.</summary>
+    public TemplateFactory? CreateTemplateFactory(string name)
+    {
+        if (name.Length == 0) return null;
+        if (!mTemplateFactoryMap.TryGetValue(name, out var factory)) mTemplateFactoryMap.Add(name, factory = new(name));
+        return factory;
+    }
+
+    public void AddInstaceToPool(string? key, GameObject? go)
+    {
+        if (string.IsNullOrEmpty(key) || go == null) return;
+        if (mModelInstacePool.AddCache(key, go)) ModelHierarchyManager.Instance.AddToInstancePoolRoot(go);
+        else Destroy(go);
+    }
+
+    /// <summary>An idle object, active and without a parent.</summary>
+    public GameObject? GetInstaceFromPool(string templateKey)
+    {
+        if (mModelInstacePool.TryHitCache(templateKey) is not { } idle) return null;
+        idle.Transform.SetParent(null);
+        idle.Active = true;
+        return idle;
+    }
+
+    static void ReleaseModelInstance(GameObject go) => Destroy(go);
+
+    public void PoolUpdate() => mModelInstacePool.Update();
+    public void ClearInstancePoolByKey(string key) => mModelInstacePool.ClearCacheByKey(key);
+    public void AddAnimClipToAllPoolGameobject(string key, AnimationClip clip) => mModelInstacePool.AddAnimClipToAllPoolGameobject(key, clip);
+
+    public void SubCacheTimeAfterChangeScene()
+    {
+        foreach (var factory in mTemplateFactoryMap.Values) factory.SubCacheTimeAfterChangeScene();
+        Step();
+    }
+
+    public void ImmediateReleaseAllUnUsedFactory()
+    {
+        releaseAllDue = true;
+        Step();
+    }
+
+    /// <summary>At a scene change, when nearly all models should be gone.</summary>
+    public void PrintWarningInfo()
+    {
+        bool any = false;
+        foreach (var (key, factory) in mTemplateFactoryMap)
+        {
+            if (factory.GetRefCount() < CommonConst.TemplateFactoryWarningCount) continue;
+            JLog.LogWarningOrError("TemplateFacotry reference count is too big, may be have object leak, check it!! refCount = {0}, templateKey = {1}",
+                factory.GetRefCount(), key);
+            any = true;
+        }
+        if (any) JLog.LogWarningOrError("Currently have {0} ModelData Instance in use.", ModelRegistry.Count);
+    }
+
+    protected override void OnUpdate() => Step();
+
+    /// <summary>Hot: allocates nothing while no model waits.</summary>
+    void Step()
+    {
+        if (mIsUpdating) return;
+        mIsUpdating = true;
+        try
+        {
+            for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList();
+        }
+        finally
+        {
+            mIsUpdating = false;
+        }
+        DropExpired();
+    }
+
+    /// <summary>After the walk, in which scripts may have taken any factory into use again.</summary>
+    void DropExpired()
+    {
+        for (int i = mTemplateFactoryMap.Count - 1; i >= 0; i--)
+        {
+            var (key, factory) = mTemplateFactoryMap.GetAt(i);
+            if (!(releaseAllDue ? factory.HasExpired(0) : factory.CheckNeedDestroy())) continue;
+            mTemplateFactoryMap.RemoveAt(i);
+            ClearInstancePoolByKey(key);
+            factory.Destroy();
+        }
+        releaseAllDue = false;
+    }
+}

@@ -1,0 +1,18 @@
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>A clip that lives in a bundle of its own replaces the controller's placeholder clip "NAME_tmp" once it is loaded.</summary>
+static class SplitClips
+{
+    /// <summary>False for a controller that has no overrides.</summary>
+    public static bool Bind(AnimatorController? controller, AnimationClip clip)
+    {
+        if (controller is not OverrideController overrides) return false;
+        string placeholder = clip.Name + "_tmp";
+        if (overrides[placeholder] != clip) overrides[placeholder] = clip;
+        return true;
+    }
+
+    public static bool Bind(GameObject? target, AnimationClip clip) => Bind(target.OrNull()?.Get<Animator>()?.Controller, clip);
+}
