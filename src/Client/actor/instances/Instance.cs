@@ -33,6 +33,9 @@ public class Instance : IDisposable, IPooledObjSupporter
     /// <summary>Setting it changes nothing else; <see cref="Cast"/> binds an object.</summary>
     public GameObject? InstanceObject { get => mObject.OrNull(); set => mObject = value; }
 
+    /// <summary>The bound object even when it has been destroyed, for removing it from tables.</summary>
+    internal GameObject? BoundObject => mObject;
+
     public Transform? GetTransform() => mTransform.OrNull();
     public bool Empty() => mObject == null;
     public bool IsActive() => InstanceObject?.Active ?? false;
@@ -131,7 +134,8 @@ public class Instance : IDisposable, IPooledObjSupporter
         get
         {
             if (InstanceObject is not { } go) return null;
-            return mMeshRenders ??= go.Get<MeshRenderer>() is { } own ? [own] : [.. go.GetAllInChildren<MeshRenderer>(includeInactive: true)];
+            if (mMeshRenders is null or [] && go.Get<MeshRenderer>() is { } own) mMeshRenders = [own];
+            return mMeshRenders ??= [.. go.GetAllInChildren<MeshRenderer>(includeInactive: true)];
         }
     }
 

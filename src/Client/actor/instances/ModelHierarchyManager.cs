@@ -20,6 +20,8 @@ public sealed class ModelHierarchyManager : Singleton<ModelHierarchyManager>
 
     public Transform GetModelInstanceRoot() => mInstanceRootTransform;
 
+    public bool IsPooled(Transform transform) => transform.IsChildOf(mInstancePoolTransform);
+
     public void AddToInstanceRoot(GameObject? go) => go.OrNull()?.Transform.SetParent(mInstanceRootTransform);
     public void AddtoTempGameObjectRoot(GameObject? go) => go.OrNull()?.Transform.SetParent(mTempGameObjectRootTransform);
 

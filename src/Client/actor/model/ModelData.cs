@@ -1,0 +1,389 @@
+using System.Numerics;
+using Client.Core;
+using Client.Fx;
+using Client.Instances;
+using Client.Render;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Actor;
+
+/// <summary>
+/// The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the
+/// arrival of scene objects (a stand-in, the real one, a re-dressed one) and its end. Everything else belongs to the
+/// parts that it owns, and the other files of the class only forward to them.
+/// </summary>
+/// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
+public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCaster
+{
+    /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
+    public static float AdjustAngleFor2D = 60;
+
+    static int lastHash;
+
+    readonly int hash = ++lastHash;
+    readonly ModelInstance mInstance = new();
+
+    int mId = -1, mSceneKey;
+    EntityType mEntityType;
+    VisualPropertyInfo? mVisualInfo;
+    string mTemplateKey = "";
+    TemplateFactory? mTemplateFactory;
+    PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
+
+    /// <summary>Started on the stand-in, and not yet switched to the real look.</summary>
+    bool mUseDummyResInit;
+    /// <summary>Some object has arrived, the stand-in or the real one.</summary>
+    bool mCreateSucced;
+    bool mCompleteCreateRealObject, changingElement, mHaveChangedFashion;
+    /// <summary>The object as it arrived; null when it must not go back to the instance pool.</summary>
+    ObjectSnapshot? asArrived;
+
+    public ModelData()
+    {
+        Placement = new(this);
+        Mounts = new(this);
+        Body = new(this);
+        Animation = new(this);
+        AttachedFx = new(this);
+        Materials = new(this);
+        MaterialEffects = new(this);
+        Accessories = new(this);
+    }
+
+    internal ModelPlacement Placement { get; }
+    internal ModelMounts Mounts { get; }
+    internal ModelBody Body { get; }
+    internal ModelAnimation Animation { get; }
+    internal ModelAttachedFx AttachedFx { get; }
+    internal ModelMaterials Materials { get; }
+    internal ModelMaterialEffects MaterialEffects { get; }
+    internal ModelAccessories Accessories { get; }
+    internal ObjectSpawn? ObjectSpawn { get; private set; }
+
+    static ModelDataManager Registry => ModelDataManager.Instance;
+
+    /// <summary>Unique, because the pool knows its objects by it.</summary>
+    [HideFromLua]
+    public override int GetHashCode() => hash;
+
+    public int GetId() => mId;
+    public int GetSceneKey() => mSceneKey;
+    public EntityType GetEntityType() => mEntityType;
+    public ModelInstance GetInstance() => mInstance;
+    /// <summary>Of the stand-in, too.</summary>
+    public Transform? GetTransform() => mInstance.GetTransform();
+    /// <summary>The real object; null while there is none or only the stand-in.</summary>
+    public GameObject? GetInstanceObj() => mCompleteCreateRealObject ? mInstance.InstanceObject : null;
+    public bool IsUsingDummy() => ObjectSpawn?.IsUsingDummy() ?? false;
+    public bool HaveChangedFashion() => mHaveChangedFashion;
+
+    internal bool IsInstanceObjValid() => GetInstanceObj() is not null;
+    internal VisualPropertyInfo? GetVPI() => mVisualInfo;
+    internal string GetVisualInfo() => mVisualInfo?.GetInfo() ?? "VisualInfo is Null";
+    internal TemplateFactory? GetTemplateFactory() => mTemplateFactory ??= TemplateFactoryManager.GetInstance().GetTemplateFactory(mTemplateKey);
+    internal int GetSkinQuality() => Registry.GetSkinQuality(mEntityType);
+
+    /// <summary>The real object, or null after a warning that names the operation that needed it.</summary>
+    internal GameObject? ObjectFor(string operation, bool mayBeError = false)
+    {
+        if (GetInstanceObj() is { } go) return go;
+        string message = $"{operation}: Invalid InstanceObj, sceneKey = {mSceneKey}";
+        if (mayBeError) JLog.LogWarningOrError(message);
+        else JLog.LogWarning(message);
+        return null;
+    }
+
+    /// <summary>A script has changed the object in a way that cannot be undone for its next user.</summary>
+    internal void KeepOutOfPool() => asArrived = null;
+
+    // Building
+
+    internal void SetInitData(int id, int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo vpi, bool useDummyRes, LuaFunction? dummyResSucCallBack)
+    {
+        mId = id;
+        mSceneKey = sceneKey;
+        mEntityType = eType;
+        mVisualInfo = vpi;
+        mUseDummyResInit = useDummyRes;
+        mSucCallBack.Set(sucCallBack);
+        mDummyResSucCallBack.Set(dummyResSucCallBack);
+
+        var strategy = BuildStrategy.For(vpi, IsPlayer());
+        ObjectSpawn = strategy.CreateSpawn(id, sceneKey, eType, useDummyRes, vpi.getRapidCreate());
+        Generate(strategy, ObjectSpawn, vpi);
+    }
+
+    /// <summary>Leaves the stand-in for the real look, and calls back when that has arrived. Nothing happens without a stand-in.</summary>
+    public void UseBackNormalRes(LuaFunction? callback)
+    {
+        if (ObjectSpawn is not { } spawn || !spawn.IsUsingDummy())
+        {
+            callback?.Dispose();
+            return;
+        }
+        mUseBackSucCallBack.Set(callback);
+        spawn.SetUsingDummy(false);
+        Generate(BuildStrategy.For(mVisualInfo!, IsPlayer()), spawn, mVisualInfo!);
+    }
+
+    void Generate(BuildStrategy strategy, ObjectSpawn spawn, VisualPropertyInfo vpi)
+    {
+        if (!strategy.Accepts(vpi))
+        {
+            JLog.LogWarningOrError("Create {0} failed:invalid VisualPropertyInfo sceneKey = {1}", strategy.ObjectName, mSceneKey);
+            return;
+        }
+        spawn.RegisterLoadCompleteEvent(OnObjectCreated);
+        mTemplateKey = strategy.TemplateKey(vpi);
+        spawn.SetTemplateKey(mTemplateKey);
+        if (spawn.IsUsingDummy() || RequestTemplate()) spawn.CreateWithConfig(vpi);
+    }
+
+    /// <summary>Joins those that wait for the look's template. True when this model is to load it.</summary>
+    bool RequestTemplate()
+    {
+        mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(mTemplateKey);
+        if (mTemplateFactory is not { } factory) return true;
+        ObjectSpawn!.SetTemplateKey(mTemplateKey);
+        if (factory.IsInvalidStatus())
+        {
+            JLog.LogWarningOrError("templateFactory is Ready, but gameobject is null! check it!! {0}", mTemplateKey);
+            factory.SetFactoryStatus(TemplateFactory.FactoryStatus.EMPTY);
+        }
+        factory.AddRequestEntityID(mId);
+        factory.AddRefCount(mId);
+        if (!factory.IsEmpty()) return false;
+        factory.SetFactoryStatus(TemplateFactory.FactoryStatus.LOADING);
+        return true;
+    }
+
+    /// <summary>The template factory has this model take over a load.</summary>
+    internal void CreateWithConfig() => ObjectSpawn?.CreateWithConfig(mVisualInfo!);
+
+    // Arrival
+
+    void OnObjectCreated()
+    {
+        try
+        {
+            bool first = !mCreateSucced;
+            bool taken = SetInstanceObject(notFromTemplate: false);
+            mCreateSucced = true;
+            ReportArrival(first, taken);
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarning("Error:ModelData OnObjectCreated: {0}, {1}, {2}", e, mSceneKey, GetVisualInfo());
+        }
+    }
+
+    void ReportArrival(bool first, bool taken)
+    {
+        if (IsUsingDummy())
+        {
+            // A stand-in that was asked for is a success.
+            if (mUseDummyResInit && first) Registry.AddDelayCallBackModel(mId);
+            else mDummyResSucCallBack.Run();
+            return;
+        }
+        mCompleteCreateRealObject |= taken;
+        if (!mUseDummyResInit || first) Registry.AddDelayCallBackModel(mId);
+        mUseDummyResInit = false;
+        mUseBackSucCallBack.Run();
+    }
+
+    internal void DoSucCallBack()
+    {
+        if (mCreateSucced) mSucCallBack.Run();
+    }
+
+    /// <summary>Takes the spawn's object in the place of the present one. False when the spawn has none.</summary>
+    bool SetInstanceObject(bool notFromTemplate)
+    {
+        if (ObjectSpawn?.Generate(notFromTemplate).OrNull() is not { } go)
+        {
+            JLog.LogWarningOrError("Create ModelData Failed, instanceObject is Null. {0}", GetVisualInfo());
+            return false;
+        }
+        if (go == mInstance.InstanceObject) return true;
+
+        Mounts.DetachFromBindBones();
+        var old = LetGoOfObject();
+        mInstance.Cast(go, true);
+        ModelHierarchyManager.Instance.AddToInstanceRoot(go);
+        Registry.LinkGameObject2Model(go, mId);
+        SetUpObject(go, real: !IsUsingDummy());
+        if (old is null) return true;
+        ModelObjects.MoveLooseChildren(old, go);
+        ModelObjects.Destroy(old);
+        return true;
+    }
+
+    /// <summary>What each part does with an object that has arrived.</summary>
+    void SetUpObject(GameObject go, bool real)
+    {
+        Placement.ApplyPosition();
+        Animation.Bind();
+        Body.SetUp(go, real);
+        asArrived = real ? ObjectSnapshot.Of(mInstance) : null;
+        Placement.SetOriginalScale(go.Transform.LocalScale);
+        Mounts.TakeSeatAgain();
+        Body.ApplyHidden();
+        if (real) Animation.Start();
+    }
+
+    /// <summary>What each part does with an object that leaves. Returns the object, which is then nobody's.</summary>
+    GameObject? LetGoOfObject()
+    {
+        Mounts.ReleaseGuests();
+        MaterialEffects.RemoveAll();
+        Accessories.RemoveFromObject();
+        Materials.Forget();
+        Registry.UnLinkGameObject2Model(mInstance.BoundObject);
+        return mInstance.UnCast();
+    }
+
+    // Hot: CrowdBenchmark watches it.
+    internal void Update()
+    {
+        if (!mCreateSucced) return;
+        AttachedFx.Update();
+        Placement.Turn();
+        Animation.Update();
+    }
+
+    // Part changes
+
+    /// <summary>Changes the parts that the description names, and calls back when the model wears them.</summary>
+    public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack)
+    {
+        if (!CanChangeElement(vpi))
+        {
+            callBack?.Dispose();
+            return;
+        }
+        var spawn = ObjectSpawn!;
+        changingElement = true;
+        mChangeElementCallBack.Set(callBack);
+        spawn.RegisterPartCompleteEvent(OnChangeElementComplete);
+        spawn.RegisterPartFailedEvent(OnChangeElementFailed);
+        try
+        {
+            spawn.ChangeElement(vpi!);
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarning("Error: ModelData ChangeElement failed: error = {0}, info={1}", e, GetVisualInfo());
+            OnChangeElementFailed();
+        }
+    }
+
+    bool CanChangeElement(VisualPropertyInfo? vpi)
+    {
+        if (!mCreateSucced || IsUsingDummy() || mUseDummyResInit || !mCompleteCreateRealObject)
+            JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
+                mSceneKey, mCreateSucced, IsUsingDummy(), mUseDummyResInit);
+        else if (changingElement)
+            JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", mSceneKey);
+        else if (vpi?.CheckIsValidChangeElementVPI() != true)
+            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", mSceneKey, mTemplateKey);
+        else return true;
+        return false;
+    }
+
+    void OnChangeElementComplete()
+    {
+        changingElement = false;
+        mHaveChangedFashion = true;
+        KeepOutOfPool();
+        if (mInstance.InstanceObject is { } go && go == ObjectSpawn!.GetObject())
+        {
+            var worn = ModelObjects.CombinedMeshOf(go);
+            Materials.Forget();
+            ObjectSpawn.CombineGameObject(go, true);
+            if (worn != ModelObjects.CombinedMeshOf(go)) EngineObject.Destroy(worn);
+        }
+        else if (SetInstanceObject(notFromTemplate: true) && !Mounts.HasHost)
+        {
+            Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
+            Placement.RefreshDir();
+        }
+        mChangeElementCallBack.Run();
+    }
+
+    void OnChangeElementFailed()
+    {
+        changingElement = false;
+        mChangeElementCallBack.Drop();
+    }
+
+    // The end
+
+    public void Destroy() => Destroy(true);
+
+    /// <summary>Ends the model; the script's reference to it is dead afterwards.</summary>
+    /// <param name="cacheInstance">Lets the next model of this look have the object, if it can be made as good as new.</param>
+    public void Destroy(bool cacheInstance)
+    {
+        if (ModelDataManager.PrintCreateDeleteStack)
+        {
+            JLog.Log("------------->RemoveGameObject  " + mInstance.InstanceObject);
+            UIHelper.PrintLuaStack();
+        }
+        End(cacheInstance);
+        Registry.RemoveModelData(mId);
+    }
+
+    /// <summary>The registry takes the model back, with or without a <see cref="Destroy()"/> before.</summary>
+    void IPooledObjSupporter.Reset()
+    {
+        End(cacheInstance: false);
+        mId = -1;
+        mSceneKey = 0;
+        mEntityType = default;
+        mVisualInfo = null;
+    }
+
+    /// <summary>Releases everything but the identity, which the registry needs until its step is over.</summary>
+    void End(bool cacheInstance)
+    {
+        mSucCallBack.Drop();
+        mUseBackSucCallBack.Drop();
+        mDummyResSucCallBack.Drop();
+        OnChangeElementFailed();
+
+        AttachedFx.RemoveAll();
+        Accessories.Reset();
+        RemoveGameObject(cacheInstance && !mHaveChangedFashion && ObjectSpawn?.HasOwnLook == false);
+        Mounts.Reset();
+        Placement.Reset();
+        Body.Reset();
+        Materials.Reset();
+
+        ObjectSpawn?.Destroy();
+        ObjectSpawn = null;
+        mTemplateKey = "";
+        mTemplateFactory = null;
+        mUseDummyResInit = false;
+        mCreateSucced = false;
+        mCompleteCreateRealObject = false;
+        mHaveChangedFashion = false;
+        LuaScriptMgr.ReleaseLuaObj(this);
+    }
+
+    void RemoveGameObject(bool cacheInstance)
+    {
+        var snapshot = cacheInstance ? asArrived : null;
+        asArrived = null;
+        Materials.ResetGPUSkinModelMaterial();
+        var go = LetGoOfObject();
+        Animation.Reset();
+        if (go is null) return;
+        if (ObjectSpawn?.GetObject() == go) ObjectSpawn.ResetObject();
+        if (snapshot?.TryRestore(go) == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(mTemplateKey, go);
+        else ModelObjects.Destroy(go);
+    }
+}

@@ -1,0 +1,31 @@
+using Client.Instances;
+
+namespace Client.Actor;
+
+/// <summary>The <see cref="Instance"/> of a model, which also knows the GPU-skinning component.</summary>
+public sealed class ModelInstance : Instance
+{
+    SkelvoPlayerBehaviour? mPlayBehaviour;
+    bool searchedForPlayer;
+
+    /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>
+    internal SkelvoPlayerBehaviour? ObjPlayerBehaviour
+    {
+        get
+        {
+            if (mPlayBehaviour != null) return mPlayBehaviour;
+            if (searchedForPlayer || InstanceObject is not { } go) return null;
+            searchedForPlayer = true;
+            mPlayBehaviour = FirstActive<SkelvoPlayerBehaviour>(go);
+            mPlayBehaviour?.cullingMode = SkelvoCullingMode.AlwaysAnimate;
+            return mPlayBehaviour;
+        }
+    }
+
+    protected override void ClearCaches()
+    {
+        base.ClearCaches();
+        mPlayBehaviour = null;
+        searchedForPlayer = false;
+    }
+}

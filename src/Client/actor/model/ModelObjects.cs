@@ -1,0 +1,31 @@
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>What happens to a scene object that its model no longer uses.</summary>
+static class ModelObjects
+{
+    /// <summary>The mesh that a part change made for this object alone.</summary>
+    public static Mesh? CombinedMeshOf(GameObject go) =>
+        go.Get<SkinnedMeshRenderer>()?.SharedMesh is { } mesh && StringUtil.CustomEndsWith(mesh.Name, MultiSkinObjectSpawn.ChangeElemetMeshName) ? mesh : null;
+
+    /// <summary>The object ends with the frame, but is neither hit by rays nor part of another model from now on.</summary>
+    public static void Destroy(GameObject go)
+    {
+        EngineObject.Destroy(CombinedMeshOf(go));
+        go.Active = false;
+        go.Transform.SetParent(null);
+        EngineObject.Destroy(go);
+    }
+
+    /// <summary>Hands what is not skeleton, such as effects and the ground shadow, to the successor, placed as it was.</summary>
+    public static void MoveLooseChildren(GameObject from, GameObject to)
+    {
+        foreach (var child in from.Transform.Children.ToArray())
+        {
+            bool isBone = child.Name.StartsWith("Bip_", StringComparison.OrdinalIgnoreCase) || CommonConst.ModelBindBone.Contains(child.Name);
+            if (!isBone) child.SetParent(to.Transform, keepWorld: false);
+        }
+    }
+}

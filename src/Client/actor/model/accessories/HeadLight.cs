@@ -1,0 +1,88 @@
+using System.Numerics;
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <param name="FarClip">This, the layers and the offset count for the projected light only.</param>
+readonly record struct HeadLightSettings(float Size, float Intensity, float FarClip, int IgnoreLayers, Color Color, float Aspect, Vector3 Offset);
+
+/// <summary>The light that a model carries: a glow on the ground in the 2D view, a projector above it in 3D. It is no child of the model.</summary>
+sealed class HeadLight
+{
+    const string GlowTexture = "model/auxTexture/commonTexture/Light_png.ebon3d";
+    const string FalloffTexture = "model/auxTexture/commonTexture/CharacterShadowFadeout_png.ebon3d";
+
+    GameObject? light;
+    Material? material;
+    Vector3 offset;
+
+    public void Open(in HeadLightSettings settings, Vector3 position)
+    {
+        if (light == null)
+        {
+            Destroy();
+            light = CommonConst.Use2DHeadLight ? CreateGlow(settings) : CreateProjector(settings, position);
+        }
+        light.Active = true;
+        material!.Set(ShaderManager.IntensityId, settings.Intensity);
+        material.Color = settings.Color;
+        if (light.Get<Projector>() is not { } projector) return;
+        projector.Far = settings.FarClip;
+        projector.Aspect = settings.Aspect;
+        offset = settings.Offset;
+    }
+
+    public void Close() => light.OrNull()?.Active = false;
+
+    public void Follow(Vector3 position)
+    {
+        if (light == null) return;
+        light.Transform.Position = CommonConst.Use2DHeadLight ? position with { Y = CommonConst.WaterHeight + CommonConst.deltaHeight / 2 } : position + offset;
+    }
+
+    public void Destroy()
+    {
+        EngineObject.Destroy(light);
+        EngineObject.Destroy(material);
+        light = null;
+        material = null;
+        offset = Vector3.Zero;
+    }
+
+    GameObject CreateGlow(in HeadLightSettings settings)
+    {
+        material = new Material(ShaderManager.Instance.FindShader("J/Scene/SpriteAdditiveOrder5")) { MainTexture = SyncResLoader.LoadTextureFromBundle(GlowTexture) };
+        var glow = new GameObject("HeadLight2D");
+        float scale = settings.Size / 4;
+        glow.Transform.LocalScale = new(scale, scale, scale / settings.Aspect);
+        glow.Add<MeshFilter>().Mesh = FlatQuad.HeadLight;
+        glow.Add<MeshRenderer>().SharedMaterial = material;
+        return glow;
+    }
+
+    GameObject CreateProjector(in HeadLightSettings settings, Vector3 position)
+    {
+        material = new Material(ShaderManager.Instance.FindShader("J/ModelEffect/ProjectorLight"));
+        material.Set("_FalloffTex", LoadClamped(FalloffTexture));
+        material.Set("_ShadowTex", LoadClamped(GlowTexture));
+        var lamp = new GameObject("HeadLight3D");
+        lamp.Transform.Position = position + settings.Offset;
+        lamp.Transform.EulerAngles = new(90, 0, 0);
+        var projector = lamp.Add<Projector>();
+        projector.Orthographic = true;
+        projector.Near = 0.1f;
+        projector.OrthographicSize = settings.Size;
+        projector.Material = material;
+        projector.IgnoredLayers = settings.IgnoreLayers;
+        return lamp;
+    }
+
+    static Texture? LoadClamped(string path)
+    {
+        var texture = SyncResLoader.LoadTextureFromBundle(path);
+        texture?.Wrap = WrapMode.Clamp;
+        return texture;
+    }
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name.</summary>
+public sealed partial class ModelRotateHelp : ScriptBehaviour
+{
+    /// <summary>Degrees per frame.</summary>
+    [Stored] public float mRotateSpeed = 2;
+    [Stored] public bool mSwitch = true;
+
+    public void SetRotateSpeed(float speed) => mRotateSpeed = speed;
+    public void EnableRotate(bool flag) => mSwitch = flag;
+
+    protected override void OnUpdate()
+    {
+        if (mSwitch) Transform.Rotate(Vector3.UnitY, mRotateSpeed, Space.World);
+    }
+}

@@ -1,0 +1,68 @@
+using Client.Res;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Actor;
+
+/// <summary>Takes a skinned model from one alpha to another on transparent copies of its materials, then gives it its own back.</summary>
+sealed partial class FadeOutObject : ModelFade
+{
+    /// <summary>The change per frame, fixed by the length of the frame in which the fade starts.</summary>
+    float mDeltaAlpha;
+    float mCurAlpha;
+    Material?[] mRawMaterials = [], mMaterials = [];
+
+    public void SetArg(ModelData model, float beginAlpha, float endAlpha, float duration, LuaFunction? callBack)
+    {
+        mDuration = duration;
+        mCurDuration = 0;
+        mCurAlpha = beginAlpha;
+        mDeltaAlpha = Time.Delta / duration * (endAlpha - beginAlpha);
+        bool opened = Materials is not null;
+        Begin(model, callBack);
+        if (opened || Init(model.Materials)) SetAlpha(model.Materials, mMaterials, beginAlpha);
+        else Clear();
+    }
+
+    bool Init(ModelMaterials materials)
+    {
+        if (materials.Skin is not { } skin || materials.GetCopyMaterials() is not [_, ..] copies) return false;
+        mRawMaterials = copies;
+        mMaterials = Array.ConvertAll(copies, TransparentCopy);
+        skin.SharedMaterials = mMaterials;
+        return true;
+    }
+
+    static Material? TransparentCopy(Material? source)
+    {
+        if (source == null) return null;
+        var copy = new Material(source);
+        if (source.Has(ShaderManager.ColorId)) ModelMaterials.MakeTransparent(copy);
+        return copy;
+    }
+
+    protected override bool Step(ModelMaterials materials)
+    {
+        mCurDuration += Time.Delta;
+        if (mCurDuration >= mDuration) return false;
+        mCurAlpha += mDeltaAlpha;
+        SetAlpha(materials, mMaterials, mCurAlpha);
+        return true;
+    }
+
+    protected override void Undo(ModelMaterials materials)
+    {
+        base.Undo(materials);
+        ResetBackMaterial(materials);
+        foreach (var material in mMaterials) DestroyNow(material);
+        mRawMaterials = mMaterials = [];
+    }
+
+    /// <summary>Materials that have taken the place of the fade's meanwhile, of a dissolve or of new parts, stay.</summary>
+    void ResetBackMaterial(ModelMaterials materials)
+    {
+        if (materials.Skin is not { } skin || skin.SharedMaterials != mMaterials) return;
+        if (Array.Exists(mRawMaterials, static material => material is not null && material == null)) materials.SetNormalEffect();
+        else skin.SharedMaterials = mRawMaterials;
+    }
+}

@@ -1,0 +1,40 @@
+using Client.Res;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Actor;
+
+/// <summary>Lets a skinned model ripple and fade to nothing, then returns it to its shared look.</summary>
+sealed partial class WaveFadeObject : ModelFade
+{
+    static readonly PropertyId _WavePowerId = "_WavePower", _WaveFreqId = "_WaveFreq";
+
+    public void SetArg(ModelData model, float wavePower, float waveFreq, float duration, LuaFunction? callBack)
+    {
+        mDuration = duration;
+        mCurDuration = 0;
+        bool opened = Materials is not null;
+        Begin(model, callBack);
+        if (opened) return;
+        model.Materials.SetShader(ShaderManager.Instance.FindShader("J/ModelEffect/ModelWave"));
+        foreach (var material in model.Materials.GetCopyMaterials())
+        {
+            material?.Set(_WavePowerId, wavePower);
+            material?.Set(_WaveFreqId, waveFreq);
+        }
+    }
+
+    protected override bool Step(ModelMaterials materials)
+    {
+        mCurDuration += Time.Delta;
+        if (mCurDuration > mDuration || mDuration <= 0) return false;
+        SetAlpha(materials, materials.GetCopyMaterials(), 1 - mCurDuration / mDuration);
+        return true;
+    }
+
+    protected override void Undo(ModelMaterials materials)
+    {
+        base.Undo(materials);
+        materials.SetNormalEffect();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Actor;
+
+/// <summary>Connects a model to its animation driver: the first animation of an object, and the scripts' callbacks.</summary>
+sealed class ModelAnimation(ModelData model) : IAnimatedModel
+{
+    const string IdleAnimation = "stat";
+    const float StartFadeTime = 0.3f;
+
+    /// <summary>Makes the keys of callbacks unique among all models.</summary>
+    static int AnimEventId;
+
+    public AnimManager Driver { get; } = new();
+    /// <summary>Played once when the real object next arrives.</summary>
+    public string? BornAnimName { get; set; }
+
+    Animator? IAnimatedModel.ObjAnimation => model.GetInstance().ObjAnimation;
+    SkelvoPlayerBehaviour? IAnimatedModel.ObjPlayerBehaviour => model.GetInstance().ObjPlayerBehaviour;
+    bool IAnimatedModel.TryLoadAnimAssetBeforePlay(string animName) => model.ObjectSpawn?.TryLoadAnimAssetBeforePlay(animName) ?? false;
+    bool IAnimatedModel.CheckNeedRebind() => model.GetTemplateFactory()?.CheckNeedRebind() ?? false;
+    void IAnimatedModel.OnAnimationChanged(string? aniFrom, string aniTo) => model.AttachedFx.RemoveAnimFx();
+
+    public void Bind() => Driver.OnInit(this);
+    public void Update() => Driver.Update();
+
+    public void Reset()
+    {
+        Driver.Reset();
+        BornAnimName = null;
+    }
+
+    /// <summary>A real object begins with the birth animation, else with what was playing or asked for, else idle.</summary>
+    public void Start()
+    {
+        if (!string.IsNullOrEmpty(BornAnimName)) StartWith(BornAnimName, PlayMode.Once);
+        BornAnimName = null;
+        Driver.RestoreCurAnimation();
+        if (string.IsNullOrEmpty(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) StartWith(IdleAnimation, PlayMode.Loop);
+    }
+
+    void StartWith(string animName, PlayMode wrapMode) => Driver.PlayAnimation(animName, 1, 0, wrapMode, EAnimCrossFadeType.False, StartFadeTime, 0);
+
+    /// <summary>Returns the key that unregisters the callback, or null when it is refused.</summary>
+    public string? RegisterCallback(string? animName, LuaFunction? callback, AnimCBMode mode, float time, bool removeOld)
+    {
+        bool valid = model.IsInstanceObjValid();
+        if (!valid) JLog.LogWarning("RegisterAnimCallback: Invalid InstanceObj, sceneKey = {0}, {1}", model.GetSceneKey(), model.GetVisualInfo());
+        if (!valid || string.IsNullOrEmpty(animName) || callback == null)
+        {
+            callback?.Dispose();
+            return null;
+        }
+        string key = string.Create(CultureInfo.InvariantCulture, $"{animName}#{++AnimEventId}");
+        var record = AnimCBObject.Create();
+        record.anim_name = animName;
+        record.lua_callback = callback;
+        record.anim_mode = mode;
+        record.anim_time = time;
+        record.key = key;
+        if (Driver.RegisterAnimCallback(record, removeOld)) return key;
+        record.Release();
+        return null;
+    }
+
+    public bool UnregisterCallback(string? key)
+    {
+        if (!model.IsInstanceObjValid()) return false;
+        Driver.UnRegisterAnimCallback(key);
+        return true;
+    }
+}

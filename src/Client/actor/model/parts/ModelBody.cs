@@ -1,0 +1,178 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>How a model's object takes part in the scene: visibility, layer, collider, renderer settings and added components.</summary>
+sealed class ModelBody(ModelData model)
+{
+    /// <summary>A character's collider is slimmer than its bounds, which include the arms.</summary>
+    static readonly Vector3 CharacterBoxScale = new(1.5f, 2, 2);
+    /// <summary>For a flat stand-in, which could hardly be hit otherwise.</summary>
+    static readonly Bounds StandInBox = new(new(0, 1, 0), new(2));
+
+    bool mIsHided;
+
+    ModelInstance Instance => model.GetInstance();
+    /// <summary>The one renderer that draws the object, the stand-in too; null when there are none or several.</summary>
+    Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
+
+    public void Reset() => mIsHided = false;
+
+    /// <summary>Prepares an object that has arrived.</summary>
+    public void SetUp(GameObject go, bool real)
+    {
+        if (!model.IsWing()) FitCollider(go, real);
+        Instance.Renderer?.Quality = model.GetSkinQuality();
+        if (OnlyRenderer is { } renderer)
+        {
+            renderer.Enabled = true;
+            renderer.ShadowCasting = ShadowCastingMode.Off;
+            renderer.ReceiveShadows = false;
+        }
+        if (real) go.Layer = LayerOf(model.GetEntityType());
+    }
+
+    static int LayerOf(EntityType type) => type switch
+    {
+        EntityType.MainRole => CommonConst.UserLayer,
+        EntityType.OtherRole or EntityType.Pet or EntityType.Wing or EntityType.Sprite => CommonConst.PlayerLayer,
+        EntityType.AnimItem or EntityType.Item or EntityType.Weapon => CommonConst.ItemLayer,
+        EntityType.Monster or EntityType.Mount => CommonConst.MonsterLayer,
+        EntityType.NPC => CommonConst.NpcLayer,
+        _ => CommonConst.DefaultLayer,
+    };
+
+    public void SetLayer(int layer) => model.ObjectFor("SetLayer", mayBeError: true)?.Layer = layer;
+
+    // Visibility
+
+    public void SetHidden(bool hide)
+    {
+        if (Instance.Empty() || hide == mIsHided) return;
+        mIsHided = hide;
+        Show(!hide);
+    }
+
+    /// <summary>Hides an object that has arrived for a hidden model.</summary>
+    public void ApplyHidden()
+    {
+        if (mIsHided) Show(false);
+    }
+
+    void Show(bool shown)
+    {
+        var renderer = OnlyRenderer;
+        if (renderer is null) Instance.SetActive(shown);
+        else renderer.Enabled = shown;
+        if (renderer is not null) model.AttachedFx.Hide(!shown);
+    }
+
+    // Collider
+
+    void FitCollider(GameObject go, bool real)
+    {
+        var collider = Instance.Boxcollider ??= go.Add<BoxCollider>();
+        collider.Enabled = true;
+        collider.IsTrigger = false;
+        if (ColliderBox(go, real) is not { } box) return;
+        collider.Center = box.Center;
+        collider.Size = box.Size;
+    }
+
+    Bounds? ColliderBox(GameObject go, bool real)
+    {
+        if (Instance.Renderer is { LocalBounds: var skin })
+        {
+            bool exact = model.IsItem() || model.IsWeapon();
+            return new(skin.Center with { Y = skin.Extents.Y }, exact ? skin.Size : skin.Extents * CharacterBoxScale);
+        }
+        if (Instance.MeshRenders is not [var first, ..] renderers) return null;
+        var bounds = first.Bounds;
+        if (!real) return bounds.Extents.Y > 0.5f ? bounds with { Center = new(0, bounds.Extents.Y, 0) } : StandInBox;
+        foreach (var renderer in renderers.AsSpan(1)) bounds = bounds.Union(renderer.Bounds);
+        return bounds with { Center = go.Transform.ToLocalPoint(bounds.Center) };
+    }
+
+    public void SetBoundsCenter(Vector3 center)
+    {
+        if (model.ObjectFor("SetBoundsCenter", mayBeError: true) is not null) Instance.Boxcollider?.Center = center;
+    }
+
+    public void SetBoundsSize(Vector3 size)
+    {
+        if (model.ObjectFor("SetBoundsSize", mayBeError: true) is not null) Instance.Boxcollider?.Size = size;
+    }
+
+    public float Height => model.Materials.Skin?.LocalBounds.Size.Y ?? Instance.Boxcollider?.Size.Y ?? 0;
+
+    // Renderer
+
+    public void SetSkinBounds(Vector3 center, Vector3 size)
+    {
+        if (model.ObjectFor("SetSkinMeshRenderBounds") is not null) Instance.Renderer?.LocalBounds = new(center, size);
+    }
+
+    public void SetAlwaysUpdate(bool always)
+    {
+        SkinFor("SetSkinMeshRenderAlwaysUpdate")?.UpdateWhenOffscreen = always;
+        Instance.ObjAnimation?.CullingMode = always ? AnimationCulling.Always : AnimationCulling.CullTransforms;
+    }
+
+    public void SetSkinQuality(int quality) => SkinFor("SetSkinMeshRenderQuality")?.Quality = quality;
+
+    SkinnedMeshRenderer? SkinFor(string operation)
+    {
+        if (Instance.Renderer is { } skin) return skin;
+        JLog.LogWarningOrError("{0}: skinmeshrender is null, sceneKey = {1}", operation, model.GetSceneKey());
+        return null;
+    }
+
+    public void SetShadows(bool receive, ShadowCastingMode casting)
+    {
+        if (model.Materials.SingleRenderer is not { } renderer)
+        {
+            JLog.LogWarning("Warning: model render is null, can't set shadow property, sceneKey = {0}, {1}", model.GetSceneKey(), model.GetVisualInfo());
+            return;
+        }
+        renderer.ShadowCasting = casting;
+        renderer.ReceiveShadows = receive;
+    }
+
+    // Components
+
+    /// <summary>The name comes from a script, so only registered component types are looked at: the client's, then the engine's.</summary>
+    public Component? AddComponent(string name, bool removeOld)
+    {
+        if (model.GetInstanceObj() is not { } go) return null;
+        var type = ObjectTypes.Find(name, typeof(ModelData).Assembly) ?? ObjectTypes.Find(name, typeof(Component).Assembly);
+        if (type is null || !type.IsAssignableTo(typeof(Component))) return null;
+        model.KeepOutOfPool();
+        if (go.Get(type) is not { } old) return go.Add(type);
+        if (removeOld)
+        {
+            EngineObject.Destroy(old);
+            return go.Add(type);
+        }
+        (old as Behaviour)?.Enabled = true;
+        return old;
+    }
+
+    public void SetSimulated(bool simulated)
+    {
+        if (Instance.InstanceObject?.Get<Rigidbody>() is not { } body) return;
+        model.KeepOutOfPool();
+        body.IsKinematic = !simulated;
+        body.UseGravity = simulated;
+    }
+
+    public void AddRigidBody()
+    {
+        if (Instance.Boxcollider is not { GameObject: var go } || go.Get<Rigidbody>() is not null) return;
+        var body = go.Add<Rigidbody>();
+        body.IsKinematic = true;
+        body.UseGravity = false;
+        body.Constraints = RigidbodyConstraints.PositionX | RigidbodyConstraints.PositionZ | RigidbodyConstraints.RotationX | RigidbodyConstraints.RotationZ;
+    }
+}

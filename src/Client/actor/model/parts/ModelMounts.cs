@@ -1,0 +1,173 @@
+using System.Numerics;
+using Client.Core;
+using Client.Fx;
+using Client.Instances;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>
+/// A model's seat on the bone of a host, as its rider or bound to it like a wing, and the guests on its own bones.
+/// Guests always leave before their host's object does.
+/// </summary>
+sealed class ModelMounts(ModelData model)
+{
+    sealed record Seat(ModelData Host, Transform Bone, Vector3 Offset, bool Rides, Transform? OldParent);
+
+    static readonly Vector3 RiderAngles = new(90, 0, 0);
+
+    readonly List<ModelData> guests = [];
+    Seat? seat;
+
+    /// <summary>The model that this one rides.</summary>
+    public ModelData? Mount => seat is { Rides: true } ? seat.Host : null;
+    public bool HasHost => seat is not null;
+    /// <summary>Set on a mount: its riders turn by themselves.</summary>
+    public bool Flies { get; set; }
+
+    public void Reset()
+    {
+        ForgetSeat();
+        Flies = false;
+    }
+
+    public bool BindMount(ModelData? mount, Vector3 offset, string boneName)
+    {
+        if (model.GetInstanceObj() is not { } go) return false;
+        if (mount is null)
+        {
+            JLog.LogWarning("BindMount failed: mount is null");
+            return false;
+        }
+        if (WouldCloseLoop(mount, "BindMount")) return false;
+        UnBindMount();
+        if (mount.GetBoneByName(boneName) is not { } bone)
+        {
+            JLog.LogWarning("BindMount : Can't Find bone socket, boneName = {0}, model = {1}, mount = {2}", boneName, model.GetVisualInfo(), mount.GetVisualInfo());
+            return false;
+        }
+        UnBindModel();
+        mount.GetInstance().Rotate = go.Transform.Rotation;
+        TakeSeat(new(mount, bone, offset, Rides: true, go.Transform.Parent));
+        model.Placement.SetPosition(model.Placement.Position);
+        mount.SetLayer(go.Layer);
+        return true;
+    }
+
+    public bool BindModel(FxStickMode? mode, ModelData? host)
+    {
+        if (mode is null || host is null || model.GetInstanceObj() is not { } go || WouldCloseLoop(host, "BindModel")) return false;
+        if (host.GetBoneByName(mode.BoneName) is not { } bone)
+        {
+            JLog.LogWarning("BindModel : Can't Find bone socket, boneName = {0}, {1}", mode.BoneName, model.GetVisualInfo());
+            return false;
+        }
+        LeaveSeat();
+        TakeSeat(new(host, bone, mode.Offset, Rides: false, go.Transform.Parent));
+        go.Layer = host.GetInstance().GetLayer();
+        return true;
+    }
+
+    public void UnBindMount()
+    {
+        if (seat is { Rides: true }) LeaveSeat();
+    }
+
+    public void UnBindModel()
+    {
+        if (seat is { Rides: false }) LeaveSeat();
+    }
+
+    public bool AttachObject(FxStickMode? mode, GameObject? go)
+    {
+        if (mode is null || go == null) return false;
+        if (model.GetBoneByName(mode.BoneName) is not { } bone)
+        {
+            JLog.LogWarning("AttachObject : Can't Find bone socket, boneName = {0}, {1}", mode.BoneName, model.GetVisualInfo());
+            return false;
+        }
+        go.Transform.SetParent(bone);
+        go.Transform.LocalPosition = mode.Offset;
+        return true;
+    }
+
+    /// <summary>A new object sits where the old one sat.</summary>
+    public void TakeSeatAgain()
+    {
+        if (seat is not null) PlaceOn(seat);
+    }
+
+    /// <summary>Frees every other model in the object's hierarchy, also one that a script has parented there itself.</summary>
+    public void ReleaseGuests()
+    {
+        while (guests.Count > 0) guests[^1].Mounts.LeaveSeat();
+        if (model.GetTransform() is { } root) ReleaseModelsBelow(root);
+    }
+
+    /// <summary>Before an object swap: skinned objects on the bind bones survive it.</summary>
+    public void DetachFromBindBones()
+    {
+        foreach (string name in CommonConst.ModelBindBone)
+        {
+            if (model.GetBoneByName(name) is not { } bone) continue;
+            foreach (var child in bone.Children.ToArray())
+                if (child.GameObject.GetInChildren<SkinnedMeshRenderer>(includeInactive: true) is not null) child.SetParent(null);
+        }
+    }
+
+    static void ReleaseModelsBelow(Transform parent)
+    {
+        for (int i = parent.Children.Count - 1; i >= 0; i--)
+        {
+            var child = parent.Children[i].GameObject;
+            if (ModelDataManager.Instance.IsLinked(child)) ModelHierarchyManager.Instance.AddToInstanceRoot(child);
+            else ReleaseModelsBelow(child.Transform);
+        }
+    }
+
+    bool WouldCloseLoop(ModelData host, string operation)
+    {
+        bool loops = host.GetTransform()?.IsChildOf(model.GetTransform()!) == true;
+        for (var carrier = host; carrier is not null; carrier = carrier.Mounts.seat?.Host) loops |= carrier == model;
+        if (loops) JLog.LogWarning("{0} failed: the model would carry itself, sceneKey = {1}, host = {2}", operation, model.GetSceneKey(), host.GetSceneKey());
+        return loops;
+    }
+
+    void TakeSeat(Seat taken)
+    {
+        seat = taken;
+        taken.Host.Mounts.guests.Add(model);
+        PlaceOn(taken);
+    }
+
+    void PlaceOn(Seat place)
+    {
+        model.GetInstance().ParentReserveRotation(place.Bone, place.Offset);
+        if (place.Rides) model.GetTransform()!.LocalEulerAngles = RiderAngles;
+    }
+
+    void LeaveSeat()
+    {
+        if (seat is not { } left) return;
+        ForgetSeat();
+        if (model.GetTransform() is not { } own) return;
+        own.SetParent(ParentAfter(left, own));
+        if (left.Rides)
+        {
+            own.EulerAngles = new(0, model.Placement.Heading, 0);
+            own.Rotate(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
+        }
+        model.Placement.SetPosition(model.Placement.Position);
+    }
+
+    /// <summary>The old parent may have been destroyed, parked, or put below the model meanwhile.</summary>
+    static Transform ParentAfter(Seat left, Transform own) =>
+        left.OldParent.OrNull() is { } old && !old.IsChildOf(own) && !ModelHierarchyManager.Instance.IsPooled(old)
+            ? old : ModelHierarchyManager.Instance.GetModelInstanceRoot();
+
+    void ForgetSeat()
+    {
+        seat?.Host.Mounts.guests.Remove(model);
+        seat = null;
+    }
+}

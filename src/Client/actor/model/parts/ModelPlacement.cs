@@ -1,0 +1,161 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>A model's position, scale and heading. They outlive its scene objects; a rider moves and turns its mount.</summary>
+sealed class ModelPlacement(ModelData model)
+{
+    const float DefaultTurnSpeed = 15, NoTurn = 0.001f;
+
+    bool positionSet;
+    float mDynScale = 1;
+    Vector3 mOriginScale = Vector3.One;
+
+    // Degrees: the heading, the wanted heading, and the signed turn that is still to do.
+    float mOrg, mWantOrg, mRoAngle;
+
+    public Vector3 Position { get; private set; }
+    /// <summary>Degrees per frame.</summary>
+    public float TurnSpeed { get; set; } = DefaultTurnSpeed;
+    public float Heading => mOrg;
+
+    bool IsTurning => MathF.Abs(mRoAngle) > NoTurn;
+    /// <summary>Of the real object only.</summary>
+    Transform? Own => model.GetInstanceObj()?.Transform;
+    /// <summary>What turning acts on.</summary>
+    Transform? Steered => (model.Mounts.Mount ?? model).GetTransform();
+
+    public void Reset()
+    {
+        Position = Vector3.Zero;
+        positionSet = false;
+        mDynScale = 1;
+        mOriginScale = Vector3.One;
+        mOrg = mWantOrg = mRoAngle = 0;
+        TurnSpeed = DefaultTurnSpeed;
+    }
+
+    // Position and scale
+
+    public void SetPosition(Vector3 position)
+    {
+        Position = position;
+        positionSet = true;
+        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position);
+        else model.GetInstance().Pos = position;
+        model.Accessories.HeadLight.Follow(position);
+    }
+
+    /// <summary>An object that has arrived stays out of sight until the model has been given a position.</summary>
+    public void ApplyPosition()
+    {
+        if (positionSet) SetPosition(Position);
+    }
+
+    public void SetLocalPosition(Vector3 position)
+    {
+        if (Own is { Parent: not null } own) own.LocalPosition = position;
+    }
+
+    public void SetScale(float scale)
+    {
+        if (!(scale > 0))
+        {
+            JLog.LogWarning("SetScale:Scale can't be negative");
+            return;
+        }
+        mDynScale = scale;
+        RefreshFinalScale();
+    }
+
+    public void SetOriginalScale(Vector3 scale)
+    {
+        mOriginScale = scale;
+        RefreshFinalScale();
+    }
+
+    public void RefreshFinalScale() => model.GetInstance().Scale = mOriginScale * mDynScale;
+
+    // Heading
+
+    public void TurnTo(Vector3 direction)
+    {
+        if (HeadingOf(direction) is { } heading) TurnTo(heading);
+    }
+
+    /// <summary>Starts a turn the short way round.</summary>
+    public void TurnTo(float heading)
+    {
+        mWantOrg = heading;
+        mRoAngle = mWantOrg - mOrg;
+        if (mRoAngle >= 180) mRoAngle -= 360;
+        else if (mRoAngle < -180) mRoAngle += 360;
+        else if (float.IsNaN(mRoAngle)) mRoAngle = 0;
+    }
+
+    public void TurnAtOnce(Vector3 direction)
+    {
+        if (Own is null || HeadingOf(direction) is not { } heading) return;
+        TurnTo(heading);
+        Steered?.Rotate(Vector3.UnitY, mRoAngle);
+        mOrg = mWantOrg;
+        mRoAngle = 0;
+    }
+
+    /// <summary>Scripts give directions a quarter turn off the heading. Null for one that does not lie in the ground plane at all.</summary>
+    static float? HeadingOf(Vector3 direction)
+    {
+        var wanted = new Vector3(direction.Z, 0, -direction.X);
+        return wanted.LengthSquared() > 1e-10f ? Angles.Looking(wanted).ToEuler().Y : null;
+    }
+
+    /// <summary>One frame's share of the turn. A rider on a flying mount turns itself.</summary>
+    public void Turn()
+    {
+        if (!IsTurning) return;
+        float step = mRoAngle > 0 ? TurnSpeed : -TurnSpeed;
+        if (MathF.Abs(mRoAngle) <= TurnSpeed)
+        {
+            step = mRoAngle;
+            mOrg = mWantOrg;
+        }
+        else
+        {
+            mOrg += step;
+            if (mOrg > 360) mOrg -= 360;
+            else if (mOrg < 0) mOrg += 360;
+        }
+        mRoAngle -= step;
+        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? model.GetTransform() : Steered;
+        turned?.Rotate(Vector3.UnitY, step);
+    }
+
+    /// <summary>Gives an object that has no heading yet the model's.</summary>
+    public void RefreshDir() => Steered?.Rotate(Vector3.UnitY, mOrg);
+
+    public void Rotate(Vector3 axis, float angle, Space space)
+    {
+        if (Own is not null) Steered?.Rotate(axis, angle, space);
+    }
+
+    public void SetEulerAngles(Vector3 angles)
+    {
+        if (Own is not null) Steered?.EulerAngles = angles;
+    }
+
+    public void SetLocalEulerAngles(Vector3 angles) => Own?.LocalEulerAngles = angles;
+
+    public Vector3 Forward => Own?.Forward ?? default;
+    public Vector3 Up => Own?.Up ?? default;
+    public Vector3 Right => Own?.Right ?? default;
+
+    /// <summary>The own object's world angles once the turn is done, less a tilt about the world's x axis.</summary>
+    public Vector3 WantedEulerAngles(float lessTilt)
+    {
+        if (Own is not { } own) return default;
+        var rotation = IsTurning ? own.Rotation * Angles.About(Vector3.UnitY, mRoAngle) : own.Rotation;
+        return (Angles.About(Vector3.UnitX, -lessTilt) * rotation).ToEuler();
+    }
+}
