@@ -60,6 +60,9 @@ public sealed partial class Animator : ClipPlayer
             if (layer.Mixer.Last is { } state) state.NormalizedTime = 0;
     }
 
+    /// <summary>As new: all layers are in their first states again, with the controller's weights.</summary>
+    public void ResetStates() => Begin();
+
     /// <summary>During a change it is still the state before.</summary>
     public AnimatorStateInfo CurrentState(int layer = 0) => InfoOf(Layers.ElementAtOrDefault(layer)?.Mixer.Current);
     /// <summary>The one that a change leads to; without a change nothing but zeros.</summary>

@@ -147,7 +147,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCa
     {
         mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(mTemplateKey);
         if (mTemplateFactory is not { } factory) return true;
-        ObjectSpawn!.SetTemplateKey(mTemplateKey);
         if (factory.IsInvalidStatus())
         {
             JLog.LogWarningOrError("templateFactory is Ready, but gameobject is null! check it!! {0}", mTemplateKey);
@@ -301,10 +300,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCa
         KeepOutOfPool();
         if (mInstance.InstanceObject is { } go && go == ObjectSpawn!.GetObject())
         {
-            var worn = ModelObjects.CombinedMeshOf(go);
             Materials.Forget();
             ObjectSpawn.CombineGameObject(go, true);
-            if (worn != ModelObjects.CombinedMeshOf(go)) EngineObject.Destroy(worn);
         }
         else if (SetInstanceObject(notFromTemplate: true) && !Mounts.HasHost)
         {

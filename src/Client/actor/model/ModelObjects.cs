@@ -6,14 +6,10 @@ namespace Client.Actor;
 /// <summary>What happens to a scene object that its model no longer uses.</summary>
 static class ModelObjects
 {
-    /// <summary>The mesh that a part change made for this object alone.</summary>
-    public static Mesh? CombinedMeshOf(GameObject go) =>
-        go.Get<SkinnedMeshRenderer>()?.SharedMesh is { } mesh && StringUtil.CustomEndsWith(mesh.Name, MultiSkinObjectSpawn.ChangeElemetMeshName) ? mesh : null;
-
     /// <summary>The object ends with the frame, but is neither hit by rays nor part of another model from now on.</summary>
     public static void Destroy(GameObject go)
     {
-        EngineObject.Destroy(CombinedMeshOf(go));
+        MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
         go.Active = false;
         go.Transform.SetParent(null);
         EngineObject.Destroy(go);

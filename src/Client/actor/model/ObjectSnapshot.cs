@@ -20,6 +20,8 @@ sealed class ObjectSnapshot
     Bounds skinBounds;
     bool updatesOffscreen;
 
+    Animator? animator;
+
     BoxCollider? collider;
     Bounds colliderBox;
 
@@ -37,6 +39,7 @@ sealed class ObjectSnapshot
             skin = skin,
             skinBounds = skin?.LocalBounds ?? default,
             updatesOffscreen = skin?.UpdateWhenOffscreen ?? false,
+            animator = instance.ObjAnimation,
             collider = collider,
             colliderBox = collider is null ? default : new(collider.Center, collider.Size),
         };
@@ -58,6 +61,7 @@ sealed class ObjectSnapshot
         }
         skin?.LocalBounds = skinBounds;
         skin?.UpdateWhenOffscreen = updatesOffscreen;
+        animator.OrNull()?.ResetStates();
         collider?.Center = colliderBox.Center;
         collider?.Size = colliderBox.Size;
         return true;

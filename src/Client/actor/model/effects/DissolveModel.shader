@@ -1,0 +1,35 @@
+// A skinned character burns away as _Disslove runs from 0 (whole) to 1 (gone). It starts at _ZeroPos, a point in the
+// model's own space, and has spread over _Reach units at the end.
+shader "J/ModelEffect/DissolveModel"
+queue cutout
+property _MainTex texture white
+property _Color color 1 1 1 1
+property _intensity float 1
+property _Cutoff float 0.5
+property _Gloss float 0.1
+property _Disslove float 0
+property _ZeroPos vector 0 0 0 0
+property _Reach float 2
+property _EdgeColor color 1 0.55 0.15 1
+
+both
+    #include "light.glsl"
+    #include "character.glsl"
+    varying vec3 restPosition;
+
+vertex
+    void main()
+    {
+        placeCharacter(inPosition, inNormal);
+        restPosition = inPosition;
+    }
+
+fragment
+    void main()
+    {
+        float grain = fract(sin(dot(floor(restPosition * 24.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453);
+        float goneAt = min(distance(restPosition, _ZeroPos.xyz) / _Reach, 1.0) * 0.7 + grain * 0.19;
+        if (_Disslove > goneAt) discard;
+        float edge = (1.0 - smoothstep(0.0, 0.08, goneAt - _Disslove)) * min(_Disslove * 20.0, 1.0);
+        outColor = vec4(mix(shadeCharacter(characterAlbedo().rgb, _intensity), _EdgeColor.rgb, max(edge, 0.0)), 1.0);
+    }
