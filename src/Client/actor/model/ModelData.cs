@@ -40,6 +40,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCa
     bool mCompleteCreateRealObject, changingElement, mHaveChangedFashion;
     /// <summary>The object as it arrived; null when it must not go back to the instance pool.</summary>
     ObjectSnapshot? asArrived;
+    /// <summary>The children that the object came with, as against those attached to it since.</summary>
+    Transform[] builtInChildren = [];
 
     public ModelData()
     {
@@ -215,8 +217,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCa
         ModelHierarchyManager.Instance.AddToInstanceRoot(go);
         Registry.LinkGameObject2Model(go, mId);
         SetUpObject(go, real: !IsUsingDummy());
+        var oldChildren = builtInChildren;
+        builtInChildren = go.Transform.Children.ToArray();
         if (old is null) return true;
-        ModelObjects.MoveLooseChildren(old, go);
+        ModelObjects.MoveLooseChildren(old, oldChildren, go);
         ModelObjects.Destroy(old);
         return true;
     }
@@ -375,6 +379,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCa
     {
         var snapshot = cacheInstance ? asArrived : null;
         asArrived = null;
+        builtInChildren = [];
         Materials.ResetGPUSkinModelMaterial();
         var go = LetGoOfObject();
         Animation.Reset();

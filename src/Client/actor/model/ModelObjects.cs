@@ -15,13 +15,13 @@ static class ModelObjects
         EngineObject.Destroy(go);
     }
 
-    /// <summary>Hands what is not skeleton, such as effects and the ground shadow, to the successor, placed as it was.</summary>
-    public static void MoveLooseChildren(GameObject from, GameObject to)
+    /// <summary>Hands what was attached to an object, such as effects and the ground shadow, to the successor, placed as it was.</summary>
+    public static void MoveLooseChildren(GameObject from, Transform[] builtIn, GameObject to)
     {
         foreach (var child in from.Transform.Children.ToArray())
         {
             bool isBone = child.Name.StartsWith("Bip_", StringComparison.OrdinalIgnoreCase) || CommonConst.ModelBindBone.Contains(child.Name);
-            if (!isBone) child.SetParent(to.Transform, keepWorld: false);
+            if (!isBone && !builtIn.Contains(child)) child.SetParent(to.Transform, keepWorld: false);
         }
     }
 }

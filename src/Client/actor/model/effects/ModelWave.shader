@@ -20,7 +20,7 @@ vertex
     {
         placeCharacter(inPosition, inNormal);
         vec4 seen = _View * vec4(position, 1.0);
-        seen.x += sin(seen.y * _WaveFreq + _Time.y * 10.0) * _WavePower;
+        seen.x += sin(seen.y * _WaveFreq + _Time.x * 10.0) * _WavePower;
         gl_Position = _Projection * seen;
     }
 
