@@ -1,0 +1,249 @@
+using System.Numerics;
+using Client.Actor;
+using EbonEngine;
+using static Actor.Tests.ModelSteps;
+
+namespace Actor.Tests;
+
+public class ModelLifeTests
+{
+    [Fact]
+    public void Every_kind_of_look_arrives_placed_scaled_on_its_layer_and_with_its_collider() => ModelGame.Play(game =>
+    {
+        game.WithModels();
+        (string Look, string Layer, string? Animation)[] cases =
+        [
+            ("hero", "Player", "stat"), ("slime", "Monster", "stat"), ("chest", "ItemObject", null), ("wing", "Player", "stat"),
+            ("guard", "NPC", "stat"), ("lantern", "ItemObject", null),
+        ];
+        foreach (var (look, layer, animation) in cases)
+        {
+            game.Run($"m = create('{look}', says('here'), 7) m:SetPosition(1, 2, 3) m:SetScale(2)");
+            Assert.Equal(["here"], game.StepUntilHeard());
+            var model = game.Eval<ModelData>("m");
+            var go = model.GetInstanceObj()!;
+            Assert.Equal((new Vector3(1, 2, -3), new Vector3(2), "ModelInstanceRoot"), (go.Transform.Position, go.Transform.LocalScale, go.Transform.Parent!.Name));
+            Assert.Equal((Layers.Find(layer), animation), (go.Layer, model.GetCurrentAnimationName()));
+            Assert.Equal(look != "wing", go.Get<BoxCollider>() is not null);
+            Assert.Equal([true, 7.0], game.Run("return models:GetSceneKeyByObject(m:GetInstanceObj(), nil)"));
+            if (look == "chest") Near(new(0.84f, 0.54f, 0.54f), go.Get<BoxCollider>()!.Size);
+            game.Run("m:Destroy()");
+        }
+        Assert.Equal(0, game.Eval<int>("models:GetModelDataCount()"));
+    });
+
+    [Fact]
+    public void A_loaded_look_reports_after_the_updates_of_the_frame_in_which_it_was_asked_for() => ModelGame.Play(game =>
+    {
+        game.Arrive("first", "hero");
+        game.Run("function everyFrame() everyFrame = nil second = create('hero', says('second')) second:SetPosition(0, 0, 0) hear('asked') end");
+        game.Step();
+        Assert.Equal(["asked", "second"], game.Heard);
+        Assert.All(game.Draws.Where(draw => draw.Mesh == game.Eval<ModelData>("first").Skin().SharedMesh), static draw => Assert.Equal(2, draw.Places.Length));
+    });
+
+    [Fact]
+    public void Descriptions_that_cannot_be_built_are_refused() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("""
+            assert(models:CreateModelData(1, 0, says('no'), nil) == nil)
+            m = models:CreateModelData(5, 0, says('no'), looks.slime())
+            assert(m:GetId() == 1)
+            """);
+        game.Step(10);
+        Assert.Equal(1, game.Logged("Create MultiSkinObject failed:invalid VisualPropertyInfo sceneKey = 5"));
+
+        ModelDataManager.Instance.mIdCount = int.MaxValue;
+        game.Run("assert(create('slime') == nil) assert(create('slime'):GetId() == 2)");
+        Assert.Equal(1, game.Logged("A same id model already exist"));
+        Assert.Contains("invalid arguments to method: ModelDataManager.CreateModelData", game.Eval<string>("select(2, pcall(models.CreateModelData, models, 1, 2))"));
+        Assert.Empty(game.Heard);
+    });
+
+    [Fact]
+    public void The_real_object_takes_over_from_the_stand_in_with_what_was_asked_of_it() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("m = create('hero', says('success'), 1, true, says('dummy')) m:SetPosition(0, 0, 0)");
+        Assert.Equal(["success"], game.StepUntilHeard());
+        var model = game.Eval<ModelData>("m");
+        var standIn = model.GetTransform()!;
+        game.Run("""
+            assert(m:IsUsingDummy() and m:GetInstanceObj() == nil)
+            assert(m:OpenCircleShadow(true) and m:SetAnimation('run', LOOP, 0, 0))
+            m:SetHideObject(true)
+            m:ChangeElement(clothes('body', 'hero_robe', 'hero_red'), says('changed'))
+            m:UseBackNormalRes(says('real'))
+            """);
+        Assert.Equal(["real"], game.StepUntilHeard());
+        game.Step(2);
+        Assert.Empty(game.Heard);
+        Assert.True(standIn == null);
+        Assert.Equal(1, game.Logged("Model resources not load complete yet"));
+        Assert.Equal(new Vector3(0, -0.15f, 0), model.GetTransform()!.Find("circleShadow_1")!.LocalPosition);
+        Assert.Equal(("run", false), (model.GetInstance().ObjAnimation!.CurrentState().Name, model.Skin().Enabled));
+        Assert.Equal(1, ModelDataManager.Instance.LinkCount);
+    });
+
+    [Fact]
+    public void A_missing_file_brings_the_stand_in_once_and_the_real_look_can_be_asked_for_again() => ModelGame.Play(game =>
+    {
+        string file = ModelGame.FileOf("model/monster/slime_body");
+        File.Move(file, file + ".away");
+        game.ErrorsFail = false;
+        game.WithModels().Run("m = create('slime', says('success'), 1, false, says('dummy'))");
+        Assert.Equal(["dummy"], game.StepUntilHeard());
+        game.Step(20);
+        Assert.Empty(game.Heard);
+        Assert.True(game.Eval<bool>("m:IsUsingDummy() and m:GetTransform() ~= nil"));
+
+        File.Move(file + ".away", file);
+        game.Run("m:UseBackNormalRes(says('real'))");
+        Assert.Equal(["real", "success"], game.StepUntilHeard(2));
+    });
+
+    [Fact]
+    public void Models_created_and_destroyed_inside_the_frame_pass_join_and_leave_after_it() => ModelGame.Play(game =>
+    {
+        game.Arrive("a", "hero");
+        game.Run("""
+            local id = a:GetId()
+            a:RegisterAnimCallback('stat', says('never'), 1, 0)
+            a:RegisterAnimCallback('stat', function()
+              a:Destroy()
+              b = create('hero', says('b'))
+              hear(models:GetModelData(id) ~= nil, models:GetModelData(b:GetId()) ~= nil, (pcall(a.GetId, a)))
+            end, 1, 0)
+            """);
+        Assert.Equal(["true,false,false", "b"], game.StepUntilHeard(2));
+        Assert.Equal(1, game.Eval<int>("models:GetModelDataCount()"));
+    });
+
+    [Fact]
+    public void A_success_callback_may_destroy_its_model_and_get_it_again_from_the_pool() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("a = create('slime', function() a:Destroy() b = create('slime', says('b')) end)");
+        var first = game.Eval<ModelData>("a");
+        Assert.Equal(["b"], game.StepUntilHeard());
+        Assert.Same(first, game.Eval<ModelData>("b"));
+    });
+
+    [Fact]
+    public void A_model_whose_step_throws_stops_no_other() => ModelGame.Play(game =>
+    {
+        var broken = game.Arrive("a", "slime");
+        var sound = game.Arrive("b", "slime");
+        ((List<Client.Fx.AttachedFX>)broken.GetStaticFxList()).Add(null!);
+        game.Run("b:SmoothDir(15)");
+        game.ErrorsOf(() => game.Step());
+        ((List<Client.Fx.AttachedFX>)broken.GetStaticFxList()).Clear();
+        Assert.Equal(1, game.Logged("ModelData Update failed"));
+        Assert.Equal(15, sound.GetTransform()!.EulerAngles.Y, 0.01f);
+        Assert.True(game.Eval<bool>("models:RemoveModelData(b:GetId())"));
+    });
+
+    [Fact]
+    public void Part_changes_can_be_chained_and_a_failed_one_blocks_no_other() => ModelGame.Play(game =>
+    {
+        var model = game.Arrive("m", "hero");
+        int vertices = model.Skin().SharedMesh!.VertexCount;
+        game.ErrorsFail = false;
+        game.Run("""
+            m:ChangeElement(clothes('hat', '', ''), says('invalid'))
+            m:ChangeElement(clothes('hat', 'no_such_hat', 'hero_red'), says('missing'))
+            m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('too early'))
+            """);
+        Assert.Equal((1, 1), (game.Logged("ChangeElement failed:invalid VisualPropertyInfo"), game.Logged("The previous changeElement not finish yet")));
+        game.StepUntil(() => game.Logged("no_such_hat") > 0);
+        game.Step(10);
+        Assert.Equal(vertices, model.Skin().SharedMesh!.VertexCount);
+
+        game.Run("""
+            m:ChangeMaterialAlpha(0.5)
+            m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), function()
+              hear('hat')
+              m:ChangeElement(clothes('body', 'hero_robe', 'hero_red'), says('robe'))
+            end)
+            """);
+        Assert.Equal(["hat", "robe"], game.StepUntilHeard(2));
+        var (go, mesh) = (model.GetInstanceObj()!, model.Skin().SharedMesh!);
+        Assert.True(mesh.VertexCount > vertices && game.Eval<bool>("m:HaveChangedFashion()"));
+        Assert.All(model.Skin().SharedMaterials, static material => Assert.Equal("J/Character/Lit", material.OrNull()?.Shader.Name));
+        game.Run("m:Destroy()");
+        game.Step();
+        Assert.True(go == null && mesh == null);
+    });
+
+    [Fact]
+    public void A_rider_that_gets_a_new_skeleton_stays_in_the_saddle_and_its_wings_survive() => ModelGame.Play(game =>
+    {
+        var (rider, horse, wing) = (game.Arrive("m", "hero"), game.Arrive("horse", "horse"), game.Arrive("wing", "wing"));
+        var old = rider.GetInstanceObj();
+        game.Run("""
+            m:OpenCircleShadow(true)
+            assert(m:BindMount(horse, Vector3.zero) and wing:BindModel(onBone('wing'), m))
+            m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))
+            """);
+        game.StepUntilHeard();
+        game.Step();
+        Assert.True(old == null && wing.GetInstanceObj() != null);
+        Assert.Same(horse.GetBoneByName("Ride"), rider.GetTransform()!.Parent);
+        Assert.Equal(["hips", "circleShadow_1"], rider.GetTransform()!.Children.Select(static child => child.Name));
+        Near(Quaternion.Identity, horse.GetTransform()!.Rotation);
+    });
+
+    [Fact]
+    public void Picking_finds_the_models_under_a_screen_point_except_on_excluded_layers() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("""
+            create('hero', says(1), 11):SetPosition(0, 0, 0)
+            create('guard', says(2), 12):SetPosition(0, 0, -2)
+            function pick(x, layers)
+              local keys, found = models:GetHitEntitysByScreenPos(x, 160, 0, layers), {}
+              for i = 0, keys.Length - 1 do found[#found + 1] = keys[i] end
+              return table.concat(found, ' ')
+            end
+            """);
+        game.StepUntilHeard(2);
+        Assert.Equal(["11 12", "12", ""], game.Run($"return pick(240, {{}}), pick(240, {{ {Layers.Find("Player")} }}), pick(5, {{}})"));
+    });
+
+    [Fact]
+    public void Skin_quality_comes_from_the_scripts_table_or_from_defaults() => ModelGame.Play(game =>
+    {
+        var registry = ModelDataManager.Instance;
+        Assert.Equal((1, 2, 1), (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Pet)));
+        game.Run("SkinQualityConfig = { Monster = 4 }");
+        registry.ReadModelDataSkinQuality();
+        Assert.Equal(4, game.Arrive("m", "slime").Skin().Quality);
+    });
+
+    [Fact]
+    public void Components_are_added_by_name() => ModelGame.Play(game =>
+    {
+        var model = game.Arrive("m", "chest");
+        game.Run("""
+            assert(m:AddComponent('System.Diagnostics.Process', false) == nil and m:AddComponent('MeshHolder', false) == nil)
+            m:SetRotate(Vector3.New(1, 0, 0), 60, 0)
+            turner = m:AddComponent('ModelRotateHelp', false)
+            assert(m:AddComponent('ModelRotateHelp', false) == turner)
+            turner:SetRotateSpeed(-5)
+            m:AddComponent('Rigidbody', false)
+            m:ChangeToNormalWorld()
+            """);
+        game.Step(4);
+        game.Run("turner:EnableRotate(false)");
+        game.Step(4);
+        Near(Angles.FromEuler(new(60, -20, 0)), model.GetTransform()!.Rotation);
+        Assert.True(model.GetInstanceObj()!.Get<Rigidbody>() is { IsKinematic: true, UseGravity: false });
+    });
+
+    [Fact]
+    public void Scripts_see_exactly_the_operations_of_the_interface() => ModelGame.Play(game =>
+    {
+        string[] shown = [.. typeof(ModelData).GetMethods().Where(static method => method.DeclaringType == typeof(ModelData)).Select(static method => method.Name).Distinct()
+            .Where(name => game.Eval<bool>($"rawget(ModelData, '{name}') ~= nil"))];
+        Assert.Equal(111, shown.Length);
+        game.Run("ModelData.AdjustAngleFor2D = 30 ModelDataManager.PrintCreateDeleteStack = false");
+        Assert.Equal(30, ModelData.AdjustAngleFor2D);
+    });
+}

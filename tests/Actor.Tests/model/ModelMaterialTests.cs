@@ -1,0 +1,122 @@
+using Client.Actor;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+public class ModelMaterialTests
+{
+    const string Transparent = "J/Model/Scene/ToonTransparent";
+
+    [Fact]
+    public void Changes_stay_with_the_one_model_and_can_be_taken_back() => ModelGame.Play(game =>
+    {
+        var (changed, other) = (game.Arrive("m", "hero").Skin(), game.Arrive("other", "hero").Skin());
+        Material?[] shared = [.. other.SharedMaterials];
+        game.Run("m:ChangeMaterialColor('_Color', Color.New(1, 0, 0, 1))");
+        Assert.Equal(shared, changed.SharedMaterials);
+        Assert.Equal((Color.Red, null), (changed.Overrides!.GetColor("_Color"), other.Overrides));
+
+        game.Run("m:ChangeMaterialAlpha(0.25) m:ChangeMaterialTextureArg('_MainTex', Vector2.New(2, 2), Vector2.zero)");
+        var copies = changed.SharedMaterials;
+        Assert.All(copies, static copy => Assert.Equal((Transparent, 0.25f, 2), (copy!.Shader.Name, copy.Color.A, copy.MainTextureScale.X)));
+        Assert.All(shared, static material => Assert.Equal(("J/Character/Lit", 1, 1), (material!.Shader.Name, material.Color.A, material.MainTextureScale.X)));
+        Assert.Equal([Transparent, "hero_cloth", true, false], game.Run("return m:GetCurrentShaderName(), m:GetPartElementMat('cloth').Name, m:MaterialHasProperty('_Color'), m:MaterialHasProperty('_None')"));
+
+        game.Run("m:SetNormalEffect()");
+        Assert.Equal(shared, changed.SharedMaterials);
+        Assert.True(changed.Overrides is null && copies.All(static copy => copy == null));
+
+        game.Run("local own = m:GetMaterials()[0] assert(own.Name == 'hero_skin') own.Color = Color.New(0, 1, 0, 1)");
+        Assert.Equal((Color.Green, Color.White), (changed.SharedMaterial!.Color, other.SharedMaterial!.Color));
+        game.Run("m:SetOriginMat()");
+        Assert.Equal(Color.White, changed.SharedMaterial!.Color);
+    });
+
+    [Fact]
+    public void A_rigid_model_changes_its_own_instances_and_is_not_pooled() => ModelGame.Play(game =>
+    {
+        var (changed, other) = (game.Arrive("m", "lantern").GetSingleRender()!, game.Arrive("other", "lantern").GetSingleRender()!);
+        game.Run("m:ChangeMaterialColor('_Color', Color.New(1, 0, 0, 1)) m:SetBlinkEffectRimLight(0.1, 2, Color.black, Color.white)");
+        Assert.Equal(("J/ModelEffect/RimLight", Color.White), (changed.SharedMaterial!.Shader.Name, other.SharedMaterial!.Color));
+        game.Step(5);
+        Assert.Equal((other.SharedMaterial.Shader, Color.Red), (changed.SharedMaterial.Shader, changed.SharedMaterial.Color));
+        game.Run("m:SetFadeOutEffect(1, 0, 1, says('never')) m:Destroy()");
+        game.Step();
+        Assert.True(changed == null && game.Logged("not support FadeOutEffect") == 1);
+    });
+
+    [Fact]
+    public void A_fade_steps_by_its_first_frame_restores_the_materials_and_may_be_chained() => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "hero").Skin();
+        game.Run("""
+            m:ChangeMaterialColor('_Color', Color.New(1, 0, 0, 1))
+            m:SetFadeOutEffect(1, 0, 9, says('replaced'))
+            m:SetFadeOutEffect(1, 0, 2, function()
+              hear(m:GetSingleRender().SharedMaterial.Shader.Name)
+              m:SetFadeOutEffect(0, 1, 0.2, says('back'))
+            end)
+            """);
+        game.Step(6, 1 / 60.0);
+        Assert.Equal(Transparent, skin.SharedMaterial!.Shader.Name);
+        Assert.Equal(0.9f, skin.SharedMaterial.Color.A, 0.001f);
+        Assert.Equal(0.9f, skin.Overrides!.GetColor("_Color").A, 0.001f);
+        Assert.Equal(["J/Character/Lit", "back"], game.StepUntilHeard(2));
+        Assert.Equal(Color.Red, skin.Overrides.GetColor("_Color"));
+    });
+
+    [Fact]
+    public void Flash_rim_wave_and_dissolve_run_their_course() => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "hero").Skin();
+        var shared = skin.SharedMaterial;
+        game.Run("m:OpenFlashEffect(Color.black, Color.New(1, 0, 0, 1), 2)");
+        float[] reds = [.. Enumerable.Range(0, 31).Select(_ => After(1, () => skin.Overrides!.GetColor("_Color").R))];
+        Assert.True(reds.Min() < 0.01f && reds.Max() > 0.99f && MathF.Abs(reds[0] - reds[30]) < 0.01f);
+        game.Run("m:CloseFlashEffect()");
+        Assert.Equal(Color.White, After(2, () => skin.Overrides!.GetColor("_Color")));
+
+        game.Run("m:SetBlinkEffectRimLight(0.4, 3, Color.black, Color.white)");
+        Assert.Equal(1, After(7, () => skin.Overrides!.GetColor("_RimColor").R), 0.001f);
+        Assert.Same(shared, After(6, () => skin.SharedMaterial));
+
+        game.Run("m:SetWaveFadeEffect(0.2, 5, 1, says('wave'))");
+        Assert.Equal(0.5f, After(15, () => skin.SharedMaterial!.Color.A), 0.001f);
+        Assert.Equal(["wave"], game.StepUntilHeard());
+        Assert.Same(shared, skin.SharedMaterial);
+
+        game.ErrorsOf(() => game.Run("m:SetDynamicDissloveEffect(1, 0, 1, Vector4.New(), 'none.ebon3d', says('never'))"));
+        game.Run("m:SetDynamicDissloveEffect(-0.25, 1, 0, Vector4.New(), DISSOLVE, says('dissolved'))");
+        Assert.Equal((0, 0), After(4, () => (skin.Overrides!.GetFloat("_Disslove"), game.Heard.Length)));
+        Assert.Equal(["dissolved"], After(1, () => game.Heard));
+        Assert.Equal(("J/ModelEffect/DissolveModel", shared!.MainTexture), (skin.SharedMaterial!.Shader.Name, skin.SharedMaterial.MainTexture));
+
+        T After<T>(int frames, Func<T> read)
+        {
+            game.Step(frames);
+            return read();
+        }
+    });
+
+    [Theory]
+    [InlineData("m:SetFadeOutEffect(1, 0, 0.1, done)")]
+    [InlineData("m:SetWaveFadeEffect(0.1, 5, 0.1, done)")]
+    [InlineData("m:SetDynamicDissloveEffect(0.4, 0, 1, Vector4.New(), DISSOLVE, done)")]
+    public void An_effect_never_reaches_the_next_user_of_its_model(string start) => ModelGame.Play(game =>
+    {
+        var shared = game.Arrive("keeper", "hero").Skin().SharedMaterials;
+        for (int frames = 0; frames < 6; frames++)
+        {
+            game.Arrive("m", "hero");
+            game.Run($"ended = 0 function renew() m:Destroy() m = create('hero') end function done() ended = ended + 1 renew() end {start}");
+            game.Step(frames);
+            int ended = game.Eval<int>("ended");
+            game.Run("renew()");
+            game.Step(6);
+            var skin = game.Eval<ModelData>("m").Skin();
+            Assert.Equal(shared, skin.SharedMaterials);
+            Assert.True(skin.Overrides is null && ended <= 1 && ended == game.Eval<int>("ended"));
+            game.Run("m:Destroy()");
+        }
+    });
+}

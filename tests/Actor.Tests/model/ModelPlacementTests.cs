@@ -1,0 +1,131 @@
+using System.Numerics;
+using Client.Instances;
+using EbonEngine;
+using static Actor.Tests.ModelSteps;
+
+namespace Actor.Tests;
+
+public class ModelPlacementTests
+{
+    [Fact]
+    public void A_model_is_out_of_sight_until_it_gets_a_position_and_only_one_operation_flips_z() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("unplaced = create('slime', says(1)) m = create('slime', says(2)) m:SetPosition(0, 0, 0)");
+        game.StepUntilHeard(2);
+        Assert.Equal([ModelHierarchyManager.ParkingPlace, Vector3.Zero], game.Run("return unplaced:GetTransform().Position, m:GetTransform().Position"));
+        game.Run("m:SetPosition(1, 2, 3) m:SetPositionByDistance(Vector3.New(1, 1, 1)) m:SetScale(0)");
+        Assert.Equal([new Vector3(2, 3, -2), new Vector3(2, 3, -2), Vector3.One], game.Run("return m:GetPosition(), m:GetTransform().Position, m:GetTransform().LocalScale"));
+    });
+
+    [Fact]
+    public void A_model_turns_the_short_way_by_a_fixed_angle_per_frame() => ModelGame.Play(game =>
+    {
+        var own = game.Arrive("m", "slime").GetTransform()!;
+        (string Order, float[] Headings)[] cases =
+        [
+            ("m:SmoothDir(350)", [350]),
+            ("m:SmoothDir(10)", [5, 10, 10]),
+            ("m:SetSmoothRotateSpeed(100) m:SmoothDir(190)", [270, 190]),
+            ("m:SmoothDir(Vector3.New(1, 0, 0))", [180]),
+            ("m:SmoothDir(Vector3.New(0, 1, 0))", [180]),
+            ("m:SmoothDir(0) m:ImmediateDir(Vector3.New(0, 0, 1))", [90, 90]),
+        ];
+        foreach (var (order, headings) in cases)
+        {
+            game.Run(order);
+            foreach (float heading in headings)
+            {
+                game.Step();
+                Near(Angles.FromEuler(new(0, heading, 0)), own.Rotation);
+            }
+        }
+    });
+
+    [Fact]
+    public void The_wanted_angles_look_ahead_without_turning_the_model() => ModelGame.Play(game =>
+    {
+        var own = game.Arrive("m", "slime").GetTransform()!;
+        game.Run("m:SetRotate(Vector3.New(1, 0, 0), 60, 0) m:SmoothDir(100)");
+        var wanted = game.Eval<Vector3>("m:GetWantedEulerAngle()");
+        Near(Angles.FromEuler(new(0, 100, 0)), Angles.FromEuler(game.Eval<Vector3>("m:GetWantedEulerAngleWithoutAdjustAngle()")));
+        Near(Angles.FromEuler(new(60, 0, 0)), own.Rotation);
+        game.Step(7);
+        Near(Angles.FromEuler(wanted), own.Rotation);
+    });
+
+    [Fact]
+    public void A_rider_moves_and_turns_its_mount_and_dismounts_tilted() => ModelGame.Play(game =>
+    {
+        var (rider, horse) = (game.Arrive("m", "hero"), game.Arrive("horse", "horse"));
+        game.Run("assert(m:BindMount(horse, Vector3.New(0, 0.5, 0))) m:SetPosition(3, 0, 4) m:SmoothDir(15)");
+        game.Step();
+        var own = rider.GetTransform()!;
+        Assert.Equal((horse.GetBoneByName("Ride"), new Vector3(0, 0.5f, 0), Layers.Find("Player")), (own.Parent, own.LocalPosition, horse.GetInstance().GetLayer()));
+        Assert.Equal(new Vector3(3, 0, -4), horse.GetTransform()!.Position);
+        Assert.Same(horse.GetInstanceObj(), rider.GetRootObj());
+
+        game.Run("horse:SetFlyMountModel(true) m:SmoothDir(30)");
+        game.Step();
+        Near(Angles.FromEuler(new(0, 15, 0)), horse.GetTransform()!.Rotation);
+
+        game.Run("assert(not m:BindMount(horse, Vector3.zero, 'Tail'))");
+        Assert.Equal(1, game.Logged("BindMount : Can't Find bone socket, boneName = Tail"));
+        Assert.Equal(("ModelInstanceRoot", new Vector3(3, 0, -4)), (own.Parent!.Name, own.Position));
+        Near(Angles.About(Vector3.UnitX, 60) * Angles.About(Vector3.UnitY, 30), own.Rotation);
+    });
+
+    [Fact]
+    public void A_mount_that_would_close_a_loop_is_refused() => ModelGame.Play(game =>
+    {
+        foreach (string name in (string[])["a", "b", "c"]) game.Arrive(name, "hero");
+        game.Run("""
+            assert(a:BindMount(b, Vector3.zero) and b:BindMount(c, Vector3.zero))
+            assert(not c:BindMount(a, Vector3.zero) and not c:BindMount(c, Vector3.zero) and not c:BindModel(onBone('wing'), a))
+            a:SetPosition(1, 0, 0)
+            assert(c:GetPosition().x == 1)
+            """);
+        Assert.Equal(3, game.Logged("the model would carry itself"));
+    });
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Guests_outlive_their_host_and_do_not_move_its_successor(bool pooled) => ModelGame.Play(game =>
+    {
+        game.Arrive("host", "hero");
+        var guests = new[] { game.Arrive("rider", "slime"), game.Arrive("wing", "wing"), game.Arrive("held", "chest") };
+        game.Run($"""
+            assert(rider:BindMount(host, Vector3.zero) and wing:BindModel(onBone('wing'), host))
+            assert(host:AttachObject(onBone('Bip_Prop1'), held:GetInstanceObj()))
+            host:Destroy({(pooled ? "true" : "false")})
+            """);
+        var successor = game.Arrive("next", "hero");
+        game.Run("rider:SetPosition(5, 0, 0)");
+        Assert.Equal(Vector3.Zero, successor.GetTransform()!.Position);
+        Assert.All(guests, static guest => Assert.Equal("ModelInstanceRoot", guest.GetTransform()?.Parent?.Name));
+    });
+
+    [Fact]
+    public void An_instance_replaces_its_object_in_place_and_finds_components_of_inactive_objects() => ModelGame.Play(game =>
+    {
+        var (parent, old, plain, turned) = (new GameObject(), new GameObject(), new GameObject(), new GameObject());
+        var instance = new Instance();
+        Assert.Equal((Vector3.Zero, null), (instance.Scale, instance.ReplaceInstanceObject(old)));
+        instance.Parent(parent.Transform, Vector3.One);
+        instance.LocalRotate = Angles.FromEuler(new(0, 40, 0));
+        Assert.Same(old, instance.ReplaceInstanceObject(plain));
+        Near(new(0, 40, 0), plain.Transform.LocalEulerAngles);
+        turned.Transform.LocalEulerAngles = new(-10, 0, 0);
+        instance.ReplaceInstanceObject(turned);
+        Near(new(350, 0, 0), turned.Transform.LocalEulerAngles);
+        Assert.Equal((parent.Transform, Vector3.One), (turned.Transform.Parent, instance.LocalPos));
+
+        var child = new GameObject("bone", turned.Transform) { Layer = 9 };
+        var grandchild = new GameObject("bone", child.Transform);
+        var (skin, animator) = (grandchild.Add<SkinnedMeshRenderer>(), child.Add<Animator>());
+        instance.SetActive(false);
+        instance.SetLayer(9);
+        Assert.Equal((skin, animator, child.Transform, 255), (instance.Renderer, instance.ObjAnimation, instance.GetBoneByName("bone"), instance.GetBoneIDByName("none")));
+        Assert.Equal((9, 0, false), (turned.Layer, grandchild.Layer, turned.Active));
+    });
+}

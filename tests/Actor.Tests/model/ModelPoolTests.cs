@@ -1,0 +1,84 @@
+using System.Text;
+using Client.Actor;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+public class ModelPoolTests
+{
+    static readonly string[] abuses =
+    [
+        "m:ChangeMaterialColor('_Color', Color.red) m:ChangeMaterialFloat('_intensity', 3)",
+        "m:ChangeMaterialAlpha(0.3) m:GetMaterials()[0].Color = Color.red",
+        "m:GetMaterials()[0].Color = Color.red m:GetCopyMaterials()",
+        "m:SetFadeOutEffect(1, 0, 5, nil) m:OpenFlashEffect(Color.red, Color.green, 2)",
+        "m:SetWaveFadeEffect(1, 1, 5, nil) m:SetBlinkEffect(5, 4)",
+        "m:SetDynamicDissloveEffect(0.3, 0, 1, Vector4.New(), DISSOLVE, nil)",
+        "m:SetBlinkEffectRimLight(5, 1, Color.red, Color.red)",
+        "m:BindMount(horse, Vector3.one) m:SetScale(3) m:SmoothDir(170) m:SetLayer(4)",
+        "wing:BindModel(onBone('wing'), m) m:SetFlyMountModel(true) m:SetSmoothRotateSpeed(1) m:SetRotateZ(40)",
+        "m:SetHideObject(true)",
+        "m:SetAnimation('attack', ONCE, 0, 0.5) m:PauseAnimation() m:RegisterAnimCallback('stat', says('stale'), 2, 0)",
+        "m:SetBoundsSize(Vector3.one) m:SetBoundsCenter(Vector3.one) m:SetSkinMeshRenderBounds(Vector3.one, Vector3.one) m:SetSkinMeshRenderAlwaysUpdate(true)",
+        "m:SetSkinMeshRenderQuality(4) m:SetCastRecevieShadow(true, 3)",
+        "m:OpenCircleShadow(true) m:OpenWeaponTrail() m:ConstantHighLightOn(Color.red) m:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up)",
+        "m:OpenMotionGhost(true, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 2, 1, 0.03, 1)",
+        "attach(m, 0) attach(m, 1) attach(m, 2)",
+    ];
+
+    [Theory]
+    [InlineData("hero")]
+    [InlineData("slime")]
+    public void A_pooled_model_is_as_good_as_new_whatever_its_last_user_did(string look) => ModelGame.Play(game =>
+    {
+        game.Arrive("horse", "horse");
+        game.Arrive("wing", "wing");
+        var model = game.Arrive("m", look);
+        var go = model.GetInstanceObj();
+        string fresh = Probe(game, model);
+        foreach (string abuse in abuses)
+        {
+            game.Run(abuse);
+            game.Step(8);
+            game.Run("m:Destroy()");
+            Assert.Same(model, game.Arrive("m", look));
+            Assert.True(go == model.GetInstanceObj(), "not pooled after " + abuse);
+            Assert.Equal(abuse + fresh, abuse + Probe(game, model));
+        }
+        Assert.Empty(game.Heard);
+    });
+
+    [Theory]
+    [InlineData("m:AddComponent('ModelRotateHelp', false)")]
+    [InlineData("m:AttachObject(onBone(m:GetTransform().Children[0].Name), EbonEngine.GameObject.Create('torch'))")]
+    [InlineData("m:ChangeMaterial('slime_red')")]
+    public void An_object_that_cannot_be_restored_is_destroyed(string abuse) => ModelGame.Play(game =>
+    {
+        var go = game.Arrive("m", "slime").GetInstanceObj();
+        game.Run($"{abuse} m:Destroy()");
+        game.Step();
+        Assert.True(go == null);
+    });
+
+    /// <summary>Makes the model show what it holds, and describes all of its object.</summary>
+    static string Probe(ModelGame game, ModelData model)
+    {
+        game.Run("m:SmoothDir(40)");
+        game.Step(2);
+        var text = new StringBuilder();
+        foreach (var component in model.GetInstanceObj()!.GetAllInChildren<Component>(includeInactive: true))
+        {
+            text.Append($"\n{component.GetType().Name} {(component as Behaviour)?.Running} ").Append(component switch
+            {
+                Transform t => $"{t.Name} {t.Parent!.Name} {t.GameObject.Layer} {t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
+                SkinnedMeshRenderer s => $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
+                    + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows}",
+                BoxCollider box => $"{box.Center} {box.Size}",
+                Animator a => $"{a.Speed} {a.CullingMode} {a.CurrentState().Name} {a.CurrentState().NormalizedTime:F2}",
+                _ => "",
+            });
+        }
+        game.Run("m:ChangeMaterialFloat('_Probe', 1)");
+        return $"{text}\n{model.Skin().Overrides!.Count} {game.Eval<string>("m:GetCurrentAnimationName()")} {GameObject.Find("TempGameObjectRoot")!.Transform.Children.Count}";
+    }
+}
