@@ -1,3 +1,4 @@
+using Client.Actor;
 using Client.Core;
 using Client.Fx;
 using Client.GameUI;
@@ -56,7 +57,8 @@ public sealed partial class yClientProxy
         if (goesOn)
         {
             LuaScriptMgr.Instance.ReloadFile("reload");
-            ProtocalAnalyze.RegisterRecvCallback();
+            ModelDataManager.Instance.ReadModelDataSkinQuality();
+        ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
             LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
             hurriesUntil = 0;

@@ -1,3 +1,4 @@
+using Client.Actor;
 using Client.Core;
 using Client.Fx;
 using Client.GameUI;
@@ -45,6 +46,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
         static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
+        static _ => ModelDataManager.Instance.OnUpdate(),
         static deltaTime => FxManager.Instance.OnUpdate(deltaTime),
         static _ => PoolManager.Instance.OnUpdate(),
         static deltaTime => InputEventManager.Instance.OnUpdate(deltaTime),
@@ -66,6 +68,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     static readonly Action<float>[] afterAllUpdates =
     [
+        static _ => ModelDataManager.Instance.OnLateUpdate(),
         static _ => BatchManager.instance.OnLateUpdate(),
         static _ => GameUIManager.instance!.OnLateUpdate(),
     ];

@@ -40,8 +40,8 @@ sealed partial class DynamicDisslove : ModelEffect
 
     void Dress(SkelvoPlayer player, Material dissolve, Vector4 zeroPos)
     {
-        if (player.isUseExtend) return;
-        if (!gpuMaterials.TryGetValue(player.res, out var material) || material == null) gpuMaterials.AddOrUpdate(player.res, material = new Material(dissolve));
+        if (player.isUseExtend || player.res is not { } shared) return;
+        if (!gpuMaterials.TryGetValue(shared, out var material) || material == null) gpuMaterials.AddOrUpdate(shared, material = new Material(dissolve));
         material.CopyFrom(dissolve);
         material.Shader = ShaderManager.Instance.FindShader(GpuShaderName)!;
         player.ReplaceExtendMat(Prepare(material, player.GetCurrentMaterial()?.material, zeroPos));

@@ -22,7 +22,7 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     SkelvoPlayerBehaviour? IAnimatedModel.ObjPlayerBehaviour => model.GetInstance().ObjPlayerBehaviour;
     bool IAnimatedModel.TryLoadAnimAssetBeforePlay(string animName) => model.ObjectSpawn?.TryLoadAnimAssetBeforePlay(animName) ?? false;
     bool IAnimatedModel.CheckNeedRebind() => model.GetTemplateFactory()?.CheckNeedRebind() ?? false;
-    void IAnimatedModel.OnAnimationChanged(string? aniFrom, string aniTo) => model.AttachedFx.RemoveAnimFx();
+    void IAnimatedModel.OnAnimationChanged(string? aniFrom, string? aniTo) => model.AttachedFx.RemoveAnimFx();
 
     public void Bind() => Driver.OnInit(this);
     public void Update() => Driver.Update();
