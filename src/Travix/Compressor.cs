@@ -45,7 +45,7 @@ public static unsafe class Compressor
                 bool ended = inflating.ReadByte() < 0;
                 return ended ? length : -1;
             }
-            catch (InvalidDataException)
+            catch (Exception e) when (e is InvalidDataException or IOException) // the second for a stream that asks for a dictionary
             {
                 return -1;
             }

@@ -91,13 +91,15 @@ public sealed class DatabaseTests : IDisposable
         Assert.False(File.Exists(Path + ".broken"));
     }
 
-    [Fact]
-    public void A_database_that_can_only_be_read_is_damaged()
+    [Theory]
+    [InlineData(18)] // the write version: it can only be read
+    [InlineData(47)] // the schema format
+    public void A_database_whose_header_names_an_unknown_version_is_damaged(int offset)
     {
         Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
         SQLTools.CloseDB(db);
         byte[] bytes = File.ReadAllBytes(Path);
-        bytes[18] = 9;
+        bytes[offset] = 9;
         File.WriteAllBytes(Path, bytes);
         Assert.True(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
         Assert.True(SQLTools.UpdatefileDataInfo(db, "/a", 1, "", []));

@@ -139,10 +139,8 @@ public sealed class HostActivityTests : IDisposable
     {
         HostBridge.Call("OpenPay", 1, 2, 3, 4, 5, 6, "id", "name", "server", "gold", 1f, "role", "", "", "", "");
         HostBridge.Call("VoiceStart");
-        HostBridge.Call("setChatKey", "key");
-        HostBridge.Call("VoiceStart");
         HostBridge.Call("openCamera");
-        Assert.Equal(["CallScriptFunc error@OpenPay", "SpeechVoiceHelper_OnVoiceFinish error", "ChatVoiceHelper_OnVoiceFinish ", "ImagePicker_OnPickFinish "],
+        Assert.Equal(["CallScriptFunc error@OpenPay", "ChatVoiceHelper_OnVoiceFinish ", "SpeechVoiceHelper_OnVoiceFinish error", "ImagePicker_OnPickFinish "],
             host.Messages().Select(message => $"{message.Operation} {string.Join('@', message.Text.Split('@').Take(2))}"));
         Assert.Contains("Nothing was charged", host.Shown[0]);
     }

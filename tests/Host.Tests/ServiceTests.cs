@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Client.Core;
+using Client.Platform;
 using EbonEngine;
 using SDL;
 using TestServer;
@@ -34,13 +35,12 @@ public sealed class ServiceTests : IDisposable
     public void The_microphone_is_recorded_into_a_file_that_plays()
     {
         // The sound library's file driver stands in for a sound card: a tone of half the full strength.
-        string input = Path.Combine(Application.Folders.Cache, "in.raw"), output = Path.Combine(Application.Folders.Cache, "out.raw");
+        string input = Path.Combine(Application.Folders.Cache, "in.raw");
         byte[] tone = new byte[400_000];
         for (int i = 0; i < tone.Length; i += 2) BinaryPrimitives.WriteInt16LittleEndian(tone.AsSpan(i), (short)(16384 * Math.Sin(i / 50.0)));
         File.WriteAllBytes(input, tone);
         Hint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
         Hint(SDL3.SDL_HINT_AUDIO_DISK_INPUT_FILE, input);
-        Hint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, output);
 
         HostBridge.Call("startRecord", Application.Folders.Writable);
         var level = Wait()[^1];
@@ -51,8 +51,9 @@ public sealed class ServiceTests : IDisposable
         Assert.Matches(@"^local/\w+\.wav@1$", end.Text);
 
         HostBridge.Call("playRecord", end.Text[..^2], Application.Folders.Writable);
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(output) && new FileInfo(output).Length > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(delta: 0); return host.Stage.Sound.Heard.Count == 1; }, 5000));
         HostBridge.Call("endRecord");
+        Assert.Empty(host.Stage.Sound.Heard);
 
         HostBridge.Call("startRecord", Path.Combine(Application.Folders.Cache, "in.raw")); // a file, in which no folder can be made
         Wait();
@@ -72,27 +73,30 @@ public sealed class ServiceTests : IDisposable
     [Fact]
     public void Reminders_show_themselves_unless_they_are_taken_back()
     {
-        HostBridge.Call("scheduleNotification", 1, 5, "later", "text", 0);
-        HostBridge.Call("scheduleNotification", 2, 0, "now", "text", 0);
+        var notices = new NoticePush();
+        notices.readyForNotificationService();
+        notices.scheduleNotification(1, 5, "later", "text", 0);
+        notices.scheduleNotification(2, 0, "now", "text", 0);
         Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 0; }, 5000));
         HostBridge.Call("scheduleNotification", 3, 0, null, "no title", 0);
         Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 1; }, 5000));
-        HostBridge.Call("scheduleNotification", 1, int.MaxValue, "much later", "text", int.MaxValue);
-        HostBridge.Call("unscheduleNotification", 1);
-        HostBridge.Call("unscheduleAllNotifications");
+        notices.scheduleNotification(1, int.MaxValue, "much later", "text", int.MaxValue);
+        notices.unscheduleNotification(1);
+        notices.unscheduleAllNotifications();
         Assert.Equal(["now: text", ": no title"], host.Shown);
     }
 
     [Fact]
     public void Pictures_are_chosen_and_made_smaller_in_their_proportions()
     {
-        host.Picture = Path.Combine(Application.Folders.Cache, "large.jpg");
+        host.Picture = Path.Combine(Application.Folders.Writable, "large.jpg");
+        Directory.CreateDirectory(Application.Folders.Writable);
         File.WriteAllBytes(host.Picture, new Image(400, 200).EncodeJpeg());
         HostBridge.Call("openPhotoLibrary");
-        Assert.Equal([new("ImagePicker_OnPickFinish", host.Picture)], host.Messages());
+        string picked = Assert.Single(host.Messages()).Text;
 
         string small = Path.Combine(Application.Folders.Cache, "small.jpg");
-        Assert.True(HostBridge.Call<bool>("resizeJpegImage", host.Picture, small, 100, 100, 80));
+        Assert.True(new ImagePicker().ResizeJpegImage("/" + Path.GetFileName(picked), "/small.jpg", 100, 100, 80));
         var picture = Image.Decode(File.ReadAllBytes(small), small);
         Assert.Equal((100, 50), (picture.Width, picture.Height));
         Assert.False(HostBridge.Call<bool>("resizeJpegImage", small + "none", small, 100, 100, 80));

@@ -259,4 +259,33 @@ public sealed class SoundTests : IDisposable
         game.Step(2);
         Assert.Empty(Playing);
     }
+
+    [Fact]
+    public void A_sound_that_loads_during_a_pause_waits_for_its_end()
+    {
+        sounds.PlaySound("drum", true, 1, 0);
+        sounds.PauseAllSound();
+        game.StepUntil(() => Channels[0].Clip is { LoadState: AudioLoadState.Loaded });
+        game.Step(3);
+        Assert.Empty(Device.Heard);
+        sounds.ResumeAllSound();
+        StepUntilHeard(1);
+    }
+
+    [Fact]
+    public void A_sound_that_ended_in_the_frame_of_the_pause_is_not_resumed()
+    {
+        sounds.PlaySound("drum", false, 1, 0);
+        StepUntilHeard(1);
+        Routines.Start(PauseInTheNextFrame());
+        game.Client.Stage.Step(delta: 2);
+        sounds.ResumeAllSound();
+        Assert.Empty(Playing);
+
+        IEnumerator<Wait?> PauseInTheNextFrame()
+        {
+            yield return null;
+            sounds.PauseAllSound();
+        }
+    }
 }

@@ -56,6 +56,7 @@ public class CompressorTests
         for (int length = 0; length < stream.Length; length++)
             Assert.Equal(-1, Compressor.Inflate(stream.AsSpan(0, length), back));
 
+        Assert.Equal(-1, Compressor.Inflate([0x78, 0x3F, .. stream[2..]], back)); // asks for a dictionary
         stream[^1] ^= 1;
         Assert.Equal(-1, Compressor.Inflate(stream, back));
     }

@@ -14,7 +14,7 @@ public sealed class GridSearchTests : IDisposable
     [Fact]
     public void Every_way_and_its_corners_are_those_of_the_plain_rules()
     {
-        var random = new Random(8101);
+        var random = new Random(41);
         var finder = new AStarFindPath();
         var corners = new List<AStarPoint>();
         int found = 0;

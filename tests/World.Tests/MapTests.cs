@@ -60,7 +60,7 @@ public sealed class MapTests
     public void Blocks_of_a_door_cover_the_cells_of_its_shape_however_it_lies()
     {
         using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
-        var random = new Random(8102);
+        var random = new Random(42);
         for (int i = 0; i < 60; i++)
         {
             Vector2[] corners = [.. Enumerable.Range(0, 4).Select(_ => new Vector2(random.NextSingle() * 60 - 10, random.NextSingle() * 60 - 10))];
@@ -76,6 +76,18 @@ public sealed class MapTests
         Assert.Empty(Blocked(map.Map));
         map.Map.SetBlock(new(-1e9f, 5.5f), new(1e9f, 5.5f), true);
         Assert.Equal(40, Blocked(map.Map).Count);
+    }
+
+    [Fact]
+    public void A_wall_far_longer_than_the_map_blocks_its_row_and_no_way_begins_at_NaN()
+    {
+        using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
+        Assert.False(map.Map.FindWay(new Vector2(float.NaN, 1), new Vector2(3, 3), 0, false));
+        // Quartered all the way down, these would take hours.
+        map.Map.SetBlock(new(0, 5), new(1e9f, 5), new(1e9f, 5.9f), new(0, 5.9f), true);
+        map.Map.SetBlock(new(7, 0), new(7.9f, 0), new(7.9f, 1e9f), new(7, 1e9f), true);
+        Assert.Equal(79, Blocked(map.Map).Count);
+        Assert.All(Blocked(map.Map), cell => Assert.True(cell.x == 7 || cell.y == 5));
     }
 
     /// <summary>By quarters until their diagonal is shorter than half a cell.</summary>

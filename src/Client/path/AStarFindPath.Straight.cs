@@ -54,7 +54,10 @@ public partial class AStarFindPath
         return float.IsFinite(distance); // nobody arrives at a place that is no number
     }
 
-    public static AStarPoint ToCell(Vector2 position) => new((int)position.X, (int)position.Y);
+    /// <summary>A position that is not a number lies outside every map; a cast would make it cell 0.</summary>
+    public static AStarPoint ToCell(Vector2 position) =>
+        float.IsNaN(position.X) || float.IsNaN(position.Y) ? new(-1, -1) : new((int)position.X, (int)position.Y);
+
     static Vector2 Truncate(Vector2 position) => new((int)position.X, (int)position.Y);
 
     bool IsJump(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;

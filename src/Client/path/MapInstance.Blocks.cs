@@ -7,6 +7,8 @@ public partial class MapInstance
 {
     /// <summary>Squared: shapes shorter than this are one point.</summary>
     const float Point = 0.25f;
+    /// <summary>Squared: an area narrower than this, a 64th of a cell, is no longer split across.</summary>
+    const float Sliver = 1f / (64 * 64);
 
     public bool SetBlock(Vector2 pos, bool flag)
     {
@@ -41,7 +43,7 @@ public partial class MapInstance
         MarkLine(middle, b, flag);
     }
 
-    /// <summary>By quarters, down to those that lie within one cell.</summary>
+    /// <summary>By quarters, down to those that lie within one cell. A sliver is only halved, or a long wall would cost its length squared.</summary>
     void MarkArea(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
     {
         Vector2 least = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), most = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
@@ -54,11 +56,26 @@ public partial class MapInstance
         }
         Vector2 center = a + (c - a) * 0.5f, bc = b + (c - b) * 0.5f, cd = c + (d - c) * 0.5f, da = d + (a - d) * 0.5f;
         Mark(center, flag);
-        MarkArea(a, ab, center, da, flag);
-        MarkArea(ab, b, bc, center, flag);
-        MarkArea(center, bc, c, cd, flag);
-        MarkArea(da, center, cd, d, flag);
+        if (IsSliver(a - d, b - c) && !IsSliver(a - b, d - c))
+        {
+            MarkArea(a, ab, cd, d, flag);
+            MarkArea(ab, b, c, cd, flag);
+        }
+        else if (IsSliver(a - b, d - c) && !IsSliver(a - d, b - c))
+        {
+            MarkArea(a, b, bc, da, flag);
+            MarkArea(da, bc, c, d, flag);
+        }
+        else
+        {
+            MarkArea(a, ab, center, da, flag);
+            MarkArea(ab, b, bc, center, flag);
+            MarkArea(center, bc, c, cd, flag);
+            MarkArea(da, center, cd, d, flag);
+        }
     }
+
+    static bool IsSliver(Vector2 side, Vector2 opposite) => side.LengthSquared() < Sliver && opposite.LengthSquared() < Sliver;
 
     bool Mark(Vector2 pos, bool flag) => pos.X >= 0 && pos.Y >= 0 && m_find_way.SetBlock((int)pos.X, (int)pos.Y, flag);
 

@@ -49,6 +49,7 @@ public sealed partial class yClientProxy
         yield return null;
 
         UIResourceManager.instance.Reload();
+        yield return null;
 
         // A restart of the update before the scripts ever ran is still their first start.
         bool goesOn = IsReConnect && luaStarted;

@@ -109,7 +109,7 @@ sealed class BundleFile : IDisposable
         {
             if (deflated.ReadAtLeast(bytes, length, throwOnEndOfStream: false) == length && deflated.ReadByte() < 0) return bytes;
         }
-        catch (InvalidDataException) { }
+        catch (Exception e) when (e is InvalidDataException or IOException) { }
         throw new InvalidDataException($"{name} is damaged.");
     }
 

@@ -56,6 +56,8 @@ public sealed partial class AudioSource : Behaviour
 
     public void Pause()
     {
+        // A voice that has ended since the last frame would start again when it is resumed.
+        if (Playing && voice != 0 && Device.HasEnded(voice)) Stop();
         if (state != State.Playing) return;
         state = State.Paused;
         if (voice != 0) Device.Pause(voice);

@@ -48,13 +48,15 @@ public sealed class WebRequest : Wait, IDisposable
     {
         if (FilePath(address) is { } path)
         {
+            if (form is not null) throw new HttpFailure("a form cannot be posted to a file");
             await using var file = File.OpenRead(path);
             await file.CopyToAsync(body, stop.Token);
             return;
         }
         using var request = HttpReply.Request(address, form?.ToBody());
         using var answer = await HttpReply.OpenAsync(request, patience, stop.Token, readsErrors: true);
-        Error = answer.Error;
+        bool formWasDropped = form is not null && request.Method != HttpMethod.Post;
+        Error = answer.Error ?? (formWasDropped ? "the server redirected the request, and the form did not go along" : null);
         await answer.CopyBodyAsync(body);
     }
 

@@ -9,12 +9,15 @@ public sealed partial class HostActivity
 
     void AnswerForVoice()
     {
-        // Nothing here turns speech into text. The service whose settings came last hears of it, in its own form.
-        (string Operation, string Text) failure = ("SpeechVoiceHelper_OnVoiceFinish", "error");
-        Answer("setChatKey", (string _) => { failure = ("ChatVoiceHelper_OnVoiceFinish", ""); });
-        Answer("VoiceSetPath", (string _) => { failure = ("SpeechVoiceHelper_OnVoiceFinish", "error"); });
+        Answer("setChatKey", (string _) => { });
+        Answer("VoiceSetPath", (string _) => { });
         Answer("SetVoiceUseCompactCodec", (bool _) => { });
-        Answer("VoiceStart", () => Send(failure.Operation, failure.Text));
+        // There is no speech recognition here. Both services start with this one call, so both get the refusal.
+        Answer("VoiceStart", () =>
+        {
+            Send("ChatVoiceHelper_OnVoiceFinish", "");
+            Send("SpeechVoiceHelper_OnVoiceFinish", "error");
+        });
         Answer("VoiceStop", () => { });
         Answer("VoiceCancel", () => { });
 
@@ -35,7 +38,11 @@ public sealed partial class HostActivity
 
     void AnswerForMedia()
     {
-        Answer("openPhotoLibrary", () => desktop.PickPicture(file => Send("ImagePicker_OnPickFinish", file ?? "")));
+        Answer("openPhotoLibrary", () =>
+        {
+            string cache = Application.Folders.Cache;
+            desktop.PickPicture(file => Send("ImagePicker_OnPickFinish", file is null ? "" : Pictures.CopyInto(cache, file)));
+        });
         // No camera: no picture.
         Answer("openCamera", () => Send("ImagePicker_OnPickFinish", ""));
         Answer("resizeJpegImage", Pictures.Shrink);

@@ -5,6 +5,23 @@ namespace Host;
 /// <summary>Picture files, as far as a phone's system would see to them.</summary>
 static class Pictures
 {
+    /// <summary>The path of the copy; empty when there is none. Scripts can resize only what lies in the cache folder.</summary>
+    public static string CopyInto(string cacheFolder, string file)
+    {
+        string copy = Path.Combine(cacheFolder, "picked" + Path.GetExtension(file));
+        try
+        {
+            Directory.CreateDirectory(cacheFolder);
+            File.WriteAllBytes(copy, File.ReadAllBytes(file));
+            return copy;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"the chosen image cannot be copied: {e.Message}");
+            return "";
+        }
+    }
+
     /// <summary>Writes a JPEG copy that fits into the size, in the proportions of the original and no larger than it.</summary>
     public static bool Shrink(string source, string target, int width, int height, int quality)
     {

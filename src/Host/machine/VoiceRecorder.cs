@@ -15,7 +15,8 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 
     readonly List<short> samples = [];
     string records = "";
-    SDL_AudioStream* microphone, speaker;
+    SDL_AudioStream* microphone;
+    AudioSource? speaker;
 
     /// <param name="persistentFolder">Records lie in its folder "record", new ones in "local" there.</param>
     public void Record(string persistentFolder)
@@ -47,29 +48,34 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 
     public void Play(string record, string persistentFolder)
     {
-        Close(ref speaker);
-        SDL_AudioSpec format;
-        byte* sound = null;
-        uint length;
-        if (new FileTree(Path.Combine(persistentFolder, "record")).Find(record) is not { } file || !SDL_LoadWAV(file, &format, &sound, &length))
+        StopPlaying();
+        try
         {
-            Log.Warning($"the record {record} cannot be played");
-            return;
+            string file = new FileTree(Path.Combine(persistentFolder, "record")).Find(record) ?? throw new FileNotFoundException("there is no such file");
+            var clip = new AudioClip(record, File.ReadAllBytes(file));
+            speaker = new GameObject("VoiceRecord") { KeptAcrossScenes = true }.Add<AudioSource>();
+            speaker.Clip = clip;
+            speaker.Play();
         }
-        speaker = Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, format);
-        if (speaker is not null)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            SDL_PutAudioStreamData(speaker, (nint)sound, (int)length);
-            SDL_FlushAudioStream(speaker);
+            Log.Warning($"the record {record} cannot be played: {e.Message}");
         }
-        SDL_free(sound);
+    }
+
+    void StopPlaying()
+    {
+        if (speaker == null) return;
+        var clip = speaker.Clip;
+        EngineObject.DestroyNow(speaker.GameObject);
+        EngineObject.DestroyNow(clip);
     }
 
     /// <summary>Silence: nothing plays, and a record under way is dropped.</summary>
     public void End()
     {
         Close(ref microphone);
-        Close(ref speaker);
+        StopPlaying();
     }
 
     public void Dispose() => End();

@@ -101,4 +101,13 @@ public sealed class WebRequestTests : IDisposable
         server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
         Assert.Contains("silent", Finish(WebRequest.Get(server.Url + "/file", patience: 0.2f)).Error);
     }
+
+    [Fact]
+    public void A_form_that_reaches_no_server_is_a_failure()
+    {
+        server.Answer("/moved", WebReply.Redirect(server.Url + "/form"));
+        server.Answer("/form", WebReply.Text("thanks"));
+        Assert.Contains("redirected", Finish(WebRequest.Post(server.Url + "/moved", new WebForm())).Error);
+        Assert.Contains("to a file", Finish(WebRequest.Post(Environment.ProcessPath!, new WebForm())).Error);
+    }
 }

@@ -7,21 +7,15 @@ namespace Client.Core;
 /// </summary>
 public class BehaviourPool<T> : ObjectPool<T> where T : Component
 {
-    Type componentType = typeof(T);
     GameObject? parent;
     string name = "";
 
     public bool Initialize(Type componentType, int minimum, int shrinkPoint, GameObject? parent, string name)
     {
-        (this.parent, this.name) = (parent, name);
+        this.parent = parent;
+        this.name = name;
         Initialize(componentType, null, minimum, shrinkPoint);
         return true;
-    }
-
-    public override bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint)
-    {
-        componentType = objectType;
-        return base.Initialize(objectType, arguments, minimum, shrinkPoint);
     }
 
     public override T? RentObject()
@@ -52,7 +46,7 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
     protected override T? CreateOneObject()
     {
         var holder = new GameObject(name, parent.OrNull()?.Transform);
-        var made = holder.Add(componentType) as T;
+        var made = holder.Add(ObjectType ?? typeof(T)) as T;
         holder.Active = false;
         if (made is not null) Enter(made);
         return made;

@@ -12,20 +12,21 @@ public class ObjectPool<T> : IObjectPool where T : class
     /// <summary>What the stack holds, so that giving back need not search it.</summary>
     readonly HashSet<int> idleKeys = new(64);
 
-    Type? type;
+    /// <summary>Null until the first <c>Initialize</c>, which alone sets it.</summary>
+    protected Type? ObjectType { get; private set; }
     int minimum = 1;
     bool resets;
 
-    public string PoolTypeName => type?.Name ?? "";
+    public string PoolTypeName => ObjectType?.Name ?? "";
     public int TotalObjCount => objects.Count;
     public int IdleObjCount => idle.Count;
     public int ShrinkPoint { get; private set; } = 1;
 
     /// <summary>Works once; later calls change nothing and give false. Objects are made without the arguments.</summary>
-    public virtual bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint)
+    public bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint)
     {
-        if (type is not null) return false;
-        type = objectType;
+        if (ObjectType is not null) return false;
+        ObjectType = objectType;
         this.minimum = Math.Max(minimum, 1);
         ShrinkPoint = Math.Max(shrinkPoint, 1);
         resets = typeof(IPooledObjSupporter).IsAssignableFrom(objectType);
@@ -52,7 +53,7 @@ public class ObjectPool<T> : IObjectPool where T : class
     {
         if (IsIdle(key))
         {
-            JLog.LogWarning("ObjectPool GiveBackObject failed, check object had been destroyed multiply times or not. key={0}, type={1}", key, type);
+            JLog.LogWarning("ObjectPool GiveBackObject failed, check object had been destroyed multiply times or not. key={0}, type={1}", key, ObjectType);
             return;
         }
         if (!objects.TryGetValue(key, out var returned)) return;
@@ -87,7 +88,7 @@ public class ObjectPool<T> : IObjectPool where T : class
     }
 
     public void PrintPoolStatus() =>
-        JLog.Log("Object Type:{0} -> (Current:{1} /Idle:{2})", type, TotalObjCount, IdleObjCount);
+        JLog.Log("Object Type:{0} -> (Current:{1} /Idle:{2})", ObjectType, TotalObjCount, IdleObjCount);
 
     /// <summary>Makes one object that counts as rented.</summary>
     protected virtual T? CreateOneObject()
@@ -97,17 +98,17 @@ public class ObjectPool<T> : IObjectPool where T : class
             T made;
             try
             {
-                made = (T)Activator.CreateInstance(type!)!;
+                made = (T)Activator.CreateInstance(ObjectType!)!;
             }
             catch (Exception e)
             {
                 PrintPoolStatus();
-                JLog.LogWarning("ObjectPool: {0} create instance failed!!!!!, ex = {1}", type, e);
+                JLog.LogWarning("ObjectPool: {0} create instance failed!!!!!, ex = {1}", ObjectType, e);
                 return null;
             }
             // An object that was kicked out while idle left its key on the stack, where it would stand for this one.
             if (!IsIdle(made.GetHashCode()) && Enter(made)) return made;
-            JLog.LogWarning("ObjectPool Warning: Created two same hashCode object, this shoudn't be happen!!! type = {0}", type);
+            JLog.LogWarning("ObjectPool Warning: Created two same hashCode object, this shoudn't be happen!!! type = {0}", ObjectType);
         }
         return null;
     }

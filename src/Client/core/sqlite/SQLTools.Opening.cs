@@ -87,8 +87,11 @@ public static partial class SQLTools
         return result;
     }
 
-    /// <summary>A database in use, or a system without memory or free files, says nothing against the file.</summary>
-    static bool IsDamage(Result result) => result is Result.Corrupt or Result.NonDBFile;
+    /// <summary>
+    /// A database in use, or a system without memory or free files, says nothing against the file. The general error does: it is
+    /// what SQLite answers to a header that names an unknown format.
+    /// </summary>
+    static bool IsDamage(Result result) => result is Result.Corrupt or Result.NonDBFile or Result.Error;
 
     /// <summary>A write version that SQLite does not know lets everybody read the database and nobody write it.</summary>
     static bool IsSealed(string dbPath)

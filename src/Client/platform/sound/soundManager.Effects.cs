@@ -13,8 +13,6 @@ public sealed partial class soundManager
     readonly Dictionary<string, AudioClip?> mSoundCacheList = [];
     /// <summary>The folders whose sounds stay.</summary>
     readonly HashSet<string> mCacheType = [];
-    /// <summary>By name, the sounds whose clips are on their way. One that is stopped or replaced meanwhile doesn't begin.</summary>
-    readonly Dictionary<string, SoundRequest> awaitedSounds = [];
     float mSoundVolume = 1;
 
     /// <param name="index">The channel, whatever it plays; a number that no channel has stands for any free one.</param>
@@ -58,21 +56,15 @@ public sealed partial class soundManager
 
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
 
-    /// <param name="orAnyChannel">Also those that were to play on any free channel and found this one.</param>
-    void ForgetAwaited(AudioSource channel, bool orAnyChannel)
-    {
-        foreach (var (name, request) in awaitedSounds)
-            if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) awaitedSounds.Remove(name);
-    }
-
     /// <summary>The sound's clip has come, or is missing.</summary>
     void PlayAwaited(AudioClip? clip, in SoundRequest request)
     {
         mSoundCacheList.TryAdd(request.Name, clip);
-        if (!awaitedSounds.Remove(request.Name)) return;
+        if (!awaited.Remove(request.Name, out var latest)) return;
         bool isTaken = request.IsAnyChannel && request.Channel.Playing;
         var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
         Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
+        if (latest.IsPaused) channel.Pause();
     }
 
     /// <summary>Null when all channels are busy.</summary>
@@ -94,15 +86,15 @@ public sealed partial class soundManager
     {
         if (!IsChannel(index)) return;
         var channel = mNormalSourceList[index];
-        ForgetAwaited(channel, orAnyChannel: true);
+        ForgetAwaited(channel);
         if (channel.Playing) channel.Clip = null;
     }
 
     public void SwitchSound(bool on)
     {
-        awaitedSounds.Clear();
         foreach (var channel in mNormalSourceList)
         {
+            ForgetAwaited(channel);
             channel.Enabled = on;
             channel.Clip = null;
         }

@@ -9,7 +9,26 @@ public sealed partial class soundManager
 {
     /// <param name="Volume">As it was asked for: the player may set his while the clip is on its way.</param>
     /// <param name="IsAnyChannel">The channel was free. Others that were asked for at the same time may have found it so too.</param>
-    readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed, bool IsAnyChannel);
+    readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed, bool IsAnyChannel)
+    {
+        /// <summary>All sounds were paused while it loaded: it waits at its beginning.</summary>
+        public bool IsPaused { get; init; }
+    }
+
+    /// <summary>By name, the sounds and the music whose clips are loading. One that is stopped or replaced meanwhile does not begin.</summary>
+    readonly Dictionary<string, SoundRequest> awaited = [];
+
+    /// <param name="orAnyChannel">Also those that were to play on any free channel and found this one.</param>
+    void ForgetAwaited(AudioSource channel, bool orAnyChannel = true)
+    {
+        foreach (var (name, request) in awaited)
+            if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) awaited.Remove(name);
+    }
+
+    void SetAwaitedPaused(bool paused)
+    {
+        foreach (var (name, request) in awaited) awaited[name] = request with { IsPaused = paused };
+    }
 
     void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed, bool isAnyChannel = false)
     {
@@ -26,7 +45,7 @@ public sealed partial class soundManager
         var request = new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel);
         loader.assetParams.Clear();
         loader.assetParams.Add(request);
-        if (kind == SoundType.SOUND_NORMAL) awaitedSounds[name] = request;
+        awaited[name] = request;
         batch.CmpInsertElementToBatch();
     }
 

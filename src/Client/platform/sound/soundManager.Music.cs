@@ -15,19 +15,15 @@ public sealed partial class soundManager
     /// <summary>The channels that were put aside.</summary>
     readonly List<AudioSource> mLoadingStateBGAudioSourceList = [];
     string? mCurBgMusicName;
-    /// <summary>The current music is on its way. If it is paused or stopped meanwhile, it is not to begin when it comes.</summary>
-    bool isAwaited;
+    /// <summary>The channel of the current music: the usual one, or a spare.</summary>
+    AudioSource music;
     float mMusicVolume = 1;
 
-    /// <summary>The channel that has the current music. It may still have none.</summary>
-    AudioSource Music => mTempBGMusicList.Find(static spare => spare.Playing || spare.Paused)
-        ?? (IsPutAside ? FindSpareChannel(ClipNameOf(mCurBgMusicName ?? "")) : null) ?? mBackgroundSource;
     bool IsPutAside => mLoadingStateBGAudioSourceList.Contains(mBackgroundSource);
-    bool isBgMusicPause => Music.Paused;
+    bool isBgMusicPause => music.Paused;
 
     public void PlayBGMusic(string? name, bool loop, float volume)
     {
-        var music = Music;
         bool isThere = name == mCurBgMusicName && IsLoaded(music.Clip) && !mLoadingStateBGAudioSourceList.Contains(music);
         if (isThere)
         {
@@ -37,8 +33,8 @@ public sealed partial class soundManager
         LeaveMusic();
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
-        isAwaited = mBackgroundSource.Running;
-        if (isAwaited) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, volume, loop, 1);
+        ForgetAwaited(mBackgroundSource);
+        if (mBackgroundSource.Running) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, volume, loop, 1);
     }
 
     /// <summary>For a clip that somebody else has loaded.</summary>
@@ -48,7 +44,7 @@ public sealed partial class soundManager
         ClearTempBGMusicSource();
         mLoadingStateBGAudioSourceList.Remove(mBackgroundSource);
         mCurBgMusicName = clip.Name;
-        isAwaited = false;
+        ForgetAwaited(mBackgroundSource);
         Play(clip, loop, mBackgroundSource, GetVolume(volume, SoundType.SOUND_BG), 1);
     }
 
@@ -56,15 +52,10 @@ public sealed partial class soundManager
     void PlayMusic(AudioClip? clip, in SoundRequest request)
     {
         // Other music may have been asked for meanwhile, or none.
-        if (clip == null || request.Name != mCurBgMusicName || !isAwaited) return;
-        isAwaited = false;
-        var channel = request.Channel;
-        if (mLoadingStateBGAudioSourceList.Contains(channel))
-        {
-            channel.Stop();
-            channel = GetTempAudioSource(clip.Name);
-        }
-        Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_BG), request.Speed);
+        if (!awaited.Remove(request.Name) || clip == null) return;
+        if (IsPutAside) mBackgroundSource.Stop();
+        music = IsPutAside ? GetTempAudioSource(clip.Name) : mBackgroundSource;
+        Play(clip, request.Loop, music, GetVolume(request.Volume, SoundType.SOUND_BG), request.Speed);
     }
 
     /// <summary>Also of the music that plays already. Idle spare channels get theirs when they play.</summary>
@@ -72,34 +63,34 @@ public sealed partial class soundManager
     {
         mMusicVolume = volume;
         mBackgroundSource.Volume = volume;
-        Music.Volume = volume;
+        music.Volume = volume;
     }
 
     public void PauseBGMusic()
     {
-        isAwaited = false;
-        Music.Pause();
+        ForgetAwaited(mBackgroundSource);
+        music.Pause();
     }
 
     /// <summary>Music that was not paused begins again.</summary>
     public void ResumeBGMusic()
     {
         if (!mBackgroundSource.Running) return;
-        if (isBgMusicPause) Music.Resume();
+        if (isBgMusicPause) music.Resume();
         else PlayBGMusic(mCurBgMusicName, loop: true, volume: -1);
     }
 
     /// <summary>Paused music can still be resumed.</summary>
     public void StopBGMusic()
     {
-        isAwaited = false;
-        if (Music.Playing) Music.Stop();
+        ForgetAwaited(mBackgroundSource);
+        if (music.Playing) music.Stop();
     }
 
     public void StopBgMusic()
     {
-        isAwaited = false;
-        Music.Stop();
+        ForgetAwaited(mBackgroundSource);
+        music.Stop();
     }
 
     /// <summary>Music that is switched on again begins anew.</summary>
@@ -111,7 +102,7 @@ public sealed partial class soundManager
             if (mCurBgMusicName is not null) PlayBGMusic(mCurBgMusicName, loop: true, volume: -1);
             return;
         }
-        isAwaited = false;
+        ForgetAwaited(mBackgroundSource);
         mLoadingStateBGAudioSourceList.Clear();
         Empty(mBackgroundSource);
         mTempBGMusicList.ForEach(Empty);
@@ -165,6 +156,7 @@ public sealed partial class soundManager
     /// <summary>Empties the spare channels, and ends those that are more than usual.</summary>
     void ClearTempBGMusicSource()
     {
+        music = mBackgroundSource;
         int emptied = 0;
         List<AudioSource> surplus = [];
         foreach (var spare in mTempBGMusicList)

@@ -18,7 +18,7 @@ public sealed partial class soundManager : Singleton<soundManager>
     public soundManager()
     {
         root.Add<AudioListener>();
-        mBackgroundSource = AddChannel(new GameObject("BackgroundMusic", root.Transform), SoundType.SOUND_BG);
+        music = mBackgroundSource = AddChannel(new GameObject("BackgroundMusic", root.Transform), SoundType.SOUND_BG);
         var normal = new GameObject("NormalSound", root.Transform);
         for (int i = 0; i < mNormalSourceCount; i++) mNormalSourceList[i] = AddChannel(normal, SoundType.SOUND_NORMAL);
         for (int i = 0; i < mTempBGMusicCount; i++) AddSpareChannel();
@@ -53,20 +53,21 @@ public sealed partial class soundManager : Singleton<soundManager>
     public void PauseAllSound()
     {
         foreach (var channel in mNormalSourceList) channel.Pause();
+        SetAwaitedPaused(true);
         PauseBGMusic();
     }
 
     /// <summary>Goes on with what was paused. What was stopped stays so, but the music begins again.</summary>
     public void ResumeAllSound()
     {
-        foreach (var channel in mNormalSourceList)
-            if (IsLoaded(channel.Clip)) channel.Resume();
+        foreach (var channel in mNormalSourceList) channel.Resume();
+        SetAwaitedPaused(false);
         ResumeBGMusic();
     }
 
     public void StopAllSound()
     {
-        awaitedSounds.Clear();
+        awaited.Clear();
         foreach (var channel in mNormalSourceList) channel.Clip = null;
         StopBgMusic();
     }
