@@ -17,7 +17,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     static readonly Dictionary<string, Type> kinds = new()
     {
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
-        ["mesh"] = typeof(Mesh), ["object"] = typeof(GameObject), ["window"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
+        ["mesh"] = typeof(Mesh), ["meshes"] = typeof(Mesh), ["object"] = typeof(GameObject), ["window"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
         ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
@@ -72,7 +72,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     static bool MayHold(SourceLine line, string word, Type type)
     {
         if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
-        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "letters" or "labelfont" or "artfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "meshes" or "letters" or "labelfont" or "artfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
     }
 
     (string, EngineObject)[] Assets(SourceLine line)
@@ -96,6 +96,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "atlas" => new AtlasRecipe(workshop, palette).Make(asset, line, words),
         "material" => [(asset, Material(asset, line, words))],
         "mesh" => [(asset, new ShapeRecipe(this, palette, words.Option("on") ? Skeleton(words.Text("the skeleton"), line) : null).Build(asset, line))],
+        "meshes" => MeshSeries(asset, line, words.Whole("the number of meshes", 1, 100)),
         "skeleton" => [],
         "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line)).Build(asset, line, words))],
         "controller" => [(asset, Controller(asset, line, words))],
@@ -147,6 +148,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         string[] names = [.. lines.Where(static line => line.Key == "shaders").SelectMany(Assets).Select(static shader => shader.Item1)];
         return new ShaderEXConfig { Name = asset, shaderNames = names, shaderPaths = names };
     }
+
+    /// <summary>Meshes numbered from 0, whose randomly placed bodies stand differently in each.</summary>
+    (string, EngineObject)[] MeshSeries(string prefix, SourceLine line, int count) =>
+        [.. Enumerable.Range(0, count).Select(i => (prefix + i, (EngineObject)new ShapeRecipe(this, palette, skeleton: null, variant: i).Build(prefix + i, line)))];
 
     AudioClip Sound(string asset, SourceLine line, Words words)
     {

@@ -4,7 +4,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>Where a body stands, and its copies. Each step comes after those before it.</summary>
-sealed class Placement
+/// <param name="variant">Meshes of one series differ in this number, which changes every random placement.</param>
+sealed class Placement(int variant)
 {
     readonly List<Func<int, Matrix4x4>> steps = [];
 
@@ -34,10 +35,25 @@ sealed class Placement
         {
             Copy(words);
             var (room, seed) = (words.Triple("the room"), words.Whole("the seed", 0, int.MaxValue));
-            steps.Add(copy => Somewhere(room, seed, copy));
+            steps.Add(copy => Somewhere(room, Varied(seed), copy));
+        }
+        else if (words.Option("spread"))
+        {
+            Copy(words);
+            var (room, seed) = (words.Triple("the room"), words.Whole("the seed", 0, int.MaxValue));
+            steps.Add(copy => Spread(room, Varied(seed), copy));
         }
         else return false;
         return true;
+    }
+
+    int Varied(int seed) => unchecked(seed + variant * 7919);
+
+    /// <summary>Anywhere in a box around the origin, at a random size and not turned.</summary>
+    static Matrix4x4 Spread(Vector3 room, int seed, int copy)
+    {
+        var place = new Vector3(Hills.Random(copy, 0, seed), Hills.Random(copy, 1, seed), Hills.Random(copy, 2, seed)) - new Vector3(0.5f);
+        return Matrix4x4.CreateScale(0.7f + 0.6f * Hills.Random(copy, 3, seed)) * Matrix4x4.CreateTranslation(room * place);
     }
 
     void Add(Matrix4x4 step) => steps.Add(_ => step);

@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>Builds a mesh by a recipe: one body a line, in the world's units and degrees, each with a colour of its own.</summary>
-sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonRecipe? skeleton)
+sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonRecipe? skeleton, int variant = 0)
 {
     const int MostCells = 512;
 
@@ -28,7 +28,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     void AddBody(ShapeBuilder shape, SourceLine line)
     {
         var words = new Words(line, palette);
-        var (placement, finish) = (new Placement(), new Finish { Flat = line.Key is "box" or "plate" });
+        var (placement, finish) = (new Placement(variant), new Finish { Flat = line.Key is "box" or "plate" });
         if (line.Key == "mesh")
         {
             var mesh = (Mesh)bundle.Find(words.Text("the mesh"), typeof(Mesh), line);
@@ -48,7 +48,8 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
             "tube" => Tube(shape, words),
             "plate" => Plate(shape, line, words),
             "ground" => Ground(shape, words),
-            _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, tube, plate, ground, mesh"),
+            "card" => Card(shape, words),
+            _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, tube, plate, ground, card, mesh"),
         };
         List<int>? bones = null;
         while (words.More)
@@ -144,6 +145,13 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
                 shape.AddGrid(1, 1, at => new(Vector2.Lerp(a, b, at.Y), half - 2 * half * at.X));
             }
         };
+    }
+
+    /// <summary>Width and height of an upright quad around its place, which shows the whole texture.</summary>
+    static Action Card(ShapeBuilder shape, Words words)
+    {
+        var size = words.Pair("the size");
+        return () => shape.AddGrid(1, 1, at => new((at - new Vector2(0.5f)) * size, 0));
     }
 
     /// <summary>Width and depth, seen from above, perhaps with hills.</summary>
