@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -22,7 +23,10 @@ sealed class ModelGame : IDesktop, IDisposable
     const string JobVariable = "ACTOR_TESTS_JOB";
     const BindingFlags Anywhere = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    static readonly Lazy<string> package = new(Pack);
+    const string TestModels = "tests/Actor.Tests/content";
+
+    /// <summary>The packed games by their sources.</summary>
+    static readonly ConcurrentDictionary<string, Lazy<string>> packages = [];
 
     readonly Engine engine;
     readonly RecordingDevice? recorder;
@@ -33,12 +37,13 @@ sealed class ModelGame : IDesktop, IDisposable
     /// <summary>Runs the job once the scripts have started.</summary>
     /// <param name="job">It may capture plain values, such as a theory's arguments, but not the test class.</param>
     /// <param name="openGl">Draws into a real window, for <see cref="Screenshot"/>.</param>
-    public static void Play(Action<ModelGame> job, bool openGl = false)
+    /// <param name="sources">Another game, below the project's root. Its scripts set "started" to true.</param>
+    public static void Play(Action<ModelGame> job, bool openGl = false, string sources = TestModels)
     {
         var folder = Directory.CreateTempSubdirectory("models");
         try
         {
-            Copy(package.Value, Path.Combine(folder.FullName, "package"));
+            Copy(PackageOf(sources), Path.Combine(folder.FullName, "package"));
             var type = job.Method.DeclaringType!;
             var captured = CapturedBy(type).ToDictionary(static field => field.Name, field => JsonSerializer.Serialize(field.GetValue(job.Target)));
             var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
@@ -53,15 +58,17 @@ sealed class ModelGame : IDesktop, IDisposable
     }
 
     /// <summary>The sources' folder.</summary>
-    public static string Content => Path.Combine(FindRoot(AppContext.BaseDirectory), "tests/Actor.Tests/content");
+    public static string Content => Path.Combine(FindRoot(AppContext.BaseDirectory), TestModels);
     /// <summary>The packed content, for tests that open its bundles without a client.</summary>
-    public static string Package => package.Value;
+    public static string Package => PackageOf(TestModels);
 
     /// <summary>Every line since the start.</summary>
     public IReadOnlyList<string> LogLines => log;
     /// <summary>What the last frame drew, unless it went to a real window.</summary>
     public IReadOnlyList<RecordedDraw> Draws => recorder!.LastFrame;
     public Camera Camera { get; }
+    /// <summary>For touches and keys, unless the game has a real window.</summary>
+    public HiddenWindow Window => (HiddenWindow)engine.Window;
 
     /// <summary>What the scripts have noted with "hear(...)" since the last look, the arguments joined by commas.</summary>
     public string[] Heard
@@ -211,11 +218,13 @@ sealed class ModelGame : IDesktop, IDisposable
     static IEnumerable<FieldInfo> CapturedBy(Type type) =>
         type.IsDefined(typeof(CompilerGeneratedAttribute)) ? type.GetFields(Anywhere).Where(static field => !field.IsStatic && !field.Name.StartsWith('<')) : [];
 
-    static string Pack()
+    static string PackageOf(string sources) => packages.GetOrAdd(sources, static sources => new(() => Pack(sources))).Value;
+
+    static string Pack(string sources)
     {
-        string output = Path.Combine(AppContext.BaseDirectory, "packed");
+        string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
         string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
-        new Package(new Workshop(Content, output, tool)).Make(static _ => { });
+        new Package(new Workshop(Path.Combine(FindRoot(AppContext.BaseDirectory), sources), output, tool)).Make(static _ => { });
         return Path.Combine(output, "package");
     }
 

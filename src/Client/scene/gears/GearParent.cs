@@ -1,0 +1,81 @@
+using System.Numerics;
+using Client.Actor;
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>
+/// The base of a scene's mechanisms: lifts, doors and triggers. A gear gets its values from its template, or by name through
+/// the setters that it registers in <see cref="Init"/>, between its construction and its start.
+/// </summary>
+public partial class GearParent : ScriptBehaviour
+{
+    public delegate void SetFloatPropDelegate(float value);
+    public delegate void SetIntPropDelegate(int value);
+    public delegate void SetBoolPropDelegate(bool value);
+    public delegate void SetVector3PropDelegate(Vector3 value);
+
+    /// <summary>The name of its kind, from its start on.</summary>
+    public string gearType = "";
+    /// <summary>Whether its trigger acts.</summary>
+    [Stored] public bool triggleEnable;
+    [Stored] public int ID;
+
+    readonly Dictionary<string, SetFloatPropDelegate> setFloatFunDict = [];
+    readonly Dictionary<string, SetIntPropDelegate> setIntFunDict = [];
+    readonly Dictionary<string, SetBoolPropDelegate> setBoolFunDict = [];
+    readonly Dictionary<string, SetVector3PropDelegate> setVector3FunDict = [];
+
+    public GearParent() => Init();
+
+    /// <summary>Registers the kind's setters. It runs inside the constructor, before the gear has an object.</summary>
+    protected virtual void Init() { }
+
+    // The names of the public fields that are saved; null for none.
+    public virtual List<string>? GetNeedSaveFloatProp() => null;
+    public virtual List<string>? GetNeedSaveIntProp() => null;
+    public virtual List<string>? GetNeedSaveBoolProp() => null;
+    public virtual List<string>? GetNeedSaveVector3Prop() => null;
+
+    /// <summary>Each kind has a start of its own, which does not run this one.</summary>
+    protected override void OnStart()
+    {
+        triggleEnable = true;
+        ID = 0;
+        gearType = "GearParent";
+    }
+
+    protected void RegisterFloatPropFun(string key, SetFloatPropDelegate fun) => setFloatFunDict.Add(key, fun);
+    protected void RegisterIntPropFun(string key, SetIntPropDelegate fun) => setIntFunDict.Add(key, fun);
+    protected void RegisterBoolPropFun(string key, SetBoolPropDelegate fun) => setBoolFunDict.Add(key, fun);
+    protected void RegisterVector3PropFun(string key, SetVector3PropDelegate fun) => setVector3FunDict.Add(key, fun);
+
+    public void SetFloatPropValue(string prop, float value) => Setter(setFloatFunDict, prop, nameof(SetFloatPropValue))?.Invoke(value);
+    public void SetIntPropValue(string prop, int value) => Setter(setIntFunDict, prop, nameof(SetIntPropValue))?.Invoke(value);
+    public void SetBoolPropValue(string prop, bool value) => Setter(setBoolFunDict, prop, nameof(SetBoolPropValue))?.Invoke(value);
+    public void SetVector3PropValue(string prop, Vector3 value) => Setter(setVector3FunDict, prop, nameof(SetVector3PropValue))?.Invoke(value);
+
+    public Dictionary<string, double> GetNeedSaveFloatDic() => Export(GetNeedSaveFloatProp(), static (float value) => (double)value);
+    public Dictionary<string, int> GetNeedSaveIntDic() => Export(GetNeedSaveIntProp(), static (int value) => value);
+    public Dictionary<string, bool> GetNeedSaveBoolDic() => Export(GetNeedSaveBoolProp(), static (bool value) => value);
+    public Dictionary<string, SimpleVecto3> GetNeedSaveVector3Dic() =>
+        Export(GetNeedSaveVector3Prop(), static (Vector3 value) => new SimpleVecto3(value.X, value.Y, value.Z));
+
+    /// <summary>The main role, if the object of a collider is its object. Triggers ignore everything else.</summary>
+    private protected static ModelData? MainRoleOf(GameObject other) =>
+        ModelDataManager.Instance.GetModelDataByObject(other) is { } model && model.IsMainRole() ? model : null;
+
+    static T? Setter<T>(Dictionary<string, T> setters, string prop, string operation) where T : Delegate
+    {
+        if (!setters.TryGetValue(prop, out var setter)) Log.Warning($"{operation}: No such prop in class, prop = {prop} !");
+        return setter;
+    }
+
+    Dictionary<string, TSaved> Export<TField, TSaved>(List<string>? names, Func<TField, TSaved> convert)
+    {
+        var saved = new Dictionary<string, TSaved>();
+        foreach (string name in names ?? [])
+            if (GetType().GetField(name)?.GetValue(this) is TField value) saved[name] = convert(value);
+        return saved;
+    }
+}

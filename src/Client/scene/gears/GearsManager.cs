@@ -1,0 +1,23 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+using Scripting;
+
+namespace Client.World;
+
+/// <summary>The gears that scripts make themselves.</summary>
+public sealed class GearsManager : Singleton<GearsManager>
+{
+    /// <summary>Turns an object into a <see cref="TreadAboveGear"/>. A second call replaces the flag and both callbacks.</summary>
+    public void CreateTreadAboveGear(GameObject go, bool is_repetion, LuaFunction? start_callback, LuaFunction? end_callback)
+    {
+        var box = go.GetOrAdd<BoxCollider>();
+        box.Center = Vector3.Zero;
+        box.Size = new(0.5f, 0.5f, 1);
+        box.IsTrigger = true;
+
+        var tread = go.GetOrAdd<TreadAboveGear>();
+        tread.SetRepetion(is_repetion);
+        tread.SetCallBack(start_callback, end_callback);
+    }
+}

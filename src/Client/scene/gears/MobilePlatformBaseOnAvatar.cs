@@ -1,0 +1,41 @@
+using EbonEngine;
+
+namespace Client.World;
+
+/// <summary>A lift that makes one trip each time the main role steps on it. A trip that has begun is finished, also empty.</summary>
+public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
+{
+    public bool enableMove;
+
+    protected override void OnStart()
+    {
+        ID = 0;
+        enableMove = false;
+        gearType = "MobilePlatformBaseOnAvatar";
+        PostInit();
+        isStop = true;
+        lastTime = Time.RealNow;
+        Report(ID, LiftState.AtStart);
+    }
+
+    public void SetStart(bool isStart)
+    {
+        enableMove = isStart;
+        isMoving = isEndMove = false;
+    }
+
+    public bool CheckBeginMove() => enableMove && !isMoving && !isEndMove;
+
+    public override void OnPassengerEnter()
+    {
+        SetStart(true);
+        PlaceDoors();
+    }
+
+    public override void OnPassengerStay()
+    {
+        if (CheckBeginMove()) BeginMove();
+    }
+
+    public override void OnPassengerExit() => SetStart(false);
+}

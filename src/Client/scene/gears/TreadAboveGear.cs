@@ -1,0 +1,41 @@
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.World;
+
+/// <summary>Tells a script when the main role steps on a spot and off it.</summary>
+public sealed partial class TreadAboveGear : GearParent
+{
+    /// <summary>Without it only the first step on is reported. Every step off is.</summary>
+    [Stored] public bool is_repetition = true;
+    LuaFunction? onTreadStart, onTreadEnd;
+
+    public void SetRepetion(bool repetition) => is_repetition = repetition;
+
+    public void SetCallBack(LuaFunction? start_callback, LuaFunction? end_callback)
+    {
+        LuaScriptMgr.Replace(ref onTreadStart, start_callback);
+        LuaScriptMgr.Replace(ref onTreadEnd, end_callback);
+    }
+
+    protected override void OnStart()
+    {
+        triggleEnable = true;
+        gearType = "TreadAboveGear";
+    }
+
+    protected override void OnTriggerEnter(GameObject other)
+    {
+        if (triggleEnable && MainRoleOf(other) is not null) onTreadStart?.Call();
+    }
+
+    protected override void OnTriggerExit(GameObject other)
+    {
+        if (MainRoleOf(other) is null) return;
+        triggleEnable = is_repetition;
+        onTreadEnd?.Call();
+    }
+
+    protected override void OnDestroyed() => SetCallBack(null, null);
+}

@@ -1,0 +1,215 @@
+using System.Numerics;
+using Actor.Tests;
+using Client.Actor;
+using Client.PathFinding;
+using Client.World;
+using EbonEngine;
+using static World.Tests.Meadow;
+
+namespace World.Tests;
+
+public class GearTests
+{
+    const string Outside = "role:SetPosition(1, 0, 1)";
+
+    /// <summary>A free map, a gear from its template, and the main role "role" far from it. Scripts count z as the map does.</summary>
+    static GameObject? Prepare(ModelGame game, string? gear)
+    {
+        game.TakeOver();
+        MapInstance.GetInstance().CreateZoneInfo([.. Enumerable.Range(0, 32).Select(static _ => new byte[32])], 32, 32);
+        game.Run("""
+            function SetLiftState(id, state) hear('lift', id, state) end
+            function spawn(key, entityType)
+                local look = VisualPropertyInfo.New()
+                look:setPrefabName "model/characters/walker.ebon3d"
+                spawned = false
+                return ModelDataManager.GetInstance():CreateModelData(key, entityType, function() spawned = true end, look)
+            end
+            """);
+        SpawnRole(game);
+        var placed = gear is null ? null : game.Eval<GameObject>($"SyncResLoader.LoadGameObjectFromBundle('map/model/gear/{gear}.ebon3d'):Clone(nil)");
+        game.Step(2);
+        return placed;
+    }
+
+    static void SpawnRole(ModelGame game)
+    {
+        game.Run($"role = spawn(1, 0) {Outside}");
+        game.StepUntil("spawned");
+    }
+
+    static void Do(ModelGame game, string script, int frames = 3)
+    {
+        game.Run(script);
+        game.Step(frames);
+    }
+
+    static float RoleHeight => ModelDataManager.Instance.GetModelData(1)!.GetPosition().Y;
+
+    /// <summary>The middles of the lift's four edges.</summary>
+    static string Fence => string.Concat(new[] { (10, 8), (12, 10), (10, 12), (8, 10) }.Select(static cell => MapInstance.Instance.IsBlock(cell.Item1, cell.Item2, false) ? '#' : '.'));
+
+    [Fact]
+    public void A_lift_carries_its_rider_in_step_and_fences_the_map() => Play(static game =>
+    {
+        var lift = Prepare(game, "lift")!.Transform;
+        Assert.Equal(["lift,0,2"], game.Heard);
+        Assert.Equal(".##.", Fence);
+
+        Do(game, "role:SetPosition(10, 0, 10)");
+        Assert.Equal(["lift,0,0"], game.Heard);
+        Assert.Equal("####", Fence);
+        var uneven = new Random(1);
+        while (lift.Position.Y < 3)
+        {
+            game.Step(delta: 0.005 + uneven.NextDouble() * 0.08);
+            Assert.Equal(lift.Position.Y, RoleHeight, 0.0001f);
+        }
+        game.Step(30);
+        Assert.Equal(["lift,0,1"], game.Heard);
+        Assert.Equal("#.##", Fence);
+        Assert.Equal(3, lift.Position.Y);
+        Assert.Equal(-1.5f, lift.Find("bar")!.LocalPosition.X);
+
+        Do(game, Outside);
+        Do(game, "role:SetPosition(10, 3, 10)", frames: 100);
+        Assert.Equal(["lift,0,0", "lift,0,2"], game.Heard);
+        Assert.Equal(".##.", Fence);
+        Assert.Equal(0, RoleHeight, 0.0001f);
+        Assert.Equal(1.5f, lift.Find("bar")!.LocalPosition.X);
+
+        EngineObject.DestroyNow(lift.GameObject);
+        Assert.Equal(["lift,0,-1"], game.Heard);
+    });
+
+    [Fact]
+    public void A_lift_that_was_left_on_the_way_finishes_empty_and_does_not_throw_its_next_rider() => Play(static game =>
+    {
+        var lift = Prepare(game, "lift")!.Transform;
+        Do(game, "role:SetPosition(10, 0, 10)", frames: 30);
+        Do(game, Outside, frames: 100);
+        Assert.Equal(3, lift.Position.Y);
+        Assert.Equal(0, RoleHeight);
+
+        Do(game, "role:SetPosition(10, 3, 10)", frames: 30);
+        Assert.InRange(lift.Position.Y, 1.9f, 2.2f);
+        Assert.Equal(lift.Position.Y, RoleHeight, 0.0001f);
+
+        // The rider is removed on the way, and the next main role reuses its pooled model elsewhere.
+        game.Run("ModelDataManager.GetInstance():RemoveModelData(1)");
+        SpawnRole(game);
+        game.Step(100);
+        Assert.Equal(0, RoleHeight);
+        _ = game.Heard;
+        Do(game, "role:SetPosition(10, 0, 10)", frames: 100);
+        Assert.Equal(["lift,0,0", "lift,0,1"], game.Heard);
+    });
+
+    [Fact]
+    public void A_door_blocks_the_path_search_until_it_begins_to_open_and_from_when_it_has_closed() => Play(static game =>
+    {
+        var leaf = Prepare(game, "gate")!.Transform.Find("leaf")!;
+        bool Passable() => game.Eval<bool>("MapInstance.GetInstance():FindWay(Vector2.New(10, 15), Vector2.New(10, 25), 0, false)");
+        Assert.False(Passable());
+
+        game.Run("other = spawn(2, 1) other:SetPosition(10, 0, 19)");
+        game.StepUntil("spawned");
+        game.Step(3);
+        Assert.False(Passable());
+
+        Do(game, "role:SetPosition(10, 0, 19)", frames: 1);
+        Assert.True(Passable());
+        game.Step(29);
+        Assert.Equal(12, leaf.Position.X, 0.01f);
+        Do(game, Outside, frames: 20);
+        Assert.Equal(11, leaf.Position.X, 0.01f);
+        Assert.True(Passable());
+        Do(game, "role:SetPosition(10, 0, 19)", frames: 60);
+        Assert.Equal(new(13, 0, -20), leaf.Position);
+        Do(game, Outside, frames: 62);
+        Assert.Equal(new(10, 0, -20), leaf.Position);
+        Assert.False(Passable());
+    });
+
+    [Fact]
+    public void A_tread_without_repetition_reports_one_step_on_and_every_step_off() => Play(static game =>
+    {
+        Prepare(game, null);
+        game.Run("spot = EbonEngine.GameObject.Create('spot', nil) spot.Transform.Position = Vector3.New(5, 0.2, -5)");
+        string[] CrossTwice(bool repeats)
+        {
+            Do(game, $"GearsManager.GetInstance():CreateTreadAboveGear(spot, {(repeats ? "true" : "false")}, function() hear 'on' end, function() hear 'off' end)");
+            for (int i = 0; i < 2; i++)
+            {
+                Do(game, "role:SetPosition(5, 0, 5)");
+                Do(game, Outside);
+            }
+            return game.Heard;
+        }
+        Assert.Equal(["on", "off", "off"], CrossTwice(repeats: false));
+        Assert.Equal(["off", "on", "off"], CrossTwice(repeats: true));
+        Assert.Single(All("spot")[0].GameObject.GetAll<GearParent>());
+    });
+
+    [Fact]
+    public void An_opening_door_that_meets_a_closing_one_of_its_group_turns_back()
+    {
+        using var stage = new Stage();
+        var group = new GameObject("group").Add<SlidingDoorGroupGear>();
+        SlidingDoor Door(float x, float open)
+        {
+            var door = new GameObject("door", group.Transform).Add<SlidingDoor>();
+            door.Transform.Position = new(x, 0, 0);
+            door.GameObject.Add<BoxCollider>().IsTrigger = true;
+            door.SetVector3PropValue("target", new(open, 0, 0));
+            return door;
+        }
+        var (left, right) = (Door(0, open: 4), Door(3, open: 7));
+        stage.Step();
+        left.MoveOpen();
+        stage.Step(120);
+        Assert.Equal(0, left.Transform.Position.X);
+
+        left.MoveOpen();
+        right.MoveOpen();
+        stage.Step(120);
+        Assert.Equal((4, 7), (left.Transform.Position.X, right.Transform.Position.X));
+        MapInstance.DestroyInstance();
+    }
+
+    [Fact]
+    public void A_motor_reaches_its_target_once_also_far_from_the_origin_and_then_moves_freely()
+    {
+        using var stage = new Stage();
+        var motor = new GameObject().Add<WexoSimpleMotor>();
+        var target = new Vector3(9003.3f, 7.7f, 9011.1f);
+        var arrivals = new List<Vector3>();
+        motor.Transform.Position = new(9000, 0, 9000);
+        motor.onMoveEnd = () => arrivals.Add(motor.Transform.Position);
+        motor.SetMoveTarget(target);
+        motor.SetMoveSpeed(new(0, -5, 0));
+        stage.Step(16 * 128, delta: 1 / 128.0);
+        Assert.Equal([target], arrivals);
+        Assert.InRange(motor.Transform.Position.Y, 5, 6.2f);
+    }
+
+    [Fact]
+    public void Saved_values_are_set_by_name_and_exported_in_order()
+    {
+        using var stage = new Stage();
+        var warnings = new List<string>();
+        Log.Received += (text, _, _) => warnings.Add(text);
+        var platform = new GameObject().Add<MobilePlatform>();
+        platform.SetFloatPropValue("range", 3);
+        platform.SetIntPropValue("is_open_line_3", 2);
+        platform.SetVector3PropValue("blockPoint2", new(1, 2, 3));
+        platform.SetBoolPropValue("range", true);
+        stage.Step();
+
+        Assert.Equal(["SetBoolPropValue: No such prop in class, prop = range !"], warnings);
+        Assert.Equal(3, platform.GetNeedSaveFloatDic()["range"]);
+        Assert.Equal([0, 0, 2, 0], platform.GetNeedSaveIntDic().Values);
+        Assert.Equal(KeyValuePair.Create("blockPoint2", new SimpleVecto3(1, 2, 3)), platform.GetNeedSaveVector3Dic().ElementAt(3));
+        Assert.Empty(new GameObject().Add<TreadAboveGear>().GetNeedSaveVector3Dic());
+    }
+}

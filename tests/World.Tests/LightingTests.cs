@@ -1,0 +1,126 @@
+using System.Numerics;
+using Client.World;
+using EbonEngine;
+
+namespace World.Tests;
+
+public class LightingTests
+{
+    static void Expect(string global, Vector4 value) =>
+        Assert.True(Vector4.Distance(value, Shader.Globals.GetVector(global)) < 0.001f, $"{global} is {Shader.Globals.GetVector(global)}");
+
+    [Fact]
+    public void Scripts_set_the_lights_of_a_scene() => Meadow.Play(static game =>
+    {
+        game.Run("""
+            lights = require("meadow").lights
+            lights:SetMainLight(Vector3.New(90, 0, 0), Color.New(1, 0.5, 0, 1), 2)
+            lights:SetBackLight(Vector3.zero, Color.New(0, 0, 1, 1), 0.5)
+            """);
+        Expect("_JSceneLightDir", new(0, 1, 0, 0));
+        Expect("_JSceneLightColor", new(2, 1, 0, 2));
+        Expect("_JSceneBackLightDir", new(0, 0, -1, 0));
+        Expect("_JShadowColor", new(0.1f, 0.1f, 0.1f, 0.5f));
+
+        // The meadow's back light stands opposite its main light.
+        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4 lights:Reset()");
+        Expect("_JSceneBackLightDir", new(1, 0, 0, 0));
+        Expect("_JSceneBackLightColor", new(0, 0, 0.5f, 0.5f));
+        Expect("_JShadowHeight", new(4, 0, 0, 0));
+
+        game.Run("""
+            lamp = EbonEngine.GameObject.Create('lamp', nil)
+            lamp.Transform.Position = Vector3.New(1, 2, 3)
+            custom = lamp:Add 'SceneModelLightExt'
+            custom.sceneModelContrast = 3
+            custom:ApplyUniform()
+            point = lamp:Add 'SceneModelPointLight'
+            """);
+        Expect("_Point", new(1, 2, 3, 0));
+        Expect("_Normal", new(0, 1, 0, 0));
+        Expect("_CustomLightDir", new(0, 0, 1, 0));
+        Expect("_ProjDir", new(0, -1, 0, 0));
+        Expect("_SceneModelContrast", new(3, 0, 0, 0));
+
+        game.Eval<SceneModelPointLight>("point").pointLightIntensity = new(new(0, 1, 2, 2), new(1, 3, 2, 2));
+        game.Run("point:AllReset()");
+        Expect("_JPointLightColor", new(1, 0, 0, 1));
+        game.Step(15);
+        Expect("_JPointLightColor", new(2, 0, 0, 2));
+        Expect("_JPointLightDir", new(1, 2, 3, 5));
+        Expect("_JPointShadowLightDir", new(1, 4, 3, 5));
+    });
+
+    [Fact]
+    public void Each_instance_appends_its_lightmaps_and_gives_them_back()
+    {
+        using var stage = new Stage();
+        Texture[] maps = [.. Enumerable.Range(0, 5).Select(static _ => new Texture(1, 1))];
+        RenderSettings.LightMaps = maps;
+        var house = new GameObject("house");
+        foreach (int index in (int[])[3, -1, 4, 3]) new GameObject("wall", house.Transform).Add<MeshRenderer>().LightMapIndex = index;
+        house.Add<PrefabLightmapData>();
+        Assert.Equal(maps, RenderSettings.LightMaps);
+        PrefabLightmapData.GenerateLightmapInfo();
+
+        RenderSettings.LightMaps = maps[..3];
+        var (first, second) = (house.Clone(), house.Clone());
+        Assert.Equal([.. maps, maps[3], maps[4]], RenderSettings.LightMaps);
+        Assert.Equal([5, -1, 6, 5], second.GetAllInChildren<Renderer>().Select(static renderer => renderer.LightMapIndex));
+        EngineObject.DestroyNow(first);
+        Assert.Equal([.. maps[..3], null, null, maps[3], maps[4]], RenderSettings.LightMaps);
+        EngineObject.DestroyNow(second);
+        Assert.Equal(maps[..3], RenderSettings.LightMaps);
+
+        // An instance of the old scene ends after the new scene has installed its list.
+        var old = house.Clone();
+        RenderSettings.LightMaps = maps[..3];
+        house.Clone();
+        EngineObject.DestroyNow(old);
+        Assert.Equal(maps, RenderSettings.LightMaps);
+    }
+
+    [Fact]
+    public void Model_records_have_their_wire_form()
+    {
+        var model = new SceneModelInfoProto { name = "a", pz = 1, lmindex = -1, loffsetw = 2, layer = 4, sceneModelInfoList = [new() { mat = "m" }] };
+        const string ModelBytes = "0A0161" + "2D0000803F" + "70FFFFFFFFFFFFFFFFFF01" + "950100000040" + "9A01036A016D" + "A00104";
+        Assert.Equal(ModelBytes, Convert.ToHexString(model.ToBytes()));
+        const string UnknownField = "F80107";
+        Assert.Equal(ModelBytes, Convert.ToHexString(SceneModelInfoProto.Parse(Convert.FromHexString(UnknownField + ModelBytes)).ToBytes()));
+        Assert.ThrowsAny<IOException>(static () => SceneModelInfoProto.Parse([0x0A, 0x05, 0x61]));
+
+        var flat = new SceneModelInfo { modelRotation_w = 1, modelScale_z = 2, modelDependType = ["x", "y"] };
+        const string FlatBytes = "2D0000803F" + "5D00000040" + "620178" + "620179";
+        Assert.Equal(FlatBytes, Convert.ToHexString(flat.ToBytes()));
+        Assert.Equal(FlatBytes, Convert.ToHexString(SceneModelInfo.Parse(flat.ToBytes()).ToBytes()));
+    }
+
+    [Fact]
+    public void Small_components_sort_face_and_bend()
+    {
+        using var stage = new Stage();
+        var template = GameObject.NewTemplate("sign");
+        template.Add<SceneSortingOrder>().order = 7;
+        template.Add<CameraFacingBillboard>();
+        new GameObject("shown", template.Transform).Add<MeshRenderer>();
+        new GameObject("hidden", template.Transform) { Active = false }.Add<MeshRenderer>();
+        var sign = template.Clone();
+        Assert.Equal([7, 0], sign.GetAllInChildren<Renderer>(includeInactive: true).Select(static renderer => renderer.SortingOrder));
+
+        stage.Step();
+        new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>().Transform.Position = new(3, 50, 0);
+        stage.Step(2);
+        Assert.True(Vector3.Distance(Vector3.UnitX, sign.Transform.Forward) < 0.001f);
+
+        var path = sign.Add<Bezier>();
+        sign.Transform.Position = new(0.1f, 0.7f, 3.3f);
+        path.startTangent = path.endTangent = new(0, 4, 0);
+        path.CalculatePath();
+        Assert.Equal(51, path.pathPoints.Length);
+        Assert.True(Vector3.Distance(new(0.1f, 3.7f, 3.3f), path.pathPoints[25]) < 0.001f);
+        path.startPoint = path.endPoint = path.startTangent;
+        path.CalculatePath();
+        Assert.Single(path.pathPoints);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Client.Core;
+using Client.GameUI;
+using Client.Maps;
+using Client.PathFinding;
+using Client.Toolkit;
+using Client.World;
+using EbonEngine;
+using Host;
+using static World.Tests.Meadow;
+
+namespace World.Tests;
+
+public class SceneInputTests
+{
+    [Fact]
+    public void Touches_that_no_widget_takes_reach_the_scene_callbacks() => Play(static game =>
+    {
+        game.TakeOver();
+        game.Run("""
+            for _, name in ipairs { 'onPress', 'onRelease', 'onClick', 'onDragStart', 'onDragEnd' } do
+                input[name] = function(at) hear(name, at.x, at.y) end
+            end
+            input.onDrag = function(at, by) hear('onDrag', at.x, by.x) end
+            input.onScroll = function(by) hear('onScroll', by > 0) end
+            """);
+        string[] After(params Action[] acts)
+        {
+            foreach (var act in acts)
+            {
+                act();
+                game.Step(2);
+            }
+            return game.Heard;
+        }
+        var window = game.Window;
+        game.Step(2);
+
+        // In the corner of a window that is much smaller than the UI's design.
+        string[] tap = ["onPress,2,318", "onRelease,2,318", "onClick,2,318"];
+        Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
+        Assert.Equal(["onPress,100,100", "onDragStart,200,100", "onDrag,200,100", "onDragEnd,200,100", "onRelease,200,100"],
+            After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchUp()).Take(5));
+        Assert.Equal(["onScroll,true"], After(() => window.MouseMove(50, 50), () => window.Scroll(1)));
+
+        var button = PentoTools.AddWidget<UIWidget>(GameUIManager.instance!.uiRoot!, -5);
+        PentoTools.AddWidgetCollider(button.GameObject);
+        Assert.Empty(After(() => { }, () => window.TouchDown(240, 160), () => window.TouchUp()));
+
+        EngineObject.DestroyNow(All("SceneEventDispatcher")[0].GameObject);
+        Assert.Equal(tap, After(() => game.Run("InputEventManager.GetInstance()"), () => window.TouchDown(2, 318), () => window.TouchUp()));
+
+        int dialogs = 0;
+        ((HostActivity)HostBridge.Activity!).Answer("exitDialog", () => { dialogs++; });
+        After(() => window.KeyDown(KeyCode.Escape));
+        Assert.Equal(0, dialogs);
+        After(() => window.KeyUp(KeyCode.Escape));
+        Assert.Equal(1, dialogs);
+
+        InputEventManager.Instance.PrintObjectLog();
+        Assert.Contains(game.LogLines, static line => line.Contains("objectsTypeCount RainManager : 1"));
+    });
+
+    [Fact]
+    public void Screen_points_land_on_the_terrain_and_back_off_from_blocked_cells() => Play(static game =>
+    {
+        game.TakeOver();
+        // From straight above (20, -10); the cells from x = 22 on are blocked.
+        game.Camera.Transform.Position = new(20, 30, -10);
+        game.Camera.Transform.EulerAngles = new(90, 0, 0);
+        byte[][] zones = [.. Enumerable.Range(0, 32).Select(static x => Enumerable.Repeat(x < 22 ? (byte)0 : SceneConfig.ZONE_TYPE_BLOCK, 32).ToArray())];
+        MapInstance.GetInstance().CreateZoneInfo(zones, 32, 32);
+        game.Run("function over(x) return EbonEngine.Camera.Main:WorldToScreen(Vector3.New(x, 0, -10)) end");
+        void Expect(Vector3 point, bool canReach, string call)
+        {
+            Assert.True(Vector3.Distance(point, game.Eval<Vector3>(call)) < 0.01f, $"{call}: {game.Eval<Vector3>(call)}");
+            Assert.Equal(canReach, game.Eval<bool>("input:IsCanReach()"));
+        }
+
+        Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");
+        Expect(Vector3.Zero, false, "input:GetHitTerrianPos(over(90))");
+        Expect(new(19.5f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(10, 0, -10), over(20))");
+        Expect(new(21.2f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(14, 0, -10), over(30))");
+        Expect(Vector3.Zero, false, "input:GetNearnestAvailablePos(Vector3.New(26, 0, -10), over(24))");
+    });
+}
