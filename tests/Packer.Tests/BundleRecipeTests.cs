@@ -207,6 +207,24 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void A_series_of_meshes_spreads_its_cards_upright_and_differently_in_each()
+    {
+        var bundle = Pack("""
+            meshes drops 3
+              card 0.1 1 spread 40 20 10 4 1 at 0 -25 0
+            object cloud
+              MeshFilter
+                mesh drops2
+            """);
+        Mesh[] meshes = [.. Enumerable.Range(0, 3).Select(i => bundle.Load<Mesh>($"drops{i}")!)];
+        Assert.Equal(3, meshes.Select(static mesh => mesh.Vertices[0]).Distinct().Count());
+        Assert.All(meshes, static mesh => Assert.Equal(40 * 4, mesh.VertexCount));
+        Assert.All(meshes[0].Vertices, static at => Assert.True(Math.Abs(at.X) < 10.1f && Math.Abs(at.Y + 25) < 5.7f && Math.Abs(at.Z) <= 2));
+        Assert.All(meshes[0].Vertices.Chunk(4), static card => Assert.True(card[0].X == card[2].X && card[0].Z == card[3].Z));
+        Assert.Same(meshes[2], bundle.Load<GameObject>("cloud")!.Get<MeshFilter>()!.Mesh);
+    }
+
+    [Fact]
     public void A_source_may_include_others_and_its_materials_find_the_shaders_beside_them()
     {
         folder.Write("glow.shader", "shader \"Glow\"\nproperty _Size float 3");

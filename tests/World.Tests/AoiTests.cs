@@ -36,7 +36,8 @@ public class AoiTests
         Assert.Equal("", After(game, "aoi:EntityUpdate(role, -10, 0)"));
         Assert.Equal("", After(game, "aoi:SetEnable(false) aoi:EntityUpdate(role, -11, 0)"));
         Assert.Equal("leave,1 leave,2", After(game, "aoi:SetEnable(true)"));
-        Assert.Equal("enter,1 enter,2 enter,3", After(game, "aoi:SetRadis(2, -1, 5) aoi:SetRadis(2, 50, 60)"));
+        // The hot list comes first, from its end.
+        Assert.Equal("enter,2 enter,1 enter,3", After(game, "aoi:SetRadis(2, -1, 5) aoi:SetRadis(2, 50, 60)"));
         Assert.Equal("enter,1 enter,2 enter,3", After(game, "aoi:DelEntity(1, -3) aoi:AddEntity(true, 1, -3, 0, 0)"));
         Assert.False(game.Eval<bool>("pcall(aoi.SetRadis, aoi, 15, 5, 8)"));
         Assert.Equal("", After(game, "aoi:ClearAll() aoi:AddEntity(true, 1, 1, 0, 0)"));

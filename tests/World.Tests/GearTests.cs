@@ -2,6 +2,7 @@ using System.Numerics;
 using Actor.Tests;
 using Client.Actor;
 using Client.PathFinding;
+using Client.Script;
 using Client.World;
 using EbonEngine;
 using static World.Tests.Meadow;
@@ -44,7 +45,7 @@ public class GearTests
         game.Step(frames);
     }
 
-    static float RoleHeight => ModelDataManager.Instance.GetModelData(1)!.GetPosition().Y;
+    static float RoleHeight => ((ModelData)LuaScriptMgr.Instance.DoString("return role")![0]!).GetPosition().Y;
 
     /// <summary>The middles of the lift's four edges.</summary>
     static string Fence => string.Concat(new[] { (10, 8), (12, 10), (10, 12), (8, 10) }.Select(static cell => MapInstance.Instance.IsBlock(cell.Item1, cell.Item2, false) ? '#' : '.'));
@@ -96,7 +97,7 @@ public class GearTests
         Assert.Equal(lift.Position.Y, RoleHeight, 0.0001f);
 
         // The rider is removed on the way, and the next main role reuses its pooled model elsewhere.
-        game.Run("ModelDataManager.GetInstance():RemoveModelData(1)");
+        game.Run("ModelDataManager.GetInstance():RemoveModelData(role:GetId())");
         SpawnRole(game);
         game.Step(100);
         Assert.Equal(0, RoleHeight);

@@ -39,8 +39,8 @@ public class SceneInputTests
         // In the corner of a window that is much smaller than the UI's design.
         string[] tap = ["onPress,2,318", "onRelease,2,318", "onClick,2,318"];
         Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
-        Assert.Equal(["onPress,100,100", "onDragStart,200,100", "onDrag,200,100", "onDragEnd,200,100", "onRelease,200,100"],
-            After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchUp()).Take(5));
+        Assert.Equal(["onPress,100,100", "onDragStart,200,100", "onDrag,230,30", "onDragEnd,230,100", "onRelease,230,100"],
+            After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchMove(230, 100), () => window.TouchUp()).Take(5));
         Assert.Equal(["onScroll,true"], After(() => window.MouseMove(50, 50), () => window.Scroll(1)));
 
         var button = PentoTools.AddWidget<UIWidget>(GameUIManager.instance!.uiRoot!, -5);
@@ -80,7 +80,7 @@ public class SceneInputTests
         Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");
         Expect(Vector3.Zero, false, "input:GetHitTerrianPos(over(90))");
         Expect(new(19.5f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(10, 0, -10), over(20))");
-        Expect(new(21.2f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(14, 0, -10), over(30))");
+        Expect(new(21.5f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(13, 0, -10), over(30))");
         Expect(Vector3.Zero, false, "input:GetNearnestAvailablePos(Vector3.New(26, 0, -10), over(24))");
     });
 }

@@ -76,6 +76,37 @@ public sealed class SceneRecordTests : IDisposable
     }
 
     [Fact]
+    public void A_door_still_slides_when_the_rest_of_its_scene_is_combined()
+    {
+        var template = GameObject.NewTemplate("yard_prefab");
+        var cube = Mesh.CreateCube();
+        foreach (string name in (string[])["wall", "tower", "door"])
+        {
+            var part = new GameObject(name, template.Transform);
+            part.Add<MeshFilter>().Mesh = cube;
+            part.Add<MeshRenderer>();
+            if (name == "door") part.Add<SlidingDoor>().target = new(2, 0, 0);
+        }
+        game.PackAssets("map/scene/yard_prefab", template, cube);
+        game.Load(static batch => EngineScenes.PlaceExtra(batch, "yard_prefab", combine: true), immediate: false, "map/scene/yard_prefab");
+        Placed();
+
+        var door = Assert.Single(GameObject.FindAll<SlidingDoor>());
+        door.MoveOpen();
+        game.Step(40);
+        Assert.Equal(2, door.Get<Renderer>()!.Bounds.Center.X);
+    }
+
+    [Fact]
+    public void A_scene_names_each_bundle_of_its_records_once()
+    {
+        ScenePrefabLoadManager.Instance.ScenePrefabInfoDic["mine"] = [new() { prefabName = "lift" }, new() { prefabName = "door" }, new() { prefabName = "lift" }];
+        Assert.Equal(["map/model/gear/lift.ebon3d", "map/model/gear/door.ebon3d"], TerrainHelper.Instance.GetSceneGearFileBundle("mine"));
+        Assert.Empty(TerrainHelper.Instance.GetSceneGearFileBundle("field"));
+        ScenePrefabLoadManager.DestroyInstance();
+    }
+
+    [Fact]
     public void A_gear_record_is_loaded_at_once_and_only_gears_can_be_attached()
     {
         var scripts = new Dictionary<string, AttachedScriptInfo>

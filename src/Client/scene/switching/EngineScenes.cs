@@ -39,7 +39,11 @@ static class EngineScenes
             return false;
         }
         var instance = template.Clone();
-        if (combine) StaticParts.Combine(instance);   // PENDING(switch): leave out what lies at or below a GearParent
+        if (combine) StaticParts.Combine(instance, Moves);
         return true;
     }
+
+    static bool Moves(MeshRenderer renderer) => renderer.GameObject.GetInParents<GearParent>() is not null
+        || renderer.GameObject.GetInParents<WexoSimpleMotor>() is not null
+        || renderer.GameObject.GetInParents<CameraFacingBillboard>() is not null;
 }

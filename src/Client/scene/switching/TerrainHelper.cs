@@ -176,7 +176,11 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public string GetComponentsMatFileBundle(string? componentsType) => $"components/{componentsType}_mats.ebon3d";
     public string GetComponentsMeshFileBundle(string? componentsType) => $"components/{componentsType}_mesh.ebon3d";
 
-    public string[] GetSceneGearFileBundle(string scene_id) => [];   // PENDING(switch): the scene's records
+    public string[] GetSceneGearFileBundle(string scene_id)
+    {
+        var records = ScenePrefabLoadManager.Instance.ScenePrefabInfoDic.GetValueOrDefault(scene_id) ?? [];
+        return [.. records.Select(static record => $"map/model/gear/{record.prefabName}.ebon3d").Distinct()];
+    }
 
     // The map's grids and the ground
 
