@@ -96,12 +96,35 @@ sealed class Package
         }
         foreach (var model in ModelFolder.BundlesOf(workshop))
             yield return Add(library.TargetOf(model.Name)[Own.Length..], () => library.Encipher(model.Make(workshop, library)), $"{settings.Encipher} {model.Fingerprint}");
+        foreach (string target in AddScenes(library)) yield return target;
         // What the loading view shows lies beside its script, where the client finds it before it has any lists.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
             yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
 
         string Write(string name, string target, string source) => Add(target, given: settings.Encipher ?? "",
             make: () => library.Encipher(new BundleRecipe(name, LinesOf(source), workshop, new Palette(workshop), library).Make()));
+    }
+
+    /// <summary>Each "maps/NAME.map" becomes the bundles of a 2D map. A 3D scene without an object template gets an empty one.</summary>
+    IEnumerable<string> AddScenes(BundleLibrary library)
+    {
+        foreach (string source in workshop.List("maps").Where(static source => source.EndsWith(".map")))
+        {
+            var (map, fingerprint) = workshop.ReadForOutputs(source, () => new MapSource(source, LinesOf(source), workshop, library));
+            foreach (var (name, assets) in new MapBundles(Path.GetFileNameWithoutExtension(source), map).All()) yield return Write(name, assets, fingerprint);
+        }
+        foreach (string source in workshop.List("bundles/map/scene").Where(static source => source.EndsWith(Source) && !source.EndsWith("_prefab" + Source)))
+        {
+            string name = source["bundles/".Length..^Source.Length] + "_prefab";
+            if (!library.Has(name)) yield return Write(name, () => [GameObject.NewTemplate(Path.GetFileName(name))], "empty");
+        }
+
+        string Write(string name, Func<EngineObject[]> assets, string given) => Add(library.TargetOf(name)[Own.Length..], given: $"{settings.Encipher} {given}", make: () =>
+        {
+            var writer = new BundleWriter(name);
+            foreach (var asset in assets()) writer.Add(asset.Name, asset);
+            return library.Encipher(writer.ToArray());
+        });
     }
 
     /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>

@@ -89,6 +89,14 @@ sealed class Workshop
     }
     public string PathOf(string target) => Path.Combine(output, target);
 
+    /// <summary>For sources that decide which outputs there are: each of those outputs is to be given the fingerprint of all that was read.</summary>
+    public (T Result, string Fingerprint) ReadForOutputs<T>(string source, Func<T> read)
+    {
+        underWay.Push((source, new(StringComparer.Ordinal)));
+        try { return (read(), Md5(Encoding.UTF8.GetBytes(string.Join('\n', underWay.Peek().From)))); }
+        finally { underWay.Pop(); }
+    }
+
     /// <summary>Removes outputs that no source makes any more.</summary>
     public void RemoveOld()
     {

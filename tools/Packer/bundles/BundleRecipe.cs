@@ -27,14 +27,17 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
     readonly HashSet<SourceLine> underWay = [];
+    readonly List<EngineObject> generated = [];
 
     public byte[] Make()
     {
         CheckNameOfWindow();
+        CheckNameOfScene();
         var writer = new BundleWriter(name);
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
+        foreach (var asset in generated) writer.Add(asset.Name, asset);
         try { return writer.ToArray(); }
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
@@ -46,6 +49,22 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         string wanted = Path.GetFileName(name);
         if (!lines.Any(line => line.Key is "window" or "object" && NameOf(line) == wanted))
             throw first.Error($"the window must be called like its file: '{wanted}'");
+    }
+
+    /// <summary>The client loads the scene, and the object template beside it, by the name of their bundle.</summary>
+    void CheckNameOfScene()
+    {
+        if (Path.GetDirectoryName(name) != "map/scene" || lines.Count == 0) return;
+        string wanted = Path.GetFileName(name), kind = wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
+        if (!lines.Any(line => line.Key == kind && NameOf(line) == wanted)) throw lines[0].ErrorOfFile($"it lacks the line '{kind} {wanted}'");
+    }
+
+    /// <summary>Takes in an asset that no line names, under a name that no line can have taken.</summary>
+    public T AddGenerated<T>(T asset) where T : EngineObject
+    {
+        asset.Name += $" #{generated.Count + 1}";
+        generated.Add(asset);
+        return asset;
     }
 
     /// <summary>The asset that a word refers to.</summary>
@@ -106,7 +125,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "shadertable" => [(asset, ShaderTable(asset))],
         "manifest" => [(asset, Manifest(asset, line, words))],
         "sound" => [(asset, Sound(asset, line, words))],
-        "scene" => [(asset, new Scene(asset, [.. line.Children.Select(Root)]))],
+        "scene" => [(asset, new SceneRecipe(this, palette).Build(asset, line))],
         "font" => [(asset, new Font(asset, words.File(workshop)))],
         "letters" => Letters(asset, words),
         "labelfont" => LabelLetters(asset, words),
@@ -248,9 +267,6 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         }
         return [.. states];
     }
-
-    GameObject Root(SourceLine line) =>
-        line.Key == "object" ? new ObjectRecipe(this, palette).Build(NameOf(line), line) : throw line.Error("a scene has only objects");
 
     DataAsset Data(string asset, SourceLine line, Words words)
     {

@@ -9,10 +9,11 @@ namespace Packer;
 sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
 {
     /// <summary>The lines below an object that name no component.</summary>
-    public static readonly string[] Settings = ["layer", "tag", "off", "at", "turn", "scale", "skeleton", "object"];
+    public static readonly string[] Settings = ["layer", "tag", "off", "at", "turn", "scale", "skeleton", "lightmap", "object"];
 
     readonly List<(Component Target, SourceLine Line)> unfilled = [];
     readonly List<(GameObject Root, SkeletonRecipe Skeleton)> figures = [];
+    readonly List<(GameObject Target, SourceLine Line)> lightMaps = [];
 
     public GameObject Build(string name, SourceLine recipe)
     {
@@ -22,6 +23,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         foreach (var (target, line) in unfilled) CheckBones(target, line);
+        foreach (var (target, line) in lightMaps) LightMapRecipe.Apply(target, line, bundle, palette);
         return root;
     }
 
@@ -45,6 +47,9 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
                 case "turn": target.Transform.LocalEulerAngles = words.Triple("the angles"); break;
                 case "scale": target.Transform.LocalScale = words.Triple("the scale"); break;
                 case "skeleton": Build(target, bundle.Skeleton(words.Text("the skeleton"), line)); break;
+                case "lightmap":
+                    lightMaps.Add((target, line));
+                    continue;
                 case "object": Build(new GameObject(words.Text("a name"), target.Transform), line); break;
                 default:
                     if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': {string.Join(", ", Settings)} or a component");

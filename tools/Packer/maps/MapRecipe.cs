@@ -46,7 +46,7 @@ static class MapRecipe
     }
 
     /// <summary>The client reads nothing else of the description than the map's size.</summary>
-    static byte[] Write(int width, int height, byte[] grid, byte[] areas)
+    public static byte[] Write(int width, int height, byte[] grid, byte[] areas)
     {
         const int Description = 96, HeightAt = 8, WidthAt = 12;
         byte[] body = new byte[Description + grid.Length + areas.Length];

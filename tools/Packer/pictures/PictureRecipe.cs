@@ -46,69 +46,39 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         var area = canvas.DeviceClipBounds;
         switch (line.Key)
         {
-            case "fill": Shape(canvas, words, Rectangle(SKRect.Create(area.Width, area.Height), 0)); break;
-            case "circle":
-                var (center, radius) = (words.Pair("the centre"), words.Number("the radius"));
-                using (var circle = new SKPathBuilder())
-                {
-                    circle.AddCircle(center.X, center.Y, radius);
-                    Shape(canvas, words, circle.Detach());
-                }
+            case "noise":
+                using (var clouds = NoisePaint(words, area.Size, seamless: true)) canvas.DrawPaint(clouds);
                 break;
-            case "box":
-                var (corner, size) = (words.Pair("the corner"), words.Pair("the size"));
-                float round = words.Option("round") ? words.Number("the radius") : 0;
-                Shape(canvas, words, Rectangle(SKRect.Create(corner.X, corner.Y, size.X, size.Y), round));
-                break;
-            case "path":
-                Shape(canvas, words, SKPath.ParseSvgPathData(words.Text("its steps")) ?? throw line.Error("the steps make no path"));
-                break;
-            case "noise": Noise(canvas, area, words); break;
+            case "specks": Grain.Specks(canvas, area, words); break;
+            case "stones": Grain.Stones(canvas, area, words); break;
             case "picture": Picture(canvas, words); break;
-            default: throw line.Error($"there is no shape '{line.Key}': fill, circle, box, path, noise, picture");
+            default: Shape(canvas, line, words); break;
         }
     }
 
     /// <summary>Fills a shape with a colour, or with a run of colours from top to bottom, or draws its outline.</summary>
-    static void Shape(SKCanvas canvas, Words words, SKPath shape)
+    static void Shape(SKCanvas canvas, SourceLine line, Words words)
     {
-        using (shape)
-        {
-            var color = ToSkia(words.Color("the colour"));
-            using var paint = new SKPaint { IsAntialias = true, Color = color };
-            while (true)
-            {
-                if (words.Option("to"))
-                {
-                    var box = shape.Bounds;
-                    paint.Shader = SKShader.CreateLinearGradient(
-                        new(box.Left, box.Top), new(box.Left, box.Bottom), [color, ToSkia(words.Color("the lower colour"))], SKShaderTileMode.Clamp);
-                }
-                else if (words.Option("soft")) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, words.Number("the softness"));
-                else if (words.Option("line"))
-                {
-                    (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, words.Number("the width"));
-                    (paint.StrokeCap, paint.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
-                }
-                else break;
-            }
-            canvas.DrawPath(shape, paint);
-        }
+        using var shape = ShapePaint.Outline(line.Key, words, canvas.DeviceClipBounds)
+            ?? throw line.Error($"there is no shape '{line.Key}': fill, circle, box, path, noise, specks, stones, picture");
+        using var paint = new SKPaint { IsAntialias = true, Color = ToSkia(words.Color("the colour")) };
+        while (ShapePaint.TakeOption(words, paint, shape)) { }
+        canvas.DrawPath(shape, paint);
     }
 
-    /// <summary>Clouds that cover the picture without a seam.</summary>
-    static void Noise(SKCanvas canvas, SKRectI area, Words words)
+    /// <summary>Clouds with so many grains across the area. Seamless ones repeat with it; the others have round grains.</summary>
+    internal static SKPaint NoisePaint(Words words, SKSize area, bool seamless)
     {
         var color = ToSkia(words.Color("the colour"));
         int grains = words.Whole("the number of grains", 1, 256);
         float seed = words.Option("seed") ? words.Number("the seed") : 0;
-        var frequency = new SKPoint((float)grains / area.Width, (float)grains / area.Height);
-        using var clouds = SKShader.CreatePerlinNoiseFractalNoise(frequency.X, frequency.Y, 4, seed, new SKSizeI(area.Width, area.Height));
+        using var clouds = seamless
+            ? SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Height, 4, seed, area.ToSizeI())
+            : SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Width, 4, seed);
         // The noise's red becomes how much of the colour is seen.
         using var filter = SKColorFilter.CreateColorMatrix(
             [0, 0, 0, 0, color.Red / 255f, 0, 0, 0, 0, color.Green / 255f, 0, 0, 0, 0, color.Blue / 255f, color.Alpha / 255f * 2, 0, 0, 0, -color.Alpha / 255f * 0.5f]);
-        using var paint = new SKPaint { Shader = clouds, ColorFilter = filter };
-        canvas.DrawPaint(paint);
+        return new SKPaint { Shader = clouds, ColorFilter = filter };
     }
 
     void Picture(SKCanvas canvas, Words words)
@@ -116,13 +86,6 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         using var image = SKImage.FromEncodedData(words.File(workshop)) ?? throw words.Error("the file is no picture");
         var corner = words.Pair("the corner");
         canvas.DrawImage(image, corner.X, corner.Y, SKSamplingOptions.Default);
-    }
-
-    static SKPath Rectangle(SKRect box, float round)
-    {
-        using var path = new SKPathBuilder();
-        path.AddRoundRect(new SKRoundRect(box, round));
-        return path.Detach();
     }
 
     internal static SKColor ToSkia(Color32 color) => new(color.R, color.G, color.B, color.A);

@@ -6,6 +6,7 @@ namespace EbonEngine;
 public static class RenderSettings
 {
     static readonly PropertyId skyId = "_AmbientSky", groundId = "_AmbientGround", fogColorId = "_FogColor", fogRangeId = "_FogRange";
+    internal static readonly Color DefaultSky = new(0.50f, 0.54f, 0.62f), DefaultGround = new(0.36f, 0.32f, 0.30f);
 
     /// <summary>What falls on surfaces that look up; those that look down get <see cref="AmbientGround"/>.</summary>
     public static Color AmbientSky { get => Shader.Globals.GetColor(skyId); set => Shader.Globals.Set(skyId, value); }
@@ -23,7 +24,8 @@ public static class RenderSettings
 
     internal static void Reset(PropertySet globals)
     {
-        globals.Set(skyId, new Color(0.50f, 0.54f, 0.62f));
-        globals.Set(groundId, new Color(0.36f, 0.32f, 0.30f));
+        globals.Set(skyId, DefaultSky);
+        globals.Set(groundId, DefaultGround);
+        globals.Set(fogRangeId, Vector4.Zero);
     }
 }

@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Packer;
+
+/// <summary>For each sample of a grid, the nearest of some triangles. Corners are given in samples, with a z that grows towards the viewer.</summary>
+sealed class DepthRaster
+{
+    readonly int width, height;
+    readonly Vector3[] corners;
+    readonly int[] triangles;
+    readonly float[] depths;
+    /// <summary>Where the nearest triangle begins in the index list.</summary>
+    readonly int[] nearest;
+
+    public DepthRaster(int width, int height, Vector3[] corners, int[] triangles)
+    {
+        (this.width, this.height) = (width, height);
+        this.corners = corners;
+        this.triangles = triangles;
+        depths = new float[width * height];
+        nearest = new int[width * height];
+        Array.Fill(depths, float.NegativeInfinity);
+        for (int triangle = 0; triangle < triangles.Length; triangle += 3) Draw(triangle);
+    }
+
+    /// <summary>Minus infinity where there is no triangle, and outside the grid.</summary>
+    public float DepthAt(int x, int y) => (uint)x < width && (uint)y < height ? depths[y * width + x] : float.NegativeInfinity;
+
+    /// <summary>The nearest triangle and the weights of its corners; null where there is none.</summary>
+    public (int Triangle, Vector3 Weights)? Hit(int x, int y) =>
+        float.IsFinite(DepthAt(x, y)) && nearest[y * width + x] is var triangle ? (triangle, WeightsAt(triangle, x, y)) : null;
+
+    void Draw(int triangle)
+    {
+        var (a, b, c) = CornersOf(triangle);
+        var (least, most) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        for (int y = Math.Max((int)least.Y, 0); y <= Math.Min((int)most.Y, height - 1); y++)
+            for (int x = Math.Max((int)least.X, 0); x <= Math.Min((int)most.X, width - 1); x++)
+            {
+                var weights = WeightsAt(triangle, x, y);
+                float depth = Vector3.Dot(weights, new(a.Z, b.Z, c.Z));
+                bool isInside = weights.X >= -1e-4f && weights.Y >= -1e-4f && weights.Z >= -1e-4f;
+                if (!isInside || !(depth > depths[y * width + x])) continue;
+                depths[y * width + x] = depth;
+                nearest[y * width + x] = triangle;
+            }
+    }
+
+    (Vector3, Vector3, Vector3) CornersOf(int triangle) => (corners[triangles[triangle]], corners[triangles[triangle + 1]], corners[triangles[triangle + 2]]);
+
+    /// <summary>Not a number for a triangle that is seen edge-on.</summary>
+    Vector3 WeightsAt(int triangle, int x, int y)
+    {
+        var (a, b, c) = CornersOf(triangle);
+        var point = new Vector3(x + 0.5f, y + 0.5f, 0);
+        float area = Cross(b - a, c - a);
+        if (Math.Abs(area) < 1e-4f) return new(float.NaN);
+        float second = Cross(point - a, c - a) / area, third = Cross(b - a, point - a) / area;
+        return new(1 - second - third, second, third);
+
+        static float Cross(Vector3 u, Vector3 v) => u.X * v.Y - u.Y * v.X;
+    }
+}

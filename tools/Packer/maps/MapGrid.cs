@@ -1,0 +1,63 @@
+using SkiaSharp;
+using static Client.Maps.SceneConfig;
+
+namespace Packer;
+
+/// <summary>The zones and area numbers of a 2D map's cells, as its shapes and props mark them.</summary>
+sealed class MapGrid(int width, int height)
+{
+    static readonly Dictionary<string, byte> zoneNames = new()
+    {
+        ["free"] = ZONE_TYPE_NONE, ["block"] = ZONE_TYPE_BLOCK, ["way"] = ZONE_TYPE_WAY, ["safe"] = ZONE_TYPE_SAFE, ["shadow"] = ZONE_TYPE_SHADOW,
+        ["obstruction"] = ZONE_TYPE_OBSTRUCTION, ["fly"] = ZONE_TYPE_FLY, ["jump"] = ZONE_TYPE_JUMP, ["water"] = ZONE_TYPE_SWIM,
+    };
+
+    // Column by column, as the map file holds them.
+    readonly byte[] zones = new byte[width * height], areas = new byte[width * height];
+
+    /// <summary>What a line says about the cells below its shape. Null leaves them as they are.</summary>
+    public sealed class Marks
+    {
+        public byte? Zone, Area;
+
+        /// <summary>Takes the next option if it is "zone" or "area". Several zones add up.</summary>
+        public bool Take(Words words)
+        {
+            if (words.Option("area")) Area = (byte)words.Whole("the area", 0, 255);
+            else if (!words.Option("zone")) return false;
+            else if (zoneNames.TryGetValue(words.Text("the zone"), out byte bits)) Zone = (byte)((Zone ?? 0) | bits);
+            else throw words.Error($"a zone is one of {string.Join(", ", zoneNames.Keys)}");
+            return true;
+        }
+    }
+
+    /// <summary>Marks the cells whose centre lies in the shape, or on its line when it is stroked.</summary>
+    public void Mark(SKPath shape, SKPaint paint, Marks marks)
+    {
+        if (marks is { Zone: null, Area: null }) return;
+        using var covered = paint.GetFillPath(shape, resScale: 16) ?? new SKPath();
+        foreach (var (x, y) in CellsOf(covered.Bounds))
+        {
+            if (!covered.Contains(x + 0.5f, y + 0.5f)) continue;
+            if (marks.Zone is { } zone) zones[x * height + y] = zone;
+            if (marks.Area is { } area) areas[x * height + y] = area;
+        }
+    }
+
+    /// <summary>Blocks every cell that the box touches.</summary>
+    public void Block(SKRect box)
+    {
+        foreach (var (x, y) in CellsOf(box)) zones[x * height + y] |= ZONE_TYPE_BLOCK;
+    }
+
+    /// <summary>Whether no cell that the box touches has any zone.</summary>
+    public bool IsFree(SKRect box) => CellsOf(box).All(cell => zones[cell.X * height + cell.Y] == ZONE_TYPE_NONE);
+
+    public byte[] ToMapFile() => MapRecipe.Write(width, height, zones, areas);
+
+    IEnumerable<(int X, int Y)> CellsOf(SKRect box)
+    {
+        for (int x = (int)Math.Max(box.Left, 0); x < Math.Min(box.Right, width); x++)
+            for (int y = (int)Math.Max(box.Top, 0); y < Math.Min(box.Bottom, height); y++) yield return (x, y);
+    }
+}

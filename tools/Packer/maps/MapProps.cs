@@ -1,0 +1,117 @@
+using System.Numerics;
+using EbonEngine;
+using SkiaSharp;
+
+namespace Packer;
+
+/// <summary>What stands on a 2D map: meshes and pictures, placed one by one or scattered. They block the cells that they stand on.</summary>
+/// <param name="meshes">The map source's own meshes.</param>
+sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, Workshop workshop, Palette palette)
+{
+    /// <summary>What a "prop" line says beyond the mesh of its name.</summary>
+    sealed class Prop
+    {
+        public MapSprite? Picture;
+        /// <summary>In cells from the foot. Null leaves it to the mesh.</summary>
+        public List<SKRect>? Blocks;
+        public bool IsFlat;
+    }
+
+    /// <summary>A scattered mesh comes in so many turns and sizes.</summary>
+    const int Variants = 6;
+
+    readonly Dictionary<string, Prop> props = [];
+    readonly Dictionary<(string Name, float Turn, float Scale), MapSprite> sprites = [];
+    readonly List<PlacedSprite> placed = [];
+
+    /// <summary>What is flat first, then from the far edge of the map to the near one.</summary>
+    public PlacedSprite[] InDrawingOrder() => [.. placed.OrderBy(static one => one.Sprite.Hides).ThenBy(static one => one.Foot.Y)];
+
+    public void Define(SourceLine line, Words words)
+    {
+        string name = words.Text("a name");
+        var prop = new Prop();
+        if (!props.TryAdd(name, prop)) throw line.Error($"there is a prop '{name}' already");
+        var image = line.Children.Count > 0 || line.Values is [_, "from", ..] ? MapSprite.ReadPicture(line, words, workshop, palette) : null;
+        var foot = image is null ? default : new Vector2(image.Width / 2, image.Height);
+        while (words.More)
+            if (image is not null && words.Option("foot")) foot = words.Pair("the foot");
+            else if (words.Option("blocks")) (prop.Blocks ??= []).Add(ShapePaint.Box(words));
+            else if (words.Option("open")) prop.Blocks ??= [];
+            else if (words.Option("flat")) prop.IsFlat = true;
+            else words.End();
+        if (image is not null) prop.Picture = new(SKRectI.Create(-(int)foot.X, -(int)foot.Y, image.Width, image.Height), new(image), SKRect.Empty);
+    }
+
+    /// <summary>"place NAME X Y ...", with "turn", "scale" and "row".</summary>
+    public void Place(SourceLine line, Words words)
+    {
+        string name = words.Text("what to place");
+        var feet = words.Pairs("the place", 1);
+        float turn = 0, scale = 1;
+        while (words.More)
+            if (words.Option("turn")) turn = words.Number("the angle");
+            else if (words.Option("scale")) scale = words.Number("the scale");
+            else if (words.Option("row"))
+            {
+                int count = words.Whole("the number of copies", 1, 1024);
+                var step = words.Pair("the way to the next");
+                feet = [.. feet.SelectMany(first => Enumerable.Range(0, count).Select(copy => first + step * copy))];
+            }
+            else words.End();
+        foreach (var foot in feet) Add(name, SpriteOf(name, turn, scale, line), foot);
+    }
+
+    /// <summary>"scatter NAME COUNT", on cells without a zone: "in" a box, "apart" from all zones by so many cells.</summary>
+    public void Scatter(SourceLine line, Words words)
+    {
+        const int TriesEach = 40;
+        string name = words.Text("what to scatter");
+        int count = words.Whole("the number of copies", 1, 100_000), seed = 0;
+        var room = SKRect.Create(settings.Size);
+        float apart = 0.5f;
+        while (words.More)
+            if (words.Option("in")) room = ShapePaint.Box(words);
+            else if (words.Option("apart")) apart = words.Number("the distance");
+            else if (words.Option("seed")) seed = words.Whole("the seed", 0, int.MaxValue);
+            else words.End();
+
+        // Lines that differ only in what they scatter must not choose the same places.
+        seed += name.Sum(static letter => letter) * 31;
+        bool isPicture = props.GetValueOrDefault(name)?.Picture is not null;
+        for (int attempt = 0, left = count; left > 0 && attempt < count * TriesEach; attempt++)
+        {
+            var foot = new Vector2(room.Left + room.Width * Hills.Random(attempt, 0, seed), room.Top + room.Height * Hills.Random(attempt, 1, seed));
+            if (!grid.IsFree(new(foot.X - apart, foot.Y - apart, foot.X + apart, foot.Y + apart))) continue;
+            int variant = left-- % Variants;
+            Add(name, isPicture ? SpriteOf(name, 0, 1, line) : SpriteOf(name, variant * 137, 0.85f + 0.3f * variant / (Variants - 1), line), foot);
+        }
+    }
+
+    /// <summary>"mask SHAPE ... foot ROW": a part of the ground's picture that hides the figures behind that row.</summary>
+    public void AddMask(SourceLine line, Words words)
+    {
+        var outline = ShapePaint.Outline(words.Text("a shape"), words, SKRect.Create(settings.Size)) ?? throw line.Error("a mask is a circle, a box or a path");
+        if (outline.TightBounds.IsEmpty || !SKRect.Create(settings.Size).IntersectsWith(outline.TightBounds)) throw line.Error("the mask covers nothing of the map");
+        int row = (int)MathF.Round((words.Option("foot") ? words.Number("the row") : outline.TightBounds.Bottom) * settings.Pixels);
+        placed.Add(new(MapSprite.OfOutline(outline, new(0, (float)row / settings.Pixels), settings.Pixels), new(0, row)));
+    }
+
+    void Add(string name, MapSprite sprite, Vector2 foot)
+    {
+        placed.Add(new(sprite, new((int)MathF.Round(foot.X * settings.Pixels), (int)MathF.Round(foot.Y * settings.Pixels))));
+        foreach (var box in props.GetValueOrDefault(name)?.Blocks ?? (sprite.Footprint.IsEmpty ? [] : [sprite.Footprint]))
+            grid.Block(SKRect.Create(box.Left + foot.X, box.Top + foot.Y, box.Width, box.Height));
+    }
+
+    MapSprite SpriteOf(string name, float turn, float scale, SourceLine line)
+    {
+        if (sprites.TryGetValue((name, turn, scale), out var known)) return known;
+        var prop = props.GetValueOrDefault(name);
+        if (prop?.Picture is not null && (turn != 0 || scale != 1)) throw line.Error($"'{name}' is a picture: only meshes can be turned and scaled");
+        if (scale <= 0) throw line.Error("the scale must be above 0");
+        var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn));
+        var sprite = prop?.Picture ?? MeshSprite.Create((Mesh)meshes.Find(name, typeof(Mesh), line), place, settings.Tilt, settings.Pixels, line);
+        return sprites[(name, turn, scale)] = prop is { IsFlat: true } ? sprite with { Hides = false, Footprint = SKRect.Empty } : sprite;
+    }
+}

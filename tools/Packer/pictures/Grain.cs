@@ -1,0 +1,72 @@
+using SkiaSharp;
+
+namespace Packer;
+
+/// <summary>Many small shapes that cover a picture and repeat without a seam: grass, gravel, paving, planks.</summary>
+static class Grain
+{
+    /// <summary>"specks COUNT W H COLOR": ovals at random places.</summary>
+    public static void Specks(SKCanvas canvas, SKRectI area, Words words)
+    {
+        int count = words.Whole("the number of specks", 1, 100_000);
+        var size = words.Pair("the size");
+        var look = new Look(words);
+        for (int i = 0; i < count; i++)
+        {
+            var (width, height) = (size.X * (0.6f + 0.8f * look.Random(i, 1)), size.Y * (0.6f + 0.8f * look.Random(i, 2)));
+            look.Draw(canvas, area, SKRect.Create(area.Width * look.Random(i, 3), area.Height * look.Random(i, 4), width, height), new(width / 2, height / 2), i);
+        }
+    }
+
+    /// <summary>"stones COLUMNS ROWS COLOR": rows of stones of uneven width, each row shifted against the one before.</summary>
+    public static void Stones(SKCanvas canvas, SKRectI area, Words words)
+    {
+        int columns = words.Whole("the number of columns", 1, 256), rows = words.Whole("the number of rows", 1, 256);
+        var look = new Look(words);
+        float width = (float)area.Width / columns, height = (float)area.Height / rows;
+        for (int row = 0; row < rows; row++)
+            for (int column = 0; column < columns; column++)
+            {
+                var stone = new SKRect(JointAt(column, row), row * height, JointAt(column + 1, row), (row + 1) * height);
+                stone.Inflate(-look.Gap / 2, -look.Gap / 2);
+                look.Draw(canvas, area, stone, new(look.Round, look.Round), row * columns + column);
+            }
+
+        float JointAt(int column, int row) => (column + row % 2 * 0.5f + (look.Random(row * columns + column % columns, 1) - 0.5f) * 0.4f) * width;
+    }
+
+    sealed class Look
+    {
+        readonly SKColor color;
+        readonly float varied;
+        readonly int seed;
+
+        public float Gap { get; } = 1.5f;
+        public float Round { get; }
+
+        public Look(Words words)
+        {
+            color = PictureRecipe.ToSkia(words.Color("the colour"));
+            while (words.More)
+                if (words.Option("varied")) varied = words.Number("the part");
+                else if (words.Option("seed")) seed = words.Whole("the seed", 0, int.MaxValue);
+                else if (words.Option("gap")) Gap = words.Number("the gap");
+                else if (words.Option("round")) Round = words.Number("the radius");
+                else words.End();
+        }
+
+        public float Random(int shape, int draw) => Hills.Random(shape, draw, seed);
+
+        /// <summary>What crosses an edge comes in again at the opposite one.</summary>
+        public void Draw(SKCanvas canvas, SKRectI area, SKRect shape, SKSize radii, int number)
+        {
+            float lightness = 1 + varied * (2 * Random(number, 0) - 1);
+            using var paint = new SKPaint { IsAntialias = true, Color = new(Lit(color.Red), Lit(color.Green), Lit(color.Blue), color.Alpha) };
+            for (int y = -1; y <= 0; y++)
+                for (int x = -1; x <= 1; x++)
+                    canvas.DrawRoundRect(SKRect.Create(shape.Left + x * area.Width, shape.Top + y * area.Height, shape.Width, shape.Height), radii, paint);
+
+            byte Lit(byte channel) => (byte)Math.Clamp(channel * lightness, 0, 255);
+        }
+    }
+}

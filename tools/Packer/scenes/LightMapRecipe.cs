@@ -1,0 +1,46 @@
+using System.Numerics;
+using Client.World;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// "lightmap TEXTURE W D": lays a painted light map from above over all meshes at and below an object. It is centred on the object
+/// and measured in the object's own units, with the picture's top towards +z.
+/// </summary>
+static class LightMapRecipe
+{
+    public static void Apply(GameObject target, SourceLine line, BundleRecipe bundle, Palette palette)
+    {
+        var words = new Words(line, palette);
+        var texture = (Texture)bundle.Find(words.Text("the texture"), typeof(Texture), line);
+        var size = words.Pair("the size");
+        words.End();
+        if (size.X <= 0 || size.Y <= 0) throw line.Error("the size must be above 0");
+
+        var infos = new List<PrefabLightmapData.RendererInfo>();
+        foreach (var renderer in target.GetAllInChildren<MeshRenderer>(includeInactive: true))
+        {
+            if (renderer.GameObject.Get<MeshFilter>() is not { Mesh: { } mesh } filter) continue;
+            filter.Mesh = bundle.AddGenerated(WithCoordinates(mesh, renderer.Transform.LocalToWorld * target.Transform.WorldToLocal, size));
+            infos.Add(new() { renderer = renderer, lightmapOffsetScale = new(1, 1, 0, 0) });
+        }
+        if (infos.Count == 0) throw line.Error("there is no mesh at or below this object");
+        var data = target.Add<PrefabLightmapData>();
+        data.m_RendererInfo = [.. infos];
+        data.m_Lightmaps = [texture];
+    }
+
+    /// <summary>A copy, since each place of a mesh has coordinates of its own.</summary>
+    static Mesh WithCoordinates(Mesh mesh, Matrix4x4 place, Vector2 size)
+    {
+        var copy = new Mesh { Name = mesh.Name };
+        copy.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(part => new MeshPart(mesh, part))], merge: false);
+        copy.SetStream(VertexStream.Uv1, Array.ConvertAll(copy.Vertices, vertex =>
+        {
+            var at = Vector3.Transform(vertex, place);
+            return new Vector2(at.X, at.Z) / size + new Vector2(0.5f);
+        }));
+        return copy;
+    }
+}
