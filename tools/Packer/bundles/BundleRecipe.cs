@@ -54,9 +54,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>The client loads the scene, and the object template beside it, by the name of their bundle.</summary>
     void CheckNameOfScene()
     {
-        if (Path.GetDirectoryName(name) != "map/scene" || lines.Count == 0) return;
+        if (Path.GetDirectoryName(name) != "map/scene") return;
         string wanted = Path.GetFileName(name), kind = wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
-        if (!lines.Any(line => line.Key == kind && NameOf(line) == wanted)) throw lines[0].ErrorOfFile($"it lacks the line '{kind} {wanted}'");
+        if (lines.FirstOrDefault(line => line.Key == kind) is { } first && !lines.Any(line => line.Key == kind && NameOf(line) == wanted))
+            throw first.Error($"the {kind} must be called like its file: '{wanted}'");
     }
 
     /// <summary>Takes in an asset that no line names, under a name that no line can have taken.</summary>

@@ -1,3 +1,5 @@
+using Client.Actor;
+using Client.Fx;
 using Client.GameUI;
 
 namespace Client.World;
@@ -7,13 +9,13 @@ static class SceneCaches
 {
     public static void Release()
     {
-        // PENDING(switch): PoolManager's cache clear, high-weight resources excepted
+        PoolManager.Instance.ClearAllCache(clearHighWeightResource: false);
         UIResourceManager.instance.TryUnloadUIResouce(true);
-        // PENDING(switch): age template factories and model resources, release mesh holders and effect textures
+        TemplateFactoryManager.GetInstance().SubCacheTimeAfterChangeScene();
+        ModelResourceManager.instance.SubCacheTimeAfterChangeScene();
+        ModelResourceManager.instance.ReleaseAllIdleMeshHolder();
+        FxManager.Instance.ReleaseAllCacheEffectTexture();
     }
 
-    public static void PrintLeakWarnings()
-    {
-        // PENDING(switch): TemplateFactoryManager.PrintWarningInfo
-    }
+    public static void PrintLeakWarnings() => TemplateFactoryManager.GetInstance().PrintWarningInfo();
 }

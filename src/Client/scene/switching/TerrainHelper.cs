@@ -52,7 +52,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     protected override void OnCreated()
     {
-        // PENDING(switch): bind Maps.Tiles.AddTileMapMat and RemoveTileMapMat to the rain
+        Maps.Tiles.AddTileMapMat = static (name, material) => RainManager.GetInstance().AddTileMapMat(name, material);
+        Maps.Tiles.RemoveTileMapMat = static name => RainManager.GetInstance().RemoveTileMapMat(name);
     }
 
     protected override void OnUpdate()
@@ -85,7 +86,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     internal static void CloseWeather()
     {
-        // PENDING(switch): rain's ChangeSceneToClear, then snow's ForceCloseSnow
+        RainManager.GetInstance().ChangeSceneToClear();
+        SnowManager.ForceCloseSnow();
     }
 
     internal void UnLoadResourceInPoolInternal(bool needCheckLeak)
