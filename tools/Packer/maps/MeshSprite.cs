@@ -16,8 +16,8 @@ sealed class MeshSprite
     const float StepHeight = 0.5f, Reach = 1.2f;
     const int LargestSide = 2048;
 
-    static readonly Vector3 toSun = Vector3.Normalize(new(-0.62f, 0.72f, -0.34f));
-    static readonly Vector3 sunlight = new(0.58f, 0.52f, 0.40f), skyLight = new(0.62f, 0.66f, 0.75f), groundLight = new(0.46f, 0.44f, 0.44f);
+    static readonly Vector3 toSun = Vector3.Normalize(new(-0.58f, 0.66f, -0.48f));
+    static readonly Vector3 sunlight = new(0.52f, 0.47f, 0.36f), skyLight = new(0.62f, 0.66f, 0.75f), groundLight = new(0.60f, 0.56f, 0.52f);
 
     readonly Vector3[] positions, normals;
     readonly Color32[] colors;
