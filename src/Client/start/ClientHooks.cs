@@ -21,6 +21,7 @@ static class ClientHooks
         HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
+        PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;

@@ -1,0 +1,43 @@
+using Client.Actor;
+
+namespace Actor.Tests;
+
+public class DescriptionTests
+{
+    [Fact]
+    public void Looks_share_a_template_key_only_when_their_assets_and_their_order_agree() => ModelGame.Play(static game =>
+    {
+        string KeyOf(string parts, string anim = "moves") => game.Eval<VisualPropertyInfo>($"look({parts}, 'bones', '{anim}')").GetMultiSkinTemplateKey();
+
+        string key = KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}");
+        Assert.Matches(@"^bones_-?\d+$", key);
+        Assert.Equal(key, KeyOf("{{'x', 'm1', 't1'}, {'y', 'm2', 't2'}}"));
+        Assert.NotEqual(key, KeyOf("{{'b', 'm2', 't2'}, {'a', 'm1', 't1'}}"));
+        Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't3'}}"));
+        Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}", "other"));
+        Assert.Equal("slime_body_slime_skin", game.Eval<VisualPropertyInfo>("looks.slime()").GetSingleSkinTemplateKey());
+    });
+
+    [Fact]
+    public void Preloads_come_from_the_look_its_bundle_and_everyone_and_a_merge_adds_what_is_not_named() => ModelGame.Play(static game =>
+    {
+        game.Run("""
+            VisualPropertyInfo.AddMustPreLoadAnims({ "die", "stat" })
+            VisualPropertyInfo.AddMustPreLoadAnims4SpecificAnim("moves", { "run" })
+            VisualPropertyInfo.AddMustPreLoadAnims4SpecificAnim("moves", { "ignored" })
+            old = look({ { "Body", "b", "bm" }, { "hair", "h", "hm" } }, "bones", "moves")
+            old:setPreLoadAnims({ "stat", "wave" })
+            old:setPreLoadAnims(nil)
+            old:getPreloadAnims()
+            VisualPropertyInfo.AddMustPreLoadAnims({ "late" })
+            new = look({ { "HAIR", "h2", "" } })
+            VisualPropertyInfo.MergeVisualInfo(new, old)
+            new:PrintPartInfo()
+            """);
+        Assert.Equal(["stat", "wave", "run", "die"], game.Eval<VisualPropertyInfo>("old").getPreloadAnims());
+        Assert.Equal(1, game.CountLogged("partName: hair, meshRes: h2, materialRes: "));
+        Assert.Equal(1, game.CountLogged("partName: body, meshRes: b, materialRes: bm"));
+        Assert.Equal(2, game.CountLogged("partName: "));
+        Assert.Equal(1, game.CountLogged("BondRes: bones, AnimName: moves"));
+    });
+}
