@@ -42,7 +42,7 @@ public class DressingTests
             game.Run($"a:GetAnimateLength('{clip}')");
             skin.GameObject.Get<Animator>()!.Play(clip);
             game.Step(14);
-            var combined = game.Screenshot(0, Environment.GetEnvironmentVariable("SHOT") is { } shot ? $"{shot}/{clip}.png" : null);
+            var combined = game.Screenshot(0);
 
             var bones = skin.GameObject.GetAllInChildren<Transform>();
             var loose = Array.ConvertAll(parts, part =>
@@ -103,12 +103,9 @@ public class DressingTests
         SpawnTwoHeroes(game);
         var mesh = game.SkinOf(model).SharedMesh;
         File.Delete(ModelGame.FileOf(Hero + missing));
-        game.ErrorsOf(() =>
-        {
-            game.Run($"change('{model}', {{ {{ 'legs', '', '' }}, {{ 'hat', 'hero_hat', 'hero_red' }} }})");
-            game.StepUntil(() => game.CountLogged("Batch Invalid") > 0);
-            game.Expect();
-        });
+        game.Run($"change('{model}', {{ {{ 'legs', '', '' }}, {{ 'hat', 'hero_hat', 'hero_red' }} }})");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") > 0);
+        game.Expect();
         Assert.Same(mesh, game.SkinOf(model).SharedMesh);
 
         // A new part without a mesh cannot be combined.
@@ -213,11 +210,8 @@ public class DressingTests
         // A cached one is applied within the call, and a missing one changes nothing.
         game.Run("b:ChangeMaterial('slime_red')");
         Assert.Equal(["slime_red"], game.MaterialsOf("b"));
-        game.ErrorsOf(() =>
-        {
-            game.Run("b:ChangeMaterial('none')");
-            game.Step(10);
-        });
+        game.Run("b:ChangeMaterial('none')");
+        game.Step(10);
         Assert.Equal(["slime_red"], game.MaterialsOf("b"));
 
         game.Run("a:Destroy() b:Destroy() spawn('c', 'slime')");

@@ -24,16 +24,13 @@ public class MissingAssetTests
         string file = ModelGame.FileOf(bundle);
         byte[] whole = File.ReadAllBytes(file);
         game.Run($"function info() local info = looks.{kind}() info:setRapidCreate({(rapid ? "true" : "false")}) return info end");
-        game.ErrorsOf(() =>
-        {
-            File.Delete(file);
-            game.Run($"spawn('a', '{kind}', info()) spawn('b', '{kind}', info())");
-            Assert.Empty(game.Heard);
-            game.Expect("a,dummy", "b,dummy");
-            File.WriteAllBytes(file, whole[..(whole.Length / 2)]);
-            game.Run($"spawn('c', '{kind}', info())");
-            game.Expect("c,dummy");
-        });
+        File.Delete(file);
+        game.Run($"spawn('a', '{kind}', info()) spawn('b', '{kind}', info())");
+        Assert.Empty(game.Heard);
+        game.Expect("a,dummy", "b,dummy");
+        File.WriteAllBytes(file, whole[..(whole.Length / 2)]);
+        game.Run($"spawn('c', '{kind}', info())");
+        game.Expect("c,dummy");
         Assert.Equal("EmptyDummyGameObject", game.Eval<Transform>("b:GetTransform()").GameObject.Name);
         Assert.True(game.Eval<bool>("b:IsUsingDummy()"));
 
@@ -71,7 +68,6 @@ public class MissingAssetTests
         byte[] image = bundle.Load<TextAsset>("hero_cloth")!.Bytes.ToArray();
         bundle.Close(keepLoaded: false);
         Replace(Hero + "cloth_png", new TextAsset(damage == "absent" ? "other" : "hero_cloth", damage == "header" ? image[8..] : image[..40]));
-        game.ErrorsFail = false;
 
         game.Run("spawn('a', 'hero')");
         game.Expect("a,ready");
@@ -129,7 +125,7 @@ public class MissingAssetTests
         game.Expect("a,ready");
         string file = ModelGame.FileOf(Hero + "split/attack");
         File.Move(file, file + ".away");
-        game.ErrorsOf(() => Assert.Equal(0, game.Eval<float>("a:GetAnimateLength('attack')")));
+        Assert.Equal(0, game.Eval<float>("a:GetAnimateLength('attack')"));
         File.Move(file + ".away", file);
         Assert.Equal(1, game.Eval<float>("a:GetAnimateLength('attack')"), 0.01);
     });

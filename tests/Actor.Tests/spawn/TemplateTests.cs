@@ -81,6 +81,17 @@ public class TemplateTests
     });
 
     [Fact]
+    public void Bundles_are_open_only_while_a_look_is_built_also_when_animations_are_read_at_once() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("CommonConst.OpenAsyncLoadAnimation = false spawn('a', 'slime')");
+        game.StepUntil(IsAnyModelBundleOpen);
+        game.Expect("a,ready");
+        game.StepUntil(static () => !IsAnyModelBundleOpen());
+        Assert.Equal(0.5, game.Eval<float>("a:GetAnimateLength('attack')"), 0.01);
+    });
+
+    [Fact]
     public void A_rapid_model_is_assembled_without_a_frame_for_each_asset() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
@@ -207,15 +218,45 @@ public class TemplateTests
     });
 
     [Fact]
+    public void A_split_clip_that_one_template_refuses_stays_with_the_others_and_does_not_count_as_loaded() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'hero')");
+        game.Expect("a,ready");
+        var animation = ModelResourceManager.instance.GetResCache(AnimationType, "hero_split")!;
+        animation.AddReferenceFac(Factories.CreateTemplateFactory("without a template"));
+        Assert.False(animation.TryLoadAnimAssetBeforePlay("run"));
+        Assert.False(animation.GetOneAnimationLoadCompleted("run"));
+        Assert.Contains(game.ObjectOf("a").Get<Animator>()!.Controller!.Clips, static clip => clip.Name == "run");
+        Assert.Equal(1, game.CountLogged("HandleLoadClipComplete add clip failed. animName = run, success = False"));
+    });
+
+    [Fact]
+    public void A_second_look_without_preloads_is_animated_while_the_first_waits_for_its_clips() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        using var server = new SlowServer(Hero + "split/run");
+        game.Run("local info = looks.hero() info:setPreLoadAnims({ 'run' }) spawn('a', 'hero', info)");
+        game.Expect("a,dummy");
+        game.Run("""
+            second = look({ { "head", "hero_head", "hero_skin" }, { "body", "hero_robe", "hero_skin" } }, "hero_bone", "hero_split")
+            """);
+        game.Eval<VisualPropertyInfo>("second").getPreloadAnims().Clear();
+        game.Run("spawn('b', 'hero', second)");
+        game.Expect("b,ready");
+        Assert.Equal("stat", game.Eval<string>("b:GetCurrentAnimationName()"));
+        server.Release();
+        game.Expect("a,ready");
+        Assert.Same(game.ObjectOf("a").Get<Animator>()!.Controller, game.ObjectOf("b").Get<Animator>()!.Controller);
+    });
+
+    [Fact]
     public void Paths_follow_the_entity_type_unless_they_are_absolute() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
-        string[] errors = game.ErrorsOf(() =>
-        {
-            game.Run("spawn('a', 12, looks.chest())");
-            game.Expect("a,dummy");
-        });
-        Assert.Contains(errors, static error => error.Contains("UnknowEntityType.ebon3d"));
+        game.Run("spawn('a', 12, looks.chest())");
+        game.Expect("a,dummy");
+        Assert.NotEqual(0, game.CountLogged("/assetbundle/android/UnknowEntityType.ebon3d"));
         game.Run("ModelDataManager.GetInstance():SetModelResPath(12, 'model/item/{0}.ebon3d') spawn('b', 12, looks.chest())");
         game.Expect("a,ready", "b,ready");
 
@@ -239,7 +280,9 @@ public class TemplateTests
         Assert.All(skin.Bones, bone => Assert.True(bone!.IsChildOf(skin.Transform)));
     });
 
-    /// <summary>With no model alive, low memory must empty the cache and leave only inert roots.</summary>
+    static bool IsAnyModelBundleOpen() => LiveObjects.All().Exists(static open => open is AssetBundle && open.Name.Contains("model/"));
+
+    /// <summary>With no model alive, low memory must empty the cache and leave no object and no open bundle.</summary>
     internal static void ReleaseEverything(ModelGame game)
     {
         var cache = ModelResourceManager.instance.GetResMap();
@@ -254,5 +297,8 @@ public class TemplateTests
         game.Step();
         foreach (string root in (string[])["ModelInstanceRoot", "ModelInstancePool", "BoneTemplatePool", "ModelTemplatePool"])
             Assert.Equal(0, GameObject.Find(root)?.Transform.Children.Count ?? 0);
+        game.StepUntil(static () => !IsAnyModelBundleOpen(), "the bundles close");
+        foreach (string complaint in (string[])["not Sub texture Ref Count", "AddResRefCount failed", "same name already", "Try to set an already", "status invalid", "still null"])
+            Assert.Equal(0, game.CountLogged(complaint));
     }
 }

@@ -26,9 +26,9 @@ static class ModelTextures
     public static string NameOf(string texturePath) =>
         Path.GetFileNameWithoutExtension(Path.GetFileNameWithoutExtension(texturePath).Replace("_png", "")).Replace("_tga", "");
 
-    public static ModelTextureRequest Begin(Material material, string property, string textureName, WWWLoader loader)
+    public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string textureName, string url, SpawnBatch batch)
     {
-        var request = new ModelTextureRequest(material, property, textureName, loader);
+        var request = new ModelTextureRequest(material, property, textureName, batch.Add(url));
         Cache.Textures.AddPending(request.Key);
         return request;
     }
@@ -40,7 +40,7 @@ static class ModelTextures
     }
 
     /// <summary>True when the property has its texture, from before or from the cache.</summary>
-    public static bool TrySetCached(Material material, string property, string textureName) =>
+    public static bool TrySetTextureWithoutAlphaProperty(Material material, string property, string textureName) =>
         Cache.Textures.IsSet(material, property) || TrySetModelMaterialTexture(property, textureName, Cache.TryGetCacheTexture2D(textureName), material);
 
     /// <summary>The material holds a reference on the cached texture until it is released itself.</summary>
@@ -55,7 +55,7 @@ static class ModelTextures
     }
 
     /// <summary>The bundles of one material's textures are open.</summary>
-    public static void Decode(List<ModelTextureRequest> requests, string matPath, EntityType eType)
+    public static void HandleLoadingMatTexturesComplete(List<ModelTextureRequest> requests, string matPath, EntityType eType)
     {
         bool anyQueued = false;
         foreach (var request in requests)
@@ -79,7 +79,8 @@ static class ModelTextures
     static bool DecodeTextureFromWebp(ModelTextureRequest request, string matPath, EntityType eType)
     {
         var (material, property, textureName, loader) = request;
-        if (material == null || TrySetCached(material, property, textureName) || Cache.Textures.IsDecoding(material, property)) return false;
+        if (material == null || Cache.Textures.IsDecoding(material, property)) return false;
+        if (TrySetTextureWithoutAlphaProperty(material, property, textureName)) return false;
         if (textureName.EndsWith(RawFormatPostFixName, StringComparison.Ordinal))
         {
             DecodeTextureFromBundleDirectly(request, eType);
@@ -94,14 +95,17 @@ static class ModelTextures
         EngineObject.DestroyNow(image);
 
         WebPConvert.GetTextureInfo(bytes, out bool hasAlpha, out int width, out int height, TextureCategory.ModelTexture);
-        if (!IsTextureNeedDecodeInThread(width, height))
-        {
-            Keep(request, WebPConvert.ConvertTextureImmediately(bytes, hasAlpha, width, height, useRGB565: true, nolongerReadable: true), eType);
-            return false;
-        }
-        Cache.Textures.BeginDecode(material, property);
-        TexDecoder.AddMultiDecodeInfo(matPath, textureName, material, property, bytes, "", hasAlpha ? bytes : null, TextureCategory.ModelTexture, null);
-        return true;
+        bool inThread = IsTextureNeedDecodeInThread(width, height);
+        if (inThread) DecodeTextureFromWebpInThread(request, bytes, hasAlpha, matPath);
+        else Keep(request, WebPConvert.ConvertTextureImmediately(bytes, hasAlpha, width, height, useRGB565: true, nolongerReadable: true), eType);
+        return inThread;
+    }
+
+    static void DecodeTextureFromWebpInThread(ModelTextureRequest request, byte[] bytes, bool hasAlpha, string matPath)
+    {
+        Cache.Textures.BeginDecode(request.Material, request.Property);
+        TexDecoder.AddMultiDecodeInfo(matPath, request.TextureName, request.Material, request.Property, bytes, "", hasAlpha ? bytes : null,
+            TextureCategory.ModelTexture, null);
     }
 
     static bool IsTextureNeedDecodeInThread(int width, int height) => Math.Max(width, height) > CommonConst.TextureDecodeInThreadSizeThreshold;

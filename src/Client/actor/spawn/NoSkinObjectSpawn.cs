@@ -40,7 +40,7 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useD
         {
             if (meshLoader is not null)
             {
-                holder = LoadMeshHolder(meshLoader, meshName);
+                holder = LoadMeshAsset(meshLoader, meshName);
                 LoadMesh(holder, meshName);
                 yield return null;
             }

@@ -66,18 +66,19 @@ partial class ObjectSpawn
         int load = loadNumber;
         return new SpawnBatch(name, Priority, immediate, url =>
         {
-            if (load == loadNumber) AssetNotFoundHandle(name, url);
+            if (load != loadNumber) return;
+            if (HasOwnLook) AssetNotFoundHandle2(name, url);
+            else AssetNotFoundHandle(url);
         });
     }
 
-    /// <summary>A bundle has to be downloaded first. A template's models show the dummy meanwhile; a change just waits.</summary>
-    void AssetNotFoundHandle(string batchName, string url)
+    /// <summary>A bundle of a change has to be downloaded first. The model keeps its look meanwhile.</summary>
+    static void AssetNotFoundHandle2(string batchName, string url) =>
+        JLog.Log("ChangeElement Resource not found !!! Wait for download!! {0}, {1}", batchName, url);
+
+    /// <summary>A bundle of the template has to be downloaded first. Its models show the dummy meanwhile.</summary>
+    void AssetNotFoundHandle(string url)
     {
-        if (HasOwnLook)
-        {
-            JLog.Log("ChangeElement Resource not found !!! Wait for download!! {0}, {1}", batchName, url);
-            return;
-        }
         JLog.Log("ObjectSpawn asset {0} not found handle, using dummy asset instead !!! scenekey = {1}", url, mSceneKey);
         Factory?.NoteAssetsMissing();
     }
@@ -90,15 +91,17 @@ partial class ObjectSpawn
     protected void Load(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
     {
         int load = loadNumber;
-        batch.Start(valid =>
+        batch.Start(AssetLoadingComplete);
+
+        void AssetLoadingComplete(bool valid)
         {
             if (load != loadNumber) batch.Release();
             else if (!valid) FailLoad();
-            else Routines.Start(RunSteps(batch, steps, sliced, done));
-        });
+            else Routines.Start(CoroutineHandleLoadingComplete(batch, steps, sliced, done));
+        }
     }
 
-    IEnumerator<Wait?> RunSteps(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
+    IEnumerator<Wait?> CoroutineHandleLoadingComplete(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
     {
         int load = loadNumber;
         bool failed = false;
@@ -126,7 +129,7 @@ partial class ObjectSpawn
     }
 
     /// <summary>The mesh holder from the cache, or else from its bundle into the cache.</summary>
-    protected MeshHolder? LoadMeshHolder(WWWLoader loader, string meshName)
+    protected MeshHolder? LoadMeshAsset(WWWLoader loader, string meshName)
     {
         if (Cache.TryGetCacheMesh(meshName) is { } cached) return cached;
         var holder = loader.Load("meshHolder", typeof(MeshHolder)) as MeshHolder;

@@ -15,18 +15,22 @@ partial class ObjectSpawn
         if (TryGetCacheMaterial(matPath) is { } cached) return cached;
         if (LoadMaterialFromBundle(loader, matPath) is not { } material) return null;
         Cache.SetResCache(material, MaterialType, matPath, mEntityType);
-        AddDependResKey(MaterialType, matPath);
-        LoadAllTextureByConfig(material, matPath);
+        CheckMaterialTextureHasInit(matPath, material);
+        return material;
+    }
+
+    protected Material? TryGetCacheMaterial(string matPath)
+    {
+        var material = Cache.TryGetCacheMaterial(matPath);
+        if (material is not null) CheckMaterialTextureHasInit(matPath, material);
         return material;
     }
 
     /// <summary>Takes a reference on a cached material, and awaits the textures that it lacks.</summary>
-    protected Material? TryGetCacheMaterial(string matPath)
+    void CheckMaterialTextureHasInit(string matPath, Material material)
     {
-        if (Cache.TryGetCacheMaterial(matPath) is not { } material) return null;
         AddDependResKey(MaterialType, matPath);
-        LoadAllTextureByConfig(material, matPath);
-        return material;
+        if (Cache.GetMaterialTextureProperty(matPath) is { } config) LoadAllTextureByConfig(config, material, matPath);
     }
 
     /// <summary>Reads the material and registers its texture configuration.</summary>
@@ -56,27 +60,28 @@ partial class ObjectSpawn
     /// Gets the textures that the material lacks. One that another spawn is loading is asked for again, which shares the
     /// load, so that this spawn too hears of a download or a failure. One that was lost earlier gets another try.
     /// </summary>
-    void LoadAllTextureByConfig(Material material, string matPath)
+    void LoadAllTextureByConfig(Dictionary<string, string?> config, Material material, string matPath)
     {
-        if (Cache.GetMaterialTextureProperty(matPath) is not { } config) return;
         var batch = CreateBatch("MatTexturesBatch", mRapidCreate);
         var requests = new List<ModelTextureRequest>();
         foreach (var (property, texturePath) in config)
         {
             if (property.Length == 0 || string.IsNullOrEmpty(texturePath) || !material.Has(property)) continue;
             string textureName = ModelTextures.NameOf(texturePath);
-            if (ModelTextures.TrySetCached(material, property, textureName)) continue;
+            if (ModelTextures.TrySetTextureWithoutAlphaProperty(material, property, textureName)) continue;
             AddThreadTextureCnt(material.Name, textureName);
             if (!Cache.Textures.IsDecoding(material, property))
-                requests.Add(ModelTextures.Begin(material, property, textureName, batch.Add(GetResPath(texturePath))));
+                requests.Add(ModelTextures.AddLoadMatTextureBatch(material, property, textureName, GetResPath(texturePath), batch));
         }
         int load = loadNumber;
-        batch.Start(valid =>
+        batch.Start(MatTexturesLoadingComplete);
+
+        void MatTexturesLoadingComplete(bool valid)
         {
-            if (valid) ModelTextures.Decode(requests, matPath, mEntityType);
+            if (valid) ModelTextures.HandleLoadingMatTexturesComplete(requests, matPath, mEntityType);
             else Routines.Start(FailTextures(requests, load));
             batch.Release();
-        });
+        }
     }
 
     /// <summary>A frame later: a rapid batch can fail while the spawn is still in the middle of asking for its other assets.</summary>

@@ -63,10 +63,10 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
         nextMaterial = TryGetCacheMaterial(materialAsset);
         var loader = nextMaterial is null ? batch.Add(GetResPath(materialAsset)) : null;
-        Load(batch, ReadMaterial(), sliced: false, AllAssetsLoadComplete);
+        Load(batch, ChangeMaterialLoadingComplete(), sliced: false, AllAssetsLoadComplete);
         return true;
 
-        IEnumerable<Wait?> ReadMaterial()
+        IEnumerable<Wait?> ChangeMaterialLoadingComplete()
         {
             if (loader is not null) nextMaterial = LoadMaterialAsset(loader, materialAsset);
             yield break;

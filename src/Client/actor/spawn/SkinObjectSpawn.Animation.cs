@@ -81,7 +81,7 @@ partial class SkinObjectSpawn
         mPreLoadAnims.FindAll(name => !entry.GetOneAnimationLoadCompleted(name) && entry.BundleOf(name) is not null);
 
     /// <summary>The last stage of a load: a batch of split clips, unless the animation's preloads are complete.</summary>
-    void LoadPreLoadAnims()
+    void CreateBreakUpAnimAsset()
     {
         if (Animation is not { } entry || entry.GetPreLoadAnimCompleted() || GetPreLoadAnims(entry) is not { Count: > 0 } names)
         {
@@ -90,10 +90,10 @@ partial class SkinObjectSpawn
         }
         var batch = CreateBatch("BreakUpAnimLoadBatch", mRapidCreate);
         var clips = names.ConvertAll(name => (name, batch.Add(Locations.Bundle(entry.BundleOf(name)!))));
-        Load(batch, BindPreLoadAnims(entry, clips), sliced: !mRapidCreate, AllAssetsLoadComplete);
+        Load(batch, CoroutineHandleLoadBreakUpAnimAsset(entry, clips), sliced: !mRapidCreate, AllAssetsLoadComplete);
     }
 
-    static IEnumerable<Wait?> BindPreLoadAnims(ModelResourceManager.ResValue entry, List<(string Name, WWWLoader Loader)> clips)
+    static IEnumerable<Wait?> CoroutineHandleLoadBreakUpAnimAsset(ModelResourceManager.ResValue entry, List<(string Name, WWWLoader Loader)> clips)
     {
         long sliceStart = Stopwatch.GetTimestamp();
         foreach (var (name, loader) in clips)

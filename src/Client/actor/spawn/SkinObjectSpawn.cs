@@ -90,7 +90,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
         if (Cache.TryGetCacheAnim(mAnimName) is not null) AddAnimClip();
     }
 
-    protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, LoadPreLoadAnims);
+    protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, CreateBreakUpAnimAsset);
 
     void Request(SkinBatch batch, AssetType type, string assetName, string partName = "") =>
         batch.Records.Add(new(batch.Bundles.Add(GetResPath(assetName), loadAll: type == AssetType.TextureAsset), type, assetName, partName));
@@ -105,7 +105,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
                     LoadBoneAsset(loader, assetName);
                     break;
                 case AssetType.MeshAsset:
-                    LoadMesh(partName, LoadMeshHolder(loader, assetName), assetName);
+                    LoadMesh(partName, LoadMeshAsset(loader, assetName), assetName);
                     yield return null;
                     break;
                 case AssetType.TextureAsset:
