@@ -10,6 +10,7 @@ public static partial class Gallery
         ["courtyard"] = Courtyard,
         ["fire"] = Fire,
         ["petals"] = Petals,
+        ["effects"] = Effects,
         ["shoal"] = Shoal,
         ["clips"] = Clips,
         ["cameras"] = Cameras,

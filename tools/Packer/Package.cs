@@ -89,14 +89,21 @@ sealed class Package
     {
         string folder = $"assetbundle/{settings.Platform}";
         var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
+        var names = new List<string>();
         foreach (string source in workshop.List("bundles").Where(static source => source.EndsWith(Source)))
         {
             string name = source["bundles/".Length..^Source.Length];
+            names.Add(name);
             yield return Write(name, library.TargetOf(name)[Own.Length..], source);
         }
-        foreach (var model in ModelFolder.BundlesOf(workshop))
-            yield return Add(library.TargetOf(model.Name)[Own.Length..], () => library.Encipher(model.Make(workshop, library)), $"{settings.Encipher} {model.Fingerprint}");
+        foreach (var derived in ModelFolder.BundlesOf(workshop).Concat(EffectSources.BundlesOf(workshop)))
+        {
+            names.Add(derived.Name);
+            yield return Add(library.TargetOf(derived.Name)[Own.Length..], () => library.Encipher(derived.Make(workshop, library)), $"{settings.Encipher} {derived.Fingerprint}");
+        }
         foreach (string target in AddScenes(library)) yield return target;
+        if (workshop.Exists(Main))
+            foreach (string list in AddDependencyLists(library, names)) yield return list;
         // What the loading view shows lies beside its script, where the client finds it before it has any lists.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
             yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
@@ -125,6 +132,17 @@ sealed class Package
             foreach (var asset in assets()) writer.Add(asset.Name, asset);
             return library.Encipher(writer.ToArray());
         });
+    }
+
+    /// <summary>A list that the game has among its own files takes the place of the derived one.</summary>
+    IEnumerable<string> AddDependencyLists(BundleLibrary library, List<string> bundles)
+    {
+        var lists = new DependencyLists(library, bundles);
+        foreach (var (name, make) in ((string, Func<byte[]>)[])[("effect.json", lists.Effects), ("model_shader.json", lists.ModelShaders)])
+        {
+            string file = $"misc/{settings.Platform}/{name}";
+            if (!files.Contains(file)) yield return Add(file, make, given: Workshop.Md5(Encoding.UTF8.GetBytes(string.Join('\n', bundles))));
+        }
     }
 
     /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>

@@ -51,12 +51,12 @@ public sealed partial class yClientProxy
         UIResourceManager.instance.Reload();
         yield return null;
 
-        // A restart of the update before the scripts ever ran is still their first start.
-        bool goesOn = IsReConnect && luaStarted;
-        if (!goesOn || UpdateControllerEx.Instance.bHasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
+        bool hasUpdate = UpdateControllerEx.Instance.bHasUpdate;
         UpdateControllerEx.Instance.bHasUpdate = false;
-        if (goesOn)
+        // A restart of the update before the scripts ever ran is still their first start.
+        if (IsReConnect && luaStarted)
         {
+            if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
             LuaScriptMgr.Instance.ReloadFile("reload");
             ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();
@@ -68,6 +68,7 @@ public sealed partial class yClientProxy
         {
             JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
             ShaderManager.StartLoadShaderTime = Time.RealNow;
+            FxManager.Instance.ReadEffectDependencyConfig();
             luaStart?.Stop(); // an earlier reload's may be about to happen
             ShaderManager.Instance.LoadShaderBundle(null, OnShadersLoaded, isClear: true);
         }

@@ -33,6 +33,13 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
         return Open(name);
     }
 
+    /// <summary>The names of the bundles that one refers to.</summary>
+    public string[] DependenciesOf(string name)
+    {
+        workshop.Need(TargetOf(name));
+        return Open(name).Dependencies;
+    }
+
     /// <summary>Opens a bundle that is up to date, and those that it refers to.</summary>
     AssetBundle Open(string name)
     {

@@ -71,9 +71,15 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>The asset that a word refers to.</summary>
     public EngineObject Find(string word, Type type, SourceLine from) =>
         word.Contains(':') ? library.Load(word, type, from)
+        : type == typeof(Material) && FindMaterialElsewhere is { } addressOf ? library.Load(addressOf(word, from), type, from)
         : Own(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
 
     public T Find<T>(string word, SourceLine from) where T : EngineObject => (T)Find(word, typeof(T), from);
+
+    /// <summary>For sources whose materials lie in bundles of their own: gives "bundle:asset" for a material's name.</summary>
+    public Func<string, SourceLine, string>? FindMaterialElsewhere { get; set; }
+
+    public IEnumerable<EngineObject> AssetsOf(SourceLine line) => Assets(line).Select(static asset => asset.Item2);
 
     public bool HasBundle(string other) => library.Has(other);
 

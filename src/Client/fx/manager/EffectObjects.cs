@@ -55,7 +55,7 @@ sealed class EffectObjects
     }
 
     /// <summary>Takes back a used object: into the main role's empty place for that key, else into the pool.</summary>
-    public void GiveBack(string key, GameObject effect)
+    public void AddGameObjectToPool(string key, GameObject effect)
     {
         if (effect.Get<EffectBody>()?.Renew() != true)
         {

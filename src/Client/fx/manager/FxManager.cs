@@ -180,7 +180,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 
     internal void AddFakeGameObjectToPool(GameObject? placeholder)
     {
-        if (placeholder != null) Objects.GiveBack(FakeGameObjectName, placeholder);
+        if (placeholder != null) Objects.AddGameObjectToPool(FakeGameObjectName, placeholder);
     }
 
     internal void DestroyParticleInstance(ParticleInstance? instance)
@@ -194,7 +194,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
             else if (isFake) AddFakeGameObjectToPool(effect);
             else
             {
-                Objects.GiveBack(instance.PSPoolName, effect);
+                Objects.AddGameObjectToPool(instance.PSPoolName, effect);
                 Templates.NoteUse(instance.PSName);
             }
         }

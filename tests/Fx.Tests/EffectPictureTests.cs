@@ -1,0 +1,50 @@
+using System.Numerics;
+using Client.Core;
+using Client.Fx;
+using EbonEngine;
+using Pictures;
+
+namespace Fx.Tests;
+
+/// <summary>Effects and their shaders, seen through a real window.</summary>
+public sealed class EffectPictureTests : IDisposable
+{
+    public void Dispose()
+    {
+        FxManager.DestroyInstance();
+        CSceneFxManager.DestroyInstance();
+    }
+
+    [Fact]
+    public void The_gallery_s_effects_shine()
+    {
+        using var view = new Viewer(Gallery.Scenes["effects"]);
+        view.Step(20);
+        Assert.True(view[0.22, 0.235] is { B: > 200 }, $"the left orb: {view[0.22, 0.235]}");
+        Assert.True(view[0.33, 0.63] is { G: > 200 }, $"the middle of the fan: {view[0.33, 0.63]}");
+        Assert.Contains(Enumerable.Range(0, 60), step => view[0.5, 0.16 + step * 0.0025].B > 150);
+    }
+
+    [Theory]
+    [InlineData("J/Particles/Additive", 255, false)]
+    [InlineData("J/Particles/AdditiveClip 1", 255, true)]
+    [InlineData("J/Particles/AlphaBlended", 128, false)]
+    [InlineData("J/Particles/AlphaBlendedClip 1", 128, true)]
+    public void Particle_shaders_blend_and_their_variants_clip(string shader, int blue, bool clips)
+    {
+        using var view = new Viewer(() =>
+        {
+            ClientShaders.Offer();
+            var camera = new GameObject("Camera").Add<Camera>();
+            camera.Transform.Position = new(0, 0, -2);
+            camera.Background = new(0, 0, 1);
+            var quad = new GameObject("Quad");
+            quad.Transform.LocalScale = new(10);
+            quad.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
+            var material = quad.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find(shader)) { Color = new(1, 0, 0, 0.5f) };
+            material.Set("_Area", new Vector4(1, 0, 1, 1));
+        });
+        Assert.Equal([128, blue], [view[0.4, 0.5].R, view[0.4, 0.5].B], static (a, b) => Math.Abs(a - b) <= 2);
+        Assert.Equal(clips, view[0.6, 0.5].R == 0);
+    }
+}

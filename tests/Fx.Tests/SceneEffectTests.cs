@@ -1,0 +1,252 @@
+using System.Numerics;
+using Client.Core;
+using Client.Fx;
+using Client.Render;
+using EbonEngine;
+
+namespace Fx.Tests;
+
+/// <summary>Effects in the world, as scripts use them: life times, the budget, pooling and callbacks.</summary>
+public sealed class SceneEffectTests : IDisposable
+{
+    readonly FxGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    int FramesUntilHeard()
+    {
+        int frames = 0;
+        for (; game.Heard == "" && frames < 1000; frames++) game.Step();
+        return frames;
+    }
+
+    [Theory]
+    [InlineData("spark", 1, 0.5)]
+    [InlineData("spark", 2, 0.25)]
+    [InlineData("ring", 1, 2)]
+    [InlineData("fan", 1, 6)]
+    [InlineData("pulse", 1, 1)]
+    [InlineData("link", 1, 0)]
+    public void A_one_shot_ends_after_its_life_time_and_not_when_it_is_destroyed(string effect, float speed, double seconds)
+    {
+        game.Load(effect);
+        game.Run($"fx = play('{effect}', PlayOnceDestroy, {{ destroyCallBack = hearing 'end' }}) fx:SetPlaySpeed({speed}) fx:Destroy()");
+        Assert.Equal(seconds * 32 + 2, FramesUntilHeard());
+        Assert.Null(game.Run("fx:SetScale(2) fx:Destroy() return fx:GetGameobject()"));
+        Assert.Equal(0, game.Manager.GetTotalEffectCount());
+    }
+
+    [Fact]
+    public void A_hiding_one_shot_plays_again_when_it_is_shown()
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayOnceHide) fx:SetPosition(1, 2, 3)");
+        Assert.Equal(new(1, 2, -3), game.Get<Vector3>("fx:GetPosition()"));
+        for (int round = 0; round < 2; round++)
+        {
+            game.Step(10);
+            Assert.Equal(10, game.DrawnQuads);
+            game.Step(10);
+            Assert.False(game.ObjectOf("fx").Active);
+            game.Run("fx:SetHideObject(false)");
+        }
+    }
+
+    [Fact]
+    public void With_a_delegate_the_first_step_only_calls_back()
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayLoop, { sucCallBack = hearing 'first', mSuccessCallBack = function(ready) hear(ready == fx) end })");
+        game.Step();
+        Assert.Equal(("first true", false), (game.Heard, game.ObjectOf("fx").Active));
+        game.Step();
+        Assert.Equal(("", true), (game.Heard, game.ObjectOf("fx").Active));
+    }
+
+    [Fact]
+    public void Over_the_budget_only_forced_and_interface_effects_get_objects()
+    {
+        HardWareQuality.GetQualityInfo().mParticleBalanceCount = 2;
+        game.Load("spark");
+        game.Run("big = play('spark', PlayLoop, { hideFxStrategy = NotHide })");
+        game.Step();
+        string Placeholders() => (string)game.Run("""
+            local told = ''
+            for _, settings in ipairs { {}, { forceCreate = true }, { fxWeight = UI } } do
+              local fx = play('spark', PlayLoop, settings)
+              told = told .. (fx:IsFxHideByPerformance() and 'x' or '-')
+              fx:Destroy()
+            end
+            return told
+            """)!;
+        Assert.Equal("x--", Placeholders());
+        game.Run("play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' })");
+        Assert.Equal(2, FramesUntilHeard());
+
+        var holder = new GameObject("holder");
+        game.ObjectOf("big").Transform.SetParent(holder.Transform);
+        holder.Active = false;
+        Assert.Equal("---", Placeholders());
+        holder.Active = true;
+        Assert.Equal("x--", Placeholders());
+        EngineObject.DestroyNow(holder);
+        Assert.Equal("---", Placeholders());
+        DebugSwitches.HideAllEffects = true;
+        Assert.Equal("xxx", Placeholders());
+    }
+
+    [Fact]
+    public void Interface_effects_play_and_are_then_destroyed_one_per_frame()
+    {
+        game.Run("all = {} for i = 1, 3 do all[i] = play('spark', PlayLoop, { fxWeight = UI }) end");
+        game.Settle("spark");
+        game.Step(2);
+        Assert.Equal(30, game.DrawnQuads);
+        game.Run("for _, fx in ipairs(all) do fx:Destroy() end");
+        for (int left = 3; left >= 0; left--, game.Step()) Assert.Equal(left, FxGame.Below("FxInstancePool").Count(static idle => idle.Name == "spark"));
+    }
+
+    [Fact]
+    public void An_animated_effect_hides_and_shows_whichever_way_of_hiding_is_chosen_in_between()
+    {
+        game.Load("ring");
+        game.Run("fx = play('ring', PlayLoop)");
+        game.Step(8);
+        foreach (string optimize in (string[])["false", "true"])
+        {
+            game.Run("fx:SetHideObject(true)");
+            game.Step();
+            Assert.Equal((0, optimize == "false"), (game.DrawnQuads, game.ObjectOf("fx").Active));
+            game.Run($"fx:SetOptimizeAnimationActive({optimize}) fx:SetHideObject(false)");
+            game.Step(8);
+            Assert.NotEqual(0, game.DrawnQuads);
+        }
+    }
+
+    [Theory]
+    [InlineData("fx:EnableEmission(false) fx:Pause() fx:SetPlaySpeed(3) fx:SetLayer(5)", true)]
+    [InlineData("fx:LookAtTarget(Vector3(5, 5, 5), false) fx:SetRotateZ(30) fx:SetHideObject(true)", true)]
+    [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]
+    [InlineData("heat.Active = false heat.Name = 'x' heat:Get('ParticleSystem').Material.Color = Color(1, 0, 0, 1) heat:Get('ParticleSystem').StartSize = 9", true)]
+    [InlineData("fx:SetScale(3)", false)]
+    [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))", false)]
+    [InlineData("EbonEngine.GameObject.Create('guest', heat.Transform)", false)]
+    [InlineData("EbonEngine.GameObject.DestroyNow(heat)", false)]
+    public void The_next_effect_looks_like_a_new_one_whatever_the_last_user_did(string abuse, bool reused)
+    {
+        // The first one is swapped in for a placeholder; the second is a plain clone.
+        game.Run("first = play('ring', None)");
+        game.Settle("ring");
+        game.Step(8);
+        string fresh = Describe(game.ObjectOf("first"));
+        game.Run("first:SetHideObject(true) fx = play('ring', PlayLoop) heat = fx:GetGameobject().Transform:Find('heat').GameObject");
+        var used = game.ObjectOf("fx");
+        game.Step(20);
+        game.Run(abuse);
+        game.Step(2);
+        game.Run("fx:Destroy() fx = play('ring', None)");
+        game.Step(8);
+        Assert.Equal(reused, ReferenceEquals(used, game.ObjectOf("fx")));
+        Assert.Equal(fresh, Describe(game.ObjectOf("fx")));
+    }
+
+    static string Describe(GameObject part)
+    {
+        var place = part.Transform;
+        var components = part.GetAll<Behaviour>().Select(static component => component is ParticleSystem system
+            ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} {system.ParticleCount} {system.SharedMaterial}"
+            : $"{component} {component.Enabled}");
+        return $"{part.Name} {part.Active} {part.Layer} {place.LocalPosition} {place.LocalRotation} {place.LocalScale} {string.Join(", ", components)}\n"
+            + string.Concat(place.Children.Select(static child => Describe(child.GameObject)));
+    }
+
+    [Fact]
+    public void Mask_distortion_takes_the_named_children_alone()
+    {
+        var camera = Camera.Main!;
+        game.Load("ring");
+        game.Run("fx = play('ring', PlayLoop) fx:SetMaskDistortionEffect('none', 1, 1, 0, 1, false, '', 2, 1)");
+        Assert.Null(camera.Get<MaskScreenDistortionEffect>());
+        game.Run("fx:SetMaskDistortionEffect('heat', 1, 1, 0, 1, false, '', 2, 1)");
+        Assert.NotNull(camera.Get<MaskScreenDistortionEffect>());
+        Assert.Equal(["SceneEffect", "AirWall"], game.ObjectOf("fx").GetAllInChildren<Transform>(true).Select(static part => Layers.NameOf(part.GameObject.Layer)));
+    }
+
+    [Fact]
+    public void Callbacks_may_end_effects_and_start_others_without_any_being_skipped_or_wiped()
+    {
+        game.Load("spark");
+        game.Run("""
+            a = play('spark', PlayLoop, {
+              sucCallBack = function() hear 'a' a:Destroy() end,
+              destroyCallBack = function() hear 'a-ends' a:Destroy() end })
+            b = play('spark', PlayLoop, { sucCallBack = function()
+              hear 'b'
+              b:Destroy()
+              d = play('spark', PlayLoop, { sucCallBack = hearing 'd', mSuccessCallBack = hearing 'd-native', destroyCallBack = function()
+                hear 'd-ends'
+                local info = SceneFxBuildInfo.New()
+                info.fxName, info.sucCallBack = 'spark', hearing 'd-again'
+                d:Create(info)
+              end })
+            end })
+            c = play('spark', PlayLoop, { sucCallBack = hearing 'c' })
+            """);
+        game.Step();
+        Assert.Equal("a a-ends b c d d-native", game.Heard);
+        game.Run("d:Destroy()");
+        game.Step(2);
+        Assert.Equal("d-ends d-again", game.Heard);
+        Assert.Equal(2, game.Manager.GetTotalEffectCount());
+    }
+
+    [Theory]
+    [InlineData("PlayLoop", "fx:Destroy()")]
+    [InlineData("PlayOnceDestroy", "EbonEngine.GameObject.DestroyNow(holder)")]
+    [InlineData("PlayOnceDestroy", "PoolManager.instance:ClearAllCache(true)")]
+    public void Nothing_stays_when_an_effect_is_cut_short_in_any_frame(string type, string cut)
+    {
+        game.Run("callbacks = setmetatable({}, { __mode = 'k' }) function counted(text) local f = hearing(text) callbacks[f] = true return f end");
+        for (int frame = 0; frame < 32; frame++)
+        {
+            game.Run($$"""
+                holder = EbonEngine.GameObject.Create('holder')
+                fx = play('spark', {{type}}, { sucCallBack = counted 'ready', destroyCallBack = counted 'end' })
+                fx:GetGameobject().Transform:SetParent(holder.Transform)
+                """);
+            game.Step(frame);
+            game.Run(cut);
+            game.StepUntil(() => !game.Manager.GetSceneFxList().Any() && !game.Manager.Loads.IsAwaited("spark"));
+            Assert.Contains(game.Heard, (string[])["end", "ready end"]);
+            game.Run("EbonEngine.GameObject.Destroy(holder) PoolManager.instance:ClearAllCache(true)");
+            game.Manager.ReleaseAllCacheEffectTexture();
+            game.Step(CommonConst.BundleDelayUnLoadFrame + 8);
+
+            Assert.Equal((0, 0, 0), (game.Manager.GetTotalEffectCount(), game.Manager.GetTotalNonFakeEffectCount(), game.Manager.GetTotalActiveParticleSystemCount()));
+            Assert.Empty(GameObject.FindAll<EffectBody>(includeInactive: true));
+            Assert.Empty(FxGame.Below("FxTemplatePool"));
+            Assert.Empty(LiveObjects.All().OfType<AssetBundle>());
+            Assert.Null(game.Run("collectgarbage() return next(callbacks)"));
+        }
+    }
+
+    [Fact]
+    public void Playing_effects_allocate_nothing()
+    {
+        game.Load("spark", "ring", "bolt", "pulse");
+        game.Run("for _, name in ipairs { 'spark', 'ring', 'bolt', 'pulse' } do play(name, PlayLoop):SetLightningEffect(Vector3(9, 0, 0)) end");
+        void Step()
+        {
+            for (int i = 0; i < 200; i++)
+            {
+                game.Manager.OnUpdate(0);
+                PoolManager.Instance.OnUpdate();
+                game.Stage.Step();
+            }
+        }
+        Step();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
