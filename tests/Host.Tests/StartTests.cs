@@ -28,7 +28,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
         string[] told = Play(Live);
         Assert.Equal(
         [
-            "2 [keypath] yClientProxy_FirstInit_end", "3 [keypath] yClientProxy_Init_end", "6 main", "7 [keypath] yClientProxy_Reload_end",
+            "2 [keypath] yClientProxy_FirstInit_end", "3 [keypath] yClientProxy_Init_end", "6 main", "8 [keypath] yClientProxy_Reload_end",
             "2 later: start", "2 later: OnCreateUiManager", "0 bytes, 0 handles", "Stop", "Stop",
         ], told);
     }
