@@ -1,7 +1,7 @@
 // The default shader of models. Blinks raise _intensity; texels whose alpha is below _Cutoff are holes.
 shader "J/Character/Lit"
 queue solid
-tag RenderType Opaque
+tag Mirror On
 property _MainTex texture white
 property _Color color 1 1 1 1
 property _intensity float 1

@@ -1,0 +1,13 @@
+using EbonEngine;
+
+namespace Client.Fx;
+
+/// <summary>What a blink needs of the model that it brightens.</summary>
+public interface IBlinkModel
+{
+    bool MaterialHasProperty(int propertyId);
+    /// <summary>The shader values that this model has for itself.</summary>
+    PropertySet GetRenderPropertyBlock();
+    /// <summary>Applies them to its renderer.</summary>
+    void SetRenderPropertyBlock();
+}
