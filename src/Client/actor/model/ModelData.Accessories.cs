@@ -35,6 +35,7 @@ partial class ModelData
     public void FlashHighLightOn(Color clr1, Color clr2, float freq) => Accessories.FlashHighLightOn(clr1, clr2, freq);
     public void FlashHighLightOff() => Accessories.FlashHighLightOff();
 
+    float IGhostModel.Tilt => AdjustAngleFor2D;
     public void OpenMotionGhost(bool useSoulModel, Color color, float sampleTime, float maxCount, float closeDelay) =>
         Accessories.OpenMotionGhost(useSoulModel, color, sampleTime, maxCount, closeDelay);
     public void CloseMotionGhost() => Accessories.CloseMotionGhost();

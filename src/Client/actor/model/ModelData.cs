@@ -16,7 +16,7 @@ namespace Client.Actor;
 /// parts that it owns, and the other files of the class only forward to them.
 /// </summary>
 /// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
-public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IShadowCaster
+public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkModel, IGhostModel, IShadowCaster
 {
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;

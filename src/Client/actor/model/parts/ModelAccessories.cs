@@ -30,7 +30,7 @@ sealed class ModelAccessories(ModelData model)
     {
         if (model.GetInstanceObj() is not { } go) return;
         foreach (var component in go.Components)
-            if (component is WeaponTrail or Highlighter /* PENDING(anim): or MotionGhost2 or SkillGhost */ or GenGuLightFx) EngineObject.DestroyNow(component);
+            if (component is WeaponTrail or Highlighter or MotionGhost2 or SkillGhost or GenGuLightFx) EngineObject.DestroyNow(component);
     }
 
     public void OpenHeadLight(in HeadLightSettings settings)
@@ -77,20 +77,18 @@ sealed class ModelAccessories(ModelData model)
 
     public void OpenMotionGhost(bool useSoulModel, Color color, float sampleTime, float maxCount, float closeDelay)
     {
-        // PENDING(anim): uncomment
-        // if (model.GetInstanceObj()?.GetOrAdd<MotionGhost2>() is not { } ghost) return;
-        // ghost.SetArg(model, useSoulModel, color, sampleTime, maxCount, closeDelay);
-        // ghost.Open();
+        if (model.GetInstanceObj()?.GetOrAdd<MotionGhost2>() is not { } ghost) return;
+        ghost.SetArg(model, useSoulModel, color, sampleTime, maxCount, closeDelay);
+        ghost.Open();
     }
 
-    public void CloseMotionGhost() { } // PENDING(anim): => Find<MotionGhost2>()?.Close();
+    public void CloseMotionGhost() => Find<MotionGhost2>()?.Close();
 
     public void OpenSkillGhost(float alpha, int maxCount, float lifeTime, float fadeOutTime, float intervalTime, float intervalDis)
     {
-        // PENDING(anim): uncomment
-        // if (model.GetInstanceObj()?.GetOrAdd<SkillGhost>() is not { } ghost) return;
-        // ghost.SetArg(model, alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis);
-        // ghost.Open();
+        if (model.GetInstanceObj()?.GetOrAdd<SkillGhost>() is not { } ghost) return;
+        ghost.SetArg(model, alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis);
+        ghost.Open();
     }
 
     // Bone lights

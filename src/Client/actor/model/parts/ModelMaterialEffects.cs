@@ -23,18 +23,16 @@ sealed class ModelMaterialEffects(ModelData model)
 
     public void Blink(float duration, float toIntensity)
     {
-        // PENDING(anim): uncomment
-        // if (SingleRendererObject?.GetOrAdd<BlinkObject>() is not { } blink) return;
-        // blink.SetArg(model, duration, toIntensity);
-        // blink.SetEnable(true);
+        if (SingleRendererObject?.GetOrAdd<BlinkObject>() is not { } blink) return;
+        blink.SetArg(model, duration, toIntensity);
+        blink.SetEnable(true);
     }
 
     public void BlinkByFrames()
     {
-        // PENDING(anim): uncomment
-        // if (SingleRendererObject?.GetOrAdd<BlinkObjectCustomFrame>() is not { } blink) return;
-        // blink.SetArg(model);
-        // blink.SetEnable(true);
+        if (SingleRendererObject?.GetOrAdd<BlinkObjectCustomFrame>() is not { } blink) return;
+        blink.SetArg(model);
+        blink.SetEnable(true);
     }
 
     public void BlinkRim(float duration, float rimPower, Color from, Color to)
@@ -73,6 +71,6 @@ sealed class ModelMaterialEffects(ModelData model)
     {
         if (model.GetInstanceObj() is not { } go) return;
         foreach (var component in go.Components)
-            if (component is ModelEffect /* PENDING(anim): or BlinkObject or BlinkObjectCustomFrame */) EngineObject.DestroyNow(component);
+            if (component is ModelEffect or BlinkObject or BlinkObjectCustomFrame) EngineObject.DestroyNow(component);
     }
 }
