@@ -286,7 +286,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("clip c 1\n  self\n    turn 0.5 0 0 0 0.2 0 0 0", "game/test.bundle:3: times are parts of the clip, from 0 to 1, each later than the one before")]
     [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: 'follows' lacks a bone of the skeleton")]
-    [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, picture")]
+    [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
     [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size must be a number, not 'high'")]

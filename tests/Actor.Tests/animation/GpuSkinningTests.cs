@@ -109,6 +109,22 @@ public sealed class GpuSkinningTests : IDisposable
     }
 
     [Fact]
+    public void Different_animations_keep_their_own_bones_on_one_extended_material()
+    {
+        var one = Add().Player!;
+        var other = Add(static behaviour => (behaviour.anim = Cloner.Record(behaviour.anim))!.guid = "another").Player!;
+        var shared = new Material((Shader?)null);
+        foreach (var player in (SkelvoPlayer[])[one, other])
+        {
+            player.ReplaceExtendMat(shared);
+            player.isUseExtend = true;
+        }
+        stage.Step();
+        Assert.NotSame(one.res!.texture, other.res!.texture);
+        Assert.All([one, other], static player => Assert.Same(player.res!.texture, player.GetPropertyBlock().GetTexture("_Skelvo_TextureMatrix")));
+    }
+
+    [Fact]
     public void A_missing_or_short_asset_gives_no_player()
     {
         Assert.False(Add(static behaviour => behaviour.mtrl = null).IsVailid());

@@ -29,7 +29,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
-            ? "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+            ? "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n"
             : "#version 330 core\n";
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);

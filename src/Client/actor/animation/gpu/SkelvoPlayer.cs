@@ -154,6 +154,8 @@ public sealed class SkelvoPlayer
     {
         var record = res!.GetMaterial(State);
         res.Refresh(record);
+        // The extended material may serve other animations at the same time, whose bones are in other textures.
+        if (isUseExtend) res.SetTexture(mpb);
         if (ReferenceEquals(renderer.SharedMaterial, record.material)) return;
         var list = materialLists[(int)State];
         list[0] = record.material;

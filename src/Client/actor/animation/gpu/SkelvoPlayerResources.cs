@@ -45,7 +45,7 @@ public sealed class SkelvoPlayerResources
             copy.Keywords.Remove(PlainKeyword);
             copy.Keywords.Remove(CrossFadeKeyword);
             copy.Keywords.Add(keyword);
-            SetTexture(copy);
+            SetTexture(copy.Properties);
             return copy;
         }
     }
@@ -57,7 +57,7 @@ public sealed class SkelvoPlayerResources
     {
         var used = material.OrNull() ?? ownExtend;
         GetMaterial(MaterialState.Extend).material = used;
-        SetTexture(used);
+        SetTexture(used.Properties);
     }
 
     internal void AdvanceClock(float seconds)
@@ -65,16 +65,15 @@ public sealed class SkelvoPlayerResources
         if (executeOncePerFrame.TryEnter()) time += seconds;
     }
 
-    /// <summary>In every frame, since an extended material may serve another animation in between.</summary>
     internal void Refresh(SkelvoMaterial state)
     {
-        if (state.executeOncePerFrame.TryEnter() && state.material != null) SetTexture(state.material);
+        if (state.executeOncePerFrame.TryEnter() && state.material != null) SetTexture(state.material.Properties);
     }
 
-    void SetTexture(Material material)
+    internal void SetTexture(PropertySet values)
     {
-        material.Set(TextureId, texture);
-        material.Set(SizeId, new Vector4(anim.textureWidth, anim.textureHeight, anim.PixelsPerFrame, 0));
+        values.Set(TextureId, texture);
+        values.Set(SizeId, new Vector4(anim.textureWidth, anim.textureHeight, anim.PixelsPerFrame, 0));
     }
 
     internal void Destroy()
