@@ -107,6 +107,25 @@ public class GearTests
     });
 
     [Fact]
+    public void A_lift_that_is_hidden_on_the_way_goes_on_with_whoever_is_still_on_board() => Play(static game =>
+    {
+        var lift = Prepare(game, "lift")!;
+        void HideDuring(string script)
+        {
+            lift.Active = false;
+            Do(game, script);
+            lift.Active = true;
+            game.Step(20);
+        }
+        Do(game, "role:SetPosition(10, 0, 10)", frames: 20);
+        HideDuring("");
+        Assert.InRange(RoleHeight, 1.1f, 1.4f);
+        Assert.Equal(lift.Transform.Position.Y, RoleHeight, 0.0001f);
+        HideDuring(Outside);
+        Assert.Equal(0, RoleHeight);
+    });
+
+    [Fact]
     public void A_door_blocks_the_path_search_until_it_begins_to_open_and_from_when_it_has_closed() => Play(static game =>
     {
         var leaf = Prepare(game, "gate")!.Transform.Find("leaf")!;

@@ -65,6 +65,12 @@ public sealed partial class MobilePlatformGear : GearParent
             if (avatars[i].Body == null) Alight(i);
     }
 
+    /// <summary>A disabled trigger hears of no exit. A rider who is still there when it returns enters again.</summary>
+    protected override void OnDisabled()
+    {
+        for (int i = avatars.Count - 1; i >= 0; i--) Alight(i);
+    }
+
     void Alight(int index)
     {
         avatars.RemoveAt(index);
