@@ -16,8 +16,10 @@ sealed class AoiEntity(long order, int type, int typeId)
     /// <summary>Where it last counted as moved.</summary>
     public Vector2 lastPos;
 
+    /// <summary>Its place in the list of moved entities, or -1.</summary>
+    public int MovedIndex = -1;
     /// <summary>It must be paired again.</summary>
-    public bool Move;
+    public bool Move => MovedIndex >= 0;
     /// <summary>The marker is on the hot list.</summary>
     public bool Hot;
     public bool Removed;

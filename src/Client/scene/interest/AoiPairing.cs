@@ -26,8 +26,8 @@ sealed class AoiPairing
     readonly HashSet<AoiEntity> watchers = [];
     /// <summary>Markers between the enter radius and the hot radius, tested in every pass.</summary>
     readonly List<EntityPair> mHotEntityPair = [];
-    /// <summary>The entities whose Move mark is set.</summary>
-    readonly HashSet<AoiEntity> moved = [];
+    /// <summary>The entities whose Move mark is set, in no order. Not a hash set: walking one costs as much as it ever held.</summary>
+    readonly List<AoiEntity> moved = [];
 
     // Scratch lists of a pass.
     readonly List<AoiEntity> entities = [], nearby = [];
@@ -66,7 +66,7 @@ sealed class AoiPairing
     public void Remove(AoiEntity entity)
     {
         Leave(entity);
-        moved.Remove(entity);
+        ClearMoved(entity);
         entity.InterestOf?.Interests!.Remove(entity);
         foreach (var marker in CollectionsMarshal.AsSpan(entity.Interests))
         {
@@ -154,11 +154,7 @@ sealed class AoiPairing
             else CollectStillWatchersNear(entity);
             nearby.Clear();
         }
-        foreach (var entity in entities)
-        {
-            entity.Move = false;
-            moved.Remove(entity);
-        }
+        foreach (var entity in entities) ClearMoved(entity);
         entities.Clear();
     }
 
@@ -217,8 +213,19 @@ sealed class AoiPairing
 
     void MarkMoved(AoiEntity entity)
     {
-        entity.Move = true;
+        if (entity.Move) return;
+        entity.MovedIndex = moved.Count;
         moved.Add(entity);
+    }
+
+    void ClearMoved(AoiEntity entity)
+    {
+        if (!entity.Move) return;
+        var last = moved[^1];
+        moved[entity.MovedIndex] = last;
+        last.MovedIndex = entity.MovedIndex;
+        moved.RemoveAt(moved.Count - 1);
+        entity.MovedIndex = -1;
     }
 
     void Join(AoiEntity entity)
