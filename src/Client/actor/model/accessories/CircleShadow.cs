@@ -56,10 +56,14 @@ sealed class CircleShadow(ModelData model)
     static GameObject? Take()
     {
         var factories = TemplateFactoryManager.GetInstance();
-        if ((factories.GetInstaceFromPool(Path) ?? factories.ProduceFromFactory(Path)) is { } ready) return ready;
-        if (SyncResLoader.LoadGameObjectFromBundle(Path) is not { } loaded) return null;
+        if (factories.GetInstaceFromPool(Path) is { } idle) return idle;
+        if (factories.GetTemplateGameObject(Path) is not null) return factories.ProduceFromFactory(Path);
+        if (SyncResLoader.LoadGameObjectFromBundle(Path)?.Clone() is not { } loaded) return null;
         var factory = factories.CreateTemplateFactory(Path)!;
-        factory.SetTemplateGameObject(loaded.Clone());
+        // The same bundle may be on its way as a whole-object look.
+        if (!factory.IsEmpty()) return loaded;
+        factory.SetTemplateGameObject(loaded);
+        factory.SetFactoryStatus(TemplateFactory.FactoryStatus.Created);
         factory.AddRefCount(KeeperId);
         return factory.Produce();
     }

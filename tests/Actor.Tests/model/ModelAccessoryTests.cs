@@ -1,0 +1,87 @@
+using System.Numerics;
+using EbonEngine;
+using static Actor.Tests.ModelSteps;
+
+namespace Actor.Tests;
+
+public class ModelAccessoryTests
+{
+    [Fact]
+    public void The_ground_shadow_is_reused_by_its_model_and_by_the_next() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("assert(not create('guard'):OpenCircleShadow(true))");
+        var own = game.Arrive("m", "slime").GetTransform()!;
+        game.Run("m:OpenCircleShadow(true) m:SetCircleShadowOffsetPosition(Vector3.one) m:OpenCircleShadow(false)");
+        var shadow = own.Find("circleShadow_1")!;
+        Assert.Equal((false, Vector3.One), (shadow.GameObject.Active, shadow.LocalPosition));
+        game.Run("m:OpenCircleShadow(true)");
+        Assert.Equal((true, new Vector3(0, -0.15f, 0)), (shadow.GameObject.Active, shadow.LocalPosition));
+        game.Run("m:SetScale(4) m:Destroy(false)");
+
+        var next = game.Arrive("m", "chest").GetTransform()!;
+        game.Run("m:OpenCircleShadow(true)");
+        Assert.Same(next, shadow.Parent);
+        Near(Vector3.One, shadow.LossyScale);
+    });
+
+    [Theory]
+    [InlineData(true, "HeadLight2D", -90)]
+    [InlineData(false, "HeadLight3D", 7)]
+    public void The_head_light_follows_the_position_and_ends_with_the_model(bool flat, string name, float height) => ModelGame.Play(game =>
+    {
+        Client.Core.CommonConst.Use2DHeadLight = flat;
+        game.Arrive("m", "slime");
+        game.Run("m:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.New(0, 5, 0)) m:SetPosition(1, 2, 3)");
+        var light = GameObject.Find(name)!;
+        Assert.Equal(new Vector3(1, height, -3), light.Transform.Position);
+        game.Run("m:CloseHeadLight()");
+        Assert.False(light.Active);
+        game.Run("m:OpenHeadLight(1, 3, 10, 0, Color.green, 1, Vector3.zero)");
+        var material = flat ? light.Get<MeshRenderer>()!.SharedMaterial! : light.Get<Projector>()!.Material!;
+        Assert.Equal((true, 3, Color.Green), (light.Active, material.GetFloat("_intensity"), material.Color));
+        Assert.Equal(flat ? new Vector3(2, 2, 1) : Vector3.One, light.Transform.LocalScale);
+        game.Run("m:Destroy()");
+        game.Step();
+        Assert.True(light == null && material == null);
+    });
+
+    [Fact]
+    public void Attached_effects_end_by_their_type() => ModelGame.Play(game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Run("attach(m, 0, says('anim')) aura = attach(m, 1, says('static')) attach(m, 2, says('once'))");
+        game.StepUntilHeard(3);
+        Assert.Equal((1, 1, 1), Counts());
+        game.Run("m:SetAnimation('run', LOOP, 0, 0)");
+        Assert.Equal((0, 1, 1), Counts());
+        game.StepUntil(() => model.GetPlayOnceFxList().Count == 0);
+
+        var aura = model.GetStaticFxList()[0].GetGameobject()!;
+        game.Run("m:SetHideObject(true)");
+        game.Step();
+        Assert.Empty(game.Draws);
+        game.Run("m:SetHideObject(false) assert(m:RemoveStaticFx(aura)) assert(not m:RemoveStaticFx(nil))");
+        Assert.False(aura.Transform.IsChildOf(model.GetTransform()!));
+
+        Client.Core.DebugSwitches.HideAllEffects = true;
+        game.Run("assert(attach(m, 1) == nil)");
+        Assert.Equal((0, 0, 0), Counts());
+
+        (int, int, int) Counts() => (model.GetCurrentAnimList().Count, model.GetStaticFxList().Count, model.GetPlayOnceFxList().Count);
+    });
+
+    [Theory]
+    [InlineData("m:RemoveAllAttachedFX()", "c")]
+    [InlineData("m:Destroy()", "c")]
+    [InlineData("m:RemoveStaticFx(a)", "c b")]
+    [InlineData("m:RemoveStaticFx(c) attach(m, 1, says('d'))", "c b a d")]
+    public void An_effects_callback_may_change_the_list_that_is_being_walked(string reaction, string heard) => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run($"a = attach(m, 1, says('a')) b = attach(m, 1, says('b')) c = attach(m, 1, function() hear('c') {reaction} end)");
+        game.StepUntil("#heard > 0");
+        game.Step(3);
+        Assert.Equal(heard, string.Join(' ', game.Heard));
+        Assert.Equal(0, game.Logged("ModelData Update failed"));
+    });
+}

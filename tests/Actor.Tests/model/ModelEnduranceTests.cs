@@ -1,0 +1,100 @@
+using Client.Actor;
+using Client.Script;
+using Client.Start;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+public class ModelEnduranceTests
+{
+    [Fact]
+    public void Ten_thousand_operations_against_damaged_files_and_scene_switches_leave_nothing_behind() => ModelGame.Play(game =>
+    {
+        game.Run("CommonConst.OpenAnimationInstance = true CommonConst.MaxConcurrentWWWCnt = 1 require 'crowd' math.randomseed(7)");
+        // The first round loads what is kept for good, such as the ground shadow's template.
+        Play(game, 2_000, damage: false);
+        string before = Census(game);
+        Play(game, 12_000, damage: true);
+        Assert.Equal(before, Census(game));
+        Assert.InRange(game.Eval<int>("crowd.calls"), 1_000, 12_000);
+        Assert.Equal(0, game.Logged("Exception") - game.Logged("InvalidDataException"));
+    });
+
+    static void Play(ModelGame game, int operations, bool damage)
+    {
+        var random = new Random(3);
+        string[] files = [.. Directory.GetFiles(Path.GetDirectoryName(ModelGame.FileOf("model/any"))!, "*.ebon3d", SearchOption.AllDirectories).Order()];
+        (string File, byte[] Bytes)? damaged = null;
+        game.Run("function everyFrame() for i = 1, 4 do crowd.act() end end");
+        for (int frame = 1; game.Eval<int>("crowd.operations") < operations; frame++)
+        {
+            game.Step();
+            Assert.Empty(game.Heard);
+            Assert.Equal(0, game.Eval<int>("crowd.broken()"));
+            if (frame % 150 == 0) game.Run("SceneLoadHelper.Instance:SwitchScene('nowhere', { 1 }, nil)");
+            if (frame % 40 != 0) continue;
+            if (frame % 80 == 0) game.Run("crowd.disperse()");
+            yClientProxy.ImmediateClearCache();
+            Mend();
+            if (!damage) continue;
+            string file = files[random.Next(files.Length)];
+            damaged = (file, File.ReadAllBytes(file));
+            if (random.Next(2) == 0) File.Delete(file);
+            else File.WriteAllBytes(file, damaged.Value.Bytes[..(damaged.Value.Bytes.Length / 2)]);
+        }
+        Mend();
+        game.Run("everyFrame = nil crowd.disperse()");
+
+        void Mend()
+        {
+            if (damaged is var (file, bytes)) File.WriteAllBytes(file, bytes);
+            damaged = null;
+        }
+    }
+
+    /// <summary>What exists once loads have ended and all caches have expired.</summary>
+    static string Census(ModelGame game)
+    {
+        for (int round = 0; round < 6; round++)
+        {
+            game.Step(60, delta: 0.3);
+            Thread.Sleep(30);
+            yClientProxy.ImmediateClearCache();
+        }
+        TemplateFactoryManager.GetInstance().ClearInstancePoolByKey(ObjectSpawn.CircleShadowResPath);
+        game.Step(10);
+        game.Run("collectgarbage() collectgarbage() held = 0 for _ in pairs(crowd.callbacks) do held = held + 1 end");
+        Assert.Equal((0, 0, 0), (game.Eval<int>("held"), ModelDataManager.Instance.GetModelDataCount(), ModelDataManager.Instance.LinkCount));
+        game.Step(40);
+        GC.Collect();
+        var kinds = LiveObjects.All().Where(static live => live is not Component && !live.Name.StartsWith("Fx", StringComparison.Ordinal)).CountBy(static live => live.ToString());
+        return string.Join('\n', kinds.Select(static kind => $"{kind.Key}: {kind.Value}").Order()) + $"\nscript handles: {LuaScriptMgr.Instance.GetObjCnt()}";
+    }
+
+    [Fact]
+    public void Two_hundred_turning_characters_allocate_nothing_and_share_their_draw_calls() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("""
+            all = {}
+            for i = 1, 200 do
+              all[i] = create('hero', function() all[i]:SetAnimation('run', LOOP, 0, i / 200) hear(i) end, i)
+              all[i]:SetPosition(i % 20 - 10, 0, -20 - i / 20)
+            end
+            """);
+        game.StepUntilHeard(200);
+        game.Run("""
+            all[1]:OpenWeaponTrail() all[2]:FlashHighLightOn(Color.red, Color.green, 1)
+            local turn = 0
+            function everyFrame()
+              turn = (turn + 7) % 360
+              for i = 1, 200 do all[i]:SmoothDir(turn) end
+            end
+            """);
+        game.Step(200);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        game.Step(50);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        // One for each of the look's two materials.
+        Assert.Equal([200, 200], game.Draws.Where(static draw => draw.Material.Shader.Name == "J/Character/Lit").Select(static draw => draw.Places.Length));
+    });
+}
