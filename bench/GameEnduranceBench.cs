@@ -110,14 +110,4 @@ public class GameEnduranceBench
         return new(GC.GetTotalMemory(forceFullCollection: true) >> 10, LuaScriptMgr.Instance.LuaGCCount(), LuaState.Current.Objects.UsedCount - ofLanterns,
             GameObject.FindAll<Transform>().Count - ofLanterns, Directory.GetFiles("/proc/self/fd").Length, Directory.GetDirectories("/proc/self/task").Length);
     }
-
-    sealed class NoDesktop : IDesktop
-    {
-        public int Ask(string title, string text, params string[] buttons) => 0;
-        public void PickPicture(Action<string?> picked) => picked(null);
-        public void OpenLink(Uri address) { }
-        public void Notify(string title, string text) { }
-        public void ShowBusy(string? text) { }
-        public void StartAgain() { }
-    }
 }

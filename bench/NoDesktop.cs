@@ -1,0 +1,14 @@
+using Host;
+
+namespace Bench;
+
+/// <summary>The host of a client that runs without a player.</summary>
+sealed class NoDesktop : IDesktop
+{
+    public int Ask(string title, string text, params string[] buttons) => 0;
+    public void PickPicture(Action<string?> picked) => picked(null);
+    public void OpenLink(Uri address) { }
+    public void Notify(string title, string text) { }
+    public void ShowBusy(string? text) { }
+    public void StartAgain() { }
+}
