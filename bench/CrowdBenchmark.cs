@@ -82,7 +82,7 @@ public class CrowdBenchmark
 
     void Settle()
     {
-        stage.Step(200);
+        stage.Step(500);   // the shaders load in the background meanwhile
         int[] batches = [.. stage.Draws.Select(static draw => draw.Places.Length)];
         if (batches is not [Characters, Characters]) throw new InvalidOperationException($"One draw call for each of two materials was expected: {string.Join(' ', batches)}");
     }

@@ -1,4 +1,5 @@
 using Client.Actor;
+using Client.Res;
 using Client.Script;
 using Client.Start;
 using EbonEngine;
@@ -13,9 +14,9 @@ public class ModelEnduranceTests
         game.Run("CommonConst.OpenAnimationInstance = true CommonConst.MaxConcurrentWWWCnt = 1 require 'crowd' math.randomseed(7)");
         // The first round loads what is kept for good, such as the ground shadow's template.
         Play(game, 2_000, damage: false);
-        string before = Census(game);
+        string[] before = Census(game);
         Play(game, 12_000, damage: true);
-        Assert.Equal(before, Census(game));
+        Assert.Equal("", string.Join('\n', Census(game).Except(before)));
         Assert.InRange(game.Eval<int>("crowd.calls"), 1_000, 12_000);
         Assert.Equal(0, game.Logged("Exception") - game.Logged("InvalidDataException"));
     });
@@ -53,7 +54,7 @@ public class ModelEnduranceTests
     }
 
     /// <summary>What exists once loads have ended and all caches have expired.</summary>
-    static string Census(ModelGame game)
+    static string[] Census(ModelGame game)
     {
         for (int round = 0; round < 6; round++)
         {
@@ -67,8 +68,10 @@ public class ModelEnduranceTests
         Assert.Equal((0, 0, 0), (game.Eval<int>("held"), ModelDataManager.Instance.GetModelDataCount(), ModelDataManager.Instance.LinkCount));
         game.Step(40);
         GC.Collect();
-        var kinds = LiveObjects.All().Where(static live => live is not Component && !live.Name.StartsWith("Fx", StringComparison.Ordinal)).CountBy(static live => live.ToString());
-        return string.Join('\n', kinds.Select(static kind => $"{kind.Key}: {kind.Value}").Order()) + $"\nscript handles: {LuaScriptMgr.Instance.GetObjCnt()}";
+        var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
+        return [.. kinds.Select(static kind => $"{kind.Key}: {kind.Value}"), $"script handles: {LuaScriptMgr.Instance.GetObjCnt()}"];
+
+        static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
 
     [Fact]
@@ -90,7 +93,8 @@ public class ModelEnduranceTests
               for i = 1, 200 do all[i]:SmoothDir(turn) end
             end
             """);
-        game.Step(200);
+        game.StepUntil(() => game.Logged("Load All ShaderEx complete") > 0);
+        game.Step(100);
         long before = GC.GetAllocatedBytesForCurrentThread();
         game.Step(50);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

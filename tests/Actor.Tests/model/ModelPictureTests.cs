@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Actor.Tests;
 
-/// <summary>On real OpenGL. The pictures are left in the test program's folder "pictures".</summary>
+/// <summary>On real OpenGL. The pictures are left in the test program's folder "screenshots".</summary>
 public class ModelPictureTests
 {
     const string Green = "Color.New(0, 1, 0, 1)";
@@ -91,5 +91,5 @@ public class ModelPictureTests
 
     static int Differences(Color32[] a, Color32[] b) => a.Zip(b).Count(static pair => pair.First != pair.Second);
 
-    static string Picture(string name) => Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "pictures")).FullName, $"model-{name}.png");
+    static string Picture(string name) => Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"model-{name}.png");
 }
