@@ -46,6 +46,18 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_swapped_material_is_the_one_that_later_changes_start_from() => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "slime").Skin();
+        game.Run("m:ChangeMaterial('slime_red')");
+        game.StepUntil(() => skin.SharedMaterial!.Name == "slime_red");
+        game.Run("m:ChangeMaterialAlpha(0.5)");
+        Assert.Equal(("slime_red", 0.5f), (skin.SharedMaterial!.Name, skin.SharedMaterial.Color.A));
+        game.Run("m:SetNormalEffect()");
+        Assert.Equal("slime_skin", skin.SharedMaterial!.Name);
+    });
+
+    [Fact]
     public void A_fade_steps_by_its_first_frame_restores_the_materials_and_may_be_chained() => ModelGame.Play(game =>
     {
         var skin = game.Arrive("m", "hero").Skin();

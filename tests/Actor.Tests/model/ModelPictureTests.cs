@@ -24,6 +24,7 @@ public class ModelPictureTests
             ("wave", "hero", "m:SetWaveFadeEffect(0.15, 9, 0.9, nil)", ""),
             ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:SetNormalEffect()"),
             ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:ResetGPUSkinModelMaterial() m:SetNormalEffect()"),
+            ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:ChangeMaterialColor('_Color', Color.white)"),
             ("outline", "hero", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
             ("gpu-outline", "guard_gpu", $"m:FlashHighLightOn({Green}, {Green}, 1)", "m:FlashHighLightOff()"),
             ("rigid-outline", "lantern", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
@@ -46,6 +47,29 @@ public class ModelPictureTests
             Assert.True(Differences(plain, game.Screenshot()) == 0, name + " has left a trace");
             game.Run("m:Destroy()");
         }
+    }, openGl: true);
+
+    [Theory]
+    [InlineData("hero")]
+    [InlineData("guard_gpu")]
+    public void The_first_frame_of_a_pooled_model_is_that_of_a_new_one(string look) => ModelGame.Play(game =>
+    {
+        CommonConst.OpenAnimationInstance = true;
+        game.Arrive("keeper", look);
+        game.Run("""
+            keeper:SetHideObject(true)
+            function enter() everyFrame = nil m = create(name, function() end) m:SetBornAnimName('attack') m:SetPosition(0, 0, 0) end
+            """);
+        var empty = game.Screenshot();
+        game.Run($"name = '{look}' everyFrame = enter");
+        var fresh = game.Screenshot();
+        var go = game.Eval<GameObject>("m:GetInstanceObj()");
+        game.Run($"m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:SetAnimation('run', LOOP, 0, 0)");
+        game.Step(5);
+        game.Run("m:PauseAnimation() m:Destroy() everyFrame = enter");
+        Assert.Equal(0, Differences(fresh, game.Screenshot()));
+        Assert.Same(go, game.Eval<GameObject>("m:GetInstanceObj()"));
+        Assert.True(Differences(fresh, empty) > 1000);
     }, openGl: true);
 
     [Fact]

@@ -141,11 +141,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         spawn.RegisterLoadCompleteEvent(OnObjectCreated);
         mTemplateKey = strategy.TemplateKey(vpi);
         spawn.SetTemplateKey(mTemplateKey);
-        if (spawn.IsUsingDummy() || RequestTemplate()) spawn.CreateWithConfig(vpi);
+        if (spawn.IsUsingDummy() || GenerateByTemplateFactory()) spawn.CreateWithConfig(vpi);
     }
 
     /// <summary>Joins those that wait for the look's template. True when this model is to load it.</summary>
-    bool RequestTemplate()
+    bool GenerateByTemplateFactory()
     {
         mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(mTemplateKey);
         if (mTemplateFactory is not { } factory) return true;
@@ -211,7 +211,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         }
         if (go == mInstance.InstanceObject) return true;
 
-        Mounts.DetachFromBindBones();
+        Mounts.RemoveBindModel();
         var old = LetGoOfObject();
         mInstance.Cast(go, true);
         ModelHierarchyManager.Instance.AddToInstanceRoot(go);
@@ -220,7 +220,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         var oldChildren = builtInChildren;
         builtInChildren = go.Transform.Children.ToArray();
         if (old is null) return true;
-        ModelObjects.MoveLooseChildren(old, oldChildren, go);
+        ModelObjects.GraftOldObjectChild(old, oldChildren, go);
         ModelObjects.Destroy(old);
         return true;
     }

@@ -16,7 +16,7 @@ static class ModelObjects
     }
 
     /// <summary>Hands what was attached to an object, such as effects and the ground shadow, to the successor, placed as it was.</summary>
-    public static void MoveLooseChildren(GameObject from, Transform[] builtIn, GameObject to)
+    public static void GraftOldObjectChild(GameObject from, Transform[] builtIn, GameObject to)
     {
         foreach (var child in from.Transform.Children.ToArray())
         {

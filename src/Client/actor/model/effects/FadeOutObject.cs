@@ -28,7 +28,7 @@ sealed partial class FadeOutObject : ModelFade
     {
         if (materials.Skin is not { } skin || materials.GetCopyMaterials() is not [_, ..] copies) return false;
         mRawMaterials = copies;
-        mMaterials = Array.ConvertAll(copies, TransparentCopy);
+        mMaterials = materials.Own(Array.ConvertAll(copies, TransparentCopy));
         skin.SharedMaterials = mMaterials;
         return true;
     }
@@ -54,7 +54,7 @@ sealed partial class FadeOutObject : ModelFade
     {
         base.Undo(materials);
         ResetBackMaterial(materials);
-        foreach (var material in mMaterials) DestroyNow(material);
+        foreach (var material in mMaterials) materials.Destroy(material);
         mRawMaterials = mMaterials = [];
     }
 

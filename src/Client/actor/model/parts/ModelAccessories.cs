@@ -61,14 +61,14 @@ sealed class ModelAccessories(ModelData model)
 
     // Outline
 
-    public void ConstantHighLightOn(Color color) => GetOrAddHighlighter()?.ConstantOn(color);
+    public void ConstantHighLightOn(Color color) => LazyAddHightLightComponent()?.ConstantOn(color);
     public void ConstantHighLightOff() => Find<Highlighter>()?.ConstantOff();
-    public void FlashHighLightOn(Color first, Color second, float frequency) => GetOrAddHighlighter()?.FlashingOn(first, second, frequency);
+    public void FlashHighLightOn(Color first, Color second, float frequency) => LazyAddHightLightComponent()?.FlashingOn(first, second, frequency);
     public void FlashHighLightOff() => Find<Highlighter>()?.FlashingOff();
 
-    Highlighter? GetOrAddHighlighter()
+    Highlighter? LazyAddHightLightComponent()
     {
-        if (model.ObjectFor("LazyAddHightLightComponent")?.GetOrAdd<Highlighter>() is not { } highlighter) return null;
+        if (model.ObjectFor(nameof(LazyAddHightLightComponent))?.GetOrAdd<Highlighter>() is not { } highlighter) return null;
         highlighter.Surround(model.Materials.Renderers ?? []);
         return highlighter;
     }

@@ -23,7 +23,7 @@ sealed class ModelBody(ModelData model)
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
     {
-        if (!model.IsWing()) FitCollider(go, real);
+        if (!model.IsWing()) AddBoxColliderComponent(go, real);
         Instance.Renderer?.Quality = model.GetSkinQuality();
         if (OnlyRenderer is { } renderer)
         {
@@ -71,7 +71,7 @@ sealed class ModelBody(ModelData model)
 
     // Collider
 
-    void FitCollider(GameObject go, bool real)
+    void AddBoxColliderComponent(GameObject go, bool real)
     {
         var collider = Instance.Boxcollider ??= go.Add<BoxCollider>();
         collider.Enabled = true;

@@ -32,6 +32,9 @@ sealed class ModelMaterials(ModelData model)
 
     ModelInstance? Instance => model.IsInstanceObjValid() ? model.GetInstance() : null;
 
+    /// <summary>The own copies, unless the spawn has since put another material asset in their place.</summary>
+    Material?[]? Copies => Skin?.SharedMaterial is { } shown && !owned.Contains(shown) ? null : mCurrentMats;
+
     /// <summary>The object leaves, or is about to get other materials.</summary>
     public void Forget()
     {
@@ -51,14 +54,15 @@ sealed class ModelMaterials(ModelData model)
         if (SingleRenderer is not { } renderer) return;
         var shared = renderer.SharedMaterials;
         mRawMats ??= [.. shared];
-        if (mCurrentMats is not null) return;
-        if (StartsWithMaterial(mRawMats)) SetCurrentMaterials(Array.ConvertAll(mRawMats, Copy));
+        if (Copies is not null) return;
+        ClearCurrentMats();
+        if (StartsWithMaterial(shared)) SetCurrentMaterials(Array.ConvertAll(shared, Copy));
         else
             JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
                 model.GetVisualInfo(), renderer.SharedMaterial, shared.Length, shared.FirstOrDefault());
     }
 
-    public Material?[] GetCurrentMaterials() => mCurrentMats ?? SingleRenderer?.SharedMaterials ?? [];
+    public Material?[] GetCurrentMaterials() => Copies ?? SingleRenderer?.SharedMaterials ?? [];
 
     public Material?[] GetCopyMaterials()
     {
@@ -89,7 +93,7 @@ sealed class ModelMaterials(ModelData model)
             model.KeepOutOfPool();
             return [.. Instance!.Renders!.Where(renderer => renderer != null).SelectMany(OwnMaterialsOf)];
         }
-        mOriginalMats ??= Own(Array.ConvertAll(skin.SharedMaterials, Copy));
+        mOriginalMats ??= Own(Array.ConvertAll(GetCurrentMaterials(), Copy));
         var materials = OwnMaterialsOf(skin);
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
@@ -140,12 +144,12 @@ sealed class ModelMaterials(ModelData model)
 
     void Set<T>(PropertyId id, T value, Action<PropertySet, PropertyId, T> set)
     {
-        if (Skin is null)
+        if (Skin is null && GpuPlayer is null)
         {
             foreach (var material in Editable()) set(material.Properties, id, value);
             return;
         }
-        set(mMatPropertyBlock, id, value);
+        set(GetRenderPropertyBlock(), id, value);
         SetRenderPropertyBlock();
     }
 
@@ -197,22 +201,24 @@ sealed class ModelMaterials(ModelData model)
     IEnumerable<Material> Editable()
     {
         if (Skin is not null) return GetCopyMaterials().OfType<Material>();
-        if (Renderers is not { } renderers) return [];
+        // A GPU-skinning player puts its shared material back in every frame.
+        if (GpuPlayer is not null || Renderers is not { } renderers) return [];
         model.KeepOutOfPool();
         return renderers.SelectMany(OwnMaterialsOf).OfType<Material>();
     }
 
     Material?[] OwnMaterialsOf(Renderer renderer) =>
-        mCurrentMats is not null && renderer == SingleRenderer ? mCurrentMats : Own(renderer.Materials);
+        renderer == SingleRenderer && Copies is { } copies ? copies : Own(renderer.Materials);
 
-    Material?[] Own(Material?[] materials)
+    /// <summary>Has materials that were made for this model end with its object at the latest.</summary>
+    public Material?[] Own(Material?[] materials)
     {
         foreach (var material in materials)
             if (material is not null) owned.Add(material);
         return materials;
     }
 
-    void Destroy(Material? material)
+    public void Destroy(Material? material)
     {
         if (material is not null && owned.Remove(material)) EngineObject.DestroyNow(material);
     }

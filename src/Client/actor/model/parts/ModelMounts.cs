@@ -105,7 +105,7 @@ sealed class ModelMounts(ModelData model)
     }
 
     /// <summary>Before an object swap: skinned objects on the bind bones survive it.</summary>
-    public void DetachFromBindBones()
+    public void RemoveBindModel()
     {
         foreach (string name in CommonConst.ModelBindBone)
         {
