@@ -58,8 +58,7 @@ public sealed partial class yClientProxy
         {
             if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
             LuaScriptMgr.Instance.ReloadFile("reload");
-            ModelDataManager.Instance.ReadModelDataSkinQuality();
-        ProtocalAnalyze.RegisterRecvCallback();
+            ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
             LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
             hurriesUntil = 0;
@@ -112,6 +111,7 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.CallLuaFunction("start");
         LuaScriptMgr.Instance.SetLuaUpdateFun("update");
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+        ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();
         UIResourceManager.mRealSynchronization = true;
     }
