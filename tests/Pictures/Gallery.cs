@@ -3,7 +3,7 @@ namespace Pictures;
 /// <summary>Small scenes that anyone can open by name. Tests look at a few spots of each.</summary>
 public static partial class Gallery
 {
-    public static readonly IReadOnlyDictionary<string, Action> Scenes = new Dictionary<string, Action>
+    public static readonly IReadOnlyDictionary<string, Action> Scenes = new Dictionary<string, Action>(EffectGallery.Scenes)
     {
         ["lit"] = Lit,
         ["glass"] = Glass,

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Client.Core;
+using Client.Res;
 using EbonEngine;
 
 namespace Pictures;
@@ -19,6 +21,15 @@ static class Props
         var camera = AddCamera(new(0, 0, -10), Vector3.Zero, background);
         (camera.Orthographic, camera.OrthographicSize) = (true, size);
         return camera;
+    }
+
+    /// <summary>Starts a fresh shader registry with some of the client's shaders, as a game's shader bundle would fill it.</summary>
+    public static void UseClientShaders(Func<string, bool> wanted)
+    {
+        ClientShaders.Offer();
+        ShaderManager.DestroyInstance();
+        foreach (string name in ClientShaders.Texts.SelectMany(static shader => Shader.NamesIn(shader.Text)).Where(wanted))
+            ShaderManager.Instance.AddShader(Shader.Find(name));
     }
 
     public static void AddSun(Vector3 euler, Color color, float intensity = 1)

@@ -9,6 +9,7 @@ static class MaskCamera
     {
         mask.CopyFrom(original);
         mask.Target = target;
+        mask.Aspect = original.Aspect;
         mask.Clear = ClearMode.Color;
         mask.Background = background;
         mask.Samples = 1;

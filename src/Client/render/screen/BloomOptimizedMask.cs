@@ -61,6 +61,9 @@ public sealed partial class BloomOptimizedMask : ScriptBehaviour
     protected override void OnEnabled() => mBloomMaskCam.OrNull()?.Enabled = true;
     protected override void OnDisabled() => mBloomMaskCam.OrNull()?.Enabled = false;
 
+    /// <summary>Keeps the mask on the image when the window's shape changes.</summary>
+    protected override void OnBeforeCulling() => mBloomMaskCam.OrNull()?.Aspect = Camera.Current!.Aspect;
+
     protected override void OnDestroyed()
     {
         DestroyNow(mBloomMaskCam.OrNull()?.GameObject);
