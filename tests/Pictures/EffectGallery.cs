@@ -49,7 +49,8 @@ public static class EffectGallery
         UseClientShaders(name => IsEffectShader(name) && hasShader?.Invoke(name) != false);
         ResCommon.instance.findShader = static name => IsEffectShader(name) ? ShaderManager.Instance.FindShader(name) : Shader.Find(name);
         HDRHelper.lutTexture = null;
-        Application.TargetFrameRate = 30;   // several effects advance per frame
+
+        new GameObject("Main loop").Add<EffectClock>();
 
         var clouds = Draw(128, Clouds);
         CommonAssets.Clear();
@@ -58,7 +59,7 @@ public static class EffectGallery
     }
 
     static bool IsEffectShader(string name) =>
-        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
+        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple", "J/ModelEffect/ScenePlane", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
 
     /// <summary>Each camera renders into a texture of half the window, and a third one shows both.</summary>
     static void Compare(string title, Action<GameObject> open, int samples = 4)
@@ -184,7 +185,7 @@ public static class EffectGallery
     static void HeatHaze(GameObject camera)
     {
         Add(Mesh.CreateQuad(), Paint("Sprite", Color.White, SoftSpot()), new(0, 1.2f, -2), new(7)).Layer = CommonConst.AirWallLayer;
-        ImageEffectManager.MaskScreenDistortionEffect(true, 0.3f, 0.03f, 0, float.MaxValue, true, "clouds", 4, 1.02f);
+        ImageEffectManager.MaskScreenDistortionEffect(true, 0.3f, 0.015f, 0, float.MaxValue, true, "clouds", 4, 1.02f);
     }
 
     /// <summary>The ripple changes an object's material, not a camera: two tiled floors seen from above.</summary>
@@ -207,7 +208,7 @@ public static class EffectGallery
         Prepare();
         AddAvenue();
         var camera = AddAvenueCamera();
-        camera.GameObject.Add<Captions>().StartRoutine(Steps());
+        GameObject.FindAll<EffectClock>()[0].StartRoutine(Steps());
 
         IEnumerator<Wait?> Steps()
         {
@@ -230,17 +231,22 @@ public static class EffectGallery
         }
     }
 
-    static void Every(float seconds, Action play) => new GameObject("Timer").Add<Captions>().Repeat(seconds, play);
+    static void Every(float seconds, Action play) => GameObject.FindAll<EffectClock>()[0].Repeat(seconds, play);
 }
 
-/// <summary>Labels the two halves of a comparison, if it has a title.</summary>
+/// <summary>Stands in for the client's main component.</summary>
+public sealed partial class EffectClock : ScriptBehaviour
+{
+    protected override void OnUpdate() => ImageEffectManager.Update();
+}
+
+/// <summary>Labels the two halves of a comparison.</summary>
 public sealed partial class Captions : ScriptBehaviour
 {
-    public string? Title;
+    public string Title = "";
 
     protected override void OnOverlay()
     {
-        if (Title is null) return;
         Overlay.Label(new(16, 12, 300, 30), "Off", 20, Color.White);
         Overlay.Label(new(Screen.Width / 2 + 16, 12, 600, 30), Title, 20, Color.White);
     }

@@ -6,7 +6,7 @@ using EbonEngine;
 namespace Pictures;
 
 /// <summary>What the scenes are put together from.</summary>
-static class Props
+public static class Props
 {
     public static Camera AddCamera(Vector3 position, Vector3 euler, Color background)
     {

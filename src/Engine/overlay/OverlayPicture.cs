@@ -95,7 +95,7 @@ sealed class OverlayPicture
         var (device, window) = (Engine.Current.Device, DrawTarget.Whole(null));
         device.SetTarget(window);
         // Pixels from the lower left become -1 to 1, nearer than anything else.
-        var toPicture = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -0.5f);
+        var toPicture = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -1);
         CameraView.Current = new(Matrix4x4.Identity, toPicture, Vector4.UnitW, CameraView.SizeOf(window.Area));
         boxes.Draw(plain ??= new(Shader.Find("Overlay")) { Name = "Overlay" });
         if (Font.OrNull() is { } font) letters.Draw(font.Material);

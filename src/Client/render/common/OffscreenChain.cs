@@ -10,56 +10,69 @@ namespace Client.Render;
 /// </summary>
 sealed partial class OffscreenChain : ScriptBehaviour
 {
-    readonly record struct Stage(RenderTexture Source, Material Material, Mesh Mesh, bool WithPlaneShadows);
+    readonly record struct Stage(RenderTexture Source, Material Material, Mesh Mesh);
 
     readonly List<Stage> stages = [];
     Camera? camera;
     RenderTexture? finalTarget;
+    bool suspendedPlaneShadows;
 
     /// <summary>Enlists an effect for the render that is about to begin. Call it from <c>OnBeforeRender</c>.</summary>
     /// <param name="material">Its pass 0 draws the mesh, with the camera's image as its main texture.</param>
     /// <param name="divider">How many times smaller than the screen the texture is. At full size it is point-filtered.</param>
-    /// <param name="withPlaneShadows">
-    /// The plane shadows are rendered into the texture, which disables their camera until <see cref="ResumePlaneShadows"/>.
-    /// </param>
-    public static void Add(Camera camera, Material material, Mesh mesh, float divider, int depthBits, bool withPlaneShadows = false)
+    public static void Add(Camera camera, Material material, Mesh mesh, float divider)
     {
         var chain = camera.GameObject.GetOrAdd<OffscreenChain>();
-        if (chain.stages.Count == 0)
-        {
-            chain.camera = camera;
-            chain.finalTarget = camera.Target.OrNull();
-        }
-        var stage = new Stage(chain.BorrowSource(divider, depthBits), material, mesh, withPlaneShadows);
-        // Only the first texture holds the scene's depth, which the shadows need.
-        chain.stages.Insert(withPlaneShadows ? 0 : chain.stages.Count, stage);
-        camera.Target = chain.stages[0].Source;
+        if (chain.stages.Count == 0) chain.Redirect(camera, material, mesh, divider);
+        else chain.stages.Add(new(chain.Borrow(divider, depthBits: 0), material, mesh));
     }
 
-    /// <summary>Lets the plane-shadow camera render by itself again.</summary>
-    public static void ResumePlaneShadows()
+    /// <summary>Lets the plane-shadow camera, which the chain renders on request, render by itself again.</summary>
+    public static void ResumePlaneShadows() => CharacterPlaneShadow.PlaneShadowCam?.Enabled = true;
+
+    /// <summary>Only the scene's texture holds its depth. Drawn later into the window, the shadows would cover the figures.</summary>
+    bool DrawsPlaneShadows => CharacterPlaneShadow.GetOpenPlaneShadow() && camera == ImageEffectManager.GetMainCamera();
+
+    void Redirect(Camera sceneCamera, Material material, Mesh mesh, float divider)
     {
-        if (CharacterPlaneShadow.PlaneShadowCam.OrNull() is { } shadowCamera) shadowCamera.Enabled = true;
+        camera = sceneCamera;
+        finalTarget = camera.Target.OrNull();
+        // Plane shadows need the stencil buffer that comes with 24 bits.
+        var scene = Borrow(divider, DrawsPlaneShadows ? 24 : 16);
+        stages.Add(new(scene, material, mesh));
+        camera.Target = scene;
+
+        bool cameraCoversIt = camera.Clear == ClearMode.Color && camera.Viewport == new Vector4(0, 0, 1, 1);
+        if (cameraCoversIt) return;
+        Drawing.Target = scene;
+        Drawing.Clear(ClearMode.Color, Color.Black);
     }
 
-    RenderTexture BorrowSource(float divider, int depthBits)
+    RenderTexture Borrow(float divider, int depthBits)
     {
         if (!(divider > 0)) divider = 1;
         int width = (int)((finalTarget?.Width ?? Screen.Width) / divider);
         int height = (int)((finalTarget?.Height ?? Screen.Height) / divider);
         var texture = RenderTexture.Borrow(Math.Clamp(width, 1, Image.MaxSide), Math.Clamp(height, 1, Image.MaxSide), depthBits: depthBits);
         if (divider <= 1.01f) texture.Filter = FilterMode.Point;
-
-        bool cameraCoversIt = camera!.Clear == ClearMode.Color && camera.Viewport == new Vector4(0, 0, 1, 1);
-        if (cameraCoversIt) return texture;
-        Drawing.Target = texture;
-        Drawing.Clear(ClearMode.Color, Color.Black);
         return texture;
+    }
+
+    /// <summary>The shadow camera is only suspended again if an effect enlists in this frame, too.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (suspendedPlaneShadows) ResumePlaneShadows();
+        suspendedPlaneShadows = false;
     }
 
     /// <summary>Cleans up after a render that did not reach its end.</summary>
     protected override void OnBeforeCulling() => Release();
-    protected override void OnDisabled() => Release();
+
+    protected override void OnDisabled()
+    {
+        Release();
+        OnLateUpdate();
+    }
 
     protected override void OnAfterRender()
     {
@@ -70,7 +83,11 @@ sealed partial class OffscreenChain : ScriptBehaviour
 
     void DrawStages()
     {
-        if (stages[0].WithPlaneShadows) CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(stages[0].Source);
+        if (DrawsPlaneShadows)
+        {
+            suspendedPlaneShadows = CharacterPlaneShadow.OpenHandlePostEffect;
+            CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(stages[0].Source);
+        }
         for (int i = 0; i < stages.Count; i++)
         {
             var stage = stages[i];

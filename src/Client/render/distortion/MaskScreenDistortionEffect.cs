@@ -64,7 +64,7 @@ public sealed partial class MaskScreenDistortionEffect : ScriptBehaviour
 
     protected override void OnBeforeRender()
     {
-        if (mBegined) OffscreenChain.Add(Camera.Current!, mDistortionMaterial!, ImageEffectManager.PolygonMesh, mMainTexDownSampleCount, depthBits: 16);
+        if (mBegined) OffscreenChain.Add(Camera.Current!, mDistortionMaterial!, ImageEffectManager.PolygonMesh, mMainTexDownSampleCount);
     }
 
     protected override void OnDisabled() => Stop();

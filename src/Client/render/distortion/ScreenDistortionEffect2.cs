@@ -53,6 +53,6 @@ public sealed partial class ScreenDistortionEffect2 : ScriptBehaviour
     {
         if (mDistortionMaterial is null) return;
         wave.WriteTo(mDistortionMaterial);
-        OffscreenChain.Add(Camera.Current!, mDistortionMaterial, ImageEffectManager.PolygonMesh, mDownSampleCount, depthBits: 16);
+        OffscreenChain.Add(Camera.Current!, mDistortionMaterial, ImageEffectManager.PolygonMesh, mDownSampleCount);
     }
 }

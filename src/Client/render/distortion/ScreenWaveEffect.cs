@@ -39,8 +39,6 @@ public sealed partial class ScreenWaveEffect : ScriptBehaviour
     protected override void OnBeforeRender()
     {
         if (mDistortionMaterial is null) return;
-        // Plane shadows need the stencil buffer that comes with 24 bits.
-        int depthBits = CharacterPlaneShadow.GetOpenPlaneShadow() ? 24 : 16;
-        OffscreenChain.Add(Camera.Current!, mDistortionMaterial, ImageEffectManager.PolygonMesh, mDownSampleCount, depthBits, withPlaneShadows: true);
+        OffscreenChain.Add(Camera.Current!, mDistortionMaterial, ImageEffectManager.PolygonMesh, mDownSampleCount);
     }
 }

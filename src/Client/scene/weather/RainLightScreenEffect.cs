@@ -78,7 +78,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
     {
         if (shader == null || Get<Camera>() is not { } camera) return;
         material.Set(ShaderManager.IntensityId, intensity);
-        OffscreenChain.Add(camera, material, ImageEffectManager.SquareMesh, divider: 1, depthBits: 16, withPlaneShadows: true);
+        OffscreenChain.Add(camera, material, ImageEffectManager.SquareMesh, divider: 1);
     }
 
     protected override void OnDisabled()

@@ -1,0 +1,18 @@
+using Pictures;
+
+namespace Render.Tests;
+
+public sealed class EffectGalleryTests
+{
+    public static TheoryData<string> Comparisons => [.. EffectGallery.Scenes.Keys.Where(static name => name != "ripple" && !name.StartsWith("transition"))];
+
+    [Theory]
+    [MemberData(nameof(Comparisons))]
+    public void The_two_halves_of_a_demo_scene_differ(string name)
+    {
+        using var view = new Viewer(EffectGallery.Scenes[name], 192, 108);
+        view.Step(8);
+        var spots = Enumerable.Range(0, 96 * 70).Select(static i => (X: (i % 96 + 0.5) / 192, Y: (i / 96 + 36.5) / 108));
+        Assert.Contains(spots, spot => Math.Abs(view[spot.X, spot.Y].R - view[spot.X + 0.5, spot.Y].R) > 16);
+    }
+}

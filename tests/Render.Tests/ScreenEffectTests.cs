@@ -1,0 +1,272 @@
+using Client.Core;
+using Client.GameUI;
+using Client.Render;
+using Client.Toolkit;
+using EbonEngine;
+using Pictures;
+
+namespace Render.Tests;
+
+public sealed class ScreenEffectTests : IDisposable
+{
+    readonly EffectStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Gray_stays_until_it_is_closed_also_after_a_fade()
+    {
+        stage.Camera.Background = new(1, 0, 0);
+        stage.Lua("ImageEffectManager.FadeInGrayScreenEffect(1, 0.2, false)");
+        stage.Step(5);
+        stage.Lua("ImageEffectManager.GrayScreenEffect(true)");
+        stage.Step(64).Expect(5, 5, 76, 76, 76);
+        stage.Lua("ImageEffectManager.GrayScreenEffect(false)");
+        stage.Step().Expect(5, 5, 255, 0, 0);
+    }
+
+    [Fact]
+    public void A_double_flash_is_a_short_weak_one_and_then_the_full_one()
+    {
+        stage.Camera.Background = Color.White;
+        ImageEffectManager.FadeInGrayScreenEffect(1, 0.8f, true);
+        stage.Step(8).Expect(5, 5, 157, 157, 157);
+        stage.Step(8).Expect(5, 5, 255, 255, 255);
+        stage.Step(16).Expect(5, 5, 204, 204, 204);
+        stage.Step(15);
+        Assert.True(stage.Host.Get<GrayScreenEffect>()!.Enabled);
+        stage.Step();
+        Assert.False(stage.Host.Get<GrayScreenEffect>()!.Enabled);
+    }
+
+    [Fact]
+    public void Blur_softens_an_edge()
+    {
+        stage.Window.Resize(256, 256);
+        stage.AddBox(Color.White, 0.5f, 0, 1, 1);
+        ImageEffectManager.BlurScreenEffect(true);
+        var frame = stage.Step();
+        Assert.InRange(frame[127, 100].R, 60, 128);
+        frame.Expect(120, 100, 0, 0, 0);
+        frame.Expect(136, 100, 255, 255, 255);
+    }
+
+    [Fact]
+    public void Motion_blur_waits_holds_fades_and_calls_back_once()
+    {
+        stage.AddBox(Color.White, 0.7f, 0, 0.2f, 1);
+        stage.Lua("ended = 0 blur = ImageEffectManager.MotionBlurScreenEffect(true, 1, 0.26, 3, 0.2, 0.1, function() ended = ended + 1 end)");
+        Assert.Equal(0, stage.Step(3)[118, 32].R);
+        var streaked = stage.Step();
+        Assert.InRange(streaked[118, 32].R, 60, 250);
+        Assert.Equal(0, streaked[98, 32].R);
+
+        // Seven frames pass 0.2 seconds, and thirteen steps of 0.02 use 0.26 up.
+        Assert.Equal(0, stage.Step(7).Difference(streaked));
+        Assert.NotEqual(0, stage.Step().Difference(streaked));
+        stage.Step(11);
+        Assert.Equal(0.0, stage.Lua("return ended"));
+        Assert.Equal(0, stage.Step()[118, 32].R);
+        stage.Lua("blur.Enabled = true");
+        stage.Step(30);
+        Assert.Equal(1.0, stage.Lua("return ended"));
+    }
+
+    [Theory]
+    [InlineData("MotionBlurScreenEffect(OPEN, 4, 0.26, 3, 1, DELAY, CALLBACK)")]
+    [InlineData("ScreenDistortionEffect(OPEN, Vector2.New(0.5, 0.5), 0.01, 1.34, 0.2, DELAY, CALLBACK)")]
+    [InlineData("ScreenDistortionEffect2(OPEN, Vector2.New(0.5, 0.5), 0.01, 1.34, 0.2, DELAY, CALLBACK)")]
+    public void A_delayed_effect_never_starts_without_a_delay_or_once_closed_and_can_reopen_from_its_callback(string call)
+    {
+        stage.Lua($"function set(OPEN, DELAY, CALLBACK) ImageEffectManager.{call} end set(false, 0.5)");
+        Assert.Empty(stage.Host.GetAll<ScriptBehaviour>());
+
+        stage.Lua("set(true, 0)");
+        var effect = stage.Host.Get<ScriptBehaviour>()!;
+        stage.Step(4);
+        Assert.False(effect.Enabled);
+
+        stage.Lua("set(true, 0.1) set(false, 0.1)");
+        stage.Step(6);
+        Assert.False(effect.Enabled);
+
+        stage.Lua("rounds = 0 function again() rounds = rounds + 1 if rounds < 3 then set(true, 0.05, again) end end set(true, 0.05, again)");
+        stage.Run(200);
+        Assert.Equal((3.0, false), (stage.Lua("return rounds"), effect.Enabled));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, "1 2 3 0", 32)]
+    [InlineData(1, 1, 2, "1 4 5 4 5 0", 64)]
+    [InlineData(0, 0, 0, "1 0", 32)]
+    public void Bloom_spreads_what_is_above_its_threshold_and_costs_only_its_passes(int resolution, int blurType, int iterations, string passes, int width)
+    {
+        stage.AddBox(Color.White, -0.5f, 0, 0.25f, 0.25f);
+        stage.AddBox(new(0.4f, 0.4f, 0.4f), 0.5f, 0, 0.25f, 0.25f);
+        stage.Lua($"ImageEffectManager.BloomEffect(true, {resolution}, {blurType}, 0.5, 2, 1, {iterations})");
+        var frame = stage.Step();
+        Assert.InRange(frame[40, 32].R, 40, 200);
+        frame.Expect(104, 32, 0, 0, 0);
+        frame.Expect(96, 32, 102, 102, 102);
+
+        var drawn = stage.Device.Passes.Where(static pass => pass.Shader != "Unlit").ToArray();
+        Assert.Equal(passes, string.Join(' ', drawn.Select(static pass => pass.Index)));
+        Assert.All(drawn[..^1], pass => Assert.Equal(width, pass.Width));
+    }
+
+    [Fact]
+    public void A_mask_limits_the_bloom_until_the_effect_is_disabled()
+    {
+        stage.AddBox(Color.White, -0.5f, 0, 0.25f, 0.25f);
+        stage.AddBox(Color.White, 0.5f, 0, 0.25f, 0.25f);
+        var bloom = stage.Host.Add<BloomOptimized>();
+        bloom.SetArg(1, 0, 0.5f, 2, 1, 1, Props.Draw(16, static (x, _) => x < 0.5f ? Color.White : Color.Black));
+        var frame = stage.Step();
+        Assert.Equal((true, false), (frame[41, 32].R > 20, frame[105, 32].R > 20));
+        bloom.Enabled = false;
+        bloom.Enabled = true;
+        Assert.True(stage.Step()[105, 32].R > 20);
+    }
+
+    [Fact]
+    public void The_masked_scene_bloom_takes_bright_materials_only_and_leaves_no_camera_behind()
+    {
+        stage.AddBox(Color.White, -0.5f, 0, 0.25f, 0.25f);
+        stage.AddBox(new(0.5f, 0.5f, 0.5f), 0.5f, 0, 0.25f, 0.25f);
+        var bloom = stage.Host.Add<BloomOptimizedMask>();
+        var frame = stage.Step(2);
+        Assert.Equal((true, false), (frame[42, 32].R > 20, frame[106, 32].R > 2));
+        EngineObject.DestroyNow(bloom);
+        Assert.Null(GameObject.Find("BloomMaskCamera"));
+    }
+
+    [Fact]
+    public void The_scripted_bloom_streaks_sideways_and_clearEffect_spares_the_scene_bloom()
+    {
+        stage.AddBox(Color.White, 0, 0, 0.25f, 0.25f);
+        stage.Lua("""
+            camera = ImageEffectManager.GetMainCameraGameObject()
+            camera:Add("BloomEffect"):SetArgs(Vector4.New(0.5, 0.5, 0.5, 0), Vector4.New(0, 0, 0, 0), 2, 4, 0)
+            """);
+        var frame = stage.Step();
+        Assert.Equal((true, false), (frame[80, 32].R > 20, frame[64, 48].R > 2));
+
+        stage.Lua("camera:Add('SceneBloomOptimized'):SetArg(1, 1, 0.5, 2, 1, 1) ImageEffectManager.clearEffect()");
+        frame = stage.Step();
+        Assert.Equal((false, true), (frame[84, 32].R > 2, frame[64, 41].R > 20));
+    }
+
+    [Fact]
+    public void Fog_follows_the_depth_and_shows_new_values_only_after_validation()
+    {
+        stage.Camera.Far = 100;
+        stage.AddBox(Color.Black, -0.5f, 0, 0.5f, 1, z: 0);
+        stage.AddBox(Color.Black, 0.5f, 0, 0.5f, 1, z: 40);
+        stage.Lua("""
+            local camera = ImageEffectManager.GetMainCameraGameObject()
+            helper = camera:Add("DepthHelper")
+            fog = camera:Add("DepthFog")
+            fog.color = Color.New(1, 0, 0, 1)
+            """);
+        stage.Step().Expect(96, 32, 0, 0, 0);
+        stage.Lua("fog:OnValidate()");
+        var frame = stage.Step();
+        frame.Expect(32, 32, 26, 0, 0);
+        frame.Expect(96, 32, 128, 0, 0);
+        frame.Expect(64, 32, 255, 0, 0);
+
+        stage.Window.Resize(64, 32);
+        stage.Step().Expect(48, 16, 128, 0, 0);
+        Assert.Equal(128.0, stage.Lua("return helper.colorRT.Width"));
+        stage.Lua("EbonEngine.GameObject.Destroy(helper)");
+        stage.Step().Expect(48, 16, 0, 0, 0);
+    }
+
+    [Fact]
+    public void Without_a_depth_format_the_helper_passes_the_image_on_and_the_fog_stays_off()
+    {
+        DepthHelper.support = false;
+        stage.Device.Lacks.Add(TextureFormat.RHalf);
+        stage.Camera.Background = new(0, 1, 0);
+        var helper = stage.Host.Add<DepthHelper>();
+        Assert.False(stage.Host.Add<DepthFog>().Enabled);
+        stage.Step().Expect(5, 5, 0, 255, 0);
+        Assert.Equal((false, null), (helper.Init(), helper.colorRT));
+    }
+
+    [Fact]
+    public void The_captured_scene_goes_to_a_widget_also_under_a_wave_and_none_without_a_camera()
+    {
+        UIResourceManager.CreateInstance();
+        GameUIManager.CreateInstance();
+        ResCommon.instance.findShader = Shader.Find;
+        stage.AddBox(Color.White, 0.5f, 0, 1, 1);
+        ImageEffectManager.ScreenWaveEffect(true, 1, new(0.5f), 0, 0, 0, 1);
+
+        var plain = (UITexture)stage.Lua("return BlurScreen.GrepSceneWithoutBlur(0.5)")!;
+        var capture = Frame.Of((RenderTexture)plain.mainTexture!);
+        Assert.Equal(("Screen", GameUIManager.instance!.Transform, 64), (plain.Name, plain.Transform.Parent, capture.Width));
+        Assert.Equal((0, 255), (capture[31, 16].R, capture[32, 16].R));
+        Assert.Null(stage.Camera.Target);
+        EngineObject.DestroyNow(plain.GameObject);
+
+        foreach (string call in (string[])["GrepScene(1, 30, 2)", "GrepSceneAndUI(1, 30, 2)"])
+        {
+            var blurred = (UITexture)stage.Lua($"return BlurScreen.{call}")!;
+            Assert.InRange(Frame.Of((RenderTexture)blurred.mainTexture!)[31, 16].R, 30, 128);
+            EngineObject.DestroyNow(blurred.GameObject);
+        }
+
+        EngineObject.DestroyNow(stage.Host);
+        Assert.Null(BlurScreen.GrepScene(1, 1, 1));
+        Assert.Null(BlurScreen.GrepSceneWithoutBlur(1).mainTexture);
+        Assert.Null(ImageEffectManager.MotionBlurScreenEffect(true, 4, 1, 1, 1, 1, null));
+    }
+
+    [Fact]
+    public void A_scripted_effect_covers_the_screen_and_hears_the_frame_in_order()
+    {
+        Assert.Null(ScreenEffectBase.Create(null, null, null, null, null, null, null, null));
+        PentoTools.CreateUI(false, CommonConst.UILayer);
+        stage.Lua("""
+            heard = {}
+            local function say(word) return function(self) heard[#heard + 1] = self.name .. word end end
+            function create(name)
+              return ScreenEffectBase.Create({ name = name }, say " pre", say " on", say " off", say " gone", say " post", say " update", say " late")
+            end
+            effect = create "a"
+            assert(create "b" == effect)
+            local material = EbonEngine.Material.Create(EbonEngine.Shader.Find("Unlit"))
+            material.Color = Color.New(0, 0, 1, 1)
+            ScreenEffectBase.render.SharedMaterial = material
+            """);
+        var frame = stage.Step();
+        frame.Expect(0, 0, 0, 0, 255);
+        frame.Expect(127, 63, 0, 0, 255);
+        stage.Lua("EbonEngine.GameObject.DestroyNow(effect)");
+        stage.Step().Expect(64, 32, 0, 0, 0);
+        Assert.Equal("a on,b on,b update,b late,b pre,b post,b off,b gone", stage.Lua("return table.concat(heard, ',')"));
+    }
+
+    [Fact]
+    public void The_shared_grid_is_built_once_and_can_only_be_set_to_null()
+    {
+        var grid = ImageEffectManager.PolygonMesh;
+        Assert.Equal((750, 29 * 24 * 6), (grid.VertexCount, grid.Triangles.Length));
+        Assert.Equal([0, 2, 3, 0, 3, 1], ImageEffectManager.SquareMesh.Triangles);
+        ImageEffectManager.PolygonMesh = Mesh.CreateQuad();
+        Assert.Contains("Do not set ImageEffectManager m_PolygonMesh", Assert.Single(stage.TakeErrors()));
+        Assert.Same(grid, ImageEffectManager.PolygonMesh);
+        ImageEffectManager.PolygonMesh = null;
+        Assert.NotSame(grid, ImageEffectManager.PolygonMesh);
+    }
+
+    [Fact]
+    public void The_quality_level_reaches_the_cached_main_camera_while_it_is_disabled()
+    {
+        Assert.Same(stage.Camera, ImageEffectManager.GetMainCamera());
+        stage.Camera.Enabled = false;
+        HardWareQuality.SetCameraQuality();
+        Assert.Equal(HardWareQuality.GetQualityInfo().mCameraClipFar, stage.Camera.Far);
+    }
+}
