@@ -88,7 +88,7 @@ public sealed class DistortionTests : IDisposable
         var second = stage.Host.Add<MaskScreenDistortionEffect>();
         stage.Step();
         Assert.False(second.Enabled);
-        Assert.Contains("Already have one MaskScreenDistortionEffect running", Assert.Single(stage.Warnings));
+        Assert.Contains("Already have one MaskScreenDistortionEffect running", Assert.Single(stage.Logged));
     }
 
     [Fact]

@@ -152,15 +152,15 @@ public sealed class EffectSequenceTests
         foreach (var (name, set) in effects)
             for (int opening = 0; opening < 2; opening++)
             {
-                stage.Warnings.Clear();
+                stage.Logged.Clear();
                 set(stage.Host, true, 0);
                 for (int frame = 0; frame < 3; frame++) Assert.True(stage.Step().Difference(plain) <= 4, name);
-                Assert.True(opening > 0 || refused || stage.Warnings.Count > 0, name);
+                Assert.True(opening > 0 || refused || stage.Logged.Count > 0, name);
 
-                stage.Warnings.Clear();
+                stage.Logged.Clear();
                 stage.Device.Passes.Clear();
                 stage.Step();
-                Assert.Empty(stage.Warnings);
+                Assert.Empty(stage.Logged);
                 Assert.True(name is "hdr" or "grading" or "fog" || stage.Device.Passes.Count == 1, $"{name} still draws");
                 set(stage.Host, false, 0);
             }

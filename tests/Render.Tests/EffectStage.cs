@@ -23,7 +23,8 @@ sealed class EffectStage : IDisposable
     public HiddenWindow Window { get; }
     public Camera Camera { get; set; }
     public GameObject Host => Camera.GameObject;
-    public List<string> Warnings { get; } = [];
+    /// <summary>The log lines that are no errors.</summary>
+    public List<string> Logged { get; } = [];
     public LimitedDevice Device { get; }
 
     /// <summary>The camera sees x from -1 to 1 and y from -0.5 to 0.5, at 64 pixels per unit, on black.</summary>
@@ -40,6 +41,7 @@ sealed class EffectStage : IDisposable
         ClientHooks.Bind();
         Camera = Props.AddFlatCamera(0.5f, Color.Black);
         Camera.Samples = 1;
+        Logged.Clear();
     }
 
     public GameObject AddBox(Color color, float x, float y, float width, float height, float z = 0) =>
@@ -107,7 +109,7 @@ sealed class EffectStage : IDisposable
 
     void Keep(string text, string trace, LogKind kind)
     {
-        if (kind == LogKind.Warning) Warnings.Add(text);
-        else if (kind is LogKind.Error or LogKind.Exception) errors.Add($"{text}\n{trace}");
+        if (kind is LogKind.Error or LogKind.Exception) errors.Add($"{text}\n{trace}");
+        else Logged.Add(text);
     }
 }

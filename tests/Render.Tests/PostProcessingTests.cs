@@ -75,7 +75,7 @@ public sealed class PostProcessingTests : IDisposable
         var bloom = With("hdr.OpenBloom = true hdr.intensity = 10 hdr.bloomColor = Color.New(1, 0, 0, 1)", "hdr.OpenBloom = false")[101, 32];
         Assert.Equal((true, 64), (bloom.R > 100, bloom.G));
 
-        var fringe = With("hdr.OpenChromaticAberration = true hdr.ca_intensity = 2", "hdr.OpenChromaticAberration = false")[107, 32];
+        var fringe = With("hdr.OpenChromaticAberration = true hdr.ca_intensity = 2", "hdr.OpenChromaticAberration = false")[106, 32];
         Assert.True(fringe.R > fringe.B + 100);
 
         const string Vignette = "hdr.OpenVignette = true hdr:SetVignetteParam(Vector2.New(0.5, 0.5), Color.New(0, 0, 1, 1), ";

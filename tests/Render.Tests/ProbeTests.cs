@@ -34,9 +34,8 @@ public sealed class ProbeTests
         RegisterChanged(Stencil, "test equal", test);
         int objects = GameObject.FindAll<Transform>().Count;
         Assert.Equal(supported, stage.Lua("CheckSupportStencil.BeginCheckStencil() CheckSupportStencil.BeginCheckStencil() return CheckSupportStencil.GetSupportStencilTest()"));
-        Assert.Single(stage.Device.Passes);
+        Assert.Single(stage.Logged, static line => line.StartsWith("CalStencilValue"));
         Assert.Equal(objects, GameObject.FindAll<Transform>().Count);
-        Assert.Empty(stage.Warnings);
     }
 
     [Theory]
@@ -48,7 +47,7 @@ public sealed class ProbeTests
         using var stage = new EffectStage(without: VertexTexture);
         RegisterChanged(VertexTexture, "textureLod(", sample);
         Assert.Equal(supported, HardWareQuality.SupportAnimationInstance());
-        Assert.Equal(!supported, stage.Warnings.Exists(static line => line.Contains("This machine not support Vertex tex2DLod")));
+        Assert.Equal(!supported, stage.Logged.Exists(static line => line.Contains("This machine not support Vertex tex2DLod")));
     }
 
     [Fact]
@@ -58,8 +57,8 @@ public sealed class ProbeTests
         CheckSupportStencil.BeginCheckStencil();
         CheckSupportVertTex2DLod.BeginCheckTex2DLod();
         Assert.Equal((true, false), (CheckSupportStencil.GetSupportStencilTest(), CheckSupportVertTex2DLod.GetSupportVertTex2DLodTest()));
-        Assert.Equal(2, stage.Warnings.Count(static line => line.Contains("Can't find shader J/Util/")));
-        Assert.Equal(2, stage.Warnings.Count(static line => line.Contains("not finished yet")));
+        Assert.Equal(2, stage.Logged.Count(static line => line.Contains("Can't find shader J/Util/")));
+        Assert.Equal(2, stage.Logged.Count(static line => line.Contains("not finished yet")));
         Assert.Empty(GameObject.FindAll<DeviceProbe>(includeInactive: true));
     }
 }

@@ -22,6 +22,7 @@ public sealed class RenderedGameTests : IDisposable
 
             local play = coroutine.wrap(function()
               print("told: stencil " .. tostring(CheckSupportStencil.GetSupportStencilTest()))
+              CommonConst.OpenAnimationInstance = true
               print("told: instancing " .. tostring(HardWareQuality.SupportAnimationInstance()))
               local camera = ImageEffectManager.GetMainCamera()
               camera.Background = Color.New(1, 1, 0, 1)

@@ -48,7 +48,13 @@ public sealed partial class SceneBloomOptimized : ScriptBehaviour
 
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
     {
-        if (shader.IsUsable()) BloomChain.Draw(material, source, destination, Settings);
-        else Drawing.Copy(source, destination);
+        if (shader.IsUsable())
+        {
+            BloomChain.Draw(material, source, destination, Settings);
+            return;
+        }
+        // It was enabled again after its start check had failed.
+        Drawing.Copy(source, destination);
+        Enabled = false;
     }
 }
