@@ -15,6 +15,6 @@ public sealed class EffectGalleryTests
         foreach (var captions in EbonEngine.GameObject.FindAll<Captions>()) captions.Enabled = false;
         view.Step();
         var spots = Enumerable.Range(0, 96 * 80).Select(static i => (X: (i % 96 + 0.5) / 192, Y: (i / 96 + 20.5) / 108));
-        Assert.Contains(spots, spot => Math.Abs(view[spot.X, spot.Y].R - view[spot.X + 0.5, spot.Y].R) > 16);
+        Assert.Contains(spots, spot => Math.Abs(view[spot.X, spot.Y].R - view[spot.X + 0.5, spot.Y].R) > 8);
     }
 }

@@ -91,7 +91,6 @@ public sealed class EffectSequenceTests
                         break;
                     case 3:
                         ImageEffectManager.clearEffect();
-                        stage.Run(1);
                         state.Clear();
                         steps.Add("clear");
                         break;

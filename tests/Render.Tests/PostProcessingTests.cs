@@ -135,8 +135,15 @@ public sealed class PostProcessingTests : IDisposable
         frame.Expect(64, 32, 255, 0, 0);
         frame.Expect(5, 5, 255, 255, 255);
 
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.clipSoftness = Vector2.Zero;
+        panel.baseClipRegion = new(-50, 0, 100, 100);
+        frame = stage.Step(2);
+        frame.Expect(60, 32, 255, 0, 0);
+        frame.Expect(68, 32, 255, 255, 255);
+
         hdr.Enabled = false;
-        stage.Step().Expect(64, 32, 255, 0, 0);
+        stage.Step().Expect(60, 32, 255, 0, 0);
         hdr.Enabled = true;
         stage.Camera.Enabled = false;
         Assert.False(HDRHelper.AddSceneHudRender(stage.AddBox(Color.White, 0, 0, 1, 1).Get<Renderer>()!));

@@ -12,10 +12,27 @@ public sealed class RenderedGameTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_packed_game_gets_the_shaders_the_probes_and_its_own_lookup_table_and_mask()
+    public void A_packed_game_gets_the_shaders_the_probes_and_its_own_lookup_table_mask_and_transition_effect()
     {
         Write("bundles/model/auxTexture/commonBytes/lut_bytes.bundle", "lut lut_bytes\n  tint 00ffff");
         Write("files/misc/half.picture", "size 8 8\nfill ffffff\nbox 0 0 4 8 000000");
+        Write("bundles/effect/brush_prefab.bundle", """
+            mesh block
+              box 2 2 0.1
+            material paint Unlit
+              color _Color ff00ff
+            clip stroke 1
+              self
+                move 0 -8 0 -1  1 8 0 -1
+            object brush
+              MeshFilter
+                mesh block
+              MeshRenderer
+                materials paint
+              Animation
+                clip stroke
+                playAutomatically no
+            """);
         Write("scripts/main.lua", """
             local function wait(frames) for _ = 1, frames do coroutine.yield() end end
             local function shoot(name) wait(2) EbonEngine.ScreenCapture.CaptureScreenshot(name .. ".png") wait(1) end
@@ -31,8 +48,10 @@ public sealed class RenderedGameTests : IDisposable
               shoot "graded"
               hdr.Enabled = false
 
-              Fadewick.Instance:TransitionMaskFXNotEffect("J/Transition/Mask", "half.png")
-              wait(1)
+              Fadewick.Instance:AddEffect("brush")
+              Fadewick.Instance:TransitionMaskFX("J/Transition/Mask", "half.png", "brush")
+              -- The effect is still loading when the transition starts.
+              repeat wait(1) until Fadewick.Instance:GetEffect("brush"):GetGameobject():Get("Animation")
               camera.Background = Color.New(0, 0, 1, 1)
               Fadewick.Instance:SetProgress(0.5)
               shoot "transition"
@@ -54,6 +73,7 @@ public sealed class RenderedGameTests : IDisposable
         Assert.DoesNotContain("error: ", log);
         Shot("graded").Expect(640, 360, 0, 255, 0);
         Shot("transition").Expect(320, 360, 0, 0, 255);
+        Shot("transition").Expect(640, 360, 255, 0, 255);
         Shot("transition").Expect(960, 360, 255, 255, 0);
     }
 

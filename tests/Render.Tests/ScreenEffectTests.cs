@@ -255,7 +255,7 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Equal((750, 29 * 24 * 6), (grid.VertexCount, grid.Triangles.Length));
         Assert.Equal([0, 2, 3, 0, 3, 1], ImageEffectManager.SquareMesh.Triangles);
         ImageEffectManager.PolygonMesh = Mesh.CreateQuad();
-        Assert.Contains("Do not set ImageEffectManager m_PolygonMesh", Assert.Single(stage.TakeErrors()));
+        Assert.Contains("Do not set ImageEffectManager m_PolygonMesh", Assert.Single(stage.Logged));
         Assert.Same(grid, ImageEffectManager.PolygonMesh);
         ImageEffectManager.PolygonMesh = null;
         Assert.NotSame(grid, ImageEffectManager.PolygonMesh);

@@ -10,7 +10,7 @@ public sealed class TransitionTests : IDisposable
 {
     sealed class Effect : ITransitionEffect
     {
-        public readonly GameObject Object = new("Effect");
+        public GameObject Object = new("Effect");
 
         public GameObject GetGameobject() => Object;
         public void SetLocalPosition(Vector3 position) => Object.Transform.LocalPosition = position;
@@ -106,6 +106,20 @@ public sealed class TransitionTests : IDisposable
         Assert.Equal(new Vector3(x, y, 0) * 4, leaves.Transform.LocalPosition);
         kit.SetProgress(1);
         Assert.False(leaves.Active);
+    }
+
+    [Fact]
+    public void An_effect_that_was_destroyed_is_left_alone_and_can_be_registered_again()
+    {
+        var kit = Fadewick.Instance;
+        kit.AddEffect("leaves");
+        kit.TransitionWindFX("J/Transition/Wind", 0.3f, 100, 0, "leaves", -8, 8);
+        var reused = effects[0].Object = new GameObject("Another effect with the pooled handle");
+        kit.SetProgress(0.5f);
+        kit.SetProgress(1);
+        Assert.Equal((true, Vector3.Zero), (reused.Active, reused.Transform.LocalPosition));
+        kit.AddEffect("leaves");
+        Assert.Same(effects[1], kit.GetEffect("leaves"));
     }
 
     [Fact]

@@ -27,11 +27,11 @@ public partial class ImageEffectManager
     public static GameObject? GetMainCameraGameObject() => GetMainCamera()?.GameObject;
     public static bool IsCameraMainValid() => GetMainCamera() is not null;
 
-    /// <summary>Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>.</summary>
+    /// <summary>Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>, at once, so that one can be opened again in the same frame.</summary>
     public static void clearEffect()
     {
         if (GetMainCameraGameObject() is not { } host) return;
-        foreach (var effect in host.GetAll<ImageEffectBase>()) EngineObject.Destroy(effect);
+        foreach (var effect in host.GetAll<ImageEffectBase>()) EngineObject.DestroyNow(effect);
     }
 
     public static void GrayScreenEffect(bool open)

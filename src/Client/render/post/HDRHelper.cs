@@ -23,7 +23,6 @@ public sealed partial class HDRHelper : PostProcessBase
     public static string lutTexPngPath = "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d";
     /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
     public static Texture? lutTexture;
-    static HDRHelper? onMainCamera;
 
     /// <summary>The material of the final draw and that of the bloom pyramid; null when their shaders are missing.</summary>
     public Material? lutMat, bloomMat;
@@ -50,7 +49,6 @@ public sealed partial class HDRHelper : PostProcessBase
     bool bChange = true;
     bool bSupportRGB111110Float, bSupportRGBAHALF;
     Material? mMatCopy;
-    Camera? mCamera;
     readonly SceneHud sceneHud = new();
     readonly HashSet<string> warned = [];
 
@@ -68,14 +66,11 @@ public sealed partial class HDRHelper : PostProcessBase
     /// <summary>The intermediate textures keep the alpha channel.</summary>
     public bool OpenAlpha { set => bNeedAlpha = value; }
 
-    /// <summary>An enabled helper on a running main camera will draw the scene HUD.</summary>
-    internal static bool MainCameraOpenHDR => onMainCamera is { Running: true, mCamera.Running: true };
-
     /// <summary>Queues a renderer for this frame. False if no main camera will draw it; the caller then draws it itself.</summary>
     internal static bool AddSceneHudRender(Renderer renderer)
     {
-        if (!MainCameraOpenHDR) return false;
-        onMainCamera!.sceneHud.Add(renderer);
+        if (Camera.Main?.Get<HDRHelper>() is not { Running: true } helper) return false;
+        helper.sceneHud.Add(renderer);
         return true;
     }
 
@@ -120,13 +115,11 @@ public sealed partial class HDRHelper : PostProcessBase
         base.OnEnabled();
     }
 
-    private protected override void OnAttached(Camera camera)
+    private protected override void OnAttached()
     {
-        mCamera = camera;
         OpenChromaticAberration = OpenVignette = false;
         bSupportRGB111110Float = SystemInfo.SupportsRendering(TextureFormat.R11G11B10Float);
         bSupportRGBAHALF = SystemInfo.SupportsRendering(TextureFormat.RgbaHalf);
-        if (GameObject.Tag == "MainCamera") onMainCamera = this;
     }
 
     protected override void OnDestroyed()
@@ -135,7 +128,6 @@ public sealed partial class HDRHelper : PostProcessBase
         DestroyNow(mMatCopy);
         ca_spectralLut = null;
         mMatCopy = null;
-        if (ReferenceEquals(onMainCamera, this)) onMainCamera = null;
     }
 
     static Material? NewMaterial(string shader) => EffectShaders.NewMaterial(ResCommon.FindShader(shader));

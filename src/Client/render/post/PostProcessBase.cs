@@ -25,7 +25,7 @@ public abstract partial class PostProcessBase : ScriptBehaviour
     public static float Exp2(float x) => float.Exp2(x);
 
     private protected abstract void Record();
-    private protected virtual void OnAttached(Camera camera) { }
+    private protected virtual void OnAttached() { }
 
     protected override void OnEnabled() => Attach();
 
@@ -53,7 +53,7 @@ public abstract partial class PostProcessBase : ScriptBehaviour
         if (camera is null) return;
         camera.DrawsApart = true;
         camera.AddCommands(CameraEvent.BeforeImageEffects, commands);
-        OnAttached(camera);
+        OnAttached();
     }
 
     /// <summary>Copies the camera's image with a copy shader, whose pass 1 replaces NaN values, or plainly without one.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client.Core;
 using Client.Res;
 using EbonEngine;
@@ -12,7 +11,6 @@ namespace Client.Render;
 public abstract partial class DeviceProbe : ScriptBehaviour
 {
     private protected const int texWidth = 8, texHeight = 8;
-    const float QuadSize = 24;
 
     readonly List<EngineObject> owned = [];
 
@@ -50,9 +48,7 @@ public abstract partial class DeviceProbe : ScriptBehaviour
     {
         var quad = Own(new GameObject(name) { Layer = Layer });
         quad.Transform.Position = new(-1000, height, -1000);
-        quad.Transform.EulerAngles = new(90, 0, 0);
-        quad.Transform.LocalScale = new Vector3(QuadSize);
-        quad.Add<MeshFilter>().Mesh = Own(Mesh.CreateQuad());
+        quad.Add<MeshFilter>().Mesh = FlatQuad.HeadLight;
         quad.Add<MeshRenderer>().SharedMaterial = material;
     }
 

@@ -107,8 +107,8 @@ public sealed partial class Fadewick : ScriptBehaviour
     /// <summary>Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.</summary>
     public void AddEffect(string effect_name)
     {
-        if (TransitionEffectList.ContainsKey(effect_name) || createEffect?.Invoke(effect_name) is not { } effect) return;
-        TransitionEffectList.Add(effect_name, effect);
+        if (ObjectOf(effect_name) is not null || createEffect?.Invoke(effect_name) is not { } effect) return;
+        TransitionEffectList[effect_name] = effect;
         effect.GetGameobject().OrNull()?.Transform.SetParent(Transform);
         effect.SetLocalPosition(Vector3.Zero);
         effect.SetHideObject(true);
@@ -117,11 +117,20 @@ public sealed partial class Fadewick : ScriptBehaviour
     /// <summary>Shows a registered effect beside the screen and returns it; null for an unknown name.</summary>
     public ITransitionEffect? GetEffect(string? effect_name)
     {
-        if (effect_name is null || !TransitionEffectList.TryGetValue(effect_name, out var effect)) return null;
+        if (ObjectOf(effect_name) is null) return null;
+        var effect = TransitionEffectList[effect_name!];
         effect.SetLocalPosition(new(10, -10, 0));
         effect.SetHideObject(false);
         return effect;
     }
+
+    /// <summary>
+    /// The object of a registered effect. Do not keep it: it is a placeholder until the effect has loaded. Null also for
+    /// an effect that has been destroyed, whose pooled handle may serve another effect by now.
+    /// </summary>
+    internal GameObject? ObjectOf(string? effectName) =>
+        effectName is not null && TransitionEffectList.GetValueOrDefault(effectName)?.GetGameobject().OrNull() is { } effect
+        && effect.Transform.Parent == Transform ? effect : null;
 
     /// <summary>Without its shader a transition draws nothing, instead of freezing the screen until it ends.</summary>
     internal void UseShader(string name)

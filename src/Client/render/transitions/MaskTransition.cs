@@ -10,17 +10,13 @@ sealed class MaskTransition(string shader_name, string mask_name, string? effect
     public Color colorA = new(1, 0, 0), colorB = Color.Black;
     public float colorFactor = 0.04f, brightness = 0.5f, transparentStartPoint = 0.5f;
 
-    GameObject? effect;
-    AnimationClip? animclip;
-
     public void Init(Fadewick fadewick)
     {
         fadewick.UseShader(shader_name);
         var material = fadewick.material;
         material.Color = Color.White;
         material.Set(ShaderManager.MaskTexId, SyncResLoader.LoadTexture(mask_name));
-        effect = fadewick.GetEffect(effect_name)?.GetGameobject();
-        animclip = effect.OrNull()?.Get<Animation>()?.Clip;
+        fadewick.GetEffect(effect_name);   // shows it
 
         if (material.Has("_DissolveColorA")) material.Set("_DissolveColorA", colorA);
         if (material.Has("_DissolveColorB")) material.Set("_DissolveColorB", colorB);
@@ -32,7 +28,8 @@ sealed class MaskTransition(string shader_name, string mask_name, string? effect
     public void onScreenObscured(Fadewick fadewick, float progress)
     {
         if (progress >= 1) fadewick.GetEffect(effect_name)?.SetHideObject(true);
-        if (effect != null && animclip != null) animclip.Sample(effect, animclip.Length * progress);
+        if (fadewick.ObjectOf(effect_name) is { } effect && effect.Get<Animation>()?.Clip is { } animclip)
+            animclip.Sample(effect, animclip.Length * progress);
         fadewick.material.Set(Fadewick.ProgressId, progress);
     }
 }

@@ -9,14 +9,13 @@ namespace Client.Render;
 sealed class WindTransition(string shader_name, float size, float height, int verticalOrHorizontal, string? effect_name, float begin, float end)
     : FadewickDelegate
 {
-    GameObject? scene_effect;
     /// <summary>The effect has been moved to its starting point.</summary>
     bool isReset;
 
     public void Init(Fadewick fadewick)
     {
         isReset = false;
-        if (!string.IsNullOrEmpty(effect_name)) scene_effect = fadewick.GetEffect(effect_name)?.GetGameobject();
+        fadewick.GetEffect(effect_name);   // shows it
         fadewick.UseShader(shader_name);
         fadewick.material.Set("_Size", size);
         fadewick.material.Set("_WindVerticalSegments", height);
@@ -25,7 +24,7 @@ sealed class WindTransition(string shader_name, float size, float height, int ve
 
     public void onScreenObscured(Fadewick fadewick, float progress)
     {
-        if (scene_effect != null)
+        if (fadewick.ObjectOf(effect_name) is { } scene_effect)
         {
             if (progress >= 1) fadewick.GetEffect(effect_name)?.SetHideObject(true);
             else Move(scene_effect.Transform, progress);

@@ -89,16 +89,18 @@ public partial class UIDrawCall : ScriptBehaviour
     }
 
     /// <summary>
-    /// Draws something together with the things of the scene, before the main camera's image effects; false where that
-    /// camera has none. The game sets it.
+    /// Has the main camera draw a renderer in this frame, after its post-processing; false where that camera has none.
+    /// The game sets it.
     /// </summary>
     internal static Func<Renderer, bool>? addSceneHudRender;
 
     /// <summary>For widgets that hang over things of the world. It holds for one frame.</summary>
     internal void AddThisToCommandBuffer()
     {
-        mIsHudFollow = addSceneHudRender?.Invoke(mRenderer) == true;
+        mIsHudFollow = mActive && mRendererEnable && addSceneHudRender?.Invoke(mRenderer) == true;
         ShowRenderer();
+        // No camera announces the render to a disabled renderer, so its material and clipping are brought up to date here.
+        if (mIsHudFollow) OnWillRender();
     }
 
     protected override void OnCreated()
