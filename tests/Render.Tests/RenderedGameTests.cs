@@ -31,7 +31,7 @@ public sealed class RenderedGameTests : IDisposable
                 materials paint
               Animation
                 clip stroke
-                playAutomatically no
+                PlayAutomatically no
             """);
         Write("scripts/main.lua", """
             local function wait(frames) for _ = 1, frames do coroutine.yield() end end
