@@ -63,11 +63,15 @@ public sealed class RenderedGameTests : IDisposable
               end)
               while true do wait(1) end
             end)
-            function update() play() end
+            function update()
+              local ok, problem = pcall(play)
+              if not ok then print(problem) EbonEngine.Application.Quit() end
+            end
             """);
         new Package(new Workshop(Path.Combine(folder, "sources"), Path.Combine(folder, "packed"), "test")).Make(static _ => { });
 
         string log = Play();
+        Assert.True(log.Contains("told: wave ended"), log[^Math.Min(log.Length, 2000)..]);
         Assert.Equal(["stencil true", "instancing true", "wave ended"], log.Split('\n').Where(static line => line.Contains("told: ")).Select(static line => line.Split("told: ")[1].Trim()));
         Assert.Contains("CalStencilValue", log);
         Assert.DoesNotContain("error: ", log);
