@@ -16,7 +16,7 @@ public sealed class RenderedGameTests : IDisposable
     {
         Write("bundles/model/auxTexture/commonBytes/lut_bytes.bundle", "lut lut_bytes\n  tint 00ffff");
         Write("files/misc/half.picture", "size 8 8\nfill ffffff\nbox 0 0 4 8 000000");
-        Write("bundles/effect/brush_prefab.bundle", """
+        Write("bundles/effect/transitions.effect", """
             mesh block
               box 2 2 0.1
             material paint Unlit
@@ -63,6 +63,7 @@ public sealed class RenderedGameTests : IDisposable
               end)
               while true do wait(1) end
             end)
+            function start() end
             function update()
               local ok, problem = pcall(play)
               if not ok then print(problem) EbonEngine.Application.Quit() end
