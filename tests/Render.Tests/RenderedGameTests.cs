@@ -53,7 +53,7 @@ public sealed class RenderedGameTests : IDisposable
               -- The effect is still loading when the transition starts.
               repeat wait(1) until Fadewick.Instance:GetEffect("brush"):GetGameobject():Get("Animation")
               camera.Background = Color.New(0, 0, 1, 1)
-              Fadewick.Instance:SetProgress(0.5)
+              for _ = 1, 3 do Fadewick.Instance:SetProgress(0.5) wait(1) end
               shoot "transition"
               Fadewick.Instance:cleanup()
 

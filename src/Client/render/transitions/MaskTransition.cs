@@ -28,8 +28,11 @@ sealed class MaskTransition(string shader_name, string mask_name, string? effect
     public void onScreenObscured(Fadewick fadewick, float progress)
     {
         if (progress >= 1) fadewick.GetEffect(effect_name)?.SetHideObject(true);
-        if (fadewick.ObjectOf(effect_name) is { } effect && effect.Get<Animation>()?.Clip is { } animclip)
+        if (fadewick.ObjectOf(effect_name) is { } effect && effect.Get<Animation>() is { Clip: { } animclip } animation)
+        {
+            animation.Stop();   // playing by itself, it would overwrite the sampled pose later in the frame
             animclip.Sample(effect, animclip.Length * progress);
+        }
         fadewick.material.Set(Fadewick.ProgressId, progress);
     }
 }

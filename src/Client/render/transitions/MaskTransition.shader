@@ -12,8 +12,8 @@ property _ColorFactorA float 0.04
 property _Brightness float 0.5
 // The progress from which what is left of the capture fades as a whole.
 property _TransparentStartPoint float 0.5
-// Below transparent things, so that scene effects lie on top.
-queue transparent -100
+// Drawn first, so that scene effects lie on top.
+queue background
 blend source.a 1-source.a
 depth always
 depthWrite off

@@ -5,8 +5,8 @@ property _Progress float 0
 // The ripples' phase in radians over the whole transition, and per screen height.
 property _Speed float 50
 property _Amplitude float 100
-// Below transparent things, so that scene effects lie on top.
-queue transparent -100
+// Drawn first, so that scene effects lie on top.
+queue background
 blend source.a 1-source.a
 depth always
 depthWrite off

@@ -8,8 +8,8 @@ property _waveWidth float 0.3
 property _distanceFactor float 60
 property _timeFactor float -30
 property _totalFactor float 1
-// Below transparent things, so that scene effects lie on top.
-queue transparent -100
+// Drawn first, so that scene effects lie on top.
+queue background
 blend source.a 1-source.a
 depth always
 depthWrite off

@@ -6,8 +6,8 @@ property _Progress float 0
 property _Size float 0.3
 property _WindVerticalSegments float 100
 property _XOrY float 1
-// Below transparent things, so that scene effects lie on top.
-queue transparent -100
+// Drawn first, so that scene effects lie on top.
+queue background
 blend source.a 1-source.a
 depth always
 depthWrite off
