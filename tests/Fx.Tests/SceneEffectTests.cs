@@ -231,6 +231,26 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_change_spares_playing_and_loading_effects_and_ends_one_shots_that_hang_in_the_old_scene()
+    {
+        game.Load("spark");
+        game.Run("""
+            play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' }):GetGameobject().Transform:SetParent(EbonEngine.GameObject.Create('prop').Transform)
+            playing = play('spark', PlayLoop)
+            play('ring', PlayLoop, { sucCallBack = hearing 'ready' })
+            """);
+        game.Step();
+        GameObject.Find("main")!.KeptAcrossScenes = true;
+        Scenes.Load("Loading");
+        game.Run("PoolManager.instance:ClearAllCache(false)");
+        game.Settle("ring");
+        game.Step(2);
+        Assert.Equal("end ready", game.Heard);
+        Assert.True(game.ObjectOf("playing").ActiveInHierarchy);
+        Assert.Equal(2, game.Manager.GetTotalActiveParticleSystemCount());
+    }
+
+    [Fact]
     public void Playing_effects_allocate_nothing()
     {
         game.Load("spark", "ring", "bolt", "pulse");

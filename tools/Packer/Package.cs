@@ -89,21 +89,16 @@ sealed class Package
     {
         string folder = $"assetbundle/{settings.Platform}";
         var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
-        var names = new List<string>();
         foreach (string source in workshop.List("bundles").Where(static source => source.EndsWith(Source)))
         {
             string name = source["bundles/".Length..^Source.Length];
-            names.Add(name);
             yield return Write(name, library.TargetOf(name)[Own.Length..], source);
         }
         foreach (var derived in ModelFolder.BundlesOf(workshop).Concat(EffectSources.BundlesOf(workshop)))
-        {
-            names.Add(derived.Name);
             yield return Add(library.TargetOf(derived.Name)[Own.Length..], () => library.Encipher(derived.Make(workshop, library)), $"{settings.Encipher} {derived.Fingerprint}");
-        }
         foreach (string target in AddScenes(library)) yield return target;
         if (workshop.Exists(Main))
-            foreach (string list in AddDependencyLists(library, names)) yield return list;
+            foreach (string list in AddDependencyLists(library, folder + "/")) yield return list;
         // What the loading view shows lies beside its script, where the client finds it before it has any lists.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
             yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
@@ -135,8 +130,10 @@ sealed class Package
     }
 
     /// <summary>A list that the game has among its own files takes the place of the derived one.</summary>
-    IEnumerable<string> AddDependencyLists(BundleLibrary library, List<string> bundles)
+    IEnumerable<string> AddDependencyLists(BundleLibrary library, string folder)
     {
+        string[] bundles = [.. files.Where(file => file.StartsWith(folder, StringComparison.Ordinal) && file.EndsWith(BundleLibrary.Extension, StringComparison.Ordinal))
+            .Select(file => file[folder.Length..^BundleLibrary.Extension.Length])];
         var lists = new DependencyLists(library, bundles);
         foreach (var (name, make) in ((string, Func<byte[]>)[])[("effect.json", lists.Effects), ("model_shader.json", lists.ModelShaders)])
         {

@@ -53,7 +53,7 @@ sealed class ObjectSnapshot
     /// <summary>Also destroys the components that were added since. Only for a whole object.</summary>
     public void Restore(bool withActivity)
     {
-        while (target.Components.Length > components.Length + 1) EngineObject.DestroyNow(target.Components[^1]);
+        foreach (var added in target.Components[(components.Length + 1)..]) EngineObject.DestroyNow(added);
         target.Name = name;
         if (withActivity) target.Active = active;
         target.Transform.LocalPosition = position;

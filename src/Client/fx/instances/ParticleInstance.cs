@@ -283,6 +283,7 @@ sealed class ParticleInstance : Instance
             line.Enabled = !partsAreOff;
             parts.Lines.Add(line);
             parts.Renderers.Add(line);
+            parts.Lightning.OrNull()?.FindLines();
         }
         if (parts.Lightning == null)
         {

@@ -41,7 +41,10 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         SetUpLines();
     }
 
-    protected override void OnStart()
+    protected override void OnStart() => FindLines();
+
+    /// <summary>Again after a line has been added.</summary>
+    internal void FindLines()
     {
         lineRenderer = [.. GameObject.GetAllInChildren<LineRenderer>(includeInactive: true)];
         if (lineRenderer.Length == 0) JLog.LogWarning("ChainLightingFx need a lineRender on gameObject, no lineRender found!!");
