@@ -80,6 +80,18 @@ public class SkinningPictureTests
         }
     }, openGl: true);
 
+    [Fact]
+    public void A_script_switches_GPU_skinning_on_where_the_device_passes_the_probe() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        game.Run("CommonConst.OpenAnimationInstance = true");
+        game.Arrive("m", "guard_gpu");
+        game.Run("m:RegisterAnimCallback('attack', says('end'), 1, 1) m:SetAnimation('attack', ONCE, 0, 0)");
+        var start = game.Screenshot();
+        Assert.Equal(["end"], game.StepUntilHeard());
+        Assert.InRange(Differing(start, game.Screenshot()), 500, int.MaxValue);
+    }, openGl: true);
+
     /// <summary>Lights the scene and gives its image without models.</summary>
     internal static Color32[] Stage(ModelGame game)
     {
