@@ -1,0 +1,137 @@
+using System.Numerics;
+using Client.Core;
+using Client.Render;
+using Client.Script;
+using EbonEngine;
+using Pictures;
+using static Pictures.GroundGallery;
+
+namespace Render.Tests;
+
+public class PlaneShadowTests
+{
+    /// <summary>Where the sun throws the middle of a traveller's robe, in which both sleeves and both sides overlap.</summary>
+    static readonly Vector3 robe = new(0, 0.85f, 0), robeShadow = robe + SunDirection.AsVector3() * robe.Y;
+
+    [Fact]
+    public void The_shadow_darkens_the_ground_once_and_follows_camera_and_ground()
+    {
+        Caster caster = null!;
+        using var view = GroundView.Open(() => OpenPlaneShadow(caster = AddTerrace()));
+        AssertShadow(view);
+
+        var camera = Camera.Main!;
+        camera.Transform.Position = new(2, 5, -6);
+        camera.Transform.EulerAngles = new(32, -18, 0);
+        camera.FieldOfView = 48;
+        view.Step();
+        AssertShadow(view);
+
+        foreach (var root in GameObject.FindAll<Transform>().Where(found => found.Name is "Ground" or "Traveller")) root.Position += Vector3.UnitY;
+        view.Step();
+        AssertShadow(view, groundHeight: 1);
+    }
+
+    [Theory]
+    [InlineData("shadow bloom wave")]
+    [InlineData("wave shadow")]
+    [InlineData("depth shadow")]
+    [InlineData("shadow depth")]
+    [InlineData("depth shadow wave")]
+    [InlineData("shadow wave depth bloom")]
+    [InlineData("shadow wave calm")]
+    public void The_shadow_stays_on_the_ground_and_behind_the_figure_under_other_effects(string steps)
+    {
+        Caster caster = null!;
+        using var view = GroundView.Open(() => caster = AddTerrace());
+        var figure = view.At(Right + new Vector3(0.14f, 0.1f, -0.1f));
+        foreach (string step in steps.Split(' '))
+        {
+            if (step == "shadow") OpenPlaneShadow(caster);
+            else if (step == "depth") Camera.Main!.GameObject.Add<DepthHelper>();
+            else if (step == "bloom") ImageEffectManager.BloomEffect(true, 0, 0, 1, 0, 1, 1);
+            else ImageEffectManager.ScreenWaveEffect(step == "wave", 1, new(0.5f), 60, 0, 0, 0.3f);
+            view.Step(2);
+        }
+        AssertShadow(view);
+        GroundView.AssertClose(figure, view.At(Right + new Vector3(0.14f, 0.1f, -0.1f)));
+    }
+
+    [Fact]
+    public void A_shadow_that_is_switched_off_does_not_come_back_with_a_screen_wave()
+    {
+        using var view = GroundView.Open(() => OpenPlaneShadow(AddTerrace()).OpenPlaneShadow(false, default, default, 0, null));
+        ImageEffectManager.ScreenWaveEffect(true, 1, new(0.5f), 60, 0, 0, 0.3f);
+        view.Step(2);
+        GroundView.AssertClose(view.At(Left + robeShadow), view.At(Right + robeShadow));
+    }
+
+    static void AssertShadow(Viewer view, float groundHeight = 0)
+    {
+        var lit = view.At(Left + robeShadow + Vector3.UnitY * groundHeight);
+        Assert.True(lit.R > 180, $"The ground is {lit}.");
+        Color32 shade = ShadowColor;
+        Color32 half = new((byte)((lit.R + shade.R) / 2), (byte)((lit.G + shade.G) / 2), (byte)((lit.B + shade.B) / 2));
+        GroundView.AssertClose(half, view.At(Right + robeShadow + Vector3.UnitY * groundHeight));
+    }
+
+    [Fact]
+    public void Scripts_open_change_close_and_clear_the_shadow()
+    {
+        using var scripts = GroundView.OpenScripts();
+        var caster = AddTerrace();
+        var rig = new GameObject("Rig");
+        Camera.Main!.Transform.SetParent(rig.Transform);
+        scripts.Run("""
+            function open(model)
+                shadow = CharacterPlaneShadow.CreatePlaneShadow()
+                hear(shadow:OpenPlaneShadow(true, Color.New(0, 0, 0, 0.5), Vector4.New(0, -3, 0, 4), 16384, model), shadow.mLightDir.y < -0.59)
+            end
+            """);
+        LuaScriptMgr.Instance.CallLuaFunction("open", caster);
+        scripts.Host.Stage.Step();
+        var camera = CharacterPlaneShadow.GetPlaneShadowCamera()!;
+        Assert.Equal(["true,true"], scripts.Heard);
+        Assert.Equal(("planeShadowCamera", rig.Transform, 1f, ClearMode.Nothing), (camera.Name, camera.Transform.Parent, camera.Depth, camera.Clear));
+        Assert.Equal(new(0, -0.6f, 0, 0.8f), Shader.Globals.GetVector("_LightDirection"));
+        Assert.Equal(caster.Root.Transform.WorldToLocal, Shader.Globals.GetMatrix("_World2Receiver"));
+        Assert.Contains(scripts.Host.Stage.Draws, draw => draw.Call.Shader.Name == "J/ModelEffect/ScenePlaneShadow");
+
+        scripts.Run("""
+            shadow:OpenPlaneShadow(true, Color.New(1, 0, 0, 1), Vector4.New(0, -1, 0, 0), 6, nil, nil)
+            hear(CharacterPlaneShadow.PlaneShadowCam.LayerMask)
+            shadow:OpenPlaneShadow(false, Color.New(0, 0, 0, 0), Vector4.New(0, 0, 0, 0), 0, nil)
+            hear(CharacterPlaneShadow.GetOpenPlaneShadow(), CharacterPlaneShadow.GetPlaneShadowCamera(), CharacterPlaneShadow.PlaneShadowCam ~= nil)
+            shadow:Clear()
+            open(nil)
+            """);
+        scripts.Host.Stage.Step(2);
+        Assert.Equal(["6", "false,nil,true", "true,true"], scripts.Heard);
+        Assert.True(camera == null);
+        Assert.NotNull(CharacterPlaneShadow.GetPlaneShadowCamera());   // the end of the cleared one has left its successor alone
+
+        EbonEngine.Scenes.Load("Loading");
+        Assert.False(CharacterPlaneShadow.GetOpenPlaneShadow());
+    }
+
+    [Theory]
+    [InlineData("stencil", null)]
+    [InlineData("camera", "Open scene plane shadow failed, main camera is null.")]
+    [InlineData("shader", "Open scene plane shadow failed, plane shadow shader is null !")]
+    public void Without_what_it_needs_there_is_no_shadow_camera(string missing, string? message)
+    {
+        using var client = new Installation();
+        client.Stage.ErrorsFail = false;
+        Prepare(missing == "shader" ? "J/ModelEffect/ScenePlaneShadow" : null);
+        if (missing != "camera") new GameObject { Tag = "MainCamera" }.Add<Camera>();
+        HardWareQuality.supportStencilBuffer = missing == "stencil" ? 0 : 1;
+        bool opened = CharacterPlaneShadow.CreatePlaneShadow().OpenPlaneShadow(true, ShadowColor, SunDirection, 1, null);
+        HardWareQuality.supportStencilBuffer = 1;
+        client.Stage.Step();
+
+        Assert.Equal(message is not null, opened);
+        Assert.Equal(opened, CharacterPlaneShadow.GetOpenPlaneShadow());
+        Assert.Null(CharacterPlaneShadow.PlaneShadowCam);
+        if (message is not null) Assert.Single(client.LogLines, line => line.Contains(message));
+    }
+}

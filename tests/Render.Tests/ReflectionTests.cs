@@ -1,0 +1,155 @@
+using System.Numerics;
+using Client.Render;
+using EbonEngine;
+using Pictures;
+
+namespace Render.Tests;
+
+public class ReflectionTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_mirror_camera_sees_points_where_their_images_are_and_clips_at_the_plane(bool orthographic)
+    {
+        using var stage = new Stage();
+        var viewer = new GameObject().Add<Camera>();
+        var mirrored = new GameObject().Add<Camera>();
+        viewer.Orthographic = orthographic;
+        viewer.Transform.Position = new(1, 10, -12);
+        viewer.Transform.EulerAngles = new(35, 5, 10);
+        var normal = Vector3.Normalize(new(0.2f, 1, -0.1f));
+        new PlanarMirror(new(0, 1, 0), normal, 0.5f).Aim(mirrored, viewer);
+
+        var onPlane = new Vector3(0, 1, 0) + normal * 0.5f + Vector3.Cross(normal, Vector3.UnitZ);
+        var image = viewer.WorldToViewport(onPlane - normal * 2);
+        Assert.True(Vector3.Distance(image, mirrored.WorldToViewport(onPlane + normal * 2)) < 0.001f);
+        Assert.Equal(-1, Depth(onPlane), 0.001f);
+        Assert.InRange(Depth(onPlane + normal * 2), -0.999f, 1);
+        Assert.True(Depth(onPlane - normal * 2) < -1);
+
+        float Depth(Vector3 point) => Vector4.Transform(point, mirrored.View * mirrored.Projection) is var clip ? clip.Z / clip.W : 0;
+    }
+
+    [Theory]
+    [InlineData("mirror", false)]
+    [InlineData("fading-mirror", true)]
+    public void The_floor_shows_the_chosen_layers_upside_down(string scene, bool fades)
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes[scene]);
+        // Even light, so that only the fade tells hem and collar apart.
+        Assert.Single(GameObject.FindAll<Light>()).Enabled = false;
+        RenderSettings.AmbientSky = RenderSettings.AmbientGround = Color.White;
+        view.Step();
+        int low = Redness(0.45f), high = Redness(1.05f);
+        Assert.True(low > 40, $"The robe's hem adds {low}.");
+        Assert.True(fades ? high < low * 0.75f && high > 10 : high > low * 0.8f, $"Its hem adds {low}, its collar {high}.");
+
+        // How much redder the floor is at the image of the right traveller's robe than at that of the left one's.
+        int Redness(float height)
+        {
+            var image = new Vector3(0, -height, -0.2f);
+            var (reflected, plain) = (view.At(GroundGallery.Right + image), view.At(GroundGallery.Left + image));
+            return reflected.R - reflected.B - (plain.R - plain.B);
+        }
+    }
+
+    [Fact]
+    public void Scripts_tune_the_mirror_and_only_the_main_camera_gets_a_reflection()
+    {
+        using var scripts = GroundView.OpenScripts();
+        var stage = scripts.Host.Stage;
+        GroundGallery.Scenes["mirror"]();
+        new GameObject("Other").Add<Camera>().CopyFrom(Camera.Main!);
+        var mirror = Assert.Single(GameObject.FindAll<JReflection>());
+        stage.Step();
+        var first = Reflection();
+        string cameraName = $"Mirror Refl Camera id{mirror.InstanceId} for {Camera.Main!.InstanceId}";
+        Assert.Equal([cameraName], ReflectionCameras(stage));
+
+        scripts.Run("mirror = EbonEngine.GameObject.Find('Ground'):Get('JReflection') mirror.m_TextureSize = 512 mirror.m_ClipPlaneOffset = 0.07");
+        stage.Step();
+        Assert.True(first == null);
+        Assert.Equal((512, "__MirrorReflection" + mirror.InstanceId), (Reflection()!.Width, Reflection()!.Name));
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Step();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        Camera.Main.Transform.Position = new(0, 0.14f, -7);   // mirrored, it stands at a height of 0
+        stage.Step();
+        Assert.Empty(ReflectionCameras(stage));
+
+        scripts.Run("mirror.Enabled = false");
+        Assert.Null(Reflection());
+        Assert.Null(GameObject.Find(cameraName));
+
+        scripts.Run("JReflection.openReflection = false");
+        var late = mirror.GameObject.Add<JReflection>();
+        stage.Step();
+        scripts.Run("JReflection.openReflection = true");
+        stage.Step();
+        Assert.False(late.Enabled);
+
+        Texture? Reflection() => mirror.Get<Renderer>()!.SharedMaterial!.GetTexture("_ReflectionTex");
+    }
+
+    [Fact]
+    public void An_error_in_the_mirrored_render_leaves_nothing_changed()
+    {
+        using var stage = new Stage();
+        GroundGallery.Scenes["mirror"]();
+        stage.Step();
+        var mirrorCamera = GameObject.FindAll<Camera>().Single(camera => camera.Name.StartsWith("Mirror"));
+        mirrorCamera.LayerDistances = [];   // too short: culling throws
+        Assert.NotEmpty(stage.ErrorsOf(() => stage.Step()));
+        Assert.Equal((false, 2), (Drawing.InvertCulling, QualitySettings.PixelLightCount));
+        mirrorCamera.LayerDistances = null;
+        stage.Step();
+        Assert.Single(ReflectionCameras(stage));
+    }
+
+    [Fact]
+    public void A_fading_mirror_renders_once_for_each_camera_and_frame_and_never_for_itself()
+    {
+        using var stage = new Stage();
+        GroundGallery.Scenes["fading-mirror"]();
+        var mirror = Assert.Single(GameObject.FindAll<FadeOutPlanarReflection>());
+        stage.Step();
+        int drawsOfOne = ReflectionDraws();
+        Assert.Equal(["GroundReflectionCamera"], ReflectionCameras(stage));
+        Assert.Equal(1.9f, Shader.Globals.GetFloat("_WorldPosMirrorFadeHeight"));
+
+        var other = new GameObject("Other").Add<Camera>();
+        other.CopyFrom(Camera.Main!);
+        mirror.GameObject.Add<EndOfFrame>().Action = other.Render;
+        stage.Step();
+        Assert.Equal(2 * drawsOfOne, ReflectionDraws());
+
+        mirror.GameObject.Layer = GroundGallery.CastingLayer;
+        mirror.clipPlaneOffset = -1;
+        stage.Step();   // fails on a camera that starts again within its own picture
+
+        mirror.reflectionSampler = "_Unknown";
+        stage.Step();
+        Assert.Equal(0, ReflectionDraws());
+
+        int ReflectionDraws() => stage.Draws.Count(draw => draw.Camera!.Replacement is not null);
+    }
+
+    [Theory]
+    [InlineData("mirror", "J/Model/MirrorTexture")]
+    [InlineData("fading-mirror", "J/ModelEffect/ReflectionModelWorldPos")]
+    public void A_mirror_without_its_shader_switches_itself_off(string scene, string shader)
+    {
+        using var client = new Installation();
+        GroundGallery.Scenes[scene]();
+        GroundGallery.Prepare(missingShader: shader);
+        client.Stage.Step(3);
+        Assert.Single(client.LogLines, line => line.Contains(shader));
+        Assert.Empty(ReflectionCameras(client.Stage));
+        Assert.Contains(client.Stage.Draws, draw => draw.Mesh.Name == "Plane");
+    }
+
+    static IEnumerable<string> ReflectionCameras(Stage stage) =>
+        stage.Draws.Select(draw => draw.Camera!).Where(camera => camera.Replacement is not null).Select(camera => camera.Name).Distinct();
+}
