@@ -1,4 +1,6 @@
 using BenchmarkDotNet.Attributes;
+using BenchmarkDotNet.Configs;
+using BenchmarkDotNet.Jobs;
 using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
@@ -67,13 +69,18 @@ public class PanelBenchmark
 }
 
 /// <summary>
-/// Opens a window, shows it and closes it again. Ten times the widgets must take about ten times the memory. The time grows
-/// more where the large window's 11 MB do not fit between two collections, which then move it while it lives; with
-/// DOTNET_GCgen0size=4000000 (64 MB) most of that is gone.
+/// Opens a window, shows it and closes it again, with the pooled vertex buffers and the young generation of 64 MB that
+/// the game has. Ten times the widgets must take about ten times the memory and at most 15 times the time. With the
+/// runtime's own young generation the large window does not fit between two collections, which then move it while it lives.
 /// </summary>
-[ShortRunJob, MemoryDiagnoser]
+[Config(typeof(AsInTheGame)), MemoryDiagnoser]
 public class WindowBenchmark
 {
+    sealed class AsInTheGame : ManualConfig
+    {
+        public AsInTheGame() => AddJob(Job.ShortRun.WithEnvironmentVariable("DOTNET_GCgen0size", "4000000"));
+    }
+
     Stage stage = null!;
     GameObject root = null!, small = null!, large = null!;
 
@@ -82,6 +89,7 @@ public class WindowBenchmark
     {
         stage = new Stage();
         GameLayers.SetNames();
+        BetterListVector3.UsePool = BetterListVector2.UsePool = BetterListColor32.UsePool = BetterList<int>.UsePool = true;
         root = PentoTools.CreateUI(false).GameObject;
         (small, large) = (Template(300), Template(3000));
     }

@@ -13,6 +13,7 @@ public static class NativeProgram
     /// <returns>The exit code.</returns>
     public static int Run(string title, int width, int height, Action begin)
     {
+        NativeHeap.KeepFreedMemory();
         SdlWindow window;
         try { window = new SdlWindow(title, width, height); }
         catch (PlatformNotSupportedException e)

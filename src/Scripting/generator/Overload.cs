@@ -31,6 +31,8 @@ sealed class Overload
     /// <summary>The number of arguments with which a function that is written against the Lua state promises not to fail.</summary>
     public int? NeverFailsWith => !IsRaw ? null : method.GetAttributes()
         .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")?.ConstructorArguments[0].Value as int?;
+    /// <summary>A function that is written against the Lua state promises to give one result.</summary>
+    public bool PromisesOneResult => IsRaw && method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
     /// <summary>Whether a parameter takes null where its type alone lets no nil in.</summary>
     public bool TakesNil => nilAllowed.Count > 0;
 

@@ -98,6 +98,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         int results = overloads[0].Results;
         bool fixedResults = !overloads[0].IsRaw && results < 2 && overloads.All(o => o.Results == results);
         string shorterGuard = fixedResults ? $", results: {results}" : "";
+        if (overloads[0].PromisesOneResult) shorterGuard = ", results: 1";
         if (overloads[0].NeverFailsWith is { } arguments) shorterGuard = $", neverFailsWith: {arguments}";
         Register("Function", name, $"&{Escape(native)}{shorterGuard}");
         natives.Append($$"""

@@ -1,11 +1,13 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
 using Scripting;
+using Scripting.Markers;
 
 namespace Client.Net;
 
@@ -18,9 +20,11 @@ public partial class Protocal
     /// Appends the values as the format's fields, and returns how far in the format it came. Whole numbers lose their
     /// fraction; what is no number counts as 0. Text that is longer than its field leaves the field empty.
     /// </summary>
+    [OneResult]
     public static int WriteFMT(CallingScript L) => Write(L, converts: false);
 
     /// <summary>As <see cref="WriteFMT"/>, but strict: numbers are rounded, and one that doesn't fit its field is an error.</summary>
+    [OneResult]
     public static int WriteFmt(CallingScript L) => Write(L, converts: true);
 
     static int Write(nint L, bool converts)
@@ -115,8 +119,8 @@ public partial class Protocal
     /// <summary>The bytes of a string; none for nil. Anything else is the calling script's error.</summary>
     static ReadOnlySpan<byte> Text(nint L, int value)
     {
-        if (LuaNative.TypeAt(L, value) is LuaType.String) return LuaNative.ToBytes(L, value);
-        return LuaScriptMgr.GetStringBuffer(L, value)?.buffer;
+        var bytes = LuaNative.ToBytes(L, value);
+        return !bytes.IsEmpty || LuaNative.TypeAt(L, value) is LuaType.String ? bytes : LuaScriptMgr.GetStringBuffer(L, value)?.buffer;
     }
 
     // One field each, as scripts call them: the value is the argument that a format would have come to.
@@ -145,16 +149,25 @@ public partial class Protocal
     }
 
     // The same for native callers. A field that doesn't fit into the message throws and writes nothing.
-    internal static void WriteChar(sbyte value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 1; }
-    internal static void WriteUchar(byte value) => WriteChar((sbyte)value);
-    internal static void WriteShort(short value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 2; }
-    internal static void WriteUshort(ushort value) => WriteShort((short)value);
-    internal static void WriteInt(int value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 4; }
-    internal static void WriteUint(uint value) => WriteInt((int)value);
-    internal static void WriteLong(long value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 8; }
-    internal static void WriteUlong(ulong value) => WriteLong((long)value);
-    internal static void WriteFloat(float value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 4; }
-    internal static void WriteDouble(double value) { BytesHelper.MoveToBytes(g_write_msg, g_cur_write_length, value); g_cur_write_length += 8; }
+    internal static void WriteChar(sbyte value) => Put(value);
+    internal static void WriteUchar(byte value) => Put(value);
+    internal static void WriteShort(short value) => Put(value);
+    internal static void WriteUshort(ushort value) => Put(value);
+    internal static void WriteInt(int value) => Put(value);
+    internal static void WriteUint(uint value) => Put(value);
+    internal static void WriteLong(long value) => Put(value);
+    internal static void WriteUlong(ulong value) => Put(value);
+    internal static void WriteFloat(float value) => Put(value);
+    internal static void WriteDouble(double value) => Put(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static void Put<T>(T value) where T : unmanaged
+    {
+        int start = g_cur_write_length;
+        MemoryMarshal.Write(g_write_msg.AsSpan(start, Unsafe.SizeOf<T>()), value);
+        g_cur_write_length = start + Unsafe.SizeOf<T>();
+    }
+
     internal static bool WriteString(string text, int length) => WriteString(Encoding.UTF8.GetBytes(text), length);
 
     /// <summary>False when the text is longer than the field, which then stays empty.</summary>

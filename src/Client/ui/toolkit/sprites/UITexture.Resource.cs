@@ -67,6 +67,12 @@ partial class UITexture
             CheckNeedOpenWindow();
             return;
         }
+        AskForTexture();
+    }
+
+    /// <summary>A method of its own, so that widgets that ask for nothing allocate no closure.</summary>
+    void AskForTexture()
+    {
         var game = ResCommon.instance;
         var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;

@@ -16,8 +16,9 @@ public static partial class PentoTools
     {
         if (UICamera.FindCameraForLayer(layer)?.cachedCamera is { } camera) return camera;
         if (Camera.Main is { } main && Draws(main, layer)) return main;
-        foreach (var other in Camera.All)
-            if (Draws(other, layer)) return other;
+        var all = Camera.All;
+        for (int i = 0; i < all.Count; i++)
+            if (Draws(all[i], layer)) return all[i];
         return null;
     }
 

@@ -13,7 +13,7 @@ namespace Client.Toolkit;
 /// </remarks>
 public abstract partial class UIRect : ScriptBehaviour
 {
-    internal readonly BetterList<UIRect> mChildren = new();
+    internal readonly List<UIRect> mChildren = [];
     /// <summary>The rect that has this one among its children, and the place there.</summary>
     UIRect? mFamily;
     int mChildIndex;
@@ -96,7 +96,7 @@ public abstract partial class UIRect : ScriptBehaviour
 
     protected void InvalidateChildren()
     {
-        for (int i = 0; i < mChildren.size; i++) mChildren[i].Invalidate(true);
+        for (int i = 0; i < mChildren.Count; i++) mChildren[i].Invalidate(true);
     }
 
     /// <summary>Adds a child rect; each has one parent.</summary>
@@ -110,7 +110,7 @@ public abstract partial class UIRect : ScriptBehaviour
             above.FindFamily();
             if (ReferenceEquals(above.mFamily, child)) return;
         }
-        (child.mFamily, child.mChildIndex) = (this, mChildren.size);
+        (child.mFamily, child.mChildIndex) = (this, mChildren.Count);
         mChildren.Add(child);
     }
 
@@ -120,7 +120,9 @@ public abstract partial class UIRect : ScriptBehaviour
         if (mFamily is not { } family) return;
         mFamily = null;
         // One that ended before its children has let go of them already.
-        if (family.mChildren.Pop() is not { } last || ReferenceEquals(last, this)) return;
+        if (family.mChildren is not [.., var last]) return;
+        family.mChildren.RemoveAt(family.mChildren.Count - 1);
+        if (ReferenceEquals(last, this)) return;
         family.mChildren[mChildIndex] = last;
         last.mChildIndex = mChildIndex;
     }
@@ -178,7 +180,7 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         hasBeenDestroyed = true;
         ClearAnchor();
-        mChildren.Release();
+        mChildren.Clear();
         Listeners.Tell(OnDestroyCallback, this, static (listener, _) => listener());
         OnDestroyCallback = null;
     }

@@ -179,7 +179,7 @@ partial class UIWidget
         mAlphaChanged = true;
         LookWhetherVisible(frame);
         CalculateFinalAlpha(frame);
-        for (int i = 0; i < mChildren.size; i++) mChildren[i].ReChangeAlpha(frame);
+        for (int i = 0; i < mChildren.Count; i++) mChildren[i].ReChangeAlpha(frame);
     }
 
     public override void Invalidate(bool includeChildren)
