@@ -37,6 +37,47 @@ public class SkinningPictureTests
         }
     }, openGl: true);
 
+    [Theory]
+    [InlineData("plane shadow")]
+    [InlineData("projector shadow")]
+    [InlineData("mirror")]
+    public void Shadows_and_mirrors_show_a_baked_model_in_the_pose_of_its_animated_twin(string effect) => ModelGame.Play(game =>
+    {
+        Stage(game);
+        game.Camera.Transform.Position = new(0, 3.5f, -4);
+        game.Camera.Transform.EulerAngles = new(40, 0, 0);
+        var floor = new GameObject("Floor") { Layer = Layers.Find("Terrain") };
+        floor.Add<MeshFilter>().Mesh = Mesh.CreatePlane();
+        floor.Add<MeshRenderer>().SharedMaterial = new(ShaderManager.Instance.FindShader("J/Scene/MirrorFloor"));
+        var twin = Guard("guard");
+        var baked = Guard("guard_gpu");
+        game.Arrive("hero", "hero");
+        game.Run("hero:SetPosition(40, 0, 0)");
+        PlayerOf(baked).Play("attack");
+        twin.Get<Animator>()!.Play("attack");
+        game.Step(11, ModelGame.FrameSeconds + 1e-6);
+        var plain = Alone(game, twin, baked);
+        var plainBaked = Alone(game, baked, twin);
+
+        CommonAssets.AddCommTexture2D("textures/fadeout.png", Texture.White);
+        game.Run($"casting = {~Layers.Mask("Terrain")}");
+        game.Run(effect switch
+        {
+            "plane shadow" => "CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.New(0, 0, 0, 0.6), Vector4.New(1, -1, 0, 0), casting, hero)",
+            "mirror" => "EbonEngine.GameObject.Find('Floor'):Add('JReflection').m_TextureSize = 512",
+            _ => """
+                local shadow = CharacterShadow.CreateProjectShadow()
+                shadow.ShadowCullingMask, shadow.ProjectIgnoreLayer = casting, casting
+                shadow:SetArg(8, 6, 0.4, 1024, 0.08, 0)
+                shadow:SetTarget(hero, Vector3.New(0, 0, 0), 0)
+                """,
+        });
+        var expected = Alone(game, twin, baked);
+        int added = Differing(expected, plain);
+        Assert.InRange(added, 300, 30000);
+        Assert.InRange(Differing(expected, Alone(game, baked, twin)) - Differing(plain, plainBaked), -added / 10, added / 10);
+    }, openGl: true);
+
     [Fact]
     public void A_cross_fade_starts_from_the_old_pose_and_ends_in_the_new_clip() => ModelGame.Play(static game =>
     {

@@ -3,7 +3,10 @@
 // Nothing is culled, since not every mirror camera inverts the culling.
 shader "J/Model/MirrorTexture"
 variant "J/ModelEffect/ReflectionModelWorldPos" FADE=1
+keyword ROOTOFF_BLENDOFF
+keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
+property _Cutoff float 0.5
 property _Color color 1 1 1 1
 cull off
 
@@ -14,11 +17,16 @@ both
     varying vec3 tint;
 
 vertex
+    #include "replaced_model.glsl"
+    #include "skelvo.glsl"
+
     void main()
     {
-        gl_Position = toClip(inPosition);
-        position = toWorld(inPosition);
-        normal = normalToWorld(inNormal == vec3(0.0) ? vec3(0.0, 1.0, 0.0) : inNormal);
+        vec3 meshPosition, meshNormal;
+        modelPose(meshPosition, meshNormal);
+        gl_Position = toClip(meshPosition);
+        position = toWorld(meshPosition);
+        normal = normalToWorld(meshNormal == vec3(0.0) ? vec3(0.0, 1.0, 0.0) : meshNormal);
         uv = placed(inUv0.xy, _MainTex_place);
         tint = inColor.rgb;
     }
@@ -29,7 +37,9 @@ fragment
 
     void main()
     {
-        vec3 color = texture(_MainTex, uv).rgb * _Color.rgb * tint;
+        vec4 texel = texture(_MainTex, uv);
+        if (texel.a < _Cutoff) discard;
+        vec3 color = texel.rgb * _Color.rgb * tint;
         outColor = vec4(fogged(lit(color, normalize(normal), position, 0.0), position), 1.0);
     #ifdef FADE
         outColor.a = _MirrorAlpha * clamp((_WorldPosMirrorFadeHeight - position.y) / max(_WorldPosMirrorFadeLength, 0.001), 0.0, 1.0);

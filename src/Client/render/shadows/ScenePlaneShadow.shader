@@ -2,6 +2,10 @@
 // One stencil bit marks the shaded pixels, so overlapping limbs and figures darken the ground only once.
 shader "J/ModelEffect/ScenePlaneShadow"
 queue transparent
+keyword ROOTOFF_BLENDOFF
+keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
+property _MainTex texture white
+property _Cutoff float 0.5
 blend source.a 1-source.a 0 1
 depthWrite off
 cull off
@@ -9,8 +13,11 @@ stencil reference 128 read 128 write 128 test notEqual pass replace
 
 both
     varying float height;
+    varying vec2 uv;
 
 vertex
+    #include "replaced_model.glsl"
+    #include "skelvo.glsl"
     uniform mat4 _World2Receiver;
     uniform vec4 _LightDirection;
 
@@ -19,9 +26,13 @@ vertex
 
     void main()
     {
+        vec3 meshPosition, meshNormal;
+        modelPose(meshPosition, meshNormal);
+        uv = placed(inUv0.xy, _MainTex_place);
+
         vec4 plane = transpose(_World2Receiver)[1];
         plane /= length(plane.xyz);
-        vec3 position = toWorld(inPosition);
+        vec3 position = toWorld(meshPosition);
         height = dot(plane, vec4(position, 1.0));
 
         // The direction may point to the light or away from it. One along the ground casts straight down.
@@ -35,6 +46,6 @@ fragment
 
     void main()
     {
-        if (height < -0.01) discard;
+        if (height < -0.01 || texture(_MainTex, uv).a < _Cutoff) discard;
         outColor = _ShadowColor;
     }
