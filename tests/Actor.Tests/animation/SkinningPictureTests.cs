@@ -46,6 +46,7 @@ public class SkinningPictureTests
         Stage(game);
         game.Camera.Transform.Position = new(0, 3.5f, -4);
         game.Camera.Transform.EulerAngles = new(40, 0, 0);
+        game.Camera.Background = new(0.2f, 0.5f, 0.4f, 0);   // the mirror shows no sky
         var floor = new GameObject("Floor") { Layer = Layers.Find("Terrain") };
         floor.Add<MeshFilter>().Mesh = Mesh.CreatePlane();
         floor.Add<MeshRenderer>().SharedMaterial = new(ShaderManager.Instance.FindShader("J/Scene/MirrorFloor"));
