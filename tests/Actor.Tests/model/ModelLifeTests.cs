@@ -211,10 +211,11 @@ public class ModelLifeTests
     public void Skin_quality_comes_from_the_scripts_table_or_from_defaults() => ModelGame.Play(game =>
     {
         var registry = ModelDataManager.Instance;
-        game.Step(2);
+        game.Run("SkinQualityConfig = { NPC = 'many' }");
+        registry.ReadModelDataSkinQuality();
         Assert.Equal((1, 2, 1), (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Pet)));
         game.Run("SkinQualityConfig = { Monster = 4 }");
-        registry.ReadModelDataSkinQuality();
+        Client.Start.yClientProxy.StartLua();
         Assert.Equal(4, game.Arrive("m", "slime").Skin().Quality);
     });
 

@@ -197,7 +197,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     {
         try
         {
-            using var table = LuaScriptMgr.Instance.GetLuaTable("SkinQualityConfig", true)
+            var table = LuaScriptMgr.Instance.GetLuaTable("SkinQualityConfig", true)
                 ?? throw new InvalidDataException("there is no table SkinQualityConfig");
             foreach (var (type, quality) in table) mSkinQualityConfig[type.ToString()!] = Convert.ToInt16(quality);
         }
