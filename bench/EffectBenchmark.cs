@@ -81,7 +81,7 @@ public class EffectBenchmark
 }
 
 /// <summary>Creates a burst of effects, plays them for a step and destroys them. Aim: 2,000 cost about ten times 200.</summary>
-[ShortRunJob, MemoryDiagnoser]
+[Config(typeof(AsInTheGame)), MemoryDiagnoser]
 public class EffectCreationBenchmark
 {
     Stage stage = null!;

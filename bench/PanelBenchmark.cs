@@ -1,6 +1,4 @@
 using BenchmarkDotNet.Attributes;
-using BenchmarkDotNet.Configs;
-using BenchmarkDotNet.Jobs;
 using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
@@ -76,11 +74,6 @@ public class PanelBenchmark
 [Config(typeof(AsInTheGame)), MemoryDiagnoser]
 public class WindowBenchmark
 {
-    sealed class AsInTheGame : ManualConfig
-    {
-        public AsInTheGame() => AddJob(Job.ShortRun.WithEnvironmentVariable("DOTNET_GCgen0size", "4000000"));
-    }
-
     Stage stage = null!;
     GameObject root = null!, small = null!, large = null!;
 
