@@ -1,6 +1,7 @@
 // "J/Character/Lit" for GPU-skinned models. Frame and intensity are per-instance values: all players are one draw call.
 shader "Skelvo/Skelvo_Lit"
 queue solid
+tag Mirror On
 keyword ROOTOFF_BLENDOFF
 keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
