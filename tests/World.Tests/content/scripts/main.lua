@@ -1,6 +1,4 @@
--- Played by hand this is a walk through the town. Tests take over before the first update.
-local town = require "town"
-
+-- What the tests of scenes share. They note what happens with hear(...).
 heard = {}
 
 function hear(...)
@@ -9,11 +7,41 @@ function hear(...)
   heard[#heard + 1] = table.concat(words, ",")
 end
 
-function start()
-  terrain, scenes, effects = TerrainHelper.Instance, SceneLoadHelper.Instance, Scene2DEffectManager.Instance
-  started = true
+-- A callback that is heard under a name. It stays in "callbacks" for as long as native code holds it.
+callbacks = setmetatable({}, { __mode = "k" })
+
+function hearing(name, and_then)
+  local callback = function(...)
+    hear(name, ...)
+    if and_then then and_then(...) end
+  end
+  callbacks[callback] = name
+  return callback
 end
 
-function update()
-  if not under_test then town.update() end
+function held_callbacks()
+  collectgarbage()
+  collectgarbage()
+  local names = {}
+  for _, name in pairs(callbacks) do names[#names + 1] = name end
+  table.sort(names)
+  return table.concat(names, " ")
+end
+
+local solid = { hall = true, cellar = true }
+
+function go(name, and_then)
+  scenes.CurrentSceneData, scenes.CurrentSceneComponent = name, name
+  scenes:SwitchScene(name, solid[name] and { 1, 10, 8, 9 } or { 1, 2, 4, 6, 8, 9 }, hearing(name, and_then))
+end
+
+function states(...)
+  local all = { ... }
+  for i, step in ipairs(all) do all[i] = scenes:GetTaskStateByIndex(step) end
+  return table.concat(all, " ")
+end
+
+function start()
+  terrain, scenes, effects, map = TerrainHelper.Instance, SceneLoadHelper.Instance, Scene2DEffectManager.Instance, MapInstance.GetInstance()
+  started = true
 end

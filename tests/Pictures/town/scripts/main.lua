@@ -1,0 +1,5 @@
+-- A walk through a 2D town: ./play tests/Pictures/town
+town = require "town"
+
+function start() started = true end
+update = town.update

@@ -1,0 +1,101 @@
+using Actor.Tests;
+using Client.Core;
+using EbonEngine;
+using TestServer;
+using static World.Tests.SceneGame;
+
+namespace World.Tests;
+
+/// <summary>The scene change that scripts drive through the facade.</summary>
+public class SceneChangeTests
+{
+    static string Change(string scene, bool is2D, bool noHeights = false) =>
+        $"terrain:SetIs2DMap({(is2D ? "true" : "false")}) "
+        + $"terrain:ChangeScene('{scene}', '{scene}', {(noHeights ? "true" : "false")}, hearing('never'), hearing('config'), hearing('progress'), hearing('tips'))";
+
+    [Fact]
+    public void A_2D_map_is_changed_stage_by_stage() => Play(static game =>
+    {
+        game.Run("terrain:RegisterUnLoadResCompleteCallBack(hearing('old')) terrain:RegisterUnLoadResCompleteCallBack(hearing('unloaded')) terrain:UnLoadResourceInPool()");
+        Assert.Equal(["unloaded"], game.Heard);
+        Assert.True(game.Eval<bool>("terrain:IsLoadingScene()"));
+        game.Run("terrain:LoadLoadingScene() terrain:SetGridSize(64, 64) " + Change("field", is2D: true));
+        Assert.Equal(["progress,ChangerScene"], game.Heard);
+        game.Settle();
+        string[] stages = game.Heard;
+        Assert.Contains("progress,OnLoadSceneEbonComplete,0", stages);
+        Assert.Equal(["tips,terrain_init_config", "progress,CoroutineLoadSceneConfig,0", "progress,OnLoadSceneConfigComplete,0"], stages.Where(static stage => !stage.Contains("Ebon")));
+
+        game.Run("terrain:LoadSceneObstacleInfo() terrain:UnloadPreScene() terrain:LoadComponentAsync() terrain:LoadTerrainTile(0, 0)");
+        game.Run("terrain:DownloadSceneRes(hearing('end')) terrain:ChangeSceneSuccess() terrain:loadingEnd()");
+        Assert.Equal(["tips,terrain_check_res", "progress,DownloadSceneRes", "tips,scene_loading_finish", "progress,DownloadSceneResComplete", "progress,TerrainLoadSuccess", "end,true"], game.Heard);
+        Assert.Equal([false, false, 0.0], game.Run("return terrain:IsLoadingScene(), map:IsBlock(150, 150, true), terrain:GetSceneResTotalSize()"));
+        game.Settle();
+        Assert.Equal("field_0_0", Tile("0_0").Shows());
+        Assert.Equal(2, Maps.Map!.Components!.Children.Count);
+        Assert.Equal("config unloaded", game.Eval<string>("held_callbacks()"));
+
+        // The map file is cached now, so its stage comes inside the call.
+        game.Run(Change("field", is2D: true));
+        Assert.Equal(["progress,ChangerScene", "progress,OnLoadSceneConfigComplete,0"], game.Heard);
+    });
+
+    [Fact]
+    public void Of_two_changes_only_the_second_arrives() => Play(static game =>
+    {
+        game.Run(Change("hall", is2D: true, noHeights: true) + " terrain:ChangeScene('cellar', 'cellar', true, hearing('second'))");
+        game.Settle();
+        Assert.Equal(["progress,ChangerScene", "second"], game.Heard);
+        Assert.Equal(["cellar_floor", "cellar_prefab"], Standing);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+
+        game.Run(Change("field", is2D: true) + Change("hall", is2D: false));
+        game.Settle();
+        Assert.Equal(["progress,ChangerScene", "progress,ChangerScene", "tips,terrain_init_config"], game.Heard);
+        Assert.Equal(["hall_floor", "hall_prefab"], Standing);
+        Assert.True(game.Eval<bool>("terrain.mLoadSceneModelComplete"));
+    });
+
+    [Theory]
+    [InlineData("2dmap/cave", "cave", "tips,terrain_download_failed")]
+    [InlineData("2dmap/caveData", "cave", "tips,terrain_download_failed")]
+    [InlineData("map/scene/hall", "hall", "tips,terrain_download_failed")]
+    [InlineData("map/scene/hall_prefab", "hall", "config")]
+    public void A_missing_bundle_does_not_leave_the_script_waiting(string bundle, string scene, string heard) => Play(game =>
+    {
+        File.Delete(ModelGame.FileOf(bundle));
+        game.Run(Change(scene, is2D: scene == "cave", noHeights: scene == "hall"));
+        game.Settle();
+        Assert.Contains(heard, game.Heard);
+    });
+
+    [Fact]
+    public void The_end_of_loading_tells_whether_the_download_succeeded() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 404 } };
+        server.Offer("map/scene/hall", "map/scene/cellar");
+        Assert.Equal(["tips,terrain_check_res", "tips,terrain_download_res", "tips,DownLoadError", "tips,terrain_download_failed", "end,false"], Download(checkType: 1));
+        Assert.Equal(["hall"], server.Asked());
+
+        server.Misbehave = null;
+        Assert.Equal(["tips,terrain_check_res", "tips,terrain_download_res", "tips,scene_loading_finish", "end,true"], Download(checkType: 1));
+        Assert.False(ClientInfo.IsFullPackage);
+        Assert.Equal("end,true", Download(checkType: 3)[^1]);
+        Assert.True(ClientInfo.IsFullPackage);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+
+        string[] Download(int checkType)
+        {
+            game.Run($$"""
+                terrain.checkType = {{checkType}}
+                terrain.NotifyTipsStage = hearing('tips', function(stage)
+                  if stage == 'scene_loading_finish' or stage == 'terrain_download_failed' then terrain:loadingEnd() end
+                end)
+                terrain:AddSceneResInfo('map/scene/hall.ebon3d')
+                terrain:DownloadSceneResEx(hearing('end'), false)
+                """);
+            game.StepUntil("heard[#heard]:find('^end')");
+            return game.Heard;
+        }
+    });
+}

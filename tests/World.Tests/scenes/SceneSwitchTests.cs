@@ -1,0 +1,275 @@
+using System.Numerics;
+using Actor.Tests;
+using Client.Core;
+using Client.Toolkit;
+using Client.World;
+using EbonEngine;
+using TestServer;
+using static World.Tests.SceneGame;
+
+namespace World.Tests;
+
+public class SceneSwitchTests
+{
+    [Fact]
+    public void A_switch_brings_the_map_with_its_grid_and_takes_the_scene_before_away() => Play(static game =>
+    {
+        game.Go("field");
+        Assert.Equal(["field"], Standing);
+        Assert.Equal(new Vector3(24, -120, -40), Tile("1_2").Transform.Position);
+        Assert.Equal("100 100 100 100 100 100 100 100 100", game.Eval<string>("states(1, 2, 3, 4, 5, 6, 7, 8, 9)"));
+        Assert.Equal([2.0, 1.0, true, false], game.Run("return map:GetZoneInfo(1, 1, true), map:GetAreaNoOfPosition(1, 1), map:IsBlock(8, 8, true), map:IsBlock(8, 5, true)"));
+
+        game.Go("cave");
+        Assert.Equal(["cave"], Standing);
+        Assert.Equal([4.0, 2.0, true], game.Run("return map:GetZoneInfo(1, 1, true), map:GetAreaNoOfPosition(1, 1), map:IsBlock(40, 40, true)"));
+
+        // The way back needs neither the map file nor the component list again.
+        File.Delete(ModelGame.FileOf("2dmap/fieldData"));
+        File.Delete(ModelGame.FileOf("2dmap/fieldComponent"));
+        game.Settle();
+        game.Go("field");
+        Assert.Equal(2, game.Logged("Reason: bundle was cached"));
+        Assert.Equal(1, game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
+        game.Settle();
+        Assert.Empty(OpenBundles);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
+    public void A_3D_scene_comes_with_its_objects_and_its_light_and_leaves_nothing_behind() => Play(static game =>
+    {
+        var daylight = RenderSettings.AmbientSky;
+        game.Go("field");
+        game.Go("hall");
+        Assert.Equal(["hall_floor", "hall_prefab"], Standing);
+        Assert.Equal((5, 50, new Color(1, 0, 0)), (RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.AmbientSky));
+        var floor = GameObject.Find("hall_floor")!;
+        Assert.Equal("shade", RenderSettings.LightMaps[floor.Get<MeshRenderer>()!.LightMapIndex]!.Name);
+        Assert.Equal(new Vector2(0.25f), floor.Get<MeshFilter>()!.Mesh!.GetStream<Vector2>(VertexStream.Uv1)[0]);
+        Assert.Equal(3, game.Eval<float>("terrain:GetNowPosHeight(10, 20)"), 0.001f);
+        Assert.Equal(-1, game.Eval<float>("terrain:GetNowPosHeight(10, -20)"));
+
+        game.Go("cellar");
+        Assert.Equal(["cellar_floor", "cellar_prefab"], Standing);
+        Assert.Equal((0, daylight), (RenderSettings.FogEnd, RenderSettings.AmbientSky));
+        Assert.Empty(RenderSettings.LightMaps);
+    });
+
+    [Fact]
+    public void What_stands_still_is_combined_unless_that_is_skipped_once_and_a_door_never_is() => Play(static game =>
+    {
+        game.Camera.Transform.Position = new(0, 1, -10);
+        game.Run("scenes:SetSkipStaticBatchCombine(true)");
+        Assert.Equal(["pillar"], MeshesDrawn());
+        Assert.Equal(["(Combined)", "pillar"], MeshesDrawn());
+
+        string[] MeshesDrawn()
+        {
+            game.Go("hall");
+            return [.. game.Draws.Where(static draw => draw.Material.Name == "stone").Select(static draw => draw.Mesh.Name.Split(' ')[^1]).Distinct().Order()];
+        }
+    });
+
+    [Fact]
+    public void The_callback_comes_a_frame_after_the_last_task_and_may_start_the_next_switch() => Play(static game =>
+    {
+        Application.BackgroundLoadingPriority = TerrainHelper.DefaultThreadPriority = LoadingPriority.Low;
+        game.Step(11, delta: 1);
+        Assert.False(game.Eval<bool>("terrain:GetChangingScenetimeDelayFlag()"));
+        game.Run("scenes:SwitchScene('void', { 1, '9' }, hearing('void', function() go('cave') end))");
+        Assert.Equal(["100 100", true, "void"], game.Run("return states(1, 9), scenes.IsSceneSwitching, scenes.CurrentScene"));
+        Assert.Equal(LoadingPriority.High, Application.BackgroundLoadingPriority);
+        Assert.Empty(game.Heard);
+        game.Step();
+        Assert.Equal(["void"], game.Heard);
+        Assert.True(game.Eval<bool>("terrain:GetChangingScenetimeDelayFlag()"));
+
+        game.StepUntil("not scenes.IsSceneSwitching");
+        Assert.Equal(["cave"], game.Heard);
+        Assert.Equal(LoadingPriority.Low, Application.BackgroundLoadingPriority);
+        game.Step(8, delta: 1);
+        Assert.True(game.Eval<bool>("terrain:GetChangingScenetimeDelayFlag()"));
+        game.Step(2, delta: 1);
+        Assert.False(game.Eval<bool>("terrain:GetChangingScenetimeDelayFlag()"));
+    });
+
+    [Fact]
+    public void A_bad_list_of_tasks_is_logged_and_the_switch_ends_all_the_same() => Play(static game =>
+    {
+        foreach (var (ids, message) in new[]
+        {
+            ("nil", "Lua Table Expected."), ("{}", "Did Not Regist Any Switch Scene Task."), ("{ 2, 'x' }", "Number Expected."), ("{ 1.5 }", "Number Expected."),
+            ("{ 3 }", "TaskIndex[LOAD_EBON_SCENE_PREFAB]"), ("{ 12 }", "TaskIndex[12]"), ("{ 9 }", "Unload Last Scene End."),
+        })
+        {
+            int before = game.Logged(message);
+            game.Run($"scenes:SwitchScene('field', {ids}, hearing('done'))");
+            game.Step();
+            Assert.Equal(["done"], game.Heard);
+            Assert.False(game.Eval<bool>("scenes.IsSceneSwitching"));
+            Assert.True(game.Logged(message) == before + 1, ids);
+        }
+        Assert.Empty(Standing);
+    });
+
+    [Fact]
+    public void Tasks_run_once_in_the_order_of_their_ids_and_downloads_wait_for_the_requests() => Play(static game =>
+    {
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('cave', { 8, 2, 3, 4, 2, 1 }, nil)");
+        Assert.Equal("-200 100 0 -100 0 -200 -100", game.Eval<string>("states(0, 1, 2, 3, 4, 6, 8)"));
+        Assert.Equal([3.0, 100.0, -100.0, -200.0], game.Run("return scenes:GetTaskStateByMask(1 + 8 + 16)"));
+        Assert.Equal(2, game.Logged("Unknow Task Index!"));
+        game.StepUntil("not scenes.IsSceneSwitching");
+        Assert.Equal("100 100 100", game.Eval<string>("states(3, 5, 8)"));
+        Assert.Equal(1, game.Logged("Request Bundle Begin.Bundle: ebon scene prefab[cave]"));
+        Assert.Equal(1, game.Logged("Callback Func is null."));
+    });
+
+    [Theory]
+    [InlineData("field", "cave", "cave")]
+    [InlineData("field", "field", "field")]
+    [InlineData("field", "hall", "hall_floor hall_prefab")]
+    [InlineData("hall", "cave", "cave")]
+    [InlineData("hall", "cellar", "cellar_floor cellar_prefab")]
+    public void A_second_switch_in_any_frame_of_the_first_shows_the_second(string first, string second, string objects) => Play(game =>
+    {
+        for (int frames = 0; ; frames++)
+        {
+            game.Go("arena");
+            game.Settle();
+            game.Run($"go('{first}')");
+            for (int i = 0; i < frames; i++)
+            {
+                Thread.Sleep(2);
+                game.Step();
+            }
+            if (game.Heard.Length > 0) break;
+            game.Go(second);
+            game.Settle();
+            Assert.Equal(objects, string.Join(' ', Standing));
+            Assert.Empty(game.Heard);
+            Assert.Equal("", game.Eval<string>("held_callbacks()"));
+        }
+    });
+
+    [Theory]
+    [InlineData("2dmap/cave", "missing", "200 200 100 100 100 100")]
+    [InlineData("2dmap/cave", "empty", "100 200 100 100 100 100")]
+    [InlineData("2dmap/caveData", "missing", "100 100 200 200 100 100")]
+    [InlineData("2dmap/caveData", "empty", "100 100 100 200 100 100")]
+    [InlineData("2dmap/caveData", "cave", "100 100 100 200 100 100")]
+    [InlineData("2dmap/caveComponent", "missing", "100 100 100 100 200 200")]
+    [InlineData("2dmap/caveComponent", "empty", "100 100 100 100 100 100")]
+    [InlineData("2dmap/caveComponent", "component_info", "100 100 100 100 100 200")]
+    public void A_missing_or_damaged_file_of_a_map_fails_its_step_and_nothing_of_the_map_before_stays(string bundle, string damage, string states) => Play(game =>
+    {
+        game.Go("field");
+        byte[] whole = File.ReadAllBytes(ModelGame.FileOf(bundle));
+        if (damage == "missing") File.Delete(ModelGame.FileOf(bundle));
+        else Replace(bundle, new TextAsset(damage, "\n\u007fthis is cut off"u8.ToArray()));
+        game.Go("cave");
+        Assert.Equal(states, game.Eval<string>("states(2, 3, 4, 5, 6, 7)"));
+        Assert.DoesNotContain("field", Standing);
+        Assert.Equal(bundle.EndsWith("Data"), game.Eval<bool>("map:IsBlock(1, 1, true)"));
+
+        game.Settle();
+        File.WriteAllBytes(ModelGame.FileOf(bundle), whole);
+        game.Go("cave");
+        Assert.Equal("100 100 100 100 100 100", game.Eval<string>("states(2, 3, 4, 5, 6, 7)"));
+    });
+
+    [Theory]
+    [InlineData("map/scene/hall", true, "200 200")]
+    [InlineData("map/scene/hall", false, "100 200")]
+    [InlineData("map/scene/hall_prefab", true, "100 200")]
+    [InlineData("map/scene/hall_prefab", false, "100 200")]
+    public void A_missing_part_of_a_3D_scene_fails_its_step(string bundle, bool isMissing, string states) => Play(game =>
+    {
+        if (isMissing) File.Delete(ModelGame.FileOf(bundle));
+        else Replace(bundle);
+        game.Go("hall");
+        Assert.Equal(states, game.Eval<string>("states(10, 11)"));
+        game.Settle();
+    });
+
+    [Fact]
+    public void Names_that_leave_their_folder_are_refused() => Play(static game =>
+    {
+        foreach (string name in (string[])["../2dmap/cave", "/cave", "..\\\\cave"])
+        {
+            game.Run($"scenes:SwitchScene('{name}', {{ 2, 10 }}, nil) terrain:AddSceneResInfo('2dmap/{name}/../x')");
+            game.StepUntil("not scenes.IsSceneSwitching");
+            Assert.Equal("200 200", game.Eval<string>("states(2, 10)"));
+        }
+        Assert.Equal(9, game.Logged("is refused"));
+        Assert.Empty(TerrainHelper.Instance.TmpResEnsureList);
+    });
+
+    [Theory]
+    [InlineData(1, "hall", false)]
+    [InlineData(2, "hall plain", false)]
+    [InlineData(3, "cellar hall plain", true)]
+    public void The_download_step_fetches_what_the_check_type_asks_for(int checkType, string asked, bool isFull) => Play(game =>
+    {
+        using var server = new WebServer();
+        server.Offer("map/scene/hall", "map/scene/cellar", "gui/Atlas/plain");
+        game.Run($"terrain.checkType = {checkType} terrain:AddSceneResInfo('map/scene/hall.ebon3d') terrain:AddSceneResInfo('/map/scene/hall.ebon3d')");
+        Assert.Single(TerrainHelper.Instance.TmpResEnsureList);
+        game.Go("cave");
+        Assert.Equal("100", game.Eval<string>("states(8)"));
+        Assert.Equal(asked, string.Join(' ', server.Asked()));
+        Assert.Equal(isFull, ClientInfo.IsFullPackage);
+    });
+
+    [Fact]
+    public void A_download_that_fails_or_is_displaced_by_another_fails_its_step() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 404 } };
+        server.Offer("map/scene/hall");
+        game.Run("terrain.checkType = 3");
+        game.Go("cave");
+        Assert.Equal("200", game.Eval<string>("states(8)"));
+        Assert.False(ClientInfo.IsFullPackage);
+
+        server.Misbehave = null;
+        game.Run("scenes:SwitchScene('cave', { 8 }, nil) terrain:DownloadSceneRes(nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        Assert.Equal("200", game.Eval<string>("states(8)"));
+    });
+
+    [Fact]
+    public void A_switch_ends_the_weather_and_releases_a_text_field() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0) RainManager.GetInstance():OpenRain('weather/rain.ebon3d')");
+        game.StepUntil(static () => Tile("0_0").SharedMaterial?.Shader.Name == "J/Scene/ScenefloorWaterFlow");
+        var wet = Tile("0_0").SharedMaterial!;
+        var field = new GameObject("name") { KeptAcrossScenes = true }.Add<UIInput>();
+        UIInput.akeyboardtype = 0;
+        UICamera.selectedObject = field.GameObject;
+        game.Step();
+
+        game.Go("cave");
+        Assert.Equal("J/Scene/SpriteOrder2", wet.Shader.Name);
+        Assert.Null(GameObject.Find("RainCamera"));
+        Assert.Null(UICamera.selectedObject);
+    });
+
+    [Fact]
+    public void Configurations_are_evicted_only_when_they_are_old_and_many()
+    {
+        using var stage = new Stage();
+        var cache = new SceneConfigCache();
+        for (int i = 0; i < 7; i++) cache.AddSceneObstacleConfigToCache($"map{i}", []);
+        stage.Step(delta: 1300);
+        cache.TryClearSceneConfigCache();
+        Assert.Equal(7, cache.Count);
+
+        cache.AddSceneComponentConfigToCache("map7", []);
+        for (int i = 3; i < 7; i++) Assert.Null(cache.GetSceneComponentConfigFromCache($"map{i}"));
+        cache.TryClearSceneConfigCache();
+        Assert.Equal(5, cache.Count);
+        Assert.Null(cache.GetSceneObstacleConfigFromCache("map2"));
+    }
+}

@@ -1,0 +1,218 @@
+using System.Numerics;
+using Actor.Tests;
+using Client.Core;
+using Client.World;
+using EbonEngine;
+using static World.Tests.SceneGame;
+
+namespace World.Tests;
+
+public class TileTests
+{
+    [Fact]
+    public void A_view_of_five_by_five_tiles_stands_at_the_pace_of_one_tile_a_frame() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(2, 2, 6, 6, hearing('view'))");
+        var tiles = Enumerable.Range(0, 25).Select(static n => $"{2 + n % 5}_{2 + n / 5}").ToArray();
+        int frames = 0;
+        for (; tiles.Any(static tile => Tile(tile).Shows() is null) && frames < 1000; frames++)
+        {
+            Thread.Sleep(30);   // the threads that read and decode get a frame's time
+            game.Step();
+        }
+        Assert.InRange(frames, 25, 32);
+        Assert.Equal(["view"], game.Heard);
+        Assert.All(tiles, static tile => Assert.Equal("field_" + tile, Tile(tile).Shows()));
+        Assert.Single(tiles.Select(static tile => Tile(tile).GameObject.Get<MeshFilter>()!.Mesh).Distinct());
+    });
+
+    [Fact]
+    public void The_callback_of_a_range_comes_once_whatever_its_tiles_are() => Play(static game =>
+    {
+        game.Go("cave");
+        File.Delete(ModelGame.FileOf("2dmap/cave/cave_0_1"));
+        Replace("2dmap/cave/cave_1_0", new TextAsset("cave_1_0", new byte[40]));
+        game.Run("terrain:LoadTerrainTile(-1, 0, 2, 1, hearing('mixed')) terrain:LoadTerrainTile(0, 0, 1, 1, hearing('joined'))");
+        Assert.Empty(game.Heard);
+        game.Settle();
+        Assert.Equal(["mixed", "joined"], game.Heard);
+        Assert.Equal(["cave_0_0", null, null, "cave_1_1"], ((string[])["0_0", "0_1", "1_0", "1_1"]).Select(static tile => Tile(tile).Shows()));
+        Assert.Equal(["J/Scene/SpriteOrder2", "J/Scene/SpriteAlphaOrder5"], ((string[])["0_0", "1_1"]).Select(static tile => Tile(tile).SharedMaterial!.Shader.Name));
+
+        game.Run("""
+            terrain:LoadTerrainTile(1, 1, 2, 1, hearing('cached, then invalid'))
+            terrain:LoadTerrainTile(5, 5, 6, 6, hearing('all invalid'))
+            terrain:LoadTerrainTile(1, 1, 0, 0, hearing('backwards'))
+            """);
+        Assert.Equal(["cached, then invalid", "all invalid"], game.Heard);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
+    public void The_last_call_for_a_tile_decides_in_whichever_frame_of_its_load_it_comes() => Play(static game =>
+    {
+        CommonConst.SceneTileResMinCacheCnt = 0;
+        game.Go("field");
+        const string Load = "terrain:LoadTerrainTile(0, 0) ", Unload = "terrain:UnloadTerrainTile(0, 0) ";
+        foreach (string calls in (string[])[Unload, Unload + Load, Load, Unload + Load + Unload])
+            for (int frames = 0; frames < 7; frames++)
+            {
+                game.Run(Unload + Load);
+                for (int i = 0; i < frames; i++)
+                {
+                    Thread.Sleep(3);
+                    game.Step();
+                }
+                game.Run(calls);
+                game.Settle();
+                game.Step(3, delta: 40);
+                bool isWanted = calls.EndsWith(Load);
+                Assert.Equal(isWanted ? "field_0_0" : null, Tile("0_0").Shows());
+                Assert.Equal(isWanted, Mask("0_0").Enabled);
+                Assert.Equal(isWanted ? 1 : 0, Maps.Tiles.Cache.Count);
+                game.Run(Unload);
+                game.Step(3, delta: 40);
+            }
+    });
+
+    [Fact]
+    public void A_tile_that_is_decoded_after_a_switch_only_ages_in_the_cache() => Play(static game =>
+    {
+        CommonConst.SceneTileResMinCacheCnt = 0;
+        game.Go("field");
+        CommonConst.MaxOneFrameDecodeTextureCount = 0;
+        game.Run("terrain:LoadTerrainTile(0, 0, 0, 0, hearing('arrived'))");
+        game.StepUntil("heard[1]");
+        _ = game.Heard;
+        game.Go("cave");
+        CommonConst.MaxOneFrameDecodeTextureCount = 1;
+        game.Settle();
+        Assert.False(Tile("0_0").Enabled || Mask("0_0").Enabled);
+        Assert.Equal(1, Maps.Tiles.Cache.Count);
+        game.Step(2, delta: 40);
+        Assert.Equal(0, Maps.Tiles.Cache.Count);
+    });
+
+    [Fact]
+    public void A_tile_and_its_mask_come_back_from_the_cache_at_once_also_on_a_new_root() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        game.Run("terrain:UnloadTerrainTile(0, 0)");
+        Assert.False(Tile("0_0").Enabled || Mask("0_0").Enabled);
+        game.Go("field");
+        game.Run("terrain:EnableMeshRenderer(false) terrain:LoadTerrainTile(0, 0)");
+        Assert.Null(Tile("0_0").Shows());
+        game.Run("terrain:EnableMeshRenderer(true) terrain:LoadTerrainTile(0, 0)");
+        Assert.Equal(("field_0_0", "field_0_0"), (Tile("0_0").Shows(), Mask("0_0").Shows()));
+        Assert.Equal("field_mask_0_0", Mask("0_0").SharedMaterial!.GetTexture("_MaskTex")!.Name);
+
+        // A switch that keeps the root must not take the tiles from under the player.
+        CommonConst.SceneTileResMinCacheCnt = 0;
+        game.Run("scenes:SwitchScene('field', { 8 }, nil)");
+        game.Step(3, delta: 40);
+        Assert.Equal("field_0_0", Tile("0_0").Shows());
+    });
+
+    [Fact]
+    public void Aged_tiles_are_released_three_a_frame_and_sooner_when_the_cache_is_full()
+    {
+        using var stage = new Stage();
+        var cache = new TileCache();
+        var textures = new List<Texture>();
+        Add(25, hidden: true);
+        Assert.Equal([25], CountsAfter(seconds: 100, frames: 1));
+        Add(1, hidden: false);
+        Assert.Equal([23, 23], CountsAfter(seconds: 6, frames: 2));
+        Assert.Equal(3, textures.Count(static texture => texture == null));
+
+        cache = new();
+        Add(10, hidden: true);
+        Add(50, hidden: false);
+        Assert.Equal([60], CountsAfter(seconds: 11, frames: 1));
+        Assert.Equal([57, 54, 51, 50, 50], CountsAfter(seconds: 1.5, frames: 5));
+
+        void Add(int count, bool hidden)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                textures.Add(new Texture(1, 1));
+                var entry = cache.AddTileResCache($"tile{textures.Count}", new Material(shader: null) { MainTexture = textures[^1] }, isUnLoaded: false);
+                if (hidden) entry.Hide();
+            }
+        }
+
+        int[] CountsAfter(double seconds, int frames)
+        {
+            stage.Wait(seconds);
+            return [.. Enumerable.Range(0, frames).Select(_ =>
+            {
+                stage.Step();
+                cache.TryClearTileResCache();
+                return cache.Count;
+            })];
+        }
+    }
+
+    [Fact]
+    public void Walking_over_a_large_map_keeps_the_cache_level_and_standing_allocates_nothing() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("""
+            function view(i, j)
+              for y = 0, 9 do for x = 0, 9 do
+                if math.abs(x - i) <= 1 and math.abs(y - j) <= 1 then terrain:LoadTerrainTile(x, y) else terrain:UnloadTerrainTile(x, y) end
+              end end
+            end
+            """);
+        var seen = new HashSet<Texture>();
+        for (int step = 0; step < 200; step++)
+        {
+            int row = step / 10 % 10, column = row % 2 == 0 ? step % 10 : 9 - step % 10;
+            game.Run($"view({column}, {row})");
+            game.StepUntil(static () => Maps.Tiles.IsIdle);
+            game.Step(4, delta: 0.5);
+            Assert.Equal($"field_{column}_{row}", Tile($"{column}_{row}").Shows());
+            seen.Add(Tile($"{column}_{row}").SharedMaterial!.MainTexture!);
+            Assert.InRange(seen.Count(static texture => texture != null), 1, Maps.Tiles.Cache.Count);
+            Assert.InRange(Maps.Tiles.Cache.Count, 1, 53);
+        }
+
+        game.Settle();
+        game.Run("function update() view(0, 9) end");
+        game.Step(600);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        game.Step(200);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    });
+
+    [Fact]
+    public void Each_component_takes_the_place_of_its_own_record_once_and_in_its_own_map() => Play(static game =>
+    {
+        game.Run("go('field') terrain:LoadComponentAsync()");
+        Assert.Equal(1, game.Logged("Load scene component error field!"));
+        game.StepUntil("not scenes.IsSceneSwitching");
+        game.Run("terrain:LoadComponentAsync() terrain:LoadComponentAsync()");
+        game.Settle();
+        var placed = Maps.Map!.Components!.Children;
+        Assert.Equal(2, placed.Count);
+        Assert.Equal((new Vector3(3, 5, -4), new Vector3(20, 0, -30), new Vector3(2)), (placed[0].Position, placed[1].Position, placed[1].LocalScale));
+        Assert.Equal(90, placed[1].EulerAngles.Y, 0.01f);
+        Assert.Equal(("pond", Layers.Find("Water")), (placed[0].GameObject.Name, placed[0].GameObject.Layer));
+
+        // The bundle of the field's components is held back until the cave stands.
+        game.Run("go('field')");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        _ = game.Heard;
+        using var arrive = new ManualResetEventSlim();
+        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(20_000) ? null : new() { Status = 500 } };
+        server.Offer("2dmap/Component/pond");
+        game.Run("terrain:LoadComponentAsync()");
+        game.Go("cave");
+        arrive.Set();
+        game.Settle();
+        Assert.Equal(0, Maps.Map!.Components!.Children.Count);
+    });
+}
