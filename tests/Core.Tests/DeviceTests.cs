@@ -39,6 +39,10 @@ public sealed class DeviceTests : IDisposable
         var smooth = new SmoothModule();
         smooth.SetSmoothFpsConfig(40, 20);
         Run(seconds: 20, rate: 60);
+        SceneLoading.IsSettling = true;
+        Run(seconds: 20, rate: 2);
+        SceneLoading.IsSettling = false;
+        Run(seconds: 20, rate: 60);
         Assert.Equal(0, smooth.GetSmoothLevel());
         Run(seconds: 10, rate: 5);
         Assert.Equal(1, smooth.GetSmoothLevel());

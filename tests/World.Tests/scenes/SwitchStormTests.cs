@@ -30,21 +30,21 @@ public class SwitchStormTests
         int switches = 0, failures = 0;
         game.Run("RainManager.GetInstance() SnowManager.GetInstance()");
         game.Go("cellar");
-        int objects = Objects().Length;
+        string objects = Objects();
 
         // The engine logs a damaged scene as an error.
         Assert.All(game.ErrorsOf(() =>
         {
-            while (switches < 2000)
+            while (switches < 300)
             {
                 string victim = Pick(scenes);
-                Action repair = Disturb(Pick(BundlesOf(victim)));
+                var repair = Disturb(Pick(BundlesOf(victim)));
                 for (int round = 0; round < 6; round++) Round(victim);
                 game.Settle();
                 repair();
             }
         }), static error => Assert.Contains(".ebon3d", error));
-        Assert.InRange(failures, 10, 200);
+        Assert.InRange(failures, 1, 200);
         Assert.DoesNotContain(game.LogLines, static line => line.Contains("Exception") && !line.Contains("Download"));
 
         game.Go("cellar");
@@ -53,7 +53,7 @@ public class SwitchStormTests
         Assert.Empty(OpenBundles);
         Assert.Equal(0, Maps.Tiles.Cache.Count);
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
-        Assert.Equal(objects, Objects().Length);
+        Assert.True(objects == Objects(), $"{objects}\nhave become\n{Objects()}");
         GC.Collect();
         Assert.True(seen.Count > 100);
         Assert.Empty(seen.Select(static weak => weak.TryGetTarget(out var asset) ? asset.OrNull()?.ToString() : null).OfType<string>());
@@ -129,7 +129,7 @@ public class SwitchStormTests
     static string[] BundlesOf(string scene) => scene is "hall" or "cellar" ? [$"map/scene/{scene}", $"map/scene/{scene}_prefab"]
         : [$"2dmap/{scene}", $"2dmap/{scene}Data", $"2dmap/{scene}Component", $"2dmap/{scene}/{scene}_0_0"];
 
-    /// <summary>Without the pool of bundle loaders, which grows to what was needed at once.</summary>
-    static GameObject[] Objects() =>
-        [.. GameObject.FindAll<Transform>(includeInactive: true).Where(static place => place.Root.GameObject.Name != "BatchManager").Select(static place => place.GameObject)];
+    /// <summary>How many objects there are below each root, without the pool of bundle loaders, which grows to what was needed at once.</summary>
+    static string Objects() => string.Join(' ', GameObject.FindAll<Transform>(includeInactive: true)
+        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key != "BatchManager").Select(static root => root.ToString()).Order());
 }

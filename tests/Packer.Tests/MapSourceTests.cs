@@ -1,0 +1,110 @@
+using Client.Maps;
+using EbonEngine;
+
+namespace Packer.Tests;
+
+public class MapSourceTests
+{
+    const string Village = """
+        size 8 4
+        tile 4
+        pixels 8
+        pattern gravel
+          size 12 12
+          fill 808080
+          specks 20 3 3 ffffff varied 0.3
+        ground
+          fill gravel
+          noise 20602080 3
+          circle 4 2 1.7 2060a0 rough 0.1 soft 0.2 zone water zone block area 7
+          path "M 0 0.5 L 8 0.5" none line 0.8 zone way
+        mesh post
+          box 0.5 2 0.5 color 804020
+        prop sign foot 4 8 blocks -1 -0.5 2 0.4
+          size 8 8
+          fill ff0000
+        place post 3.9 3.5  1.5 3.5
+        place sign 7 3.5
+        """;
+
+    static T Load<T>(PackingFolder folder, string bundle, string asset) where T : EngineObject =>
+        AssetBundle.Open(folder.Packed($"assetbundle/android/{bundle}.ebon3d"), bundle).Load<T>(asset)!;
+
+    static Image Tile(PackingFolder folder, string map, string tile) => Image.Decode(Load<TextAsset>(folder, $"2dmap/{map}/{map}_{tile}", $"{map}_{tile}").Bytes.Span, tile);
+
+    [Fact]
+    public void Tiles_put_together_are_the_picture_that_one_large_tile_has()
+    {
+        using var folder = new PackingFolder(("maps/cut.map", Village), ("maps/whole.map", Village.Replace("tile 4", "tile 8")));
+        folder.Pack();
+        using var stage = new Stage();
+        var whole = Tile(folder, "whole", "0_0");
+        foreach (int column in (int[])[0, 1])
+        {
+            var tile = Tile(folder, "cut", $"{column}_0");
+            for (int y = 0; y < 32; y++)
+                for (int x = 0; x < 32 * 4; x++)
+                    Assert.InRange(tile.Pixels[y * 32 * 4 + x] - whole.Pixels[((y + 32) * 64 + column * 32) * 4 + x], -6, 6);
+        }
+    }
+
+    [Fact]
+    public void Shapes_and_props_mark_the_grid()
+    {
+        using var folder = new PackingFolder(("maps/village.map", Village));
+        folder.Pack();
+        using var stage = new Stage();
+        var map = new TerrainLoader();
+        map.loadMapFile(Load<TextAsset>(folder, "2dmap/villageData", "village").Bytes.ToArray());
+        Assert.Equal(
+            ["========", "..~~~~..", "..~~~~..", ".#.~~.##"],
+            Enumerable.Range(0, 4).Select(y => string.Concat(map.m_v.Select(column => column[y] switch { 0 => '.', 1 => '#', 2 => '=', 129 => '~', _ => '?' }))));
+        Assert.Equal((7, 0), (map.m_area_no![3][1], map.m_area_no[0][1]));
+    }
+
+    [Fact]
+    public void A_picture_is_cut_into_tiles_and_its_masks_lean_from_their_foot()
+    {
+        using var folder = new PackingFolder(("maps/yard.map", "size 8 4\ntile 4\npixels 2\ntilt 45\nground\n  picture yard.png\nmask box 5 1 2 2 foot 3.5"));
+        var picture = new Image(16, 8);
+        new Random(1).NextBytes(picture.Pixels);
+        for (int i = 3; i < picture.Pixels.Length; i += 4) picture.Pixels[i] = 255;
+        folder.Write("yard.png", picture.EncodePng());
+        folder.Pack();
+
+        using var stage = new Stage();
+        Assert.Equal(picture.Pixels.Chunk(32).Where(static (_, half) => half % 2 == 1).SelectMany(static row => row), Tile(folder, "yard", "1_0").Pixels);
+        var piece = Assert.Single(Load<GameObject>(folder, "2dmap/yard", "yard").Transform.Find("mask")!.Children);
+        var bounds = piece.GameObject.Get<MeshFilter>()!.Mesh!.Bounds;
+        Assert.Equal("1_0", piece.GameObject.Name);
+        Assert.True(System.Numerics.Vector3.Distance(new(6, 1.5f, -2), bounds.Center) < 0.001f, $"{bounds.Center}");
+        Assert.Equal(4 * 4, Load<Texture>(folder, "2dmap/yard/yard_mask_1_0", "yard_mask_1_0").GetPixels().Count((byte)204));
+    }
+
+    [Fact]
+    public void A_map_is_packed_again_when_anything_that_it_reads_has_changed_and_only_then()
+    {
+        using var folder = new PackingFolder(("maps/yard.map", "size 4 4\npixels 1\ninclude maps/ground.txt"), ("maps/ground.txt", "ground\n  fill grass"), ("palette.txt", "grass 00ff00"));
+        Assert.Contains("bundles  5 of 5 written", folder.Pack());
+        Assert.Contains("bundles  0 of 5 written", folder.Pack());
+        folder.Write("palette.txt", "grass 008000");
+        Assert.Contains("bundles  5 of 5 written", folder.Pack());
+        folder.Write("maps/ground.txt", "ground\n  fill 000000");
+        Assert.Contains("bundles  5 of 5 written", folder.Pack());
+    }
+
+    [Theory]
+    [InlineData("maps/a.map", "pixels 4", "maps/a.map:1: the map lacks a 'size'")]
+    [InlineData("maps/a.map", "size 4 4\npixels 128", "more than the client decodes")]
+    [InlineData("maps/a.map", "size 4 4\nplace tree 1 1", "maps/a.map:2: there is no Mesh called 'tree'")]
+    [InlineData("maps/a.map", "size 4 4\nground\n  fill 000000 zone lava", "maps/a.map:3: a zone is one of")]
+    [InlineData("maps/a.map", "size 4 4\ncomponent fire 1 1", "maps/a.map:2: there is no source 'bundles/2dmap/Component/fire.bundle'")]
+    [InlineData("maps/a.map", "size 4 4\nmask box 9 9 1 1", "maps/a.map:2: the mask covers nothing")]
+    [InlineData("bundles/map/scene/a.bundle", "scene b", "a.bundle:1: the scene must be called like its file: 'a'")]
+    [InlineData("bundles/map/scene/a.bundle", "scene a\n  fog ffffff 9 3", "a.bundle:2: the fog must end farther away")]
+    public void A_mistake_is_told_with_its_place(string file, string source, string message)
+    {
+        using var folder = new PackingFolder((file, source));
+        Assert.Contains(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+}
