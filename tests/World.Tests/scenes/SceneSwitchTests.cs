@@ -172,6 +172,7 @@ public class SceneSwitchTests
         Assert.Equal(states, game.Eval<string>("states(2, 3, 4, 5, 6, 7)"));
         Assert.DoesNotContain("field", Standing);
         Assert.Equal(bundle.EndsWith("Data"), game.Eval<bool>("map:IsBlock(1, 1, true)"));
+        Assert.NotEqual(bundle.EndsWith("Data"), game.Eval<bool>("map:FindWay(Vector2.New(1, 1), Vector2.New(9, 2), 0, false)"));
 
         game.Settle();
         File.WriteAllBytes(ModelGame.FileOf(bundle), whole);

@@ -35,7 +35,7 @@ public class SwitchStormTests
         // The engine logs a damaged scene as an error.
         Assert.All(game.ErrorsOf(() =>
         {
-            while (switches < 300)
+            while (switches < 2000)
             {
                 string victim = Pick(scenes);
                 var repair = Disturb(Pick(BundlesOf(victim)));
@@ -44,7 +44,7 @@ public class SwitchStormTests
                 repair();
             }
         }), static error => Assert.Contains(".ebon3d", error));
-        Assert.InRange(failures, 1, 200);
+        Assert.InRange(failures, 10, 200);
         Assert.DoesNotContain(game.LogLines, static line => line.Contains("Exception") && !line.Contains("Download"));
 
         game.Go("cellar");
@@ -129,7 +129,7 @@ public class SwitchStormTests
     static string[] BundlesOf(string scene) => scene is "hall" or "cellar" ? [$"map/scene/{scene}", $"map/scene/{scene}_prefab"]
         : [$"2dmap/{scene}", $"2dmap/{scene}Data", $"2dmap/{scene}Component", $"2dmap/{scene}/{scene}_0_0"];
 
-    /// <summary>How many objects there are below each root, without the pool of bundle loaders, which grows to what was needed at once.</summary>
+    /// <summary>How many objects there are below each root, without the pools of bundle loaders and widgets, which fill up over time.</summary>
     static string Objects() => string.Join(' ', GameObject.FindAll<Transform>(includeInactive: true)
-        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key != "BatchManager").Select(static root => root.ToString()).Order());
+        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key is not ("BatchManager" or "UI Root")).Select(static root => root.ToString()).Order());
 }

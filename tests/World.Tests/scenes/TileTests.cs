@@ -76,16 +76,18 @@ public class TileTests
             }
     });
 
-    [Fact]
-    public void A_tile_that_is_decoded_after_a_switch_only_ages_in_the_cache() => Play(static game =>
+    [Theory]
+    [InlineData("cave", "{ 1, 2, 9 }")]
+    [InlineData("field", "{ 2 }")]
+    public void A_tile_that_is_decoded_after_a_switch_only_ages_in_the_cache(string scene, string tasks) => Play(game =>
     {
         CommonConst.SceneTileResMinCacheCnt = 0;
         game.Go("field");
         CommonConst.MaxOneFrameDecodeTextureCount = 0;
         game.Run("terrain:LoadTerrainTile(0, 0, 0, 0, hearing('arrived'))");
         game.StepUntil("heard[1]");
-        _ = game.Heard;
-        game.Go("cave");
+        game.Run($"scenes:SwitchScene('{scene}', {tasks}, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
         CommonConst.MaxOneFrameDecodeTextureCount = 1;
         game.Settle();
         Assert.False(Tile("0_0").Enabled || Mask("0_0").Enabled);

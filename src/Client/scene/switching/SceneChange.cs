@@ -12,8 +12,6 @@ namespace Client.World;
 /// </summary>
 sealed class SceneChange(SceneResources resources)
 {
-    const string Tag = "[key-path] [ChangeScene]";
-
     LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
     string? nowSceneID = "701";
     float mLoadSceneBeginTime;
@@ -39,7 +37,7 @@ sealed class SceneChange(SceneResources resources)
     {
         int change = newestChange;
         mLoadSceneBeginTime = Time.RealNow;
-        JLog.Log(Tag + "Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
+        JLog.Log("[key-path] [ChangeScene]Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
         Progress = new();
         newestDownload++;
         mResDownloadFinish = false;
@@ -117,16 +115,16 @@ sealed class SceneChange(SceneResources resources)
     {
         if (string.IsNullOrEmpty(sceneName))
         {
-            JLog.LogError(Tag + " new scene name is empty");
+            JLog.LogError("[key-path] [ChangeScene] new scene name is empty");
             ReportFailure();
             return;
         }
-        JLog.Log(Tag + "load ebon scene prefab bundle begin {0}", sceneName);
+        JLog.Log("[key-path] [ChangeScene]load ebon scene prefab bundle begin {0}", sceneName);
         int change = newestChange;
         SceneBundles.Request("SceneLoad", SceneBundles.MapRoot(sceneName), AssetPRI.DownloadPRI_Superlative, immediate: true, batch =>
         {
             if (!IsValid(batch, change)) return;
-            JLog.Log(Tag + " load ebon scene prefab bundle end");
+            JLog.Log("[key-path] [ChangeScene] load ebon scene prefab bundle end");
             if (change == newestChange) LoadSceneBundle(batch, sceneName);
             batch.BatchRefCount--;
         });
@@ -134,7 +132,7 @@ sealed class SceneChange(SceneResources resources)
 
     void LoadSceneBundle(WWWLoaderBatch batch, string sceneName)
     {
-        JLog.Log(Tag + " read ebon scene bundle begin {0}", sceneName);
+        JLog.Log("[key-path] [ChangeScene] read ebon scene bundle begin {0}", sceneName);
         var root = batch.Load<GameObject>(sceneName)?.Clone();
         if (root is not null) MapRoot.Place(root, sceneName);
         Maps.SetCurrentSceneRootObj(root);
@@ -145,18 +143,18 @@ sealed class SceneChange(SceneResources resources)
         }
         Progress.mLoadEbonSceneComplete = true;
         NotifyProgressStage?.Call("OnLoadSceneEbonComplete", 0);
-        JLog.Log(Tag + " read ebon scene bundle end");
+        JLog.Log("[key-path] [ChangeScene] read ebon scene bundle end");
     }
 
     void LoadSceneObstacleConfig(string? dataName)
     {
         if (Maps.Configs.GetSceneObstacleConfigFromCache(dataName) is not null)
         {
-            JLog.Log(Tag + "scene {0} obstacle config assetbundle already in cache, no need to load", dataName);
+            JLog.Log("[key-path] [ChangeScene]scene {0} obstacle config assetbundle already in cache, no need to load", dataName);
             OnLoadSceneConfigComplete();
             return;
         }
-        JLog.Log(Tag + "load scene obstacle config bundle begin {0}", dataName);
+        JLog.Log("[key-path] [ChangeScene]load scene obstacle config bundle begin {0}", dataName);
         int change = newestChange;
         SceneBundles.Request("SceneConfigLoad", dataName is null ? null : SceneBundles.MapData(dataName), AssetPRI.DownloadPRI_Superlative, immediate: true,
             batch => LoadSceneObstacleConfigComplete(batch, dataName!, change));
@@ -164,15 +162,15 @@ sealed class SceneChange(SceneResources resources)
 
     void LoadSceneObstacleConfigComplete(WWWLoaderBatch batch, string dataName, int change)
     {
-        JLog.Log(Tag + "load scene obstacle config assetbundle end");
+        JLog.Log("[key-path] [ChangeScene]load scene obstacle config assetbundle end");
         if (change == newestChange) NotifyTipsStage?.Call("terrain_init_config");
         if (!IsValid(batch, change)) return;
-        JLog.Log(Tag + "read scene obstacle config begin {0}", ActiveScene.Name);
+        JLog.Log("[key-path] [ChangeScene]read scene obstacle config begin {0}", ActiveScene.Name);
         if (change == newestChange) NotifyProgressStage?.Call("CoroutineLoadSceneConfig", 0);
         if (batch.TakeBytes(dataName) is { } bytes) Maps.Configs.AddSceneObstacleConfigToCache(dataName, bytes);
         if (change == newestChange) OnLoadSceneConfigComplete();
         batch.BatchRefCount--;
-        JLog.Log(Tag + "read scene obstacle config end");
+        JLog.Log("[key-path] [ChangeScene]read scene obstacle config end");
     }
 
     void OnLoadSceneConfigComplete()
@@ -186,18 +184,18 @@ sealed class SceneChange(SceneResources resources)
         var progress = Progress;
         if (Maps.Configs.GetSceneComponentConfigFromCache(sceneName) is not null)
         {
-            JLog.Log(Tag + "scene {0} component config assetbundle already in cache, no need to load", sceneName);
+            JLog.Log("[key-path] [ChangeScene]scene {0} component config assetbundle already in cache, no need to load", sceneName);
             progress.mLoadSceneComponentConfigComplete = true;
             return;
         }
-        JLog.Log(Tag + "load scene component config assetbundle begin {0}", sceneName);
+        JLog.Log("[key-path] [ChangeScene]load scene component config assetbundle begin {0}", sceneName);
         if (sceneName is null) return;
         SceneBundles.Request("SceneComponentConfigLoad", SceneBundles.MapComponents(sceneName), AssetPRI.DownloadPRI_Superlative, immediate: true, batch =>
         {
-            JLog.Log(Tag + "load scene component config assetbundle end");
-            JLog.Log(Tag + "read scene component config begin {0}", ActiveScene.Name);
+            JLog.Log("[key-path] [ChangeScene]load scene component config assetbundle end");
+            JLog.Log("[key-path] [ChangeScene]read scene component config begin {0}", ActiveScene.Name);
             if (batch.TakeBytes(SceneConfigCache.ComponentAsset) is { } bytes) Maps.Configs.TryAddComponentList(sceneName, bytes);
-            JLog.Log(Tag + "read scene component config end");
+            JLog.Log("[key-path] [ChangeScene]read scene component config end");
             progress.mLoadSceneComponentConfigComplete = true;
             batch.BatchRefCount--;
         });
@@ -220,7 +218,7 @@ sealed class SceneChange(SceneResources resources)
         mResDownloadFinish = false;
         TerrianLoadCallback?.Dispose();
         TerrianLoadCallback = callback;
-        JLog.Log(Tag + "download resource in scene loading start");
+        JLog.Log("[key-path] [ChangeScene]download resource in scene loading start");
         NotifyTipsStage?.Call("terrain_check_res");
         NotifyProgressStage?.Call("DownloadSceneRes");
         if (download != newestDownload) return;

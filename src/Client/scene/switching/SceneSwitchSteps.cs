@@ -12,14 +12,12 @@ namespace Client.World;
 /// </summary>
 sealed class SceneSwitchSteps(SceneLoadHelper helper)
 {
-    const string Tag = "[CSKeyPath] [SwitchScene] ";
-
     static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
 
     public void LoadEmptyScene(SceneLoadTask task)
     {
         int run = task.Run;
-        JLog.Log(Tag + "Load Empty Scene Begin.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Empty Scene Begin.");
         SceneCaches.Release();
         SceneCaches.PrintLeakWarnings();
         if (UIInput.akeyboardtype == 0)
@@ -29,7 +27,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         }
         bool loaded = EngineScenes.LoadEmpty();
         if (run == task.Run) task.EndStep(loaded ? SUCCESS : FAILED);
-        JLog.Log(Tag + "Load Empty Scene End.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Empty Scene End.");
     }
 
     // The root of a 2D map
@@ -43,19 +41,19 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
     public void LoadEbonScenePrefab(SceneLoadTask task)
     {
         string label = $"ebon scene prefab[{task.Result<string>(1)}]";
-        JLog.Log(Tag + "Load Bundle Begin.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle Begin.Bundle: {0}", label);
         if (TakeRequested(task, label, ActiveScene.Name) is not var (bundle, name)) return;
         var root = SceneBundles.Load<GameObject>(bundle, name)?.Clone();
-        if (root is null) JLog.LogError(Tag + "Load Bundle Failed.Reason: instantiate main asset failed.Bundle: {0}", label);
+        if (root is null) JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: instantiate main asset failed.Bundle: {0}", label);
         task.SetResults(name, root);
         task.EndStep(root is null ? FAILED : SUCCESS);
-        if (root is not null) JLog.Log(Tag + "Load Bundle End.Bundle:ebon scene prefab [{0}]", name);
+        if (root is not null) JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle:ebon scene prefab [{0}]", name);
     }
 
     public void OnRequestAndLoadEbonScenePrefabComplete(SceneLoadTask task, bool success)
     {
         var root = success ? task.Result<GameObject>(1).OrNull() : null;
-        if (root is null) JLog.LogWarning(Tag + "Task RequestAndLoadEbonScenePrefab Failed.");
+        if (root is null) JLog.LogWarning("[CSKeyPath] [SwitchScene] Task RequestAndLoadEbonScenePrefab Failed.");
         else
         {
             JLog.LogWarning("[CSKeyPath] OnRequestAndLoadEbonScenePrefabComplete CurSceneObj[{0}][{1}].", root.Name, root.GetHashCode());
@@ -75,21 +73,21 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         else
         {
             task.SetResults(name);
-            SkipCached(task, label, Tag + "SceneLoadTask End In Advance,Skipping Next Step.Reason: bundle was cached. Bundle: {0}");
+            SkipCached(task, label, "[CSKeyPath] [SwitchScene] SceneLoadTask End In Advance,Skipping Next Step.Reason: bundle was cached. Bundle: {0}");
         }
     }
 
     public void LoadSceneObstacleConfig(SceneLoadTask task)
     {
         string label = $"scene obstacle config [{task.Result<string>(1)}]";
-        JLog.Log(Tag + "Load Bundle Begin.Bundle:{0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle Begin.Bundle:{0}", label);
         if (TakeRequested(task, label, helper.CurrentSceneData) is not var (bundle, name)) return;
         byte[]? bytes = SceneBundles.TakeBytes(SceneBundles.Load<TextAsset>(bundle, name));
-        if (bytes is null) JLog.LogWarning(Tag + "Load Bundle Failed.Reason: scene data is null.Bundle: {0}", label);
+        if (bytes is null) JLog.LogWarning("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: scene data is null.Bundle: {0}", label);
         else Maps.Configs.AddSceneObstacleConfigToCache(name, bytes);
         task.SetResults(name);
         task.EndStep(bytes is null ? FAILED : SUCCESS);
-        JLog.Log(Tag + "Load Bundle End.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle: {0}", label);
     }
 
     /// <summary>After any failure the grid is empty and blocks everywhere, so that the player never walks by the map before.</summary>
@@ -102,10 +100,10 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         if (TerrainHelper.Instance.InstallMap(bytes)) return;
         if (!success)
         {
-            JLog.LogWarning(Tag + "Task RequestAndLoadSceneObstacle Failed.");
+            JLog.LogWarning("[CSKeyPath] [SwitchScene] Task RequestAndLoadSceneObstacle Failed.");
             return;
         }
-        JLog.LogWarning(Tag + "Task RequestAndLoadSceneObstacle Failed.Reason: failed to get scene data [{0}]!!", name);
+        JLog.LogWarning("[CSKeyPath] [SwitchScene] Task RequestAndLoadSceneObstacle Failed.Reason: failed to get scene data [{0}]!!", name);
         Maps.Configs.AddSceneObstacleConfigToCache(name!, null);
         task.FailAfterwards();
     }
@@ -117,31 +115,31 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         string? name = helper.CurrentSceneComponent;
         string label = BeginRequest($"scene component config[{name}]");
         if (Maps.Configs.GetSceneComponentConfigFromCache(name) is null) Request(task, label, name, SceneBundles.MapComponents(name), immediate: true);
-        else SkipCached(task, label, Tag + "SceneLoadTask Would End In Advance,Skipping Next Step.Reason: bundle was cached. Bundle: {0}");
+        else SkipCached(task, label, "[CSKeyPath] [SwitchScene] SceneLoadTask Would End In Advance,Skipping Next Step.Reason: bundle was cached. Bundle: {0}");
     }
 
     /// <summary>A bundle without a list is a map without components. The list is cached under its own name, so it cannot be stale.</summary>
     public void LoadSceneComponentConfig(SceneLoadTask task)
     {
         string label = $"scene component config [{task.Result<string>(1)}]";
-        JLog.Log(Tag + "Load Bundle Begin.Bundle:{0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle Begin.Bundle:{0}", label);
         if (TakeRequested(task, label, expected: task.Result<string>(1)) is not var (bundle, name)) return;
         byte[]? bytes = SceneBundles.TakeBytes(SceneBundles.Load<TextAsset>(bundle, SceneConfigCache.ComponentAsset));
         bool isDamaged = bytes is null ? bundle.Contains(SceneConfigCache.ComponentAsset) : !Maps.Configs.TryAddComponentList(name, bytes);
         task.Results.Clear();
         task.EndStep(isDamaged ? FAILED : SUCCESS);
-        JLog.Log(Tag + "Load Bundle End.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle: {0}", label);
     }
 
     // Downloads and unloading
 
     public void DownloadSceneResources(SceneLoadTask task)
     {
-        JLog.Log(Tag + "Download Scene Resources Begin.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Download Scene Resources Begin.");
         if (!SceneResources.CanBeMissing)
         {
             task.EndStep(SUCCESS);
-            JLog.Log(Tag + "Download Scene Resources End.");
+            JLog.Log("[CSKeyPath] [SwitchScene] Download Scene Resources End.");
             return;
         }
         int run = task.Run;
@@ -150,29 +148,29 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         {
             if (completesPackage)
             {
-                JLog.Log(Tag + "All Resources are Checked to Update.It is Full Package now!");
+                JLog.Log("[CSKeyPath] [SwitchScene] All Resources are Checked to Update.It is Full Package now!");
                 SceneResources.MarkPackageFull();
             }
             if (run != task.Run) return;
             task.EndStep(succeeded ? SUCCESS : FAILED);
-            if (succeeded) JLog.Log(Tag + "Download Scene Resources End.Info: download success");
-            else JLog.LogError(Tag + "Download Scene Resources End Unexpectedly.Info: download failed");
+            if (succeeded) JLog.Log("[CSKeyPath] [SwitchScene] Download Scene Resources End.Info: download success");
+            else JLog.LogError("[CSKeyPath] [SwitchScene] Download Scene Resources End Unexpectedly.Info: download failed");
         });
         if (started) return;
         task.EndStep(SUCCESS);
-        JLog.Log(Tag + "Download Scene Resources End.Info: no resources need to be updated.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Download Scene Resources End.Info: no resources need to be updated.");
     }
 
     public void UnloadLastSceneResouces(SceneLoadTask task)
     {
         int run = task.Run;
-        JLog.Log(Tag + "Unload Last Scene Begin.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Unload Last Scene Begin.");
         Maps.Configs.TryClearSceneConfigCache();
         UnusedAssets.ClearMark();
         UnusedAssets.CollectGarbage();
         Maps.UnloadPreScene();
         if (run == task.Run) task.EndStep(SUCCESS);
-        JLog.Log(Tag + "Unload Last Scene End.");
+        JLog.Log("[CSKeyPath] [SwitchScene] Unload Last Scene End.");
     }
 
     // A 3D scene
@@ -186,7 +184,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
     public void LoadSpecialScenePrefab(SceneLoadTask task)
     {
         string label = $"special scene prefab[{task.Result<string>(1)}]";
-        JLog.Log(Tag + "Load Bundle Begin.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle Begin.Bundle: {0}", label);
         if (TakeRequested(task, label, ActiveScene.Name) is not var (bundle, name)) return;
         task.Results.Clear();
         Routines.Start(LoadLevelAsync(task, bundle, name));
@@ -204,34 +202,34 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
             yield break;
         }
         string extra = EngineScenes.ExtraNameOf(name), path = SceneBundles.Scene(extra);
-        JLog.Log(Tag + "Load Special Scene Extra Bundle Begin.Bundle: {0}", extra);
+        JLog.Log("[CSKeyPath] [SwitchScene] Load Special Scene Extra Bundle Begin.Bundle: {0}", extra);
         SceneBundles.Request("LoadLevelAsync:" + path, path, AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
         {
             if (IsLate(task, run, batch)) return;
             helper.batchDustbin.Add(batch);
             if (name != ActiveScene.Name || !EngineScenes.PlaceExtra(batch, extra, combine: !helper.TakeSkipStaticBatchCombine()))
             {
-                JLog.LogError(Tag + "Request Bundle End Unexpectedly.This might cause dead loop!");
+                JLog.LogError("[CSKeyPath] [SwitchScene] Request Bundle End Unexpectedly.This might cause dead loop!");
                 FailSpecialScene(task, name);
                 return;
             }
             task.EndStep(SUCCESS);
-            JLog.Log(Tag + "Load Special Scene Extra Bundle End.Bundle:special scene prefab [{0}]", name);
-            JLog.Log(Tag + "Load Bundle End.Bundle:special scene prefab [{0}]", name);
+            JLog.Log("[CSKeyPath] [SwitchScene] Load Special Scene Extra Bundle End.Bundle:special scene prefab [{0}]", name);
+            JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle:special scene prefab [{0}]", name);
         });
     }
 
     static void FailSpecialScene(SceneLoadTask task, string name)
     {
         task.EndStep(FAILED);
-        JLog.LogError(Tag + "Load Bundle Failed.Bundle:special scene prefab [{0}]", name);
+        JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle Failed.Bundle:special scene prefab [{0}]", name);
     }
 
     // What the request steps and the load steps have in common
 
     static string BeginRequest(string label)
     {
-        JLog.Log(Tag + "Request Bundle Begin.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Request Bundle Begin.Bundle: {0}", label);
         return label;
     }
 
@@ -239,7 +237,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
     {
         if (string.IsNullOrEmpty(name))
         {
-            JLog.LogError(Tag + "Request Bundle Failed.Reason: empty scene name.Bundle: {0}", label);
+            JLog.LogError("[CSKeyPath] [SwitchScene] Request Bundle Failed.Reason: empty scene name.Bundle: {0}", label);
             task.EndStep(FAILED);
             return;
         }
@@ -262,15 +260,15 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
     {
         if (!WWWLoaderBatch.CheckBatchValid(batch))
         {
-            JLog.LogError(Tag + "Request Bundle Failed.Reason: batch invalid");
+            JLog.LogError("[CSKeyPath] [SwitchScene] Request Bundle Failed.Reason: batch invalid");
             task.EndStep(FAILED);
             return;
         }
-        JLog.Log(Tag + "Request Bundle On Batch Complete.Task:[{0}]", task.Name);
+        JLog.Log("[CSKeyPath] [SwitchScene] Request Bundle On Batch Complete.Task:[{0}]", task.Name);
         task.SetResults(batch.dependentLoaderQueue[0].assetBundle, name);
         task.EndStep(SUCCESS);
         helper.batchDustbin.Add(batch);
-        JLog.Log(Tag + "Request Bundle End.Bundle: {0}", batch.GetBatchName());
+        JLog.Log("[CSKeyPath] [SwitchScene] Request Bundle End.Bundle: {0}", batch.GetBatchName());
     }
 
     /// <summary>Ends the request step and its load step at once.</summary>
@@ -279,7 +277,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         task.EndStep(SUCCESS);
         JLog.LogWarning(warning, label);
         task.EndStep(SUCCESS);
-        JLog.Log(Tag + "Request Bundle End.Bundle: {0}", label);
+        JLog.Log("[CSKeyPath] [SwitchScene] Request Bundle End.Bundle: {0}", label);
     }
 
     /// <summary>What the request step left. Null, and the step has failed, when that is nothing or is meant for another scene.</summary>
@@ -288,11 +286,11 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         var bundle = task.Result<AssetBundle>(0).OrNull();
         string? name = task.Result<string>(1);
         bool isStale = name is not null && name != expected;
-        if (isStale) JLog.LogWarning(Tag + "Load Bundle Failed.Reason: attemp to load previous scene bundle.Bundle: {0}", label);
-        if (bundle is null || name is null) JLog.LogError(Tag + "Load Bundle Failed.Reason: got empty arg from last step.Bundle: {0}", label);
+        if (isStale) JLog.LogWarning("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: attemp to load previous scene bundle.Bundle: {0}", label);
+        if (bundle is null || name is null) JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: got empty arg from last step.Bundle: {0}", label);
         else if (!isStale) return (bundle, name);
         task.EndStep(FAILED);
-        JLog.LogError(Tag + "Load Bundle End Unexpectedly.Reason: got error args.Bundle: {0}", label);
+        JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle End Unexpectedly.Reason: got error args.Bundle: {0}", label);
         return null;
     }
 }

@@ -17,8 +17,11 @@ sealed class MapRoot(GameObject root)
     public Transform? Tiles { get => field.OrNull(); } = root.Transform.Find("res");
     public Transform? Components => root == null ? null : root.Transform.Find("component");
 
+    /// <summary>A newer root is current, perhaps one of the same map.</summary>
+    public bool IsReplaced { get; set; }
+
     /// <summary>False from the beginning of a switch to another scene on, although the root is still in place.</summary>
-    public bool IsOfActiveScene => root != null && Scene == ActiveScene.Name;
+    public bool IsOfActiveScene => root != null && !IsReplaced && Scene == ActiveScene.Name;
 
     /// <summary>Names a fresh instance after its scene and puts it where 2D maps stand.</summary>
     public static void Place(GameObject instance, string sceneName)

@@ -45,6 +45,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     public void SetCurrentSceneRootObj(GameObject? go)
     {
         if (Map is { } replaced && replaced.Object != go) oldRoots.Add(replaced.Object);
+        Map?.IsReplaced = true;
         Map = go == null ? null : new MapRoot(go);
         alreadyLoadComponentFlag = false;
         ResetTileCache();
