@@ -42,10 +42,11 @@ sealed class TileResCache : IPooledObjSupporter
         releaseTime = 0;
     }
 
+    /// <summary>Unloading a hidden tile again does not make it younger: scripts may do that in every frame.</summary>
     public void Hide()
     {
+        if (ShownOn is not null || releaseTime == 0) StartAgeing();
         ShownOn = null;
-        StartAgeing();
     }
 
     public void StartAgeing() => releaseTime = Math.Max(Time.RealNow, EarliestRelease);
