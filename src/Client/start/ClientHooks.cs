@@ -22,6 +22,7 @@ static class ClientHooks
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
         PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
+        // PENDING(diag): bind FxManager.CollectInitTime and PostInitReport to CollectEffectDataManager.CollectEffectInitInfo
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
