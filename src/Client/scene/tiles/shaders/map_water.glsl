@@ -19,7 +19,7 @@ vec4 underWater()
 
     // The displacement fades out towards the edges, beyond which the image has nothing to show.
     vec2 toEdge = min(uv, 1.0 - uv);
-    vec4 color = texture(_MainTex, uv + slope * 0.12 * smoothstep(0.0, 0.02, min(toEdge.x, toEdge.y)));
+    vec4 color = texture(_MainTex, uv + slope * 0.07 * smoothstep(0.0, 0.02, min(toEdge.x, toEdge.y)));
     color.rgb = color.rgb * _ColorIntensity + max(slope.x + slope.y, 0.0) * vec3(0.8, 0.9, 1.0);
     return color;
 }
