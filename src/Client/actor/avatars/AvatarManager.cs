@@ -1,0 +1,58 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>Owns the UI avatars, and gives each of them one of ten slots: world positions far from the playing area.</summary>
+public sealed class AvatarManager : Singleton<AvatarManager>
+{
+    const int SlotCount = 10;
+
+    readonly List<MyAvatar> mAvatarList = [];
+    readonly Vector3 firstPos = new(CommonConst.AvatarStartXPos, CommonConst.AvatarStartYPos, 0);
+    readonly Vector3 deltaPos = new(CommonConst.AvatarDeltaPos, 0, 0);
+    /// <summary>The slot at which the next search starts.</summary>
+    int curIndex;
+
+    /// <summary>Moves the model to a slot and starts rendering it. Null while the model's real object has not arrived.</summary>
+    /// <param name="width">Of the sprite, in UI units, like the height.</param>
+    /// <param name="orsize">A third of the camera's orthographic size, or of its field of view in degrees.</param>
+    /// <param name="scale">Scales the resolution of the render texture.</param>
+    public MyAvatar? CreateAvatar(ModelData? entity, int width, int height, float orsize, bool use3DCamera, bool useHDR = false, float scale = 1)
+    {
+        if (!SystemInfo.SupportsRendering(TextureFormat.Rgba32))
+        {
+            JLog.LogWarningOrError("AvatarManager : RenderTextureFormat.ARGB32 is not supported on this platform! Not support Create Avatar.");
+            return null;
+        }
+        if (entity?.GetInstanceObj() is null) return null;
+        var avatar = new MyAvatar(entity, GetCreatePos(), width, height, orsize, use3DCamera, useHDR, scale) { positionIndex = curIndex };
+        mAvatarList.Add(avatar);
+        return avatar;
+    }
+
+    /// <summary>Does nothing for an avatar that is not in the list.</summary>
+    public void DestroyAvatar(MyAvatar? avatar)
+    {
+        if (avatar is not null && mAvatarList.Remove(avatar)) avatar.Destroy(false);
+    }
+
+    public void Clear()
+    {
+        foreach (var avatar in mAvatarList.ToArray()) DestroyAvatar(avatar);
+    }
+
+    internal void RemoveFromList(MyAvatar avatar) => mAvatarList.Remove(avatar);
+
+    /// <summary>Moves <see cref="curIndex"/> to the next free slot. When all are taken, the slot is shared.</summary>
+    Vector3 GetCreatePos()
+    {
+        int tried = 0;
+        for (; tried < SlotCount && IsTaken(curIndex); tried++) curIndex = (curIndex + 1) % SlotCount;
+        if (tried == SlotCount) JLog.LogError("avatar count > 10,please check avatar leak!!!");
+        return firstPos + deltaPos * curIndex;
+    }
+
+    bool IsTaken(int slot) => mAvatarList.Exists(avatar => avatar.positionIndex == slot);
+}

@@ -1,0 +1,230 @@
+using System.Numerics;
+using Client.Core;
+using Client.Render;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Actor;
+
+/// <summary>
+/// Shows a model inside the UI. The model stands in a slot of <see cref="AvatarManager"/> on the layer "Avatar", cameras
+/// render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its
+/// parts. The model stays with its owner, who may destroy it at any time.
+/// </summary>
+public sealed class MyAvatar
+{
+    /// <summary>Pressing and releasing the sprite both call the scripts' "OverallOnClickCall".</summary>
+    public bool isReaponseClose = true;
+    internal int positionIndex;
+
+    readonly bool mUseHDR;
+    /// <summary>Carries the atlas, and is the parent of all cameras.</summary>
+    readonly GameObject mAtlasGameObject = new("AvatarObject") { KeptAcrossScenes = true };
+    readonly AvatarDisplay display;
+    readonly AvatarView view;
+
+    ModelData? mEntity;
+    int mEntityId;
+    GameObject? mGameObj;
+    Vector3 mCurRotate;
+    bool mCanRotate;
+    string mCurPlayAnimName = "";
+
+    internal MyAvatar(ModelData entity, Vector3 pos, int width, int height, float orsize, bool use3DCamera, bool useHDR, float scale)
+    {
+        mEntityId = entity.GetId();
+        Position = pos;
+        mUseHDR = useHDR;
+        view = new(mAtlasGameObject.Transform, new(width, height, scale), orsize * 3, use3DCamera);
+        display = new(mAtlasGameObject.Add<UIAtlas>(), view);
+        Effects = new(this, view);
+        InitAvatar(entity);
+    }
+
+    internal AvatarEffects Effects { get; }
+    /// <summary>The slot's world position.</summary>
+    internal Vector3 Position { get; }
+    /// <summary>Null once the model has been destroyed, even if the pool has given the same object to another entity.</summary>
+    internal ModelData? Model => mEntity?.GetId() == mEntityId ? mEntity : null;
+    /// <summary>Null from when the model loses the bound object until <see cref="RefreshAvatar"/>.</summary>
+    internal GameObject? Shown => Model?.GetInstance().InstanceObject is { } go && go == mGameObj ? go : null;
+
+    bool IsDestroyed => mAtlasGameObject == null;
+
+    // The model
+
+    /// <summary>Binds the model's present object, for instance after a change of clothes. False when the model is gone.</summary>
+    public bool RefreshAvatar()
+    {
+        if (IsDestroyed || ModelDataManager.Instance.GetModelData(mEntityId) is not { } entity) return false;
+        InitAvatar(entity);
+        entity.SetRotateByEuler(mCurRotate);
+        SetAvatarAnimation(mCurPlayAnimName, PlayMode.Loop);
+        return true;
+    }
+
+    /// <summary>The previous model stays in the slot until its owner moves, hides or destroys it.</summary>
+    public void ChangeModel(ModelData? newEntity)
+    {
+        if (IsDestroyed) return;
+        if (newEntity?.GetInstanceObj() is null)
+        {
+            JLog.LogWarningOrError("Change avatar model failed, new modeldata have not ready!");
+            return;
+        }
+        Effects.ReleaseModel();
+        mEntityId = newEntity.GetId();
+        mCurPlayAnimName = "";
+        mCurRotate = Vector3.Zero;
+        InitAvatar(newEntity);
+    }
+
+    /// <summary>
+    /// False unless the object has an <see cref="Animation"/> component. A model that only has an animator is played through
+    /// <see cref="ModelData.SetAnimation"/>.
+    /// </summary>
+    public bool SetAvatarAnimation(string aniName, PlayMode mode)
+    {
+        if (Shown?.Get<Animation>() is null) return false;
+        Model!.SetAnimation(aniName, mode, EAnimCrossFadeType.Default, 0);
+        mCurPlayAnimName = aniName;
+        return true;
+    }
+
+    void InitAvatar(ModelData entity)
+    {
+        if (entity.GetInstance().InstanceObject is not { } go) return;
+        mEntity = entity;
+        mGameObj = go;
+        Hierarchy.SetLayer(go, CommonConst.AvatarLayer);
+        entity.SetPosition(Position);
+        foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>())
+            if (skin.Quality == 1) skin.Quality = 2;
+
+        var mountPosition = entity.GetMountGameObjectPosition();
+        if (display.TryCreateMaterial()) view.InitCamera(mountPosition != Vector3.Zero ? mountPosition : go.Transform.Position);
+        Effects.BindModel();
+    }
+
+    // The sprite
+
+    /// <summary>Sizes the sprite and makes it touchable. It shows the avatar after <see cref="CreateAvatarPreview"/>.</summary>
+    /// <param name="isDrag">Dragging turns the model. This replaces the listener's native press and drag handlers.</param>
+    public UIAtlas? SetUiSprite(UISprite? uiSprite, bool isDrag)
+    {
+        if (uiSprite == null)
+        {
+            JLog.LogWarningOrError("Create avatar failed, uiSprite is null");
+            return null;
+        }
+        if (IsDestroyed) return null;
+        var atlas = display.Bind(uiSprite);
+        if (isDrag) display.Listen(OnPress, OnDrag);
+        if (Shown is { } go) mCurRotate = go.Transform.EulerAngles;
+        return atlas;
+    }
+
+    public void CreateAvatarPreview(UISprite? uiSprite) => display.Show(uiSprite);
+    public void SetBoxColliderInfo(Vector3 center, Vector3 size) => display.SetColliderBox(center, size);
+    public UIEventListener? GetEventListener() => display.Listener;
+
+    public void OnPress(GameObject? go, bool pressed)
+    {
+        if (isReaponseClose) LuaScriptMgr.Instance.CallLuaFunction("OverallOnClickCall", Shown);
+        mCanRotate = pressed;
+    }
+
+    /// <summary>One degree for each unit dragged sideways.</summary>
+    public void OnDrag(GameObject? go, Vector2 delta)
+    {
+        if (!mCanRotate || Shown is not { } shown) return;
+        Model!.SetRotateZ(-delta.X);
+        mCurRotate = shown.Transform.EulerAngles;
+    }
+
+    // Display modes. They share one material, so each replaces the others.
+
+    /// <summary>A silhouette in the sprite's colour.</summary>
+    public bool ShowSingleColor { set => display.SetSingleColor(value); }
+
+    /// <param name="outLineScale">The outline's width and height in pixels of the render texture.</param>
+    /// <param name="outlineThreshold">The alpha above which a pixel belongs to the outlined shape.</param>
+    public void OpenModelOutLine(bool open, Color outLineColor, Vector2 outLineScale, float outlineThreshold) =>
+        display.SetOutline(open, outLineColor, outLineScale, outlineThreshold);
+
+    /// <summary>Fades the image out towards its edges, each over a fraction of its size.</summary>
+    public void OpenBorderTransparent(bool open, float top, float down, float left, float right) => display.SetBorder(open, new(left, right, down, top));
+
+    // The camera
+
+    public Camera? GetAvatarCamera() => view.Camera;
+    public LutMapping? GetImageEffect() => view.Camera?.GameObject.GetOrAdd<LutMapping>();
+    public bool IsUseHDR() => mUseHDR;
+
+    /// <param name="offset">From the camera's first position: 1 above the model's feet and 10 in front of it.</param>
+    public void SetCameraPosition(Vector3 offset)
+    {
+        view.MoveCamera(offset);
+        Effects.FollowMainCamera();
+    }
+
+    public void SetCameraArg(Vector3 offset, Vector3 eulerAngle, float farclip)
+    {
+        view.Camera?.Transform.LocalEulerAngles = eulerAngle;
+        view.Camera?.Far = farclip;
+        SetCameraPosition(offset);
+    }
+
+    /// <summary>While it is inactive no camera renders, and the sprite keeps the last image.</summary>
+    public void SetActive(bool flag)
+    {
+        // Cameras of equal depth render in the order of their enabling, and the bloom mask must precede the main camera.
+        Effects.SetActive(flag);
+        view.Camera?.Enabled = flag;
+    }
+
+    /// <summary>Switches to a half-float render texture, if the device has them.</summary>
+    public void ReCreateHDRFullTexture()
+    {
+        if (HardWareQuality.supportRenderTextureARGBHalf) view.UseHalfFloats();
+    }
+
+    // Effects. Opening one that is open changes nothing: close it first to change its values.
+
+    /// <param name="openClip">Leaves out what lies below the mirror.</param>
+    /// <param name="useWorldPosForFade">Has no effect.</param>
+    /// <param name="alwaysUpdate">Rebuilds an open mirror with these values.</param>
+    public void SetOpenMirror(bool open, float mirrorPlaneOffset, bool openClip, bool fadeout, bool useWorldPosForFade, float fadeLength, float mirrorAlpha, bool alwaysUpdate = false) =>
+        Effects.SetOpenMirror(open, new(mirrorPlaneOffset, openClip, fadeout, fadeLength, mirrorAlpha), alwaysUpdate);
+
+    /// <param name="shadowFallOff">The fraction of its opacity that the shadow loses per world unit.</param>
+    /// <param name="useWorldPosForFallOff">Measures that distance from the slot, instead of along the shadow.</param>
+    public void SetOpenShadow(bool open, Color shadowColor, Vector4 lightDir, float shadowFallOff, bool useWorldPosForFallOff = false) =>
+        Effects.SetOpenShadow(open, shadowColor, lightDir, shadowFallOff, useWorldPosForFallOff);
+
+    /// <param name="textureSize">Has no effect.</param>
+    /// <param name="cameraPos">The light's world position. It has the lens of the main camera.</param>
+    public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) => Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
+
+    public void SetOpenSoftOutline(bool open, Color color, int blurIter, float blurMinSpread, float blurSpread, float intensity) =>
+        Effects.SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurSpread, intensity);
+
+    /// <summary>A bloom on the model's bright parts. It stays until the avatar ends.</summary>
+    public void OpenBloomEffect(int resolution, int blurType, float threshold, float intensity, float blurSize, int iterations) =>
+        Effects.OpenBloom(resolution, blurType, threshold, intensity, blurSize, iterations);
+
+    // The end
+
+    /// <param name="needRemoveFromList">Also frees the slot.</param>
+    public void Destroy(bool needRemoveFromList = true)
+    {
+        Effects.Clear();
+        mEntity = null;
+        mGameObj = null;
+        display.Clear();
+        view.Clear();
+        EngineObject.DestroyNow(mAtlasGameObject);
+        if (needRemoveFromList) AvatarManager.Instance.RemoveFromList(this);
+    }
+}
