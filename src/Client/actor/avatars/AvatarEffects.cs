@@ -128,6 +128,7 @@ sealed class AvatarEffects
         }
         ResetEffectLayer();
         camera.LayerMask = AvatarOnly;
+        camera.GameObject.Add<PremultipliedMirror>();
         Replace(camera, "J/ModelEffect/ReflectionModelWorldPos", "CreateMirrorCamera ReflectionModel shader is null!");
     }
 

@@ -8,15 +8,16 @@ readonly record struct AvatarSize(int Width, int Height, float Scale)
 {
     /// <summary>A smaller screen gets the resolution that one of this size would.</summary>
     const float LeastScreenWidth = 720, LeastScreenHeight = 1440;
+    const int MaxPixels = 8192;
 
     public int rtWidth => Pixels(Width, Screen.Width, LeastScreenWidth);
     public int rtHeight => Pixels(Height, Screen.Height, LeastScreenHeight);
 
     int Pixels(int units, int screenSide, float leastScreenSide)
     {
-        var root = GameUIManager.instance.uiRootComponent;
+        var root = GameUIManager.instance!.uiRootComponent;
         float pixelsPerUnit = root.fitWidth ? (float)Screen.Width / root.manualWidth : (float)Screen.Height / root.manualHeight;
         float boost = screenSide < leastScreenSide ? leastScreenSide / screenSide : 1;
-        return Math.Clamp((int)(Scale * (pixelsPerUnit * boost * units)), 1, SystemInfo.MaxTextureSize);
+        return Math.Clamp((int)(Scale * (pixelsPerUnit * boost * units)), 1, MaxPixels);
     }
 }

@@ -10,6 +10,7 @@ namespace Client.Actor;
 /// </summary>
 public sealed partial class ModelLight : ScriptBehaviour
 {
+    const int MaxMapSize = 8192;
     const string ShadowOn = "_JMODELSHADOW", ShadowOff = "_JMODELSHADOW_OFF";
     static readonly PropertyId directionId = "_JLightDir", colorId = "_JLightColor";
     static readonly PropertyId shadowMapId = "_GlobalUIModelDepthTex", shadowMatrixId = "_GlobalUIModelLightTrans";
@@ -126,7 +127,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     {
         if (renderTexture == null)
         {
-            int size = Math.Clamp(level, 1, SystemInfo.MaxTextureSize);
+            int size = Math.Clamp(level, 1, MaxMapSize);
             m_shadowMapCamera.Target = renderTexture = new RenderTexture(size, size, depthBits: 16) { Name = "UIShadowMap" };
             RunCamera(cameraWanted);
         }

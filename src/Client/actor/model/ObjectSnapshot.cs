@@ -9,7 +9,7 @@ namespace Client.Actor;
 /// </summary>
 sealed class ObjectSnapshot
 {
-    readonly record struct RendererState(Renderer Renderer, bool Enabled, Material?[] Materials);
+    readonly record struct RendererState(Renderer Renderer, bool Enabled, int Layer, Material?[] Materials);
 
     Quaternion rotation;
     Vector3 scale;
@@ -35,7 +35,7 @@ sealed class ObjectSnapshot
             rotation = root.LocalRotation,
             scale = root.LocalScale,
             componentCount = CountComponents(root),
-            renderers = Array.ConvertAll(instance.Renders!, static renderer => new RendererState(renderer, renderer.Enabled, [.. renderer.SharedMaterials])),
+            renderers = Array.ConvertAll(instance.Renders!, static renderer => new RendererState(renderer, renderer.Enabled, renderer.GameObject.Layer, [.. renderer.SharedMaterials])),
             skin = skin,
             skinBounds = skin?.LocalBounds ?? default,
             updatesOffscreen = skin?.UpdateWhenOffscreen ?? false,
@@ -53,9 +53,10 @@ sealed class ObjectSnapshot
         root.SetParent(null, keepWorld: false);
         root.LocalRotation = rotation;
         root.LocalScale = scale;
-        foreach (var (renderer, enabled, materials) in renderers)
+        foreach (var (renderer, enabled, layer, materials) in renderers)
         {
             renderer.Enabled = enabled;
+            renderer.GameObject.Layer = layer;
             renderer.SharedMaterials = materials;
             renderer.Overrides = null;
         }

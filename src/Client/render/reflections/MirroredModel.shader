@@ -8,6 +8,8 @@ keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Cutoff float 0.5
 property _Color color 1 1 1 1
+// Set by UI avatars.
+keyword _MIRROR_PREMULTIPLIED
 cull off
 
 both
@@ -44,5 +46,8 @@ fragment
     #ifdef FADE
         outColor.a = _MirrorAlpha * clamp((_WorldPosMirrorFadeHeight - position.y) / max(_WorldPosMirrorFadeLength, 0.001), 0.0, 1.0);
         if (outColor.a <= 0.0) discard;
+    #endif
+    #ifdef _MIRROR_PREMULTIPLIED
+        outColor.rgb *= outColor.a;
     #endif
     }

@@ -1,0 +1,176 @@
+using Client.Actor;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+/// <summary>Avatars in a window, on real OpenGL. Time stands still, so a screenshot differs from the one before only by what a script has changed.</summary>
+public class AvatarPictureTests
+{
+    readonly record struct Change(int X, int Y, Color32 Before, Color32 After)
+    {
+        public bool WasBackground => Before == Background;
+        public bool Darkens => After.R <= Before.R && After.G <= Before.G && After.B <= Before.B;
+    }
+
+    static readonly Color32 Background = new(128, 128, 128);
+
+    [Fact]
+    public void The_sprite_shows_the_model_until_the_avatar_ends() => ModelGame.Play(static game =>
+    {
+        var plain = Stage(game);
+        var model = Changes(Empty, plain);
+        Assert.InRange(model.Length, 600, 6000);
+        Assert.All(model, static pixel => Assert.InRange(pixel.X, 0, ModelGame.Width / 2));
+        // Upright: skin at the top, blue cloth below.
+        int top = model.Max(static pixel => pixel.Y);
+        Assert.All(model.Where(pixel => pixel.Y == top - 4 && pixel.X == (int)game.OnScreen("left").X), static pixel => Assert.True(pixel.After.R > pixel.After.B));
+        Assert.Contains(model, static pixel => pixel.After.B > 2 * pixel.After.R);
+
+        // Only colours above white are filtered differently.
+        var hdr = After(game, "a:ReCreateHDRFullTexture()");
+        Assert.InRange(Changes(plain, hdr).Length, 0, model.Length / 10);
+        Assert.Empty(Changes(hdr, After(game, "a:SetActive(false) m:SetRotateZ(90)")));
+        Assert.NotEmpty(Changes(hdr, After(game, "a:SetActive(true)")));
+        Assert.Empty(Changes(Empty, After(game, "a:Destroy(true)")));
+    }, openGl: true);
+
+    [Fact]
+    public void Each_effect_adds_its_own_pixels_and_closing_it_restores_the_image() => ModelGame.Play(static game =>
+    {
+        var plain = Stage(game);
+        var model = Changes(Empty, plain);
+        int feet = model.Min(static pixel => pixel.Y), head = model.Max(static pixel => pixel.Y);
+        Change[] Try(string effect)
+        {
+            var changes = Changes(plain, After(game, $"effects.{effect}(a, true)"));
+            Assert.True(changes.Length > 25, $"{effect} changes {changes.Length} pixels");
+            Assert.Empty(Changes(plain, After(game, $"effects.{effect}(a, false)")));
+            return changes;
+        }
+        static Change[] Outside(Change[] changes)
+        {
+            // The rest are the model's edge pixels.
+            Change[] outside = [.. changes.Where(static pixel => pixel.WasBackground)];
+            Assert.InRange(outside.Length, changes.Length * 3 / 4, changes.Length);
+            return outside;
+        }
+
+        var mirror = Outside(Try("mirror"));
+        Assert.All(mirror, pixel => Assert.InRange(pixel.Y, 0, feet + 6));
+        var fading = Outside(Try("fadingMirror"));
+        Assert.InRange(fading.Min(static pixel => pixel.Y), mirror.Min(static pixel => pixel.Y) + 10, feet - 15);
+
+        // Half of red over grey, also where limbs overlap.
+        var shadow = Outside(Try("shadow"));
+        Assert.InRange(shadow.Max(static pixel => pixel.After.R), 189, 194);
+        Assert.InRange(shadow.Min(static pixel => pixel.After.G), 62, 66);
+
+        foreach (string outline in (string[])["softOutline", "outline"])
+        {
+            var rim = Outside(Try(outline));
+            Assert.All(rim, static pixel => Assert.True(pixel.After.R > pixel.After.G));
+            Assert.InRange(rim.Max(static pixel => pixel.Y), head + 1, head + 12);
+        }
+
+        var shade = Try("selfShadow");
+        Assert.All(shade, static pixel => Assert.True(pixel.Darkens && !pixel.WasBackground));
+        Assert.InRange(shade.Length, 0, model.Length * 3 / 4);
+
+        Assert.All(Try("border"), pixel => Assert.InRange(pixel.Y, ModelGame.Height / 2, head));
+
+        var silhouette = Changes(Empty, After(game, "left.color = GREEN a.ShowSingleColor = true"));
+        Assert.InRange(silhouette.Count(static pixel => pixel.After == new Color32(0, 255, 0)), model.Length / 2, model.Length);
+    }, openGl: true);
+
+    [Fact]
+    public void Outlines_keep_their_own_values_and_outlive_each_other() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        game.Arrive("other", "hero");
+        var alone = After(game, "other:SetPosition(0, 500, 0) effects.softOutline(a, true, RED)");
+        var both = After(game, "right.alpha = 1 b = show(other, right) b:SetOpenSoftOutline(true, GREEN, 2, 0.65, 0.25, 0.9)");
+        Assert.All(Changes(alone, both), static pixel => Assert.InRange(pixel.X, ModelGame.Width / 2, ModelGame.Width));
+        Assert.Contains(Changes(alone, both), static pixel => pixel.After.G > 200 && pixel.After.R < 50);
+        Assert.Empty(Changes(alone, After(game, "b:Destroy(true)")));
+        Assert.DoesNotContain(Changes(alone, After(game, "a:ReCreateHDRFullTexture()")), static pixel => pixel.After == Background);
+
+        // A mode that is open takes new values.
+        After(game, "effects.softOutline(a, false) effects.outline(a, true, RED)");
+        Assert.Contains(new Color32(0, 255, 0), After(game, "effects.outline(a, true, GREEN)"));
+    }, openGl: true);
+
+    [Fact]
+    public void Bloom_glows_around_the_bright_parts_wherever_the_camera_goes() => ModelGame.Play(static game =>
+    {
+        var plain = Stage(game);
+        var glow = Changes(plain, After(game, "a:SetCameraPosition(Vector3.New(1, 2, 0)) a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2) a:SetCameraPosition(Vector3.New(0, 3.04, 0))"));
+        int head = Changes(Empty, plain).Max(static pixel => pixel.Y);
+        Assert.Contains(glow, pixel => pixel.WasBackground && pixel.Y > head && pixel.After.R > Background.R);
+        // The dark legs are masked out.
+        Assert.All(glow, static pixel => Assert.InRange(pixel.Y, ModelGame.Height / 2 - 5, ModelGame.Height));
+    }, openGl: true);
+
+    [Fact]
+    public void The_shadow_blur_softens_the_planar_shadow() => ModelGame.Play(static game =>
+    {
+        var plain = Stage(game);
+        int sharp = Changes(plain, After(game, "effects.shadow(a, true)")).Length;
+        var blur = AvatarSteps.Cameras()[0].GameObject.Add<AvatarShadowBlur>();
+        blur.iterations = 2;
+        blur.radius = 6;
+        Assert.InRange(Changes(plain, After(game, "")).Length, sharp * 5 / 4, sharp * 4);
+    }, openGl: true);
+
+    [Fact]
+    public void The_model_light_colours_and_shadows_the_model() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        var unlit = After(game, "m:ChangeMaterialShader(ShaderManager.GetInstance():FindShader 'J/Character/UILit') light.Intensity = 0");
+        var lit = After(game, "light.color, light.Intensity = GREEN, 1 light:SetForward(-1, -0.4, -0.4)");
+        var light = Changes(unlit, lit);
+        Assert.InRange(light.Length, 200, 6000);
+        Assert.All(light, static pixel => Assert.True(pixel.After.G > pixel.Before.G && pixel.After.R == pixel.Before.R));
+
+        var shade = Changes(lit, After(game, "light:Enable() light:SetMainRoleTsf(m:GetTransform())"));
+        Assert.InRange(shade.Length, 20, light.Length * 3 / 4);
+        Assert.All(shade, static pixel => Assert.True(pixel.Darkens));
+        Assert.Empty(Changes(lit, After(game, "light.shadow = false")));
+        Assert.Empty(Changes(lit, After(game, "light.shadow = true light:TryDestroyRenderTexture()")));
+    }, openGl: true);
+
+    [Fact]
+    public void The_demo_shows_its_eight_avatars() => ModelGame.Play(static game =>
+    {
+        game.StepUntil("#avatars == 8");
+        game.Step(2);
+        var blue = game.Screenshot().Index().Where(static pixel => pixel.Item.B > pixel.Item.R + 15).Select(static pixel => pixel.Index);
+        Assert.Equal(8, blue.Select(static index => (index % ModelGame.Width * 4 / ModelGame.Width, index / ModelGame.Width * 2 / ModelGame.Height)).Distinct().Count());
+    }, openGl: true, sources: "tests/Pictures/avatars");
+
+    static Color32[] Empty => [.. Enumerable.Repeat(Background, ModelGame.Width * ModelGame.Height)];
+
+    /// <summary>Shows the hero, facing the camera, and gives that image.</summary>
+    static Color32[] Stage(ModelGame game)
+    {
+        new GameObject("Sun").Add<Light>().Transform.EulerAngles = new(30, 200, 0);
+        game.Camera.Background = Background;
+        game.ShowHero();
+        game.Run("m:SetRotateByEuler(Vector3.zero) m:PauseAnimation() right.alpha = 0");
+        game.Step(2);
+        return After(game, "");
+    }
+
+    static Color32[] After(ModelGame game, string script)
+    {
+        game.Run(script);
+        game.Step(1, 0);
+        return game.Screenshot(0);
+    }
+
+    static Change[] Changes(Color32[] before, Color32[] after) =>
+    [
+        .. Enumerable.Range(0, before.Length)
+            .Where(i => Math.Abs(before[i].R - after[i].R) + Math.Abs(before[i].G - after[i].G) + Math.Abs(before[i].B - after[i].B) > 6)
+            .Select(i => new Change(i % ModelGame.Width, i / ModelGame.Width, before[i], after[i])),
+    ];
+}

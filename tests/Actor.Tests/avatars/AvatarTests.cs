@@ -1,0 +1,298 @@
+using System.Numerics;
+using Client.Actor;
+using Client.Core;
+using Client.GameUI;
+using Client.Render;
+using Client.Toolkit;
+using EbonEngine;
+using static Actor.Tests.AvatarSteps;
+using static Actor.Tests.ModelSteps;
+
+namespace Actor.Tests;
+
+public class AvatarTests
+{
+    [Fact]
+    public void Slots_are_handed_out_in_turn_and_shared_only_beyond_ten() => ModelGame.Play(static game =>
+    {
+        var model = game.OpenPortraits();
+        float Create(string global)
+        {
+            game.Run($"{global} = avatars:CreateAvatar(m, 10, 10, 1, false)");
+            Assert.Equal(-800, model.GetPosition().Y);
+            return model.GetPosition().X;
+        }
+
+        Assert.True(game.Eval<bool>("avatars:CreateAvatar(nil, 10, 10, 1, false) == nil and avatars:CreateAvatar(create 'slime', 10, 10, 1, false) == nil"));
+        Assert.Equal([-600, -660], [Create("a"), Create("b")]);
+        game.Run("a:Destroy(true)");
+        Assert.Equal([-720, -780, -840, -900, -960, -1020, -1080, -1140, -600], Enumerable.Range(0, 9).Select(_ => Create("c")));
+        Assert.Equal(0, game.Logged("avatar count > 10,please check avatar leak!!!"));
+        Assert.Equal(-600, Create("sharing"));
+        Assert.Equal(1, game.Logged("avatar count > 10,please check avatar leak!!!"));
+
+        // The shared slot is still taken by its first avatar.
+        game.Run("avatars:DestroyAvatar(sharing) avatars:DestroyAvatar(b) avatars:DestroyAvatar(b) avatars:DestroyAvatar(nil)");
+        Assert.Equal(-660, Create("d"));
+        game.Run("avatars:Clear()");
+        Assert.Empty(Cameras());
+        Assert.Equal(-660, Create("e"));
+    });
+
+    [Theory]
+    [InlineData(1280, 720, true, 1, 300, 600)]
+    [InlineData(2560, 1440, false, 1, 600, 600)]
+    [InlineData(640, 360, true, 2, 337, 1200)]
+    public void The_texture_follows_the_screen(int screenWidth, int screenHeight, bool fitWidth, float scale, int width, int height) => ModelGame.Play(game =>
+    {
+        game.OpenPortraits();
+        game.Window.Resize(screenWidth, screenHeight);
+        game.Step(2);
+        var root = GameUIManager.instance!.uiRootComponent;
+        root.fitWidth = fitWidth;
+        (root.manualWidth, root.manualHeight) = (1280, 720);
+        game.Run($"a = avatars:CreateAvatar(m, 300, 300, 10, true, true, {scale})");
+        var camera = game.Eval<Camera>("a:GetAvatarCamera()");
+        Assert.Equal((width, height), (camera.Target!.Width, camera.Target.Height));
+        Assert.Equal((false, 30, 1), (camera.Orthographic, camera.FieldOfView, camera.Aspect));
+        Near(new Vector3(-600, -799, 10), camera.Transform.Position);
+        Assert.True(game.Eval<bool>("a:IsUseHDR()"));
+
+        // The sprite shows the whole texture, whatever the screen has become since.
+        game.Window.Resize(800, 800);
+        game.Step(2);
+        var entry = game.Eval<UIAtlas>("a:SetUiSprite(left, false)").GetSprite("playerAvatar")!;
+        Assert.Equal((width, height), (entry.width, entry.height));
+    });
+
+    [Fact]
+    public void A_touch_calls_the_scripts_and_a_drag_turns_the_model() => ModelGame.Play(static game =>
+    {
+        var avatar = game.ShowHero();
+        var body = avatar.Shown!.Transform;
+        game.Run("m:SetRotateByEuler(Vector3.zero) a:OnDrag(nil, Vector2.New(10, 0))");
+        Near(Quaternion.Identity, body.Rotation);
+        game.Step(2);
+
+        var at = game.OnScreen("left");
+        game.Window.TouchDown(at.X, at.Y);
+        game.Step();
+        game.Window.TouchMove(at.X + 50, at.Y);
+        game.Step();
+        game.Window.TouchUp();
+        game.Step();
+        Assert.Equal(["click,true", "click,true"], game.Heard);
+        Near(Angles.FromEuler(new(0, -50, 0)), body.Rotation);
+
+        game.Run("a.isReaponseClose = false a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(10, 99))");
+        Assert.Empty(game.Heard);
+        Near(Angles.FromEuler(new(0, -60, 0)), body.Rotation);
+
+        // The script closes the window from inside the press.
+        game.Run("a.isReaponseClose = true function OverallOnClickCall() a:Destroy(true) end");
+        game.Window.TouchDown(at.X, at.Y);
+        game.Step();
+        game.Window.TouchMove(at.X + 50, at.Y);
+        game.Step();
+        Assert.Empty(Cameras());
+        Near(Angles.FromEuler(new(0, -60, 0)), body.Rotation);
+    });
+
+    [Fact]
+    public void A_rider_is_framed_and_turned_by_his_mount() => ModelGame.Play(static game =>
+    {
+        game.OpenPortraits();
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run("m:BindMount(horse, Vector3.zero) a = avatars:CreateAvatar(m, 10, 10, 1, false)");
+        Near(new Vector3(-600, -799, 10), Cameras().Single().Transform.Position);
+        var before = horse.Rotation;
+        game.Run("a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(10, 0))");
+        Near(Angles.FromEuler(new(0, -10, 0)) * before, horse.Rotation);
+    });
+
+    [Fact]
+    public void A_new_object_or_model_takes_the_place_and_the_effects_of_the_old() => ModelGame.Play(static game =>
+    {
+        var avatar = game.ShowHero();
+        var hero = avatar.Model!;
+        var camera = avatar.GetAvatarCamera();
+        game.Run("effects.selfShadow(a, true) effects.softOutline(a, true) m:SetRotateByEuler(Vector3.zero) a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(30, 0))");
+        var glow = new GameObject("Glow", new GameObject("BuffEffect/glow", hero.GetTransform()).Transform);
+        game.Run("heard = {} m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says 'dressed')");
+        game.StepUntilHeard();
+        Assert.True(game.Eval<bool>("a:RefreshAvatar()"));
+        Near(Angles.FromEuler(new(0, -30, 0)), hero.GetTransform()!.Rotation);
+        Assert.Equal((CommonConst.AvatarLayer, 2), (hero.Skin().GameObject.Layer, hero.Skin().Quality));
+        Assert.Equal(CommonConst.AttachEffectLayer, glow.Layer);
+        Assert.All(hero.Skin().SharedMaterials, static material => Assert.Contains("SelfShadow", material!.Shader.Name));
+
+        game.Run("a:ChangeModel(create 'horse')");
+        Assert.Equal(1, game.Logged("Change avatar model failed, new modeldata have not ready!"));
+        Assert.Same(hero, avatar.Model);
+
+        var slime = game.Arrive("slime", "slime");
+        game.Run("a:ChangeModel(slime)");
+        Assert.Same(camera, avatar.GetAvatarCamera());
+        Near(new Vector3(-600, -800, 0), slime.GetTransform()!.Position);
+        Assert.Equal(512, slime.Skin().SharedMaterial!.GetTexture("_DepthTexture")!.Width);
+        Assert.Equal("J/Character/Lit", hero.Skin().SharedMaterial!.Shader.Name);
+        game.Run("a:Destroy(true)");
+        Assert.Equal("J/Character/Lit", slime.Skin().SharedMaterial!.Shader.Name);
+    });
+
+    [Fact]
+    public void Only_objects_with_an_animation_component_are_played_and_resumed() => ModelGame.Play(static game =>
+    {
+        var avatar = game.ShowHero();
+        Assert.False(game.Eval<bool>("a:SetAvatarAnimation('run', LOOP)"));
+        avatar.Shown!.Add<Animation>();
+        Assert.True(game.Eval<bool>("a:SetAvatarAnimation('run', LOOP)"));
+        game.Run("m:SetAnimation('stat', LOOP, 0, 0) a:RefreshAvatar()");
+        Assert.Equal("run", avatar.Model!.GetCurrentAnimationName());
+    });
+
+    [Fact]
+    public void The_next_user_of_a_destroyed_model_is_not_touched() => ModelGame.Play(static game =>
+    {
+        game.OpenPortraits();
+        var first = game.Arrive("guard", "guard");
+        var go = first.GetInstanceObj()!;
+        game.Run("a = show(guard, left) effects.selfShadow(a, true) guard:Destroy()");
+        Assert.False(game.Eval<bool>("a:RefreshAvatar()"));
+
+        var next = game.Arrive("guard", "guard");
+        Assert.Same(first, next);
+        Assert.Same(go, next.GetInstanceObj());
+        Assert.DoesNotContain(go.GetAllInChildren<Renderer>(), static renderer => renderer.GameObject.Layer == CommonConst.AvatarLayer);
+        var rotation = go.Transform.Rotation;
+        game.Run("guard:ChangeMaterialAlpha(0.5) a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(10, 0)) a:Destroy(true)");
+        Near(rotation, go.Transform.Rotation);
+        Assert.Equal(0.5f, next.Skin().SharedMaterial!.Color.A);
+    });
+
+    [Fact]
+    public void An_avatar_that_ends_leaves_the_sprite_to_its_successor() => ModelGame.Play(static game =>
+    {
+        game.ShowHero();
+        game.Run("b = avatars:CreateAvatar(m, 10, 10, 1, false) b:SetBoxColliderInfo(Vector3.zero, Vector3.one) b:SetUiSprite(nil, true)");
+        Assert.Equal(1, game.Logged("Set Avatar info error: mUISprite is null, use SetUiSprite before SetBoxColliderInfo !!!"));
+        Assert.Equal(1, game.Logged("Create avatar failed, uiSprite is null"));
+
+        game.Run("atlas = b:SetUiSprite(left, true) b:CreateAvatarPreview(left) b:SetBoxColliderInfo(Vector3.up, Vector3.one) a:Destroy(true)");
+        var sprite = game.Eval<UISprite>("left");
+        var listener = game.Eval<UIEventListener>("b:GetEventListener()");
+        Assert.Same(game.Eval<UIAtlas>("atlas"), sprite.atlas);
+        Assert.NotNull(listener.onDrag);
+        Assert.Equal(Vector3.UnitY, sprite.Get<BoxCollider>()!.Center);
+        game.Run("b:Destroy(true)");
+        Assert.Null(sprite.atlas);
+        Assert.Null(listener.onDrag);
+    });
+
+    [Fact]
+    public void Effect_cameras_render_in_order_and_only_the_first_clears() => ModelGame.Play(static game =>
+    {
+        var main = game.ShowHero().GetAvatarCamera()!;
+        static string[] Order() => [.. Cameras().Select(static camera => $"{camera.Name} {camera.Depth} {camera.Clear}")];
+
+        game.Run("effects.mirror(a, true) a:OpenBloomEffect(0, 0, 0.25, 1, 1, 1) effects.softOutline(a, true) effects.selfShadow(a, true)");
+        string[] expected = ["AvatarDepthCamera -9 Color", "softOutlineAvatarCamera -8 Color", "mirrorAvatarCamera -6 Nothing", "BloomMaskCamera -5 Color", "UIAvatarCamera -5 Depth"];
+        Assert.Equal(expected, Order());
+        Assert.Equal(24, main.Target!.DepthBits);
+        game.Run("a:SetActive(false) effects.shadow(a, true)");
+        Assert.Empty(Order());
+        game.Run("effects.shadow(a, false) a:SetActive(true)");
+        Assert.Equal(expected, Order());
+
+        game.Run("effects.shadow(a, true) a:SetOpenShadow(true, GREEN, Vector4.New(0, 1, 0, 0), 0, true) a:ReCreateHDRFullTexture() a:SetCameraPosition(Vector3.one)");
+        Assert.Equal(new Color(1, 0, 0, 0.5f), Shader.Globals.GetColor("_UIShadowColor"));
+        Assert.Equal(TextureFormat.RgbaHalf, main.Target!.Format);
+        Assert.Equal(4, Cameras().Count(camera => camera.Target == main.Target));
+        Assert.Equal(4, Cameras().Count(static camera => camera.Transform.Position == new Vector3(-599, -798, 11)));
+
+        game.Run("a:SetOpenMirror(true, 0, false, true, false, -2, 1, true)");
+        Assert.Equal(1, game.Logged("fadeHeight can't be small or equal zero"));
+        Assert.Equal((1, -799), (Shader.Globals.GetFloat("_WorldPosMirrorFadeLength"), Shader.Globals.GetFloat("_WorldPosMirrorFadeHeight")));
+
+        game.Run("effects.softOutline(a, false) effects.selfShadow(a, false) effects.mirror(a, false)");
+        Assert.Equal(["shadowAvatarCamera -7 Color", "BloomMaskCamera -5 Color", "UIAvatarCamera -5 Depth"], Order());
+        game.Run("effects.shadow(a, false)");
+        Assert.Equal(ClearMode.Color, main.Clear);
+    });
+
+    [Fact]
+    public void Any_order_of_calls_leaves_nothing_behind() => ModelGame.Play(static game =>
+    {
+        game.OpenPortraits();
+        game.Arrive("slime", "slime");
+        game.Run("""
+            local names = { 'mirror', 'fadingMirror', 'shadow', 'softOutline', 'selfShadow', 'outline', 'border' }
+            local function flip() return math.random(2) == 1 end
+            local function effect(a) effects[names[math.random(#names)]](a, flip()) end
+            local calls = {
+              effect, effect, effect, effect, effect, effect,
+              function(a) a:OpenBloomEffect(0, 0, 0.25, 1, 1, 1) end,
+              function(a) a:ReCreateHDRFullTexture() end,
+              function(a) a:SetActive(flip()) end,
+              function(a) a:RefreshAvatar() end,
+              function(a) a:ChangeModel(flip() and m or slime) end,
+              function(a) a.ShowSingleColor = flip() end,
+              function(a) a:SetUiSprite(right, true) a:CreateAvatarPreview(right) end,
+              function(a) a:SetCameraPosition(Vector3.up) a:GetImageEffect() end,
+              function(a) a:Destroy(flip()) end,
+              function(a, i) avatars:DestroyAvatar(a) shown[i] = show(m, left) end,
+            }
+            function churn()
+              shown = shown or { show(m, left), show(slime, right) }
+              for _ = 1, 10 do local i = math.random(2) calls[math.random(#calls)](shown[i], i) end
+            end
+            math.randomseed(7)
+            """);
+        (int Borrowed, int Objects, string[] Materials) After(int frames)
+        {
+            game.Run("everyFrame = churn");
+            game.Step(frames);
+            game.Run("everyFrame = nil shown = nil avatars:Clear()");
+            game.Step(3);
+            return (RenderTexture.BorrowedCount, LiveObjects.GameObjects().Count(static go => go.Name.Contains("Avatar") || go.Name.Contains("Camera")),
+                [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name).Order()]);
+        }
+
+        var before = After(0);
+        var after = After(300);
+        Assert.Equal(before.Borrowed, after.Borrowed);
+        Assert.Equal(before.Objects, after.Objects);
+        Assert.True(before.Materials.Length == after.Materials.Length, string.Join(", ", before.Materials) + " became " + string.Join(", ", after.Materials));
+        Assert.Equal(0, game.Logged("stack traceback"));
+    });
+
+    [Fact]
+    public void The_debug_helper_pushes_its_fields_to_the_avatar() => ModelGame.Play(static game =>
+    {
+        var avatar = game.ShowHero();
+        var main = avatar.GetAvatarCamera()!;
+        var helper = main.GameObject.Add<AvatarDebugHelper>();
+        helper.Init(avatar);
+        helper.SetShadowArg(Color.White, new(0, 2, 0, 0), 0.3f);
+        helper.SetMirrorArg(0, true, true, 2, 0.5f);
+        helper.SetSoftOutlineArg();
+        helper.SetBloomArg();
+        helper.SetSelfShadowArg(true);
+        game.Step();
+        Assert.Single(Cameras());
+
+        helper.enableDebug = true;
+        game.Step();
+        Assert.Equal(6, Cameras().Length);
+        helper.shadowFallOff = 0.7f;
+        helper.openDebugCamera = true;
+        helper.farclip = 33;
+        game.Step();
+        Assert.Equal((0.7f, 33), (Shader.Globals.GetFloat("_UIShadowFallOff"), main.Far));
+
+        helper.openShadow = helper.openMirror = helper.openSoftOutline = helper.openBloom = helper.openSelfShadow = false;
+        game.Step();
+        Assert.Equal(["BloomMaskCamera", "UIAvatarCamera"], Cameras().Select(static camera => camera.Name));
+        Assert.False(main.Get<BloomOptimized>()!.Enabled);
+    });
+}
