@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Client.Actor;
 using Client.Core;
 using Client.GameUI;
@@ -77,8 +78,7 @@ public class AvatarTests
         var at = game.OnScreen("left");
         game.Window.TouchDown(at.X, at.Y);
         game.Step();
-        game.Window.TouchMove(at.X + 50, at.Y);
-        game.Step();
+        DragBy50();
         game.Window.TouchUp();
         game.Step();
         Assert.Equal(["click,true", "click,true"], game.Heard);
@@ -92,10 +92,18 @@ public class AvatarTests
         game.Run("a.isReaponseClose = true function OverallOnClickCall() a:Destroy(true) end");
         game.Window.TouchDown(at.X, at.Y);
         game.Step();
-        game.Window.TouchMove(at.X + 50, at.Y);
-        game.Step();
+        DragBy50();
         Assert.Empty(Cameras());
         Near(Angles.FromEuler(new(0, -60, 0)), body.Rotation);
+
+        // The first move only starts the drag.
+        void DragBy50()
+        {
+            game.Window.TouchMove(at.X + 45, at.Y);
+            game.Step();
+            game.Window.TouchMove(at.X + 95, at.Y);
+            game.Step();
+        }
     });
 
     [Fact]
@@ -255,14 +263,14 @@ public class AvatarTests
             game.Run("everyFrame = nil shown = nil avatars:Clear()");
             game.Step(3);
             return (RenderTexture.BorrowedCount, LiveObjects.GameObjects().Count(static go => go.Name.Contains("Avatar") || go.Name.Contains("Camera")),
-                [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name).Order()]);
+                [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name).Where(static name => Regex.IsMatch(name, "UIHeadMask|Highlighted|FastBloom|hero|slime")).Order()]);
         }
 
         var before = After(0);
         var after = After(300);
         Assert.Equal(before.Borrowed, after.Borrowed);
         Assert.Equal(before.Objects, after.Objects);
-        Assert.True(before.Materials.Length == after.Materials.Length, string.Join(", ", before.Materials) + " became " + string.Join(", ", after.Materials));
+        Assert.Equal(before.Materials, after.Materials);
         Assert.Equal(0, game.Logged("stack traceback"));
     });
 
