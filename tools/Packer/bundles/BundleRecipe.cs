@@ -22,7 +22,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
         ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
         ["skeleton"] = typeof(void), ["clip"] = typeof(AnimationClip), ["controller"] = typeof(AnimatorController),
-        ["lut"] = typeof(EngineObject),
+        ["lut"] = typeof(EngineObject), ["story"] = typeof(GameObject),
     };
 
     readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
@@ -128,6 +128,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "controller" => [(asset, Controller(asset, line, words))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
         "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, workshop, palette).WriteOut(line, words)))],
+        "story" => [(asset, Story(asset, line))],
         "data" => [(asset, Data(asset, line, words))],
         "shadertable" => [(asset, ShaderTable(asset))],
         "manifest" => [(asset, Manifest(asset, line, words))],
@@ -178,6 +179,11 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>Meshes numbered from 0, whose randomly placed bodies stand differently in each.</summary>
     (string, EngineObject)[] MeshSeries(string prefix, SourceLine line, int count) =>
         [.. Enumerable.Range(0, count).Select(i => (prefix + i, (EngineObject)new ShapeRecipe(this, palette, skeleton: null, variant: i).Build(prefix + i, line)))];
+
+    /// <summary>The client opens "story/NAME" and takes the object NAME out of it.</summary>
+    GameObject Story(string asset, SourceLine line) => name == "story/" + asset
+        ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).WriteOut(asset, line))
+        : throw line.Error($"the story '{asset}' must stand in bundles/story/{asset}.bundle");
 
     AudioClip Sound(string asset, SourceLine line, Words words)
     {

@@ -1,0 +1,195 @@
+using Client.Actor;
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+using Scripting;
+
+namespace Client.Cutscenes;
+
+/// <summary>
+/// Plays a story: loads its bundle, lets a script bind actors, cameras and sounds, runs its cutscenes one after the other,
+/// and destroys it. Paths are relative to the story's root; a binding whose paths do not exist is skipped.
+/// </summary>
+public sealed class OlvistaMgr
+{
+    const string CutsceneName = "Cutscene", BundleExtension = ".ebon3d";
+
+    readonly List<Cutscene> mCutscenes = [];
+    readonly CinemaEffectsControl mEffectControl = new();
+    /// <summary>Shared by the cutscenes, so that each goes on from where the one before left things.</summary>
+    readonly StoryStage stage = new();
+
+    GameObject? storyPrefab;
+    int mCurIndex;
+    bool mCutsceneStop, isSetFinishEvent;
+    LuaFunction? completeCallback;
+
+    /// <summary>Called once when the story has ended or is stopped. The root still exists, and the manager is free for the next story.</summary>
+    public LuaFunction? onComplete { get => completeCallback; set => LuaScriptMgr.Replace(ref completeCallback, value); }
+
+    Cutscene? Current => mCutscenes.Count > 0 ? mCutscenes[mCurIndex] : null;
+
+    // Loading
+
+    /// <summary>The callback gets the story's root. It is not called when the story cannot be loaded.</summary>
+    public void LoadCinema(string? name, LuaFunction? callback) => LoadBundle("CinemaLoader", $"story/{name}", bundle =>
+    {
+        using var loaded = callback;
+        if (bundle is null) return;
+        if (EbonInterfaceAdapter.Load(bundle, name, typeof(GameObject)) is not GameObject template)
+        {
+            JLog.LogError("The bundle of the story {0} has no object of that name", name);
+            return;
+        }
+        storyPrefab = template.Clone();
+        storyPrefab.KeptAcrossScenes = true;
+        GetCinemaCutscenes(storyPrefab.Transform);
+        mEffectControl.Init(storyPrefab);
+        loaded?.Call(storyPrefab);
+    });
+
+    /// <summary>Gives the audio source at a path the clip that is named like the last piece of its bundle's name.</summary>
+    public void LoadCinemaAudio(string? source, string? clipName)
+    {
+        if (string.IsNullOrEmpty(clipName) || Find(source)?.Get<AudioSource>() is not { } speaker) return;
+        string assetName = clipName[(clipName.LastIndexOf('/') + 1)..];
+        LoadBundle("LoadCinemaAudio", clipName, bundle =>
+        {
+            if (bundle is null || speaker == null) return;
+            if (EbonInterfaceAdapter.Load(bundle, assetName, typeof(AudioClip)) is not AudioClip clip) return;
+            if (clip.LoadState != AudioLoadState.Loaded) clip.Load();
+            speaker.Clip = clip;
+        });
+    }
+
+    /// <param name="use">Called once, with null when the load has failed.</param>
+    static void LoadBundle(string batchName, string bundleName, Action<AssetBundle?> use)
+    {
+        var batch = BatchManager.instance.CreateBatchLoader(Completed, null, immediateCallBack: false);
+        batch.SetBatchName(batchName);
+        BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(bundleName + BundleExtension), null, null, AssetPRI.DownloadPRI_Common, false);
+        batch.CmpInsertElementToBatch();
+
+        void Completed(WWWLoaderBatch done)
+        {
+            if (!WWWLoaderBatch.CheckBatchValid(done))
+            {
+                use(null);
+                return;
+            }
+            try { use(done.dependentLoaderQueue[0].assetBundle); }
+            finally { done.BatchRefCount--; }
+        }
+    }
+
+    /// <summary>The children "Cutscene", "Cutscene2" and so on, up to the first gap.</summary>
+    void GetCinemaCutscenes(Transform root)
+    {
+        for (int number = 1; root.Find(NameOfCutscene(number)) is { } child; number++)
+        {
+            if (child.Get<Cutscene>() is not { } cutscene)
+            {
+                JLog.LogError("Cutscene do not have cutscene component, {0}", child.Name);
+                return;
+            }
+            cutscene.Optimize();
+            mCutscenes.Add(cutscene);
+        }
+    }
+
+    /// <param name="number">From 1.</param>
+    internal static string NameOfCutscene(int number) => number == 1 ? CutsceneName : CutsceneName + number;
+
+    // Binding
+
+    /// <summary>For cameras that the script has put below the root since the story was loaded.</summary>
+    public void InitCamsEffectDelegateAfterLoaded() => mEffectControl.InitCameraDelegate();
+    public void InitModelDataDelegate(string? name, ModelData? model) => mEffectControl.InitModelDataDelegate(name, model);
+    public void SetGuiEventCallback(LuaFunction? callback) => mEffectControl.SetGuiEventCallback(callback);
+    public void SetModelEffectCallback(LuaFunction? callback) => mEffectControl.SetModelEffectCallback(callback);
+
+    public void SetCinemaActor(string? track, string? actor)
+    {
+        if (Find(actor) is { } found) Find(track)?.Get<ActorTrackGroup>()?.SetActor(found);
+    }
+
+    public void SetCinemaShot(string? shotName, string? camName)
+    {
+        if (Find(camName) is { } found) Find(shotName)?.Get<Shot>()?.shotCamera = found.Get<Camera>();
+    }
+
+    public void SetParentActor(string? setParentNode, string? parentPath)
+    {
+        if (Find(parentPath) is { } found) Find(setParentNode)?.Get<SetParentEvent>()?.parent = found.GameObject;
+    }
+
+    Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : storyPrefab.OrNull()?.Transform.Find(path);
+
+    // Playback
+
+    public void Play()
+    {
+        if (Current is not { } cutscene) return;
+        if (cutscene == null)
+        {
+            EndStory(); // the script has destroyed it
+            return;
+        }
+        // Before playing: a cutscene may end inside that call.
+        if (!isSetFinishEvent) cutscene.Finished += CutsceneFinished;
+        isSetFinishEvent = true;
+        cutscene.Play(stage);
+    }
+
+    public void Pause() => Current?.Pause();
+    public void Resume() => Play();
+
+    /// <summary>Ends the story inside this call, whether it has begun or not. Events that are still to come are dropped.</summary>
+    public void Stop()
+    {
+        if (Current is not { } cutscene) return;
+        mCutsceneStop = true;
+        if (isSetFinishEvent) cutscene.Stop();
+        else EndStory();
+    }
+
+    void CutsceneFinished(Cutscene cutscene)
+    {
+        cutscene.Finished -= CutsceneFinished;
+        isSetFinishEvent = false;
+        bool goesOn = !mCutsceneStop && cutscene.ReachedEnd && mCurIndex + 1 < mCutscenes.Count;
+        if (!goesOn)
+        {
+            EndStory();
+            return;
+        }
+        mCurIndex++;
+        Play();
+    }
+
+    /// <summary>The manager is empty before the script is called, which may load the next story and set the next callback.</summary>
+    void EndStory()
+    {
+        var root = storyPrefab;
+        using var callback = completeCallback;
+        storyPrefab = null;
+        completeCallback = null;
+        mCutscenes.Clear();
+        mCurIndex = 0;
+        mCutsceneStop = false;
+        stage.Restore();
+        mEffectControl.RemoveFromGuests();
+
+        callback?.Call();
+        DestroyCinema(root);
+    }
+
+    static void DestroyCinema(GameObject? root)
+    {
+        if (root == null) return;
+        StoryGuests.Release(root.Transform);
+        root.Active = false;
+        EngineObject.Destroy(root);
+    }
+}

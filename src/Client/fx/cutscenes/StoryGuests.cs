@@ -1,0 +1,28 @@
+using Client.Actor;
+using Client.Instances;
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>
+/// Scripts lend a story their models and the game's camera by putting them below its root. Those that are still there
+/// when the story ends must not be destroyed with it.
+/// </summary>
+static class StoryGuests
+{
+    public static void Release(Transform parent)
+    {
+        foreach (var child in parent.Children.ToArray())
+        {
+            if (StoryActor.Of(child).Model is { } model) SendBack(model, child);
+            else if (child.GameObject.Tag == "MainCamera") child.SetParent(null);
+            else Release(child);
+        }
+    }
+
+    static void SendBack(ModelData model, Transform transform)
+    {
+        ModelHierarchyManager.Instance.AddToInstanceRoot(transform.GameObject);
+        model.Placement.ApplyPosition();
+    }
+}

@@ -1,0 +1,101 @@
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>
+/// One timeline. It triggers the items below its object once each, in the order of their times and, at equal times, of
+/// the hierarchy. An item may call a script, and the script may pause, resume or stop the cutscene from there.
+/// </summary>
+sealed partial class Cutscene : ScriptBehaviour
+{
+    enum State { Idle, Playing, Paused }
+
+    /// <summary>Seconds of game time.</summary>
+    [Stored] public float duration;
+
+    readonly List<TimelineAction> runningActions = [];
+    TimelineItem[]? items;
+    StoryStage? stage;
+    State state;
+    int nextItem, startFrame;
+    float time;
+
+    /// <summary>Raised once for each run: at its end, inside <see cref="Stop"/>, or when the cutscene is destroyed.</summary>
+    public event Action<Cutscene>? Finished;
+
+    /// <summary>Whether the last run came to its end by itself.</summary>
+    public bool ReachedEnd { get; private set; }
+
+    /// <summary>Collects and sorts the items ahead of playing.</summary>
+    public void Optimize() => items = [.. GameObject.GetAllInChildren<TimelineItem>().OrderBy(static item => item.fireTime)];
+
+    /// <summary>Resumes after a pause. Otherwise it begins, and the items at time 0 are triggered inside this call.</summary>
+    /// <param name="onStage">Records what the items change. The caller restores it.</param>
+    public void Play(StoryStage onStage)
+    {
+        if (state == State.Playing) return;
+        bool resumes = state == State.Paused;
+        state = State.Playing;
+        if (resumes)
+        {
+            stage!.Resume();
+            return;
+        }
+        if (items is null) Optimize();
+        stage = onStage;
+        nextItem = 0;
+        startFrame = Time.Frame;
+        AdvanceTo(0);
+    }
+
+    public void Pause()
+    {
+        if (state != State.Playing) return;
+        state = State.Paused;
+        stage!.Pause();
+    }
+
+    public void Stop()
+    {
+        if (state != State.Idle) Finish(reachedEnd: false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (state == State.Playing && Time.Frame != startFrame) AdvanceTo(MathF.Min(time + Time.Delta, duration));
+    }
+
+    protected override void OnDestroyed() => Stop();
+
+    /// <summary>Passes each item's time on the way, so that a long frame gives the same result as many short ones.</summary>
+    void AdvanceTo(float target)
+    {
+        while (nextItem < items!.Length && items[nextItem].fireTime <= target)
+        {
+            var item = items[nextItem++];
+            if (item == null) continue;
+            SetTime(item.fireTime);
+            item.Fire(stage!);
+            if (state == State.Idle) return;
+            if (item is TimelineAction action) runningActions.Add(action);
+            if (state == State.Paused) return;
+        }
+        SetTime(target);
+        if (!(time < duration)) Finish(reachedEnd: true);
+    }
+
+    void SetTime(float now)
+    {
+        time = now;
+        for (int i = 0; i < runningActions.Count; i++)
+            if (!runningActions[i].Step(now)) runningActions.RemoveAt(i--);
+    }
+
+    void Finish(bool reachedEnd)
+    {
+        state = State.Idle;
+        ReachedEnd = reachedEnd;
+        runningActions.Clear();
+        Finished?.Invoke(this);
+    }
+}

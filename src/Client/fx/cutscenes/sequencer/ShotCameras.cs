@@ -1,0 +1,63 @@
+using System.Numerics;
+using Client.Core;
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>
+/// Switches between the game's camera and the cameras of shots. The game's camera stays enabled, since scripts and
+/// managers look for it, but draws no layers while a shot covers the screen.
+/// </summary>
+sealed class ShotCameras
+{
+    const int AllLayers = -1, NoLayers = 0;
+
+    readonly record struct Settings(Camera Camera, bool Active, bool Enabled, int LayerMask, float Depth, Color Background);
+
+    /// <summary>The shot's camera as it was before the cut.</summary>
+    Settings? shot;
+    Camera? covered;
+    int coveredLayers;
+
+    /// <param name="camera">Null for the game's own.</param>
+    public void CutTo(Camera? camera)
+    {
+        EndShot();
+        var main = Camera.Main;
+        if (camera is null || camera == main) return;
+        shot = new(camera, camera.GameObject.Active, camera.Enabled, camera.LayerMask, camera.Depth, camera.Background);
+        camera.GameObject.Active = true;
+        camera.Enabled = true;
+        if (main is not null) TakeOver(camera, main);
+    }
+
+    /// <summary>What the shot's camera does not say for itself, it takes from the game's.</summary>
+    void TakeOver(Camera camera, Camera main)
+    {
+        if (camera.LayerMask == AllLayers) camera.LayerMask = main.LayerMask;
+        if (camera.Background == default) camera.Background = main.Background;
+        if (camera.Depth <= main.Depth) camera.Depth = MathF.Max(main.Depth, CommonConst.PlaneShadowCameraDepth) + 1;
+
+        bool coversScreen = camera.Running && camera.Clear == ClearMode.Color && camera.Target == null && camera.Viewport == new Vector4(0, 0, 1, 1);
+        if (!coversScreen) return;
+        covered = main;
+        coveredLayers = main.LayerMask;
+        main.LayerMask = NoLayers;
+    }
+
+    void EndShot()
+    {
+        // A mask that the game has set meanwhile stands.
+        if (covered is { LayerMask: NoLayers }) covered.LayerMask = coveredLayers;
+        covered = null;
+        if (shot is { Camera: var camera } before && camera != null)
+        {
+            camera.LayerMask = before.LayerMask;
+            camera.Depth = before.Depth;
+            camera.Background = before.Background;
+            camera.Enabled = before.Enabled;
+            camera.GameObject.Active = before.Active;
+        }
+        shot = null;
+    }
+}

@@ -1,0 +1,111 @@
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>
+/// The changes that a story's timelines make to actors, sounds and cameras. They go through here so that they can be
+/// paused together and undone when the story ends.
+/// </summary>
+sealed class StoryStage
+{
+    readonly Stack<Action> undoAtEnd = [], undoAtResume = [];
+    readonly HashSet<StoryActor> placed = [], animated = [];
+    readonly HashSet<AudioSource> sounds = [];
+    readonly ShotCameras cameras = new();
+
+    public void CutTo(Camera? camera) => cameras.CutTo(camera);
+
+    /// <summary>Called before an actor is moved, turned or given another parent.</summary>
+    public void RememberPlacement(StoryActor actor)
+    {
+        if (actor.Transform is not { } transform || !placed.Add(actor)) return;
+        var parent = transform.Parent;
+        var position = transform.LocalPosition;
+        var rotation = transform.LocalRotation;
+        var scale = transform.LocalScale;
+        undoAtEnd.Push(() =>
+        {
+            if (actor.Transform is null) return;
+            bool canReturn = parent is null || parent != null && !parent.IsChildOf(transform);
+            if (!canReturn) return;
+            transform.SetParent(parent, keepWorld: false);
+            transform.LocalPosition = position;
+            transform.LocalRotation = rotation;
+            transform.LocalScale = scale;
+        });
+    }
+
+    public void SetActive(StoryActor actor, bool active)
+    {
+        if (actor.Transform?.GameObject is not { } go || go.Active == active) return;
+        undoAtEnd.Push(() => actor.Transform?.GameObject.Active = !active);
+        go.Active = active;
+    }
+
+    /// <summary>A model keeps the animation that the game has asked for as its current one, and returns to it afterwards.</summary>
+    public void PlayClip(StoryActor actor, string clip, float fadeTime)
+    {
+        if (actor.Model is { } model)
+        {
+            if (animated.Add(actor)) undoAtEnd.Push(() => actor.Model?.RestoreCurAnimation());
+            model.SetAnimateCrossFade(clip, fadeTime);
+        }
+        else if (AnimatorOf(actor) is { } animator)
+        {
+            var before = animator.CurrentState();
+            if (animated.Add(actor) && before.Name.Length > 0) undoAtEnd.Push(() => animator.OrNull()?.Play(before.Name, 0, before.NormalizedTime));
+            animator.CrossFade(clip, fadeTime);
+        }
+    }
+
+    public void PlaySound(AudioSource source)
+    {
+        if (sounds.Add(source)) undoAtEnd.Push(() => source.OrNull()?.Stop());
+        source.Play();
+    }
+
+    /// <summary>Holds the sounds and animations that the timelines have started.</summary>
+    public void Pause()
+    {
+        foreach (var source in sounds)
+        {
+            source.OrNull()?.Pause();
+            undoAtResume.Push(() => source.OrNull()?.Resume());
+        }
+        foreach (var actor in animated) PauseAnimation(actor);
+    }
+
+    void PauseAnimation(StoryActor actor)
+    {
+        if (actor.Model is { } model)
+        {
+            model.PauseAnimation();
+            undoAtResume.Push(() => actor.Model?.ResumeAnimation());
+        }
+        else if (AnimatorOf(actor) is { Speed: var speed } animator)
+        {
+            animator.Speed = 0;
+            undoAtResume.Push(() => animator.Speed = speed);
+        }
+    }
+
+    public void Resume() => Unwind(undoAtResume);
+
+    /// <summary>Leaves everything as it was before the first timeline began.</summary>
+    public void Restore()
+    {
+        Resume();
+        cameras.CutTo(null);
+        Unwind(undoAtEnd);
+        placed.Clear();
+        animated.Clear();
+        sounds.Clear();
+    }
+
+    static Animator? AnimatorOf(StoryActor actor) => actor.Transform?.GameObject.GetInChildren<Animator>(includeInactive: true);
+
+    static void Unwind(Stack<Action> steps)
+    {
+        while (steps.TryPop(out var step)) step();
+    }
+}

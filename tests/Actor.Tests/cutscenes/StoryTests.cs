@@ -1,0 +1,279 @@
+using System.Numerics;
+using Client.Actor;
+using Client.Cutscenes;
+using Client.Render;
+using EbonEngine;
+using static Actor.Tests.ModelSteps;
+
+namespace Actor.Tests;
+
+/// <summary>Scripts play the stories of "content/bundles/story" in the real client.</summary>
+public sealed class StoryTests
+{
+    /// <summary>More than the two seconds of "crossing" take.</summary>
+    const int Frames = 64;
+    static readonly Vector3 Home = new(5, 0, -1);
+
+    static readonly string[] allEvents =
+    [
+        "open,subtitles", "Blink,Ferry/Hero,1,6", "Common,Ferry/Hero,bow,deep", "common_event,say,All aboard",
+        "Dissolve,Ferry/Hero,1,3,(1 1 0),(1 0 0.133),0.04,0.3,3", "FadeOut,Ferry/Hero,0,1,2", "screen_effect,spray,1", "close,subtitles", "complete",
+    ];
+
+    static ModelData NewHero(ModelGame game)
+    {
+        var hero = game.Arrive("hero", "hero");
+        game.Run("require 'stories' hero:SetPosition(5, 0, 1)");
+        return hero;
+    }
+
+    static Transform LoadCrossing(ModelGame game)
+    {
+        game.Run("loadCrossing()");
+        game.StepUntil("story");
+        var root = game.Eval<GameObject>("story").Transform;
+        game.StepUntil(() => Part<AudioSource>(root, "Horn").Clip is not null);
+        return root;
+    }
+
+    static T Part<T>(Transform root, string path) where T : class => root.Find(path)!.Get<T>()!;
+
+    /// <summary>Notes how things are now; the result checks that they are so again.</summary>
+    static Action AsBefore(ModelGame game, ModelData hero)
+    {
+        var body = hero.GetTransform()!;
+        var (parent, rotation) = (body.Parent, body.Rotation);
+        int layers = game.Camera.LayerMask, components = body.GameObject.Components.Length, cameras = Camera.All.Count;
+        return () =>
+        {
+            Assert.Same(body, hero.GetTransform());
+            Assert.Equal((parent, true, components), (body.Parent, body.GameObject.ActiveInHierarchy, body.GameObject.Components.Length));
+            Near(Home, body.Position);
+            Near(rotation, body.Rotation);
+            Assert.Equal(("stat", 1f), (body.Get<Animator>()!.CurrentState().Name, body.Get<Animator>()!.Speed));
+            Assert.Equal((layers, cameras), (game.Camera.LayerMask, Camera.All.Count));
+            Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
+            Assert.DoesNotContain(GameObject.FindAll<AudioSource>(), static source => source.Playing || source.Paused);
+        };
+    }
+
+    [Fact]
+    public void A_story_plays_its_cutscenes_in_turn_and_leaves_everything_as_it_was() => ModelGame.Play(static game =>
+    {
+        var hero = NewHero(game);
+        var checkAsBefore = AsBefore(game, hero);
+        int layers = game.Camera.LayerMask;
+        var root = LoadCrossing(game);
+        var (wide, close, ferry) = (Part<Camera>(root, "Wide"), Part<Camera>(root, "Close"), root.Find("Ferry")!);
+        Assert.False(wide.Running || close.Running);
+
+        game.Run("director:InitCamsEffectDelegateAfterLoaded() director:Play() director:Play()");
+        Assert.Equal((true, layers, 0), (wide.Running, wide.LayerMask, game.Camera.LayerMask));
+        Assert.True(wide.Depth > game.Camera.Depth);
+        Assert.NotNull(GameObject.Find("UIFadeInOutPanel"));
+        Assert.Single(wide.GameObject.GetAll<ImageEffectDelegate>());
+
+        game.Step(18);
+        Near(new(-1, 0, 0), ferry.Position);
+        Near(ferry.Position, hero.GetTransform()!.Position);
+        Assert.Equal(("wave", "run"), (ferry.Get<Animator>()!.CurrentState().Name, hero.GetTransform()!.Get<Animator>()!.CurrentState().Name));
+        Assert.Equal(0.25f, Assert.Single(wide.GameObject.GetAll<BloomOptimized>()).intensity);
+        Assert.True(wide.Get<MotionBlurScreenEffect>()!.Running);
+
+        game.Step(16);
+        Assert.Equal((false, true), (wide.Running, close.Running));
+        Assert.Null(wide.Get<BloomOptimized>());
+        Assert.True(Part<AudioSource>(root, "Water").Playing && Part<AudioSource>(root, "Horn").Playing);
+
+        game.Step(23);
+        Near(new(2, 0, 0), ferry.Position);
+        Near(Vector3.UnitX, ferry.Forward);
+        Assert.False(Part<AudioSource>(root, "Horn").Playing || hero.GetInstanceObj()!.Active);
+
+        game.Step(20);
+        Assert.Equal(allEvents, game.Heard);
+        Assert.Null(GameObject.Find("UIFadeInOutPanel"));
+        checkAsBefore();
+    });
+
+    [Theory]
+    [InlineData("director:Stop()")]
+    [InlineData("director:Pause() director:Stop() director:Stop() director:Resume()")]
+    public void Stopped_in_any_frame_it_ends_once_and_at_once(string stop) => ModelGame.Play(game =>
+    {
+        var checkAsBefore = AsBefore(game, NewHero(game));
+        // At -1 it has not begun.
+        for (int frame = -1; frame < Frames; frame++)
+        {
+            LoadCrossing(game);
+            if (frame >= 0) game.Run("director:Play()");
+            game.Step(frame);
+            game.Run(stop);
+            string[] heard = game.Heard;
+            Assert.Equal([.. allEvents[..(heard.Length - 1)], "complete"], heard);
+            game.Step(2);
+            Assert.Empty(game.Heard);
+            checkAsBefore();
+        }
+    });
+
+    [Fact]
+    public void Paused_in_every_frame_it_stands_still_and_misses_nothing() => ModelGame.Play(static game =>
+    {
+        var hero = NewHero(game);
+        var checkAsBefore = AsBefore(game, hero);
+        var root = LoadCrossing(game);
+        game.Run("director:Play()");
+        int frames = 0;
+        for (; root != null; frames++)
+        {
+            game.Run("director:Pause() director:Pause()");
+            var paused = State();
+            game.Step(3);
+            Assert.Equal(paused, State());
+            Assert.True(Part<AudioSource>(root, "Water").Paused);
+            game.Run("director:Resume()");
+            Assert.True(Part<AudioSource>(root, "Water").Playing);
+            game.Step();
+        }
+        Assert.InRange(frames, 60, 62);
+        Assert.Equal(allEvents, game.Heard);
+        checkAsBefore();
+
+        // The hero's idle animation is the game's own until the timeline plays another.
+        (Vector3, float, float, int) State() => (root!.Find("Ferry")!.Position, Part<Animator>(root, "Ferry").CurrentState().NormalizedTime,
+            frames > 4 ? hero.GetCurrentAnimationNormalizedTime() : 0, game.Eval<int>("#heard"));
+    });
+
+    [Fact]
+    public void A_script_may_pause_or_stop_from_inside_each_event_however_long_the_frames_are() => ModelGame.Play(static game =>
+    {
+        var checkAsBefore = AsBefore(game, NewHero(game));
+        for (int count = 1; count < allEvents.Length; count++)
+        {
+            LoadCrossing(game);
+            game.Run($"onEvent = function() if #heard == {count} then director:Stop() end end director:Play()");
+            game.Step(12, delta: 0.3);
+            Assert.Equal([.. allEvents[..count], "complete"], game.Heard);
+            checkAsBefore();
+        }
+
+        LoadCrossing(game);
+        game.Run("onEvent = function() director:Pause() end");
+        foreach (string expected in allEvents)
+        {
+            game.Run("director:Resume()");
+            game.Step(12, delta: 0.3);
+            Assert.Equal([expected], game.Heard);
+        }
+        checkAsBefore();
+    });
+
+    [Fact]
+    public void A_model_destroyed_in_any_frame_is_left_alone_by_the_timeline() => ModelGame.Play(static game =>
+    {
+        for (int frame = 0; frame < Frames; frame += 4)
+        {
+            NewHero(game);
+            LoadCrossing(game);
+            // Without a receiver on it, the hero's object goes to the pool and on to the next hero.
+            EngineObject.DestroyNow(game.Eval<ModelData>("hero").GetInstanceObj()!.Get<ModelEffectDelegate>());
+            game.Run("director:Play()");
+            game.Step(frame);
+            game.Run("hero:Destroy()");
+            var next = NewHero(game).GetTransform()!;
+            game.Step(Frames);
+            Assert.Single(game.Heard, "complete");
+            Near(Home, next.Position);
+            Assert.Equal((true, "stat"), (next.GameObject.ActiveInHierarchy, next.Get<Animator>()!.CurrentState().Name));
+            game.Run("hero:Destroy()");
+        }
+    });
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(10)]
+    [InlineData(40)]
+    public void A_story_whose_root_is_destroyed_ends_and_gives_the_screen_back(int frame) => ModelGame.Play(game =>
+    {
+        NewHero(game);
+        int layers = game.Camera.LayerMask;
+        var root = LoadCrossing(game);
+        if (frame >= 0) game.Run("director:Play()");
+        game.Step(frame);
+        EngineObject.Destroy(root.GameObject);
+        game.Step();
+        game.Run("director:Play()");
+        game.Step(Frames);
+        Assert.Single(game.Heard, "complete");
+        Assert.Equal(layers, game.Camera.LayerMask);
+    });
+
+    [Fact]
+    public void The_game_may_quit_in_the_middle_of_a_story() => ModelGame.Play(static game =>
+    {
+        NewHero(game);
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        game.Step(20);
+    });
+
+    [Fact]
+    public void The_games_camera_can_be_lent_to_a_story() => ModelGame.Play(static game =>
+    {
+        NewHero(game);
+        var root = LoadCrossing(game);
+        var (position, layers) = (game.Camera.Transform.Position, game.Camera.LayerMask);
+        game.Camera.Transform.SetParent(root);
+        game.Run("""
+            director:InitCamsEffectDelegateAfterLoaded()
+            director:SetCinemaShot('Cutscene/shot1', 'Main Camera')
+            director:SetCinemaActor('Cutscene/Wide', 'Main Camera')
+            director:SetCinemaActor('Cutscene/Ferry', 'Nobody')
+            director:SetCinemaShot('Ferry', 'Wide')
+            director:Play()
+            """);
+        game.Step(18);
+        Assert.Equal((true, layers), (game.Camera.Get<BloomOptimized>()!.Running, game.Camera.LayerMask));
+        game.Run("director:Stop()");
+        game.Step(2);
+        Assert.Equal((true, null, position), (game.Camera.Running, game.Camera.Transform.Parent, game.Camera.Transform.Position));
+        Assert.Null(game.Camera.Get<BloomOptimized>() ?? (object?)game.Camera.Get<MotionBlurScreenEffect>() ?? game.Camera.Get<ImageEffectDelegate>());
+    });
+
+    [Fact]
+    public void The_completion_callback_may_begin_the_next_story() => ModelGame.Play(static game =>
+    {
+        game.Run("""
+            require 'stories'
+            director:SetGuiEventCallback(hear)
+            local function play(root) story = root director:Play() end
+            director.onComplete = function()
+              hear('one', story.ActiveInHierarchy)
+              director.onComplete = function() hear('two') end
+              director:LoadCinema('gaps', play)
+            end
+            director:LoadCinema('gaps', play)
+            """);
+        Assert.Equal(["open,first", "open,second", "one,true", "open,first", "open,second", "two"], game.StepUntilHeard(6));
+        Assert.True(game.Eval<bool>("director.onComplete == nil"));
+    });
+
+    [Theory]
+    [InlineData("absent", "", "Batch Invalid:Batch name = CinemaLoader")]
+    [InlineData("misnamed", "", "has no object of that name")]
+    [InlineData("broken", "loaded complete", "Cutscene do not have cutscene component, Cutscene2")]
+    [InlineData("empty", "loaded", "")]
+    public void A_faulty_story_plays_as_far_as_it_can(string name, string heard, string logged) => ModelGame.Play(game =>
+    {
+        game.ErrorsFail = false;
+        game.Run($$"""
+            require 'stories'
+            director.onComplete = function() hear('complete') end
+            director:LoadCinema('{{name}}', function() hear('loaded') director:Play() end)
+            """);
+        game.StepUntil(() => game.Logged(logged) > 0 && (heard == "" || game.Eval<int>("#heard") > 0));
+        game.Step(5);
+        Assert.Equal(heard, string.Join(' ', game.Heard));
+    });
+}

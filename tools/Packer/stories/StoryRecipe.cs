@@ -1,0 +1,157 @@
+using System.Globalization;
+using Client.Cutscenes;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Writes a "story" out as the lines of an object: its cast as it stands, the UI trigger, and for each cutscene a child
+/// that holds the shots and tracks, with an object for each timeline item.
+/// </summary>
+sealed class StoryRecipe(Palette palette)
+{
+    const string Unbound = "none";
+    const string ItemKinds = "move, turn, play, sound, silence, show, hide, parent or the class of an event";
+
+    /// <summary>The cast by name and by path. Of two with one name, the first counts.</summary>
+    readonly Dictionary<string, (string Path, SourceLine Line)> cast = [];
+    string storyName = "";
+    float duration;
+
+    public SourceLine WriteOut(string name, SourceLine story)
+    {
+        storyName = name;
+        var root = story.Instead("object", name);
+        foreach (var line in story.Children.Where(static line => line.Key != "cutscene")) AddCast(line, root, "");
+        if (!cast.ContainsKey(CinemaEffectsControl.GuiTriggerName)) AddCast(story.Instead("object", CinemaEffectsControl.GuiTriggerName), root, "");
+
+        int number = 0;
+        foreach (var line in story.Children.Where(static line => line.Key == "cutscene")) AddCutscene(line, root, OlvistaMgr.NameOfCutscene(++number));
+        return root;
+    }
+
+    /// <summary>Copies a line. A "camera" becomes an object with a camera that only shots enable.</summary>
+    void AddCast(SourceLine line, SourceLine parent, string parentPath)
+    {
+        if (line.Key is not ("object" or "camera"))
+        {
+            parent.Add(line);
+            return;
+        }
+        string name = new Words(line, palette).Text("a name"), path = parentPath + name;
+        var copy = parent.Add(line.Instead(["object", .. line.Values]));
+        cast.TryAdd(name, (path, copy));
+        cast[path] = (path, copy);
+        foreach (var child in line.Children) AddCast(child, copy, path + "/");
+        if (line.Key == "camera") copy.Below(nameof(Camera)).Set("enabled", "no");
+    }
+
+    void AddCutscene(SourceLine line, SourceLine root, string name)
+    {
+        var words = new Words(line, palette);
+        duration = Seconds(words, "its length");
+        words.End();
+        var cutscene = AddChild(root, line, name);
+        cutscene.Below(nameof(Cutscene)).Set(nameof(Cutscene.duration), Text(duration));
+        foreach (var child in line.Children)
+        {
+            if (child.Key == "track") AddTrack(child, cutscene);
+            else if (child.Key == "shot") AddItem(child, line, cutscene, actor: null);
+            else throw child.Error($"a cutscene has no '{child.Key}': shot, track");
+        }
+    }
+
+    void AddTrack(SourceLine line, SourceLine cutscene)
+    {
+        var words = new Words(line, palette);
+        string actor = words.Text("its actor");
+        bool isOpen = words.Option("open");
+        words.End();
+        var track = AddChild(cutscene, line, Path.GetFileName(actor));
+        var group = track.Below(nameof(ActorTrackGroup));
+        if (!isOpen) group.Set("actor", Reference(actor, line));
+        foreach (var child in line.Children) AddItem(child, line, track, isOpen ? null : actor);
+    }
+
+    /// <param name="actor">Null where it is not known yet.</param>
+    void AddItem(SourceLine line, SourceLine above, SourceLine parent, string? actor)
+    {
+        var words = new Words(line, palette);
+        float time = Seconds(words, "the time");
+        if (time > duration) throw line.Error($"the cutscene is over after {Text(duration)} seconds");
+        var item = Item(line, words, time, actor);
+        item.Set(nameof(TimelineItem.fireTime), Text(time));
+        foreach (var field in line.Children) item.Add(field);
+
+        int number = 1 + above.Children.TakeWhile(other => other != line).Count(other => other.Key == line.Key);
+        AddChild(parent, line, words.Option("as") ? words.Text("a name") : line.Key + number).Add(item);
+        words.End();
+    }
+
+    SourceLine Item(SourceLine line, Words words, float time, string? actor)
+    {
+        switch (line.Key)
+        {
+            case "shot": return With(nameof(Shot), nameof(Shot.shotCamera), Reference(words.Text("a camera"), line));
+            case "parent": return With(nameof(SetParentEvent), nameof(SetParentEvent.parent), Reference(words.Text("the parent"), line));
+            case "show" or "hide": return With(nameof(SetActiveEvent), nameof(SetActiveEvent.active), YesOrNo(line.Key == "show"));
+            case "move": return Action(nameof(MoveAction), line, words, time);
+            case "turn": return Action(nameof(TurnAction), line, words, time);
+            case "sound" or "silence":
+                Require(actor, nameof(AudioSource), line);
+                return With(nameof(SoundEvent), nameof(SoundEvent.play), YesOrNo(line.Key == "sound"));
+            case "play":
+                var play = With(nameof(PlayClipEvent), nameof(PlayClipEvent.clip), words.Text("a clip"));
+                if (words.Option("fade")) play.Set(nameof(PlayClipEvent.fadeTime), Text(Seconds(words, "the fade")));
+                return play;
+        }
+        var type = ObjectTypes.Find(line.Key);
+        if (type?.IsAssignableTo(typeof(ActorEvent)) != true) throw line.Error($"a track has no '{line.Key}': {ItemKinds}");
+        if (type.IsAssignableTo(typeof(ImageEffectEvent))) Require(actor, nameof(Camera), line);
+        return line.Instead(line.Key);
+
+        SourceLine With(string component, string field, string value)
+        {
+            var item = line.Instead(component);
+            item.Set(field, value);
+            return item;
+        }
+    }
+
+    SourceLine Action(string component, SourceLine line, Words words, float time)
+    {
+        float seconds = Seconds(words, "its length");
+        if (time + seconds > duration + 0.001f) throw line.Error($"the cutscene is over after {Text(duration)} seconds");
+        var to = words.Triple("the target");
+        var item = line.Instead(component);
+        item.Set(nameof(TimelineAction.duration), Text(seconds));
+        item.Set(nameof(MoveAction.to), Text(to.X), Text(to.Y), Text(to.Z));
+        item.Set(nameof(TimelineAction.smooth), YesOrNo(words.Option("smooth")));
+        return item;
+    }
+
+    void Require(string? actor, string component, SourceLine line)
+    {
+        if (actor is not null && cast.TryGetValue(actor, out var member) && !member.Line.Children.Any(child => child.Key == component))
+            throw line.Error($"'{actor}' has no {component}");
+    }
+
+    /// <summary>The path from the story's root, so that a track or an item of the same name cannot be mistaken for the object.</summary>
+    string Reference(string word, SourceLine line)
+    {
+        if (word == Unbound) return word;
+        string first = word.Split('/')[0];
+        if (!cast.TryGetValue(first, out var member)) throw line.Error($"the story has no object '{first}'");
+        return $"{storyName}/{member.Path}{word[first.Length..]}";
+    }
+
+    /// <summary>Scripts address what they bind by its path, so names must differ.</summary>
+    static SourceLine AddChild(SourceLine parent, SourceLine line, string name) =>
+        parent.Children.Any(child => child is { Key: "object", Values: [var taken, ..] } && taken == name)
+            ? throw line.Error($"'{name}' is there already")
+            : parent.Add(line.Instead("object", name));
+
+    static float Seconds(Words words, string what) => words.Number(what) is >= 0 and var seconds ? seconds : throw words.Error($"{what} must not be negative");
+    static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
+    static string YesOrNo(bool value) => value ? "yes" : "no";
+}
