@@ -37,17 +37,19 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
     {
         string[] road = ["[keypath] yClientProxy_FirstInit_end", "[keypath] yClientProxy_Init_end", "main", "[keypath] yClientProxy_Reload_end"];
         int shaders = 0;
+        bool allShaders = false;
         // A bad update may have left anything there.
         File.WriteAllText(Application.Folders.Writable + "/engineinfo.json", "{");
         Log.Received += (text, _, _) =>
         {
             if (Array.Find(road, text.StartsWith) is { } step) run.Tell($"{Time.Frame} {step}");
             if (text.StartsWith("LoadIndependentShaderComplete")) shaders = Time.Frame;
+            allShaders |= text.StartsWith("Load All ShaderEx complete");
             if (text is "start" or "OnCreateUiManager") run.Tell($"{Time.Frame - shaders} later: {text}");
             if (text is "Stop") run.Tell(text);
         };
-        run.StepUntil(() => shaders > 0, "the shaders load");
-        run.Stage.Step(200);   // the rest of them follows, one by one
+        run.StepUntil(() => allShaders, "the shaders load, one by one");
+        run.Stage.Step(200);
 
         int handles = Handles();
         long before = GC.GetAllocatedBytesForCurrentThread();
