@@ -17,6 +17,8 @@ function hud.loaded()
   numbers.begin(hud:part("number"))
 end
 
+hud.closed = numbers.clear
+
 function hud.show()
   local done, goal = keepsakes.kinds_owned(), #keepsakes.all
   if not tasks.all_done() then done, goal = saved.progress, tasks.goal() end

@@ -19,6 +19,9 @@ function numbers.begin(template)
   for i = 1, most do labels[i] = template:Clone(template.Transform.Parent) end
 end
 
+-- They go with their window.
+function numbers.clear() labels = {} end
+
 -- From a point of the screen. Those of a streak are larger.
 function numbers.float(point, amount, streak)
   turn = turn % most + 1

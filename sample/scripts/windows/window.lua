@@ -8,12 +8,12 @@ local window = {}
 local methods = {}
 
 -- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
-local layouts = { "hud", "story", "chat", "bag", "choices", "dialog" }
-local hud, dialog = 1, #layouts
+local layouts = { "hud", "bank", "story", "chat", "bag", "choices", "dialog" }
+local displays, dialog = 2, #layouts -- the first two are the displays of the two banks
 local all = {}
 
 -- Of the pages one is open at a time.
-local function is_page(self) return self.index > hud and self.index < dialog end
+local function is_page(self) return self.index > displays and self.index < dialog end
 
 local function tell(self, what, ...)
   local listener = rawget(self, what)
@@ -32,7 +32,7 @@ end
 
 function methods:open()
   if self.wanted then return end
-  while is_page(self) and window.has_page() do window.close_topmost() end
+  if is_page(self) then window.close_pages() end
   self.wanted = true
   GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
 end
@@ -90,15 +90,19 @@ function window.update(seconds)
 end
 
 function window.has_page()
-  for index = hud + 1, dialog do
+  for index = displays + 1, dialog do
     if all[index].wanted then return true end
   end
 end
 
 function window.close_topmost()
-  for index = dialog, hud + 1, -1 do
+  for index = dialog, displays + 1, -1 do
     if all[index].wanted then return all[index]:close() end
   end
+end
+
+function window.close_pages()
+  while window.has_page() do window.close_topmost() end
 end
 
 -- After an update, too: the buttons of the windows from before call the old scripts.

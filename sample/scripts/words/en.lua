@@ -3,7 +3,8 @@ return {
 
   -- By window: what stands on the label, button or field of that name.
   windows = {
-    hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings" },
+    hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings", cross = "Cross" },
+    bank = { chat = "Chat", choices = "Settings", cross = "Ferry" },
     story = { speaker = "The ferryman" },
     bag = { title = "Bag", show = "Show in the chat", give = "Give to the ferryman" },
     chat = { title = "Across the river", typed = "Say something", send = "Send" },
@@ -14,6 +15,7 @@ return {
     dialog = { yes = "Yes", no = "No" },
   },
 
+  places = { landing = "Willow Landing", town = "Lantern Town" },
   hours = { dusk = "Dusk", night = "Night", dawn = "Dawn" },
   ask_anew = "Begin the story anew?\nYour light and your keepsakes will be gone.",
 
@@ -49,7 +51,7 @@ return {
   -- For each chapter the task, and what the ferryman says when it begins.
   chapters = {
     { task = "Touch the water: float 3 lanterns",
-      "Good evening, traveller. No crossing tonight: the river is full of wishes.",
+      "Good evening, traveller. I will take you across when you like. But look: the river is full of wishes.",
       "Add a few of your own. Touch the water, and a lantern will float there." },
     { task = "Touch 8 lanterns to let them rise",
       "There they go. But a wish that stays on the water only reaches the sea.",

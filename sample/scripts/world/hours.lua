@@ -1,6 +1,5 @@
 -- The hours of the day: the colour of everything, and how one hour passes into the next.
 local E = EbonEngine
-local place = require "world.place"
 local color = require "color"
 
 -- A direction in the sky, and how large the disc there is.
@@ -47,10 +46,10 @@ local function paint()
 end
 
 -- Begins with that hour, or with the first if there is none such, and tells its name.
-function hours.begin(name)
-  light = place.part("Sun"):Get("Light")
+function hours.begin(name, sun)
+  light = sun:Get("Light")
   now = hours[name] and name or names[1]
-  before = now
+  before, passed = now, 1
   paint()
   return now
 end

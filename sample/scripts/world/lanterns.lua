@@ -1,6 +1,7 @@
 -- Paper lanterns: they drift down the river, and one that is touched rises into the sky.
 local E = EbonEngine
 local sin, random = math.sin, math.random
+local sounds = require "sounds"
 local place = require "world.place"
 
 local lanterns = {}
@@ -36,13 +37,16 @@ function lanterns.begin(number)
   for i = 1, number do add(downstream + (upstream - downstream) * (i - random()) / number, lane(i % 3 == 0), 10 + 30 * random()) end
 end
 
+-- Their objects go with the scene.
+function lanterns.clear() afloat, feast_left = {}, 0 end
+
 -- A new one, with a ring on the water and a note. Others may name any place, so those off the river are passed by.
 function lanterns.set(x, z)
   if not (math.abs(x) < 100 and math.abs(z) < 100) then return end
   if #afloat >= most then remove(1) end
   add(x, z, 0)
   place.ring(x, z)
-  place.chime()
+  sounds.chime()
 end
 
 -- Gives the seconds that it has drifted; nothing if it is no lantern, or one that rises already.
@@ -59,7 +63,7 @@ end
 -- For so many seconds lanterns rise from all over the river.
 function lanterns.celebrate(seconds)
   feast_left = seconds
-  place.cheer()
+  sounds.cheer()
 end
 
 local function feast(seconds)
@@ -70,7 +74,7 @@ local function feast(seconds)
   local z = -5 + 30 * random()
   local wide = 12 + 0.6 * z -- what is farther away is seen wider
   rise(add(1.4 + wide * (2 * random() - 1), z, 0), 0.2 + random())
-  if random() < 0.2 then place.chime() end
+  if random() < 0.2 then sounds.chime() end
 end
 
 local function refill(seconds)

@@ -4,7 +4,6 @@ local sin = math.sin
 
 local place = {}
 local root, boat, cranes, ring
-local sounds = soundManager.GetInstance()
 
 function place.build()
   local before = E.GameObject.Find("Ferry") -- from before an update
@@ -33,18 +32,6 @@ function place.light(on)
   shine(1, "Jetty/Glow", 4)
   shine(2, "Boat/Glow", 3)
 end
-
-function place.play_music() sounds:PlayBGMusic("evening", true, -1) end -- at the volume that was set
-
-function place.volume(music, sound)
-  sounds:SetBGMusicVolume(music)
-  sounds:SetSoundVolume(sound)
-end
-
--- One of five notes that go with each other, whatever their order, on any channel that is free.
-local notes = { 1, 1.122, 1.26, 1.498, 1.682 }
-function place.chime(note) sounds:PlaySound("chime", false, -1, -1, notes[note or math.random(#notes)]) end
-function place.cheer() sounds:PlaySound("found", false, -1, -1, 1) end
 
 function place.ring(x, z)
   Util.SetTransformPos(ring.Transform, x, 0, z)

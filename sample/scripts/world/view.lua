@@ -21,8 +21,13 @@ local slow = 0
 
 function view.open()
   eye = E.Camera.Main
-  eye.FieldOfView, eye.Far = 40, 1200
+  eye.Orthographic, eye.FieldOfView, eye.Far = false, 40, 1200
   mirror, quality = place.part("Mirror"):Get("Camera"), nil
+end
+
+function view.close()
+  mirror.Target:Return()
+  E.Shader.Globals:Set("_Reflection", E.Texture.White)
 end
 
 -- The finest, unless one is named.
@@ -31,7 +36,7 @@ function view.quality(name)
   if wanted == quality then return end
   quality = wanted
   eye.Samples, E.Application.TargetFrameRate = quality.samples, quality.rate
-  local before = E.Shader.Globals:GetTexture("_Reflection")
+  local before = mirror.Target
   mirror.Target = E.RenderTexture.Borrow(quality.mirror, quality.mirror * 9 / 16, 0, 24, 1)
   E.Shader.Globals:Set("_Reflection", mirror.Target)
   if before then before:Return() end

@@ -1,14 +1,13 @@
--- What the player does with mouse, finger and keyboard, told as touches, turns of the view and keys.
+-- What the player does with mouse, finger and keyboard, told as touches, drags and keys. Windows see to their own touches.
 local Input, Screen = EbonEngine.Input, EbonEngine.Screen
-local view = require "world.view"
 
 local hands = {}
 local codes = { space = 32, enter = 13, escape = 27, b = 98, c = 99, left = 276, right = 275 }
-local touch, turn, keys
+local touch, drag, keys
 local from, last -- where the mouse or finger came down, and where it was a frame ago
 
-function hands.listen(on_touch, on_turn, on_key)
-  touch, turn, keys = on_touch, on_turn, on_key
+function hands.listen(on_touch, on_drag, on_key)
+  touch, drag, keys = on_touch, on_drag, on_key
   GameUIManager.instance.uiCamera:Get("UICamera").submitKey0 = 0 -- or Enter would also press what was touched last
 end
 
@@ -20,21 +19,21 @@ local function read_keys()
   for name, act in pairs(keys) do
     if Input.GetKeyDown(codes[name]) then act() end
   end
-  if Input.GetKey(codes.left) then turn(0.5) end
-  if Input.GetKey(codes.right) then turn(-0.5) end
+  if Input.GetKey(codes.left) then drag(1 / 120) end
+  if Input.GetKey(codes.right) then drag(-1 / 120) end
 end
 
 function hands.update()
   read_keys()
   local at = Input.MousePosition
-  if Input.GetMouseButtonDown(0) and not UICamera.Raycast(at) then from, last = at, at end -- windows see to theirs
+  if Input.GetMouseButtonDown(0) and not UICamera.Raycast(at) then from, last = at, at end
   if not from then return end
   -- A touch that stays is meant for what lies under it, one that moves drags the view.
   local dragged = Vector2.Distance(from, at) > Screen.Height / 60
-  if dragged then turn((at.x - last.x) / Screen.Width * 60) end
+  if dragged then drag((at.x - last.x) / Screen.Width) end
   last = at
   if Input.GetMouseButtonUp(0) then
-    if not dragged then touch(view.under(at)) end
+    if not dragged then touch(Vector3.New(at.x, at.y, 0)) end
     from = nil
   end
 end

@@ -1,0 +1,82 @@
+-- Moves a model over the current place. Places are cells: x to the east, y to the south, which is the world's -z.
+-- Whoever makes a walker calls its update in every frame, and may change its "speed" and its "gaits".
+local travel = require "travel"
+
+local walker = {}
+local methods = {}
+local map = MapInstance.GetInstance()
+local loop, cross_fade = 2, 1
+
+function walker.new(model, x, y)
+  local self = { model = model, speed = 4, gaits = { stand = "stat", move = "run" }, way = {} }
+  setmetatable(self, { __index = methods }):put(x, y)
+  return self
+end
+
+function methods:put(x, y, above)
+  self.x, self.y = x, y
+  self.model:SetPosition(x, travel.place.height(x, y) + (above or 0), y)
+end
+
+function methods:face(x, y)
+  if x ~= self.x or y ~= self.y then self.model:SmoothDir(math.deg(math.atan2(x - self.x, self.y - y)) % 360) end
+end
+
+function methods:distance(x, y) return math.sqrt((x - self.x) ^ 2 + (y - self.y) ^ 2) end
+function methods:is_walking() return self.way[1] ~= nil end
+
+-- Plays the clip of a gait, unless it is playing.
+function methods:show(gait)
+  local clip = self.gaits[gait] or self.gaits.move
+  if self.model:GetCurrentAnimationName() ~= clip then self.model:SetAnimation(clip, loop, cross_fade, 0) end
+end
+
+function methods:stop()
+  self.way, self.on_arrival = {}, nil
+  self:show "stand"
+end
+
+-- Along a list of { x =, y = }. One with "jump" is reached through the air.
+function methods:follow(way, on_arrival) self.way, self.on_arrival = way, on_arrival end
+
+-- Along a found path. False, and nothing changes, if there is none.
+function methods:go(x, y, on_arrival)
+  local from, to, way = Vector2.New(self.x, self.y), Vector2.New(x, y), {}
+  if not map:IsStraightLine(from, to, false) then
+    if not map:FindWay(from, to, 0, false) then return false end
+    local corners = map:getPath() -- the end comes first
+    for i = map:getPathLength() - 2, 1, -1 do way[#way + 1] = { x = corners[i].x + 0.5, y = corners[i].y + 0.5 } end
+  end
+  way[#way + 1] = { x = x, y = y }
+  self:follow(way, on_arrival)
+  return true
+end
+
+function methods:is_jumping() return self.way[1] ~= nil and self.way[1].jump ~= nil end
+
+-- Gives the seconds that are left after the goal.
+local function step(self, goal, seconds)
+  local speed, left = goal.jump and 7 or self.speed, self:distance(goal.x, goal.y)
+  local part = left > speed * seconds and speed * seconds / left or 1
+  goal.length = goal.length or left
+  local flown = goal.jump and 1 - left * (1 - part) / goal.length or 0
+  self:face(goal.x, goal.y)
+  self:show(goal.jump and "jump" or "move")
+  self:put(self.x + (goal.x - self.x) * part, self.y + (goal.y - self.y) * part, 6 * flown * (1 - flown))
+  return part == 1 and seconds - left / speed
+end
+
+function methods:update(seconds)
+  if not self:is_walking() then return end
+  while self.way[1] do
+    seconds = step(self, self.way[1], seconds)
+    if not seconds then return end
+    table.remove(self.way, 1)
+  end
+  local on_arrival = self.on_arrival
+  self.on_arrival = nil
+  if on_arrival then on_arrival() end
+  if not self:is_walking() and self.model:GetCurrentAnimationName() == self.gaits.move then self:show "stand" end
+end
+
+return walker

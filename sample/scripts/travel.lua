@@ -1,0 +1,112 @@
+-- Where the player is, and how he gets elsewhere: the screen freezes, the client switches the scene, and the frozen
+-- image dissolves once the new place is whole.
+--
+-- A place is the script of its name in "places". It has
+--   tasks                               what the client's scene switch does for it
+--   enter(from), leave(), update(seconds), touch(point of the screen)
+--   drag(part of the screen's width), is_ready()      if it has a use for them
+-- and, if one walks there, tilt, arrivals (by where he comes from), spots (by name), ground(point) and height(x, y).
+local travel = { place = nil } -- nil between two places
+
+local scenes = SceneLoadHelper.Instance
+local dissolves_for = 0.9 -- seconds
+local listeners = {}
+local journey -- a coroutine, resumed in each frame with its seconds
+
+-- A listener may have enter(place, from), leave(place), update(seconds, place), is_ready(), and touch(point, place), which
+-- gives true if the touch was for it. It hears after the listeners before it; of leaving and of touches before them.
+function travel.listen(listener) listeners[#listeners + 1] = listener end
+
+function travel.is_under_way() return journey ~= nil end
+
+local function enter(place, from)
+  travel.place = place
+  ModelData.AdjustAngleFor2D = place.tilt or 0 -- for the models that are made from now on
+  place.enter(from)
+  for _, listener in ipairs(listeners) do
+    if listener.enter then listener.enter(place, from) end
+  end
+  print("[travel]", "at the " .. place.name)
+end
+
+local function leave()
+  local place = travel.place
+  if not place then return end
+  for i = #listeners, 1, -1 do
+    if listeners[i].leave then listeners[i].leave(place) end
+  end
+  place.leave()
+  travel.place = nil
+  return place.name
+end
+
+local function is_whole()
+  for _, part in ipairs { travel.place, unpack(listeners) } do
+    if part.is_ready and not part.is_ready() then return false end
+  end
+  return true
+end
+
+local function switch(place)
+  local switched = false
+  scenes.CurrentSceneData, scenes.CurrentSceneComponent = place.name, place.name
+  scenes:SwitchScene(place.name, place.tasks, function() switched = true end)
+  repeat coroutine.yield() until switched
+end
+
+local function go(place)
+  local veil = Fadewick.Instance
+  veil:TransitionMaskFXNotEffect("J/Transition/Mask", "textures/clouds.png")
+  coroutine.yield() -- the screen is captured at the end of this frame
+  local from = leave()
+  switch(place)
+  enter(place, from)
+  repeat coroutine.yield() until is_whole()
+  local progress = 0
+  while progress < 1 do
+    veil:SetProgress(progress)
+    progress = progress + math.min(coroutine.yield(), 0.05) / dissolves_for
+  end
+  veil:cleanup()
+  print("[travel]", "the " .. place.name .. " is shown")
+end
+
+function travel.go(name)
+  if journey then return end
+  journey = coroutine.create(function() go(require("places." .. name)) end)
+end
+
+-- The ferry needs no switch, so the first window does not wait for one.
+function travel.begin(name)
+  if name == "ferry" then enter(require "places.ferry") else travel.go(name) end
+end
+
+function travel.touch(point)
+  local place = travel.place
+  if journey or not place then return end
+  for i = #listeners, 1, -1 do
+    if listeners[i].touch and listeners[i].touch(point, place) then return end
+  end
+  if place.touch then place.touch(point) end
+end
+
+function travel.drag(part)
+  if travel.place and travel.place.drag then travel.place.drag(part) end
+end
+
+function travel.update(seconds)
+  if journey then
+    local running = journey
+    local ok, failure = coroutine.resume(running, seconds)
+    if coroutine.status(running) == "dead" then journey = nil end
+    assert(ok, not ok and debug.traceback(running, failure))
+  end
+  local place = travel.place
+  if not place then return end
+  for _, listener in ipairs(listeners) do
+    if listener.update then listener.update(seconds, place) end
+  end
+  place.update(seconds) -- last, so that its camera follows without lag
+end
+
+return travel
