@@ -65,7 +65,7 @@ local function go(place)
   local progress = 0
   while progress < 1 do
     veil:SetProgress(progress)
-    progress = progress + math.min(coroutine.yield(), 0.05) / dissolves_for
+    progress = progress + math.min(coroutine.yield(), 0.1) / dissolves_for
   end
   veil:cleanup()
   print("[travel]", "the " .. place.name .. " is shown")

@@ -1,4 +1,6 @@
 using System.Text.RegularExpressions;
+using Client.Core;
+using EbonEngine;
 using Packer;
 
 namespace Host.Tests;
@@ -15,12 +17,27 @@ public sealed class PlayedGame : IDisposable
     public static string Root { get; } = FindRoot(AppContext.BaseDirectory);
     static string FindRoot(string from) => File.Exists(Path.Combine(from, "EbonClient.slnx")) ? from : FindRoot(Path.GetDirectoryName(from)!);
 
+    static readonly string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
+
+    /// <summary>The sample as it stands, packed once. Each game begins with a copy and packs only what its test has changed.</summary>
+    static readonly Lazy<string> packed = new(static () =>
+    {
+        string output = Path.Combine(AppContext.BaseDirectory, "packed/sample");
+        new Package(new Workshop(Path.Combine(Root, "sample"), output, tool)).Make(static _ => { });
+        return output;
+    });
+
     public PlayedGame()
     {
-        string root = Path.Combine(Root, "sample");
-        foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
+        Copy(Path.Combine(Root, "sample"), Sources);
+        Copy(packed.Value, Output);
+    }
+
+    static void Copy(string from, string to)
+    {
+        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
         {
-            string copy = Path.Combine(Sources, Path.GetRelativePath(root, file));
+            string copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }
@@ -48,7 +65,9 @@ public sealed class PlayedGame : IDisposable
     public void KeepQuiet()
     {
         Remove("scripts");
+        Remove("maps");
         Remove("bundles/map");
+        Remove("bundles/model");
         Remove("bundles/gui");
         Write("scripts/reload.lua", "print 'reload'");
         Write("scripts/main.lua", """
@@ -62,7 +81,7 @@ public sealed class PlayedGame : IDisposable
     }
 
     /// <summary>Packs what has changed.</summary>
-    public void Pack() => new Package(new Workshop(Sources, Output, "test")).Make(static _ => { });
+    public void Pack() => new Package(new Workshop(Sources, Output, tool)).Make(static _ => { });
 
     /// <summary>From now on the player has the game as it is. What is packed later is an update for him.</summary>
     public void Release()

@@ -32,7 +32,7 @@ public sealed class SampleGameTests : IDisposable
         string[] told = Play(Story);
         Assert.Equal("Fill the bag, if you like", told[0]);
 
-        game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(9)");
+        game.Change("scripts/places/ferry.lua", "lanterns.begin(48)", "lanterns.begin(9)");
         game.Change("bundles/gui/UI/bag.bundle", "label title", "sprite star\n    label title");
         Assert.Equal([.. told, "9 lanterns", "star", .. told, "Touch the water: float 3 lanterns", "0", "0 of 360 kinds"], Play(NextEvening));
     }

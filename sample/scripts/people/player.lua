@@ -23,9 +23,9 @@ function player.enter(place, from)
   local arrival = place.arrivals[from] or select(2, next(place.arrivals))
   local function shown()
     is_shown = true
+    player.walker:appear()
     player.walker.model:OpenCircleShadow(true)
     player.walker:face(arrival.x + arrival.east, arrival.y + arrival.south)
-    player.walker:stop()
     player.on_shown(player.walker.model)
   end
   local model = ModelDataManager.GetInstance():CreateModelData(1, main_role, shown, player.look(), false, shown)

@@ -1,5 +1,5 @@
 -- Moves a model over the current place. Places are cells: x to the east, y to the south, which is the world's -z.
--- Whoever makes a walker calls its update in every frame, and may change its "speed" and its "gaits".
+-- Whoever makes a walker calls "appear" when its model has arrived and "update" in every frame, and may change its "speed" and its "gaits".
 local travel = require "travel"
 
 local walker = {}
@@ -11,6 +11,13 @@ function walker.new(model, x, y)
   local self = { model = model, speed = 4, gaits = { stand = "stat", move = "run" }, way = {} }
   setmetatable(self, { __index = methods }):put(x, y)
   return self
+end
+
+-- When its model has arrived: leans it back as far as the place asks, and lets it stand.
+function methods:appear()
+  local world = 0
+  self.model:SetRotate(Vector3.right, travel.place.tilt, world)
+  self:show "stand"
 end
 
 function methods:put(x, y, above)
