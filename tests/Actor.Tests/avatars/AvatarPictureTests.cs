@@ -1,4 +1,6 @@
 using Client.Actor;
+using Client.Core;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Actor.Tests;
@@ -111,6 +113,43 @@ public class AvatarPictureTests
     }, openGl: true);
 
     [Fact]
+    public void An_anti_aliased_perspective_avatar_takes_all_effects_at_once() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        CommonConst.Avatar3DCameraUse24Depth = true;
+        var image = After(game, "a:Destroy(true) CommonConst.AvatarUseAntiAliasing = true a = show(m, left) m:SetRotateByEuler(Vector3.zero)");
+        var camera = game.Eval<Camera>("a:GetAvatarCamera()");
+        Assert.Equal(2, camera.Target!.Samples);
+        camera.Orthographic = false;
+        camera.FieldOfView = 20;
+        string selfShadow = "a:SetOpenSelfShadow(true, 512, Vector3.New(60, 180, 0), m:GetPosition() + Vector3.New(0, 9.5, 5))";
+        foreach (string step in (string[])["", "effects.shadow(a, true)", "effects.mirror(a, true)", "effects.softOutline(a, true, GREEN)", selfShadow, "a:GetImageEffect()"])
+        {
+            var next = After(game, step);
+            var changes = Changes(image, next);
+            Assert.True(changes.Length > 25, $"{step} changes {changes.Length} pixels");
+            // What was there stays, on a background that is still transparent.
+            if (step != "") Assert.InRange(changes.Count(static pixel => pixel.After == Background), 0, 20);
+            Assert.Equal(Background, next[ModelGame.Height / 2 * ModelGame.Width + 30]);
+            image = next;
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void A_clipping_panel_cuts_the_avatar_in_its_own_look() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        var whole = After(game, "effects.outline(a, true, GREEN)");
+        var panel = game.Eval<UISprite>("left").panel!;
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 300, 1440, 600);
+        var clipped = Changes(Empty, After(game, ""));
+        Assert.All(clipped, static pixel => Assert.InRange(pixel.Y, ModelGame.Height / 2, ModelGame.Height));
+        Assert.Contains(clipped, static pixel => pixel.After == new Color32(0, 255, 0));
+        Assert.Contains(Changes(Empty, whole), static pixel => pixel.Y < ModelGame.Height / 2);
+    }, openGl: true);
+
+    [Fact]
     public void The_shadow_blur_softens_the_planar_shadow() => ModelGame.Play(static game =>
     {
         var plain = Stage(game);
@@ -143,7 +182,7 @@ public class AvatarPictureTests
     {
         game.StepUntil("#avatars == 8");
         game.Step(2);
-        var blue = game.Screenshot().Index().Where(static pixel => pixel.Item.B > pixel.Item.R + 15).Select(static pixel => pixel.Index);
+        var blue = game.Screenshot().Index().Where(static pixel => pixel.Item.B > pixel.Item.R + 50).Select(static pixel => pixel.Index);
         Assert.Equal(8, blue.Select(static index => (index % ModelGame.Width * 4 / ModelGame.Width, index / ModelGame.Width * 2 / ModelGame.Height)).Distinct().Count());
     }, openGl: true, sources: "tests/Pictures/avatars");
 

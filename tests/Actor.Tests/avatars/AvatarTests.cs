@@ -1,9 +1,12 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using System.Text.RegularExpressions;
 using Client.Actor;
 using Client.Core;
 using Client.GameUI;
 using Client.Render;
+using Client.Res;
 using Client.Toolkit;
 using EbonEngine;
 using static Actor.Tests.AvatarSteps;
@@ -227,6 +230,80 @@ public class AvatarTests
         game.Run("effects.shadow(a, false)");
         Assert.Equal(ClearMode.Color, main.Clear);
     });
+
+    [Fact]
+    public void Attached_effects_stay_out_of_the_outline() => ModelGame.Play(static game =>
+    {
+        var hero = game.OpenPortraits();
+        game.Run("attach(m, 1, says 'attached')");
+        game.StepUntilHeard();
+        var spark = hero.GetInstanceObj()!.GetInChildren<ParticleSystem>()!.GameObject;
+        game.Run("a = show(m, left)");
+        Assert.Equal(CommonConst.AvatarLayer, spark.Layer);
+        game.Run("effects.softOutline(a, true) a:RefreshAvatar()");
+        Assert.Equal(CommonConst.AttachEffectLayer, spark.Layer);
+    });
+
+    [Fact]
+    public void A_mount_bound_later_joins_the_avatar() => ModelGame.Play(static game =>
+    {
+        game.ShowHero();
+        var horse = game.Arrive("horse", "horse");
+        game.Run("m:BindMount(horse, Vector3.zero)");
+        game.Step(2);
+        Assert.Equal(CommonConst.AvatarLayer, horse.Skin().GameObject.Layer);
+        Near(new Vector3(-600, -800, 0), horse.GetTransform()!.Position);
+    });
+
+    [Fact]
+    public void Missing_shaders_are_logged_and_stop_nothing() => ModelGame.Play(static game =>
+    {
+        static void Lose(params string[] shaders)
+        {
+            foreach (string table in (string[])["mShaderDic", "shaderNamePath"])
+                foreach (string shader in shaders)
+                    ((IDictionary)typeof(ShaderManager).GetField(table, BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(ShaderManager.Instance)!).Remove(shader);
+        }
+
+        game.ShowHero();
+        Lose("J/ModelEffect/planarShadow", "J/ModelEffect/DepthTexture", "J/ModelEffect/ReflectionModelWorldPos", "Hidden/Highlighted/Opaque", "Hidden/Highlighted/Cut");
+        const string OpenAll = "for _, open in pairs { effects.shadow, effects.selfShadow, effects.fadingMirror, effects.softOutline, effects.outline, effects.border } do open(a, true) end";
+        game.Run(OpenAll);
+        game.Step();
+        Assert.Equal(5, Cameras().Length);
+        Assert.Equal(4, game.Logged("shader is null"));
+
+        Lose("J/UI/UIHeadMask");
+        game.Run($"a:Destroy(true) a = show(m, left) {OpenAll} a:OpenBloomEffect(0, 0, 0, 1, 1, 1) a:ReCreateHDRFullTexture()");
+        game.Step();
+        Assert.Empty(Cameras());
+        Assert.Equal(1, game.Logged("FullAvatarMat is null, avatar OpenModelOutLine failed."));
+        Assert.Equal(1, game.Logged("FullAvatarMat is null, avatar OpenBorderTransparent failed."));
+    });
+
+    [Fact]
+    public void An_avatar_with_all_effects_allocates_nothing_per_frame() => ModelGame.Play(static game =>
+    {
+        long Allocated()
+        {
+            game.Step(30);
+            // The least of several frames: loads in the background end in some of them.
+            return Enumerable.Range(0, 20).Min(_ =>
+            {
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                game.Step();
+                return GC.GetAllocatedBytesForCurrentThread() - before;
+            });
+        }
+
+        game.OpenPortraits();
+        long without = Allocated();
+        game.Run("""
+            a = show(m, left) effects.shadow(a, true) effects.selfShadow(a, true) effects.fadingMirror(a, true) effects.softOutline(a, true)
+            a:OpenBloomEffect(0, 0, 0, 1, 1, 1) light:Enable() light:SetMainRoleTsf(m:GetTransform())
+            """);
+        Assert.InRange(Allocated(), 0, without);
+    }, openGl: true);
 
     [Fact]
     public void Any_order_of_calls_leaves_nothing_behind() => ModelGame.Play(static game =>

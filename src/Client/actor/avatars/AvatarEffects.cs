@@ -112,7 +112,7 @@ sealed class AvatarEffects
             JLog.LogWarning("fadeHeight can't be small or equal zero, it recommend set the value equals the model height !");
             fadeLength = 1;
         }
-        Shader.Globals.Set("_WorldPosMirrorFadeHeight", fadeLength + avatar.Position.Y);
+        Shader.Globals.Set("_WorldPosMirrorFadeHeight", fadeLength + avatar.mObjPos.Y);
         Shader.Globals.Set("_WorldPosMirrorFadeLength", fadeLength);
         Shader.Globals.Set("_MirrorAlpha", mirror.Alpha);
     }
@@ -135,7 +135,7 @@ sealed class AvatarEffects
     void UpdateMirrorCamera()
     {
         if (mMirrorAvatarCam == null || view.Camera is not { } main) return;
-        new PlanarMirror(avatar.Position, Vector3.UnitY, mirror.PlaneOffset).Aim(mMirrorAvatarCam, main, mirror.Clip);
+        new PlanarMirror(avatar.mObjPos, Vector3.UnitY, mirror.PlaneOffset).Aim(mMirrorAvatarCam, main, mirror.Clip);
         mMirrorAvatarCam.Transform.EulerAngles = main.Transform.EulerAngles with { X = 0 };
     }
 
@@ -165,9 +165,9 @@ sealed class AvatarEffects
         mShadowAvatarCam = CreateCamera("shadowAvatarCamera", ShadowLead);
         if (mShadowAvatarCam is not { } camera) return;
         camera.LayerMask = AvatarOnly;
-        Shader.Globals.Set("_AvatarShadowOffsetY", (avatar.Model?.GetInstanceObj()?.Transform.Position ?? avatar.Position).Y);
+        Shader.Globals.Set("_AvatarShadowOffsetY", (avatar.Model?.GetInstanceObj()?.Transform.Position ?? avatar.mObjPos).Y);
         SetShadowGlobals(color, Normalized(lightDir), fallOff);
-        if (useWorldPosForFallOff) Shader.Globals.Set("_AvtarZeroPosInWorldSpace", new Vector4(avatar.Position, 0));
+        if (useWorldPosForFallOff) Shader.Globals.Set("_AvtarZeroPosInWorldSpace", new Vector4(avatar.mObjPos, 0));
         string shader = useWorldPosForFallOff ? "J/ModelEffect/PlaneShadowUseFixWorldPos" : "J/ModelEffect/planarShadow";
         Replace(camera, shader, "CreateShadowCamera: avatar shadow shader is null !");
     }
@@ -312,9 +312,15 @@ sealed class AvatarEffects
     /// <summary>Hides the model's attached effects from the cameras that only see the layer "Avatar".</summary>
     void ResetEffectLayer()
     {
-        if (avatar.Shown is { } go) ResetEffectLayer(go.Transform);
+        if (avatar.Shown is not { } go) return;
+        ResetEffectLayer(go.Transform);
+        // An effect is named like its bundle, which may lie in any folder.
+        var attached = avatar.Model!.AttachedFx;
+        foreach (var fx in attached.Static.Concat(attached.PlayOnce).Concat(attached.CurrentAnim))
+            if (fx.GetGameobject() is { } effect && effect.Transform.IsChildOf(go.Transform)) Hierarchy.SetLayer(effect, CommonConst.AttachEffectLayer);
     }
 
+    /// <summary>Finds effects by a folder name such as "BuffEffect/".</summary>
     static void ResetEffectLayer(Transform parent)
     {
         foreach (var child in parent.Children)

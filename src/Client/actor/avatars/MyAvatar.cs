@@ -34,7 +34,7 @@ public sealed class MyAvatar
     internal MyAvatar(ModelData entity, Vector3 pos, int width, int height, float orsize, bool use3DCamera, bool useHDR, float scale)
     {
         mEntityId = entity.GetId();
-        Position = pos;
+        mObjPos = pos;
         mUseHDR = useHDR;
         view = new(mAtlasGameObject.Transform, new(width, height, scale), orsize * 3, use3DCamera);
         display = new(mAtlasGameObject.Add<UIAtlas>(), view);
@@ -44,7 +44,7 @@ public sealed class MyAvatar
 
     internal AvatarEffects Effects { get; }
     /// <summary>The slot's world position.</summary>
-    internal Vector3 Position { get; }
+    internal Vector3 mObjPos { get; }
     /// <summary>Null once the model has been destroyed, even if the pool has given the same object to another entity.</summary>
     internal ModelData? Model => mEntity?.GetId() == mEntityId ? mEntity : null;
     /// <summary>Null from when the model loses the bound object until <see cref="RefreshAvatar"/>.</summary>
@@ -98,7 +98,7 @@ public sealed class MyAvatar
         mEntity = entity;
         mGameObj = go;
         Hierarchy.SetLayer(go, CommonConst.AvatarLayer);
-        entity.SetPosition(Position);
+        entity.SetPosition(mObjPos);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>())
             if (skin.Quality == 1) skin.Quality = 2;
 

@@ -21,7 +21,7 @@ end
 
 function looks.mirror(avatar)
   avatar:SetCameraArg(Vector3.New(0, 2.3, 0), Vector3.New(14, 180, 0), 50)
-  avatar:SetOpenShadow(true, Color.New(0, 0, 0.1, 0.45), Vector4.New(-2.5, 5, 4, 0), 0.3)
+  avatar:SetOpenShadow(true, Color.New(0, 0, 0, 0.7), Vector4.New(-2.5, 5, 4, 0), 0.3)
   avatar:SetOpenMirror(true, 0, true, true, true, 0.6, 0.6)
 end
 
@@ -39,7 +39,7 @@ function looks.border(avatar)
 end
 
 function looks.single(avatar, model, sprite)
-  sprite.color = Color.New(0.15, 0.13, 0.2, 1)
+  sprite.color = Color.New(0.5, 0.75, 1, 1)
   avatar.ShowSingleColor = true
 end
 
