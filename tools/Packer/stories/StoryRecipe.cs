@@ -10,7 +10,7 @@ namespace Packer;
 /// </summary>
 sealed class StoryRecipe(Palette palette)
 {
-    const string Unbound = "none";
+    const string Unbound = "none", GuiTrigger = CinemaEffectsControl.GuiTriggerName;
     const string ItemKinds = "move, turn, play, sound, silence, show, hide, parent or the class of an event";
 
     /// <summary>The cast by name and by path. Of two with one name, the first counts.</summary>
@@ -23,7 +23,7 @@ sealed class StoryRecipe(Palette palette)
         storyName = name;
         var root = story.Instead("object", name);
         foreach (var line in story.Children.Where(static line => line.Key != "cutscene")) AddCast(line, root, "");
-        if (!cast.ContainsKey(CinemaEffectsControl.GuiTriggerName)) AddCast(story.Instead("object", CinemaEffectsControl.GuiTriggerName), root, "");
+        if (!cast.ContainsKey(GuiTrigger)) AddCast(story.Instead("object", GuiTrigger), root, "");
 
         int number = 0;
         foreach (var line in story.Children.Where(static line => line.Key == "cutscene")) AddCutscene(line, root, OlvistaMgr.NameOfCutscene(++number));
@@ -108,6 +108,7 @@ sealed class StoryRecipe(Palette palette)
         var type = ObjectTypes.Find(line.Key);
         if (type?.IsAssignableTo(typeof(ActorEvent)) != true) throw line.Error($"a track has no '{line.Key}': {ItemKinds}");
         if (type.IsAssignableTo(typeof(ImageEffectEvent))) Require(actor, nameof(Camera), line);
+        if (type.IsAssignableTo(typeof(GuiEvent)) && actor is not (null or GuiTrigger)) throw line.Error($"'{line.Key}' belongs on the track of {GuiTrigger}");
         return line.Instead(line.Key);
 
         SourceLine With(string component, string field, string value)

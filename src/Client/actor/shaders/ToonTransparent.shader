@@ -1,5 +1,6 @@
 // A model that can be seen through, by the alpha of _Color. The first pass writes depth, so that only its nearest surface shows.
 shader "J/Model/Scene/ToonTransparent"
+variant "J/Character/Unlit/Transparent" UNLIT=1
 queue transparent
 property _MainTex texture white
 property _Color color 1 1 1 1

@@ -26,6 +26,9 @@ vec4 characterAlbedo()
 
 vec3 shadeCharacter(vec3 albedo, float intensity)
 {
-    return fogged(lit(albedo, normalize(normal), position, _Gloss) * intensity, position);
+#ifndef UNLIT
+    albedo = lit(albedo, normalize(normal), position, _Gloss);
+#endif
+    return fogged(albedo * intensity, position);
 }
 #endif

@@ -3,9 +3,9 @@ using EbonEngine;
 namespace Client.Cutscenes;
 
 /// <summary>Hands the script a named event with a text of the game's own, such as a line of dialogue.</summary>
-sealed partial class CinemaCommonEvent : ActorEvent
+sealed partial class CinemaCommonEvent : GuiEvent
 {
     [Stored] public string? eventName, paramsStr;
 
-    public override void Trigger(GameObject actor) => actor.Get<CinemaGUIBehavior>()?.onCommonEvent?.Invoke(eventName, paramsStr);
+    protected override void Send(CinemaGUIBehavior receiver) => receiver.onCommonEvent?.Invoke(eventName, paramsStr);
 }

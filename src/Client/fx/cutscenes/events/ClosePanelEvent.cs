@@ -3,12 +3,12 @@ using EbonEngine;
 namespace Client.Cutscenes;
 
 /// <summary>Asks the script to close a panel.</summary>
-sealed partial class ClosePanelEvent : ActorEvent
+sealed partial class ClosePanelEvent : GuiEvent
 {
     [Stored] public string? panelName;
 
-    public override void Trigger(GameObject actor)
+    protected override void Send(CinemaGUIBehavior receiver)
     {
-        if (panelName is not null) actor.Get<CinemaGUIBehavior>()?.onUIClose?.Invoke(panelName);
+        if (panelName is not null) receiver.onUIClose?.Invoke(panelName);
     }
 }

@@ -1,5 +1,3 @@
-using EbonEngine;
-
 namespace Client.Cutscenes;
 
 /// <summary>The colour comes and hides the scene.</summary>
@@ -7,5 +5,5 @@ sealed partial class FadeInEvent : ScreenFadeEvent
 {
     public const string Effect = "BlackFadeIn";
 
-    public override void Trigger(GameObject actor) => Send(actor, Effect);
+    protected override void Send(CinemaGUIBehavior receiver) => SendFade(receiver, Effect);
 }

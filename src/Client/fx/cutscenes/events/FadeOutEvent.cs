@@ -1,5 +1,3 @@
-using EbonEngine;
-
 namespace Client.Cutscenes;
 
 /// <summary>The colour goes and reveals the scene.</summary>
@@ -7,5 +5,5 @@ sealed partial class FadeOutEvent : ScreenFadeEvent
 {
     public const string Effect = "BlackFadeOut";
 
-    public override void Trigger(GameObject actor) => Send(actor, Effect);
+    protected override void Send(CinemaGUIBehavior receiver) => SendFade(receiver, Effect);
 }

@@ -3,12 +3,12 @@ using EbonEngine;
 namespace Client.Cutscenes;
 
 /// <summary>Asks the script to open a panel.</summary>
-sealed partial class ShowPanelEvent : ActorEvent
+sealed partial class ShowPanelEvent : GuiEvent
 {
     [Stored] public string? panelName;
 
-    public override void Trigger(GameObject actor)
+    protected override void Send(CinemaGUIBehavior receiver)
     {
-        if (panelName is not null) actor.Get<CinemaGUIBehavior>()?.onUIOpen?.Invoke(panelName);
+        if (panelName is not null) receiver.onUIOpen?.Invoke(panelName);
     }
 }

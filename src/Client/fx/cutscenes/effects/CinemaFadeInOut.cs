@@ -1,0 +1,85 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>Covers the screen with a colour that comes, goes or does both, takes the touches meanwhile, and destroys itself.</summary>
+sealed partial class CinemaFadeInOut : ScriptBehaviour
+{
+    public enum FADEMODE { FADE_IN, FADE_OUT, FADEINOUT }
+
+    const int CameraDepth = 99, PanelDepth = 600000;
+
+    UIPanel? mPanelRoot;
+    UITexture? mTexture;
+    Texture? pixel;
+    /// <summary>Seconds in full colour, and of the fade after them.</summary>
+    float mDelayTime, mDuration;
+    float mPastTime;
+    FADEMODE fadeMode;
+
+    /// <summary>The caller goes on with <see cref="Init"/>, in the same frame.</summary>
+    public static CinemaFadeInOut BeginFade() => new GameObject("UIFadeInOutPanel").Add<CinemaFadeInOut>();
+
+    public void Init(float delayTime, float duration, Color color, FADEMODE fadeMode)
+    {
+        mDelayTime = delayTime;
+        mDuration = duration;
+        mPastTime = 0;
+        this.fadeMode = fadeMode;
+        RemovePanel();
+        BuildPanel(color);
+    }
+
+    void BuildPanel(Color32 color)
+    {
+        var root = PentoTools.CreateUI(advanced3D: false);
+        if (root.Transform.Find("Camera")?.Get<Camera>() is { } camera)
+        {
+            camera.Clear = ClearMode.Depth;
+            camera.Depth = CameraDepth;
+        }
+        mPanelRoot = UIPanel.Create(root.GameObject);
+        mPanelRoot.Name = "FadeInOutPanel";
+        mPanelRoot.depth = PanelDepth;
+
+        pixel = new Texture(1, 1) { Name = "fade" };
+        pixel.SetPixels([color.R, color.G, color.B, color.A]);
+        pixel.Apply();
+        mTexture = UITexture.Create(mPanelRoot.GameObject);
+        PentoTools.AddWidgetCollider(mTexture.GameObject);
+        mTexture.mainTexture = pixel;
+        mTexture.type = UIBasicSprite.Type.Sliced;
+        mTexture.alpha = 0;
+        mTexture.SetAnchor(mPanelRoot.Transform);
+        mTexture.updateAnchors = UIRect.AnchorUpdate.OnUpdate;
+    }
+
+    protected override void OnUpdate()
+    {
+        bool goesOn = mPastTime <= mDuration + mDelayTime;
+        if (mTexture == null || !goesOn)
+        {
+            Destroy(GameObject);
+            return;
+        }
+        mPastTime += Time.Delta;
+        float passed = mPastTime - mDelayTime;
+        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
+    }
+
+    float Opacity(float progress) => fadeMode switch
+    {
+        FADEMODE.FADE_IN => progress,
+        FADEMODE.FADE_OUT => 1 - progress,
+        _ => MathF.Sin(progress * MathF.PI),
+    };
+
+    protected override void OnDestroyed() => RemovePanel();
+
+    void RemovePanel()
+    {
+        DestroyNow(mPanelRoot.OrNull()?.GameObject);
+        DestroyNow(pixel);
+    }
+}

@@ -1,0 +1,63 @@
+using Client.Render;
+using EbonEngine;
+
+namespace Client.Cutscenes;
+
+/// <summary>A radial blur that grows in strength, holds, shrinks and disables itself. Growing and shrinking go by frames.</summary>
+sealed partial class CinemaMotionBlur : CinemaImageEffect
+{
+    const int RiseFrames = 20;
+    const float ShrinkPerFrame = 0.02f, SmallestDistance = 0.009f;
+
+    /// <summary>How many times smaller than the screen the work textures are.</summary>
+    [Stored] public int mDownSampleCount = 4;
+    [Stored] public float mSampleDist = 0.26f, mSampleStrength = 2.94f;
+    /// <summary>Seconds before the blur shrinks.</summary>
+    [Stored] public float mLastTime = 0.2f;
+    /// <summary>Stored only; the blur begins at once.</summary>
+    [Stored] public float mDelayTime;
+
+    /// <summary>The distance to restore at the end.</summary>
+    float mBeginSampleDist = -1;
+    float mPassTime, nowStrength;
+
+    protected override string ShaderName => RadialBlur.ShaderName;
+
+    public void init(int count, float dist, float strength, float lastTime, float delayTime)
+    {
+        mDownSampleCount = count;
+        mSampleDist = mBeginSampleDist = dist;
+        mSampleStrength = strength;
+        mLastTime = lastTime;
+        mDelayTime = delayTime;
+        mPassTime = 0;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        mBeginSampleDist = mSampleDist;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (nowStrength < mSampleStrength) nowStrength += mSampleStrength / RiseFrames;
+        if (mPassTime <= mLastTime)
+        {
+            mPassTime += Time.Delta;
+            return;
+        }
+        mSampleDist -= ShrinkPerFrame;
+        if (mSampleDist >= SmallestDistance) return;
+        mPassTime = 0;
+        mSampleDist = mBeginSampleDist;
+        Enabled = false;
+    }
+
+    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
+    {
+        if (PassesThrough(source, destination)) return;
+        material.Set(RadialBlur.SampleStrengthId, nowStrength);
+        RadialBlur.Draw(material, source, destination, mSampleDist, mDownSampleCount);
+    }
+}
