@@ -43,7 +43,7 @@ public sealed class StoryTests
     {
         var body = hero.GetTransform()!;
         var (parent, rotation) = (body.Parent, body.Rotation);
-        int layers = game.Camera.LayerMask, components = body.GameObject.Components.Length, cameras = Camera.All.Count;
+        int components = body.GameObject.Components.Length, cameras = Camera.All.Count;
         return () =>
         {
             Assert.Same(body, hero.GetTransform());
@@ -51,7 +51,7 @@ public sealed class StoryTests
             Near(Home, body.Position);
             Near(rotation, body.Rotation);
             Assert.Equal(("stat", 1f), (body.Get<Animator>()!.CurrentState().Name, body.Get<Animator>()!.Speed));
-            Assert.Equal((layers, cameras), (game.Camera.LayerMask, Camera.All.Count));
+            Assert.Equal((false, cameras), (game.Camera.Covered, Camera.All.Count));
             Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
             Assert.DoesNotContain(GameObject.FindAll<AudioSource>(), static source => source.Playing || source.Paused);
         };
@@ -68,12 +68,13 @@ public sealed class StoryTests
         Assert.False(wide.Running || close.Running);
 
         game.Run("director:InitCamsEffectDelegateAfterLoaded() director:Play() director:Play()");
-        Assert.Equal((true, layers, 0), (wide.Running, wide.LayerMask, game.Camera.LayerMask));
+        Assert.Equal((true, layers, game.Camera), (wide.Running, wide.LayerMask, Camera.Main));
         Assert.True(wide.Depth > game.Camera.Depth);
         Assert.NotNull(GameObject.Find("UIFadeInOutPanel"));
         Assert.Single(wide.GameObject.GetAll<ImageEffectDelegate>());
 
         game.Step(18);
+        Assert.Single(game.Draws, static draw => draw.Mesh.Name == "hull");
         Near(new(-1, 0, 0), ferry.Position);
         Near(ferry.Position, hero.GetTransform()!.Position);
         Assert.Equal(("wave", "run"), (ferry.Get<Animator>()!.CurrentState().Name, hero.GetTransform()!.Get<Animator>()!.CurrentState().Name));
@@ -197,7 +198,6 @@ public sealed class StoryTests
     public void A_story_whose_root_is_destroyed_ends_and_gives_the_screen_back(int frame) => ModelGame.Play(game =>
     {
         NewHero(game);
-        int layers = game.Camera.LayerMask;
         var root = LoadCrossing(game);
         if (frame >= 0) game.Run("director:Play()");
         game.Step(frame);
@@ -206,7 +206,24 @@ public sealed class StoryTests
         game.Run("director:Play()");
         game.Step(Frames);
         Assert.Single(game.Heard, "complete");
-        Assert.Equal(layers, game.Camera.LayerMask);
+        Assert.False(game.Camera.Covered);
+    });
+
+    [Fact]
+    public void Stories_leave_no_objects_behind() => ModelGame.Play(static game =>
+    {
+        NewHero(game);
+        game.Step(200); // the UI fills its pools over the first frames
+        int afterFirst = PlayAndCount();
+        Assert.Equal([afterFirst, afterFirst], (int[])[PlayAndCount(), PlayAndCount()]);
+
+        int PlayAndCount()
+        {
+            LoadCrossing(game);
+            game.Run("director:Play()");
+            game.Step(Frames + 10);
+            return LiveObjects.GameObjects().Count(static go => !go.IsTemplate);
+        }
     });
 
     [Fact]
@@ -223,7 +240,7 @@ public sealed class StoryTests
     {
         NewHero(game);
         var root = LoadCrossing(game);
-        var (position, layers) = (game.Camera.Transform.Position, game.Camera.LayerMask);
+        var position = game.Camera.Transform.Position;
         game.Camera.Transform.SetParent(root);
         game.Run("""
             director:InitCamsEffectDelegateAfterLoaded()
@@ -234,7 +251,7 @@ public sealed class StoryTests
             director:Play()
             """);
         game.Step(18);
-        Assert.Equal((true, layers), (game.Camera.Get<BloomOptimized>()!.Running, game.Camera.LayerMask));
+        Assert.Equal((true, false), (game.Camera.Get<BloomOptimized>()!.Running, game.Camera.Covered));
         game.Run("director:Stop()");
         game.Step(2);
         Assert.Equal((true, null, position), (game.Camera.Running, game.Camera.Transform.Parent, game.Camera.Transform.Position));

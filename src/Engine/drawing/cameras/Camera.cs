@@ -25,6 +25,10 @@ public sealed partial class Camera : Behaviour
     [Stored] public bool DrawsApart;
     [Stored] float ownAspect;
 
+    /// <summary>Another camera hides all that this one would show, so frames skip it. Unlike a disabled camera it stays <see cref="Main"/>.</summary>
+    [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
+    public bool Covered { get; set; }
+
     /// <summary>Set, they stand in for the matrices that placement and lens give.</summary>
     public Matrix4x4? OwnView, OwnProjection;
 

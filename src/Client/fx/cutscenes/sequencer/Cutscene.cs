@@ -27,7 +27,7 @@ sealed partial class Cutscene : ScriptBehaviour
     public bool ReachedEnd { get; private set; }
 
     /// <summary>Collects and sorts the items ahead of playing.</summary>
-    public void Optimize() => items = [.. GameObject.GetAllInChildren<TimelineItem>().OrderBy(static item => item.fireTime)];
+    public void Optimize() => items = [.. GameObject.GetAllInChildren<TimelineItem>(includeInactive: true).OrderBy(static item => item.fireTime)];
 
     /// <summary>Resumes after a pause. Otherwise it begins, and the items at time 0 are triggered inside this call.</summary>
     /// <param name="onStage">Records what the items change. The caller restores it.</param>

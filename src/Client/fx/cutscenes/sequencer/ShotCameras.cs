@@ -6,18 +6,17 @@ namespace Client.Cutscenes;
 
 /// <summary>
 /// Switches between the game's camera and the cameras of shots. The game's camera stays enabled, since scripts and
-/// managers look for it, but draws no layers while a shot covers the screen.
+/// managers look for it, but is not drawn while a shot covers the screen.
 /// </summary>
 sealed class ShotCameras
 {
-    const int AllLayers = -1, NoLayers = 0;
+    const int AllLayers = -1;
 
     readonly record struct Settings(Camera Camera, bool Active, bool Enabled, int LayerMask, float Depth, Color Background);
 
     /// <summary>The shot's camera as it was before the cut.</summary>
     Settings? shot;
     Camera? covered;
-    int coveredLayers;
 
     /// <param name="camera">Null for the game's own.</param>
     public void CutTo(Camera? camera)
@@ -41,14 +40,12 @@ sealed class ShotCameras
         bool coversScreen = camera.Running && camera.Clear == ClearMode.Color && camera.Target == null && camera.Viewport == new Vector4(0, 0, 1, 1);
         if (!coversScreen) return;
         covered = main;
-        coveredLayers = main.LayerMask;
-        main.LayerMask = NoLayers;
+        main.Covered = true;
     }
 
     void EndShot()
     {
-        // A mask that the game has set meanwhile stands.
-        if (covered is { LayerMask: NoLayers }) covered.LayerMask = coveredLayers;
+        covered?.Covered = false;
         covered = null;
         if (shot is { Camera: var camera } before && camera != null)
         {
