@@ -21,6 +21,8 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     /// <summary>A result that came while nobody waited for one.</summary>
     internal static string login_result = "";
+    /// <summary>Kept so that error reports can leave it out.</summary>
+    internal static string LastLoginResult { get; private set; } = "";
 
     /// <summary>The function gets the result when the host has it, or at once when it came earlier.</summary>
     public void OpenLogin(LuaFunction? callback)
@@ -46,6 +48,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public void nativeLoginCallback(string? message)
     {
+        if (!string.IsNullOrEmpty(message)) LastLoginResult = message;
         if (mCallback != null)
         {
             JLog.Log("Login callback is not null, start callback");

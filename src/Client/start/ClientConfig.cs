@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Diag;
 using Client.GameUI;
 using Client.Net;
 using Client.Platform;
@@ -20,6 +21,7 @@ public static class ClientConfig
     static readonly Action[] settings =
     [
         HttpAccessor.ReadThreadCount,
+        StatHelper.ReadSettings,
         ClientInfo.ReadConsoleSettings,
         yClientProxy.ReadSettings,
         PlatformMsgHandler.ReadSettings,
@@ -28,6 +30,7 @@ public static class ClientConfig
         ResService.ReadSettings,
         ReadWrittenPlatformConfig,
         UILabelSDFExt.ReadSettings,
+        static () => JLog.Log("m_upload_native_error = {0}, m_upload_lua_error = {1}", yClientProxy.m_upload_native_error, StatHelper.m_upload_lua_error),
         UIPanel.ReadSettings,
         UIResourceManager.ReadSettings,
         UILabel.ReadSettings,

@@ -1,5 +1,6 @@
 using Client.Actor;
 using Client.Core;
+using Client.Diag;
 using Client.Fx;
 using Client.Net;
 using Client.Platform;
@@ -25,6 +26,7 @@ static class ClientHooks
         // PENDING(diag): bind FxManager.CollectInitTime and PostInitReport to CollectEffectDataManager.CollectEffectInitInfo
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
+        PlatformMsgHandler.writeWindowReport = WindowMarker.AnalysisData;
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
         UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
@@ -33,6 +35,14 @@ static class ClientHooks
 
     /// <summary>From now on widgets find their shaders in the shader registry.</summary>
     public static void BindShaders() => ResCommon.instance.findShader = static name => ShaderManager.Instance.FindLoadedOrBuiltIn(name);
+
+    /// <summary>From now on logged errors reach the error box and the upload.</summary>
+    public static void BindLog()
+    {
+        var stats = StatHelper.Instance;
+        JLog.alertWindow = stats.AlertWindow;
+        JLog.getOpenLogDebug = stats.GetOpenLogDebug;
+    }
 
     static void BindRendering()
     {

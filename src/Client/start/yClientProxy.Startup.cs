@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Diag;
 using Client.GameUI;
 using Client.Net;
 using Client.Platform;
@@ -33,6 +34,7 @@ public sealed partial class yClientProxy
         JLog.OpenLog(5);
         HardWareQuality.Init();
         UIResourceManager.CreateInstance();
+        ClientHooks.BindLog();
         Setting();
         GameUIManager.CreateInstance();
         ClientHooks.BindShaders();
@@ -41,6 +43,7 @@ public sealed partial class yClientProxy
         ResService.Instance.Reset();
         UILoadPanel.Instance.OpenView();
         PlatformSDK.Instance.CallPlatformFunc("CloseSplashDialog", "", "");
+        ProfilerHelper.PrintProfilerStatus();
         if (Application.DevelopmentBuild) JLog.Log("Awake log : dll is debug model.......");
         LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true);
     }

@@ -13,5 +13,6 @@ public static class Profiler
         get { using var process = Process.GetCurrentProcess(); return process.PrivateMemorySize64; }
     }
     public static long ManagedUsedMemory => GC.GetTotalMemory(forceFullCollection: false);
-    public static long ManagedTotalMemory => GC.GetGCMemoryInfo().TotalCommittedBytes;
+    /// <summary>The runtime's own figure dates from the last collection, and the heap may have grown since.</summary>
+    public static long ManagedTotalMemory => Math.Max(GC.GetGCMemoryInfo().TotalCommittedBytes, ManagedUsedMemory);
 }

@@ -16,6 +16,9 @@ public sealed partial class PlatformMsgHandler
     /// <summary>The log is sent once in a run, also when the server doesn't take it.</summary>
     internal static bool is_upload_last_log;
 
+    /// <summary>Writes "ProfilerReporter.json".</summary>
+    internal static Action? writeWindowReport;
+
     public void StartPostUpload(string? platUserName)
     {
         if (is_upload_last_log) return;
@@ -87,6 +90,7 @@ public sealed partial class PlatformMsgHandler
 
     public void StartPostProfilerFile(string path, string url)
     {
+        writeWindowReport?.Invoke();
         if (!File.Exists(path))
         {
             JLog.Log("can't find profiler file!");

@@ -15,6 +15,7 @@ public partial class GameUIPanelBase : ScriptBehaviour
     int dispayFrameCount;
 
     /// <summary>Called in each frame while the window is open. It belongs to the window.</summary>
+    [Core.DoNotProfiler]
     public LuaFunction? updateCall
     {
         get;

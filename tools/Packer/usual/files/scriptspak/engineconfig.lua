@@ -19,6 +19,6 @@ ConfigTable = {
     icon_cache = 5,
     auto_use_bitmap_max_font = 24,
   },
-  PrintModule = { out_to_file = 1 },
+  PrintModule = { out_to_file = 1, error_printer = 1 }, -- error_printer: script errors show in a box on the screen
   GameView = { width = 1440, height = 720 },
 }

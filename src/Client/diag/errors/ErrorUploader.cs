@@ -1,0 +1,48 @@
+using System.Net;
+using System.Text;
+using Client.Core;
+using Client.Net;
+using Client.Platform;
+using EbonEngine;
+
+namespace Client.Diag;
+
+/// <summary>Posts errors to <see cref="ClientInfo.error_url"/>. It logs nothing at error level, so a failed upload causes no other.</summary>
+sealed class ErrorUploader
+{
+    const int LongestKey = 200, TimeoutMs = 15_000, Attempts = 3;
+
+    readonly HashSet<string> g_error_md5_record = [];
+
+    /// <summary>Each text has one chance per run, even if the address is not known yet.</summary>
+    public void Upload(string type, string content)
+    {
+        string key = content.Length <= LongestKey ? content : content[..(LongestKey - 1)];
+        string errorId = Digests.MD5Buffer(Encoding.UTF8.GetBytes(key));
+        if (!g_error_md5_record.Add(errorId)) return;
+
+        JLog.Log("start upload {0} error", type);
+        if (Protocal.g_read_msg_type != 0) JLog.Log("upload error NetId = {0}", Protocal.g_read_msg_type);
+        if (string.IsNullOrEmpty(ClientInfo.error_url))
+        {
+            JLog.Log("Have not get the ClientInfo.error_url, can't send wwwform");
+            return;
+        }
+        var form = new WebForm();
+        form.Add("sys_type", YDevice.Instance.getDeviceModel());
+        form.Add("res_ver", "110723");
+        form.Add("code_type", type);
+        form.Add("error_id", errorId);
+        form.Add("msg", Redaction.Apply(content));
+        form.Add("cur_time", DateTime.Now.ToString("G"));
+        form.Add("code_ver", "0000");
+        HttpAccessor.Instance.StartRequestGetEx(ClientInfo.error_url, AsyncHttpResponse, TimeoutMs, Attempts, form, null);
+    }
+
+    static void AsyncHttpResponse(HttpRequestResult result)
+    {
+        var status = (HttpStatusCode)result.Status;
+        if (status == HttpStatusCode.OK) JLog.Log("upload error log success, Http Status Code: {0}", status);
+        else JLog.Log("upload error log failed: {0}, Http Status Code: {1}", result.Error, status);
+    }
+}

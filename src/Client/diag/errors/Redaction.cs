@@ -1,0 +1,25 @@
+using System.Text.RegularExpressions;
+using Client.Platform;
+
+namespace Client.Diag;
+
+/// <summary>Removes credentials that a script has quoted in an error, before the text is shown or uploaded.</summary>
+static partial class Redaction
+{
+    const string Mask = "***";
+    /// <summary>A shorter value would also match harmless text.</summary>
+    const int ShortestSecret = 8;
+
+    /// <summary>Masks the last login result, the credentials in it, and values written as token=x or "token":"x".</summary>
+    public static string Apply(string text)
+    {
+        string login = PlatformSDK.LastLoginResult;
+        var secrets = Credential().Matches(login).Select(static match => match.Groups["value"].Value).Prepend(login);
+        foreach (string secret in secrets)
+            if (secret.Length >= ShortestSecret) text = text.Replace(secret, Mask, StringComparison.Ordinal);
+        return Credential().Replace(text, "${name}" + Mask);
+    }
+
+    [GeneratedRegex("""(?<name>(token|password|secret|ticket|session_?id)("\s*:\s*"|="?))(?<value>[^\s"&,;]+)""", RegexOptions.IgnoreCase)]
+    private static partial Regex Credential();
+}

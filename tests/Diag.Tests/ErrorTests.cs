@@ -1,0 +1,134 @@
+using System.Security.Cryptography;
+using System.Text;
+using Actor.Tests;
+using Client.Core;
+using Client.Platform;
+using Client.Toolkit;
+using TestServer;
+using static Diag.Tests.Steps;
+
+namespace Diag.Tests;
+
+public sealed class ErrorTests
+{
+    static WebServer ReceiveErrors(ModelGame game, int status = 200)
+    {
+        var server = new WebServer();
+        server.Answer("/errors", WebReply.Text("", status));
+        ClientInfo.error_url = server.Url + "/errors";
+        game.Run("StatHelper.m_upload_lua_error = true");
+        return server;
+    }
+
+    static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+
+    [Fact]
+    public void A_script_that_fails_in_every_frame_gives_one_upload_and_a_box_that_closes() => ModelGame.Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        Assert.Null(BoxPart(""));
+        game.Run("frames = 0; function everyFrame() frames = frames + 1; error('no [b]lantern') end");
+        game.AwaitLog("upload error log success, Http Status Code: OK");
+        Assert.Contains("no [b]lantern", ShownError);
+
+        game.ClickOk();
+        int frames = game.Eval<int>("frames");
+        game.Step(120);
+        Assert.Null(ShownError);
+        Assert.Equal(frames + 120, game.Eval<int>("frames"));
+        var form = Assert.Single(server.Requests).Form;
+        Assert.Equal(["sys_type", "res_ver", "code_type", "error_id", "msg", "cur_time", "code_ver"], form.Keys);
+        Assert.Equal(["110723", "lua", "0000"], [form["res_ver"], form["code_type"], form["code_ver"]]);
+
+        game.Run("failing, everyFrame = everyFrame, nil");
+        game.Step(90);
+        game.Run("everyFrame = failing");
+        game.Step(2);
+        Assert.Contains("no [b]lantern", ShownError);
+    });
+
+    [Fact]
+    public void Six_errors_wait_for_the_box_and_native_ones_stay_out() => ModelGame.Play(static game =>
+    {
+        JLog.LogError("native");
+        game.Run("for i = 1, 7 do StatHelper.Instance:AlertWindow('lua', 'error ' .. i .. ('\\nline'):rep(60), true) end");
+        game.Step();
+        var scroll = BoxPart("/Scroll")!.Get<UIScrollView>()!;
+        for (int i = 1; i <= 6; i++)
+        {
+            Assert.StartsWith($"error {i}\n", ShownError);
+            Assert.Equal(0, scroll.verticalScrollBar!.value, 0.01);
+            scroll.verticalScrollBar.value = 1;
+            game.ClickOk();
+        }
+        Assert.Null(ShownError);
+        Assert.Equal(0, game.CountLog("start upload"));
+
+        game.Run("StatHelper.mErrorPrint = false; StatHelper.Instance:AlertWindow('lua', 'unseen', true)");
+        game.Step(2);
+        Assert.Null(ShownError);
+    });
+
+    [Fact]
+    public void An_error_is_keyed_by_its_beginning_and_has_one_chance() => ModelGame.Play(static game =>
+    {
+        game.Run("stats = StatHelper.Instance; stats:upLoadError('lua', 'early')");
+        game.AwaitLog("Have not get the ClientInfo.error_url, can't send wwwform");
+        using var server = ReceiveErrors(game);
+        game.Run("""
+            stats:AlertWindow('lua', 'early', true)
+            stats:AlertWindow('对齐方式', 'not for upload', false)
+            for _, text in ipairs { ('a'):rep(200), ('b'):rep(201), ('b'):rep(199) .. 'other' } do stats:AlertWindow('c#', text, true) end
+            """);
+        game.StepUntil(() => game.CountLog("upload error log success") == 2);
+        Assert.Equal(3, game.CountLog("start upload"));
+        Assert.Equal([(Md5(new('a', 200)), 200), (Md5(new('b', 199)), 201)],
+            server.Requests.Select(static request => (request.Form["error_id"], request.Form["msg"].Length)).OrderBy(static sent => sent.Length));
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", game.Eval<string>("stats:StrToMD5('abc')"));
+    });
+
+    [Fact]
+    public void Errors_of_other_threads_arrive_and_a_failed_upload_raises_no_other() => ModelGame.Play(static game =>
+    {
+        using var server = ReceiveErrors(game, status: 500);
+        var workers = Enumerable.Range(0, 4).Select(static i => new Thread(() =>
+        {
+            for (int repeat = 0; repeat < 100; repeat++) JLog.LogError("worker {0}", i);
+        })).ToList();
+        workers.ForEach(static worker => worker.Start());
+        workers.ForEach(static worker => worker.Join());
+        game.StepUntil(() => game.CountLog("upload error log failed") == 4);
+        game.Step(10);
+        Assert.Equal(4, game.CountLog("start upload c# error"));
+        Assert.Equal(4 * 3, server.Requests.Count);
+        Assert.Contains(game.LogLines, static line => line.EndsWith("Http Status Code: InternalServerError"));
+    });
+
+    [Fact]
+    public void Credentials_are_neither_shown_nor_uploaded() => ModelGame.Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        PlatformSDK.Instance.nativeLoginCallback("""{"uid":"mara","access_token":"k3y-0123456789"}""");
+        game.Run("PlatformSDK.Instance:OpenLogin(function(result) error('got ' .. result .. ' with k3y-0123456789 for /pay?token=abc&x=1', 0) end)");
+        game.AwaitLog("upload error log success");
+        Assert.All([ShownError, server.Requests[0].Form["msg"]], static text => Assert.StartsWith("got *** with *** for /pay?token=***&x=1", text));
+    });
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_box_draws_its_text_also_without_the_games_font(bool hasFont) => ModelGame.Play(game =>
+    {
+        if (!hasFont)
+        {
+            File.Delete(ModelGame.FileOf("gui/Font/semibold"));
+            UILabel.ClearFont();
+            UILabel.mDefaultFont = null;
+        }
+        game.Run("function everyFrame() local lantern; return lantern.flame end");
+        game.Step(30);
+        var picture = game.Screenshot(saveAs: ShotFile("error-box-" + hasFont));
+        int Letters(int fromRow, int toRow) => Enumerable.Range(fromRow, toRow - fromRow)
+            .Sum(y => picture.AsSpan(y * ModelGame.Width + 100, 270).ToArray().Count(static pixel => pixel.R > 170));
+        Assert.InRange(Letters(200, 240), 30, 3000);
+        Assert.Equal(0, Letters(90, 130));
+    }, openGl: true);
+}
