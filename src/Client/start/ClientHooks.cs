@@ -2,6 +2,7 @@ using Client.Actor;
 using Client.Core;
 using Client.Diag;
 using Client.Fx;
+using Client.Maps;
 using Client.Net;
 using Client.Platform;
 using Client.Render;
@@ -23,14 +24,13 @@ static class ClientHooks
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
         PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
-        // PENDING(diag): bind FxManager.CollectInitTime and PostInitReport to CollectEffectDataManager.CollectEffectInitInfo
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
-        PlatformMsgHandler.writeWindowReport = WindowMarker.AnalysisData;
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
         UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
         BindRendering();
+        BindDiagnostics();
     }
 
     /// <summary>From now on widgets find their shaders in the shader registry.</summary>
@@ -54,7 +54,16 @@ static class ClientHooks
         };
         UIDrawCall.addSceneHudRender = HDRHelper.AddSceneHudRender;
         Fadewick.createEffect = static name => CSceneFxManager.Instance.Create(name);
-        // PENDING(diag): bind ImageEffectManager.setOverDraw and setMipMapVisual (add the component if missing, also to close)
+    }
+
+    static void BindDiagnostics()
+    {
+        PlatformMsgHandler.writeWindowReport = WindowMarker.AnalysisData;
+        TerrainLoader.mapRead = ShowMapInfoHelper.ChangeScene;
+        ImageEffectManager.setOverDraw = static (camera, open) => camera.GetOrAdd<OverDraw>().SetEnableOverDraw(open);
+        ImageEffectManager.setMipMapVisual = static (camera, open) => camera.GetOrAdd<MipmapVisualization>().Enabled = open;
+        FxManager.CollectInitTime = CollectEffectDataManager.CollectEffectInitInfo;
+        FxManager.PostInitReport = static url => CollectEffectDataManager.GetInstance().CollectEffectInitInfo(url);
     }
 
     static void UpdateLabelShaders()

@@ -78,6 +78,8 @@ public sealed class HttpReply : Stream
         OpenAsync(request, patience, stop).GetAwaiter().GetResult();
 
     public int Status => (int)reply!.StatusCode;
+    /// <summary>The status description, such as "Not Found".</summary>
+    public string Reason => reply!.ReasonPhrase ?? "";
     /// <summary>An error status with its text, such as "404 Not Found"; none when all is well.</summary>
     public string? Error => reply!.IsSuccessStatusCode ? null : $"{Status} {reply.ReasonPhrase}";
     public HttpContentHeaders Headers => reply!.Content.Headers;

@@ -4,8 +4,8 @@ namespace EbonEngine;
 public static class ScreenCapture
 {
     /// <summary>
-    /// Saves the current frame as a PNG file once it is complete. The path is relative to the writable folder or lies
-    /// below it; any other is refused with an error in the log.
+    /// Saves the current frame once it is complete: as JPEG if the name ends in ".jpg", otherwise as PNG. The path is relative
+    /// to the writable folder or lies below it; any other is refused with an error in the log.
     /// </summary>
     public static void CaptureScreenshot(string path)
     {
@@ -31,17 +31,16 @@ public static class ScreenCapture
         Engine.Current.Device.ReadPixels(null, 0, 0, image.Width, image.Height, TextureFormat.Rgba32, image.Pixels);
         // The window's alpha is a leftover of blending.
         for (int alpha = 3; alpha < image.Pixels.Length; alpha += 4) image.Pixels[alpha] = byte.MaxValue;
-        byte[] png = image.EncodePng();
-        foreach (string file in files) Write(file, png);
+        foreach (string file in files) Write(file, file.EndsWith(".jpg", StringComparison.OrdinalIgnoreCase) ? image.EncodeJpeg() : image.EncodePng());
         files.Clear();
     }
 
-    static void Write(string file, byte[] png)
+    static void Write(string file, byte[] content)
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, png);
+            File.WriteAllBytes(file, content);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -9,6 +9,7 @@ namespace Client.Diag;
 sealed class ErrorBox
 {
     const int Depth = 90000, FontSize = 22;
+    const string OkText = "确定";
 
     readonly record struct Layout(int Width, int Height, Vector2 Button, Vector2 Text, Vector2 Bar);
 
@@ -71,7 +72,7 @@ sealed class ErrorBox
 
         var caption = Label(button.GameObject, "Caption");
         caption.overflowMethod = UILabel.Overflow.ResizeFreely;
-        caption.text = "确定";
+        caption.text = CanDraw(caption.trueTypeFont, OkText) ? OkText : "OK";
         caption.color = Color.Black;
         caption.depth = 3;
     }
@@ -127,6 +128,13 @@ sealed class ErrorBox
         // Stack traces are full of square brackets, which are no markup.
         label.supportEncoding = false;
         return label;
+    }
+
+    /// <summary>The system font that stands in for the game's may have no Chinese characters.</summary>
+    static bool CanDraw(Font? font, string text)
+    {
+        font?.RequestCharacters(text, FontSize);
+        return font is not null && text.All(letter => font.TryGetCharacter(letter, FontSize, FontStyle.Normal, out _));
     }
 
     static UITexture Sliced(GameObject parent, string name, Vector2 position, int width, int height, Color color, int depth)

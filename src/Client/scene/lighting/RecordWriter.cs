@@ -24,6 +24,13 @@ sealed class RecordWriter
         output.WriteInt32(value);
     }
 
+    /// <summary>Writes zeros too, as the items of a repeated field need.</summary>
+    public void WriteVarint(int field, long value)
+    {
+        output.WriteTag(field, WireFormat.WireType.Varint);
+        output.WriteInt64(value);
+    }
+
     /// <summary>Floats in consecutive fields.</summary>
     public void WriteFloats(int firstField, params ReadOnlySpan<float> values)
     {

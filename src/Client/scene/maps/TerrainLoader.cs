@@ -22,6 +22,9 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
     /// <summary>The area number of each cell, 0 for none; null when the file has no area numbers.</summary>
     public byte[][]? m_area_no;
 
+    /// <summary>Told when a map's grids have been read.</summary>
+    internal static Action? mapRead;
+
     /// <summary>For the next load.</summary>
     public void SetGridSize(int x, int y) => (grid_size_x, grid_size_y) = (x, y);
 
@@ -87,6 +90,7 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
         (mask_width, mask_height) = (width, height);
         m_v = ReadGrid(stream);
         if (stream.GetSpace() == (long)width * height) m_area_no = ReadGrid(stream);
+        mapRead?.Invoke();
     }
 
     /// <summary>Reads everything in front of the grids.</summary>

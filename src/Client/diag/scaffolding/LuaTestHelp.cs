@@ -1,0 +1,21 @@
+using EbonEngine;
+using Scripting;
+
+namespace Client.Diag;
+
+/// <summary>Tries out the way from native code into a Lua function.</summary>
+sealed partial class LuaTestHelp : ScriptBehaviour
+{
+    static LuaTestHelp? mInstance;
+
+    public static LuaTestHelp Instance => mInstance.OrNull() ?? (mInstance = new GameObject("TerrainHelper") { KeptAcrossScenes = true }.Add<LuaTestHelp>());
+
+    /// <summary>The last function that was handed in, already released.</summary>
+    public LuaFunction? Function_test_callBack { get; private set; }
+
+    public void TestFunCallBack(LuaFunction CallBack)
+    {
+        Function_test_callBack = CallBack;
+        using (CallBack) CallBack.Call();
+    }
+}
