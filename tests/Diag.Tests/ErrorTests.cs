@@ -23,7 +23,7 @@ public sealed class ErrorTests
     static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
     [Fact]
-    public void A_script_that_fails_in_every_frame_gives_one_upload_and_a_box_that_closes() => ModelGame.Play(static game =>
+    public void A_script_that_fails_in_every_frame_gives_one_upload_and_a_box_that_closes() => Play(static game =>
     {
         using var server = ReceiveErrors(game);
         Assert.Null(BoxPart(""));
@@ -48,7 +48,7 @@ public sealed class ErrorTests
     });
 
     [Fact]
-    public void Six_errors_wait_for_the_box_and_native_ones_stay_out() => ModelGame.Play(static game =>
+    public void Six_errors_wait_for_the_box_and_native_ones_stay_out() => Play(static game =>
     {
         JLog.LogError("native");
         game.Run("for i = 1, 7 do StatHelper.Instance:AlertWindow('lua', 'error ' .. i .. ('\\nline'):rep(60), true) end");
@@ -70,9 +70,9 @@ public sealed class ErrorTests
     });
 
     [Fact]
-    public void An_error_is_keyed_by_its_beginning_and_has_one_chance() => ModelGame.Play(static game =>
+    public void An_error_is_keyed_by_its_beginning_and_has_one_chance() => Play(static game =>
     {
-        game.Run("stats = StatHelper.Instance; stats:upLoadError('lua', 'early')");
+        game.Run("stats:upLoadError('lua', 'early')");
         game.AwaitLog("Have not get the ClientInfo.error_url, can't send wwwform");
         using var server = ReceiveErrors(game);
         game.Run("""
@@ -88,7 +88,7 @@ public sealed class ErrorTests
     });
 
     [Fact]
-    public void Errors_of_other_threads_arrive_and_a_failed_upload_raises_no_other() => ModelGame.Play(static game =>
+    public void Errors_of_other_threads_arrive_and_a_failed_upload_raises_no_other() => Play(static game =>
     {
         using var server = ReceiveErrors(game, status: 500);
         var workers = Enumerable.Range(0, 4).Select(static i => new Thread(() =>
@@ -105,7 +105,7 @@ public sealed class ErrorTests
     });
 
     [Fact]
-    public void Credentials_are_neither_shown_nor_uploaded() => ModelGame.Play(static game =>
+    public void Credentials_are_neither_shown_nor_uploaded() => Play(static game =>
     {
         using var server = ReceiveErrors(game);
         PlatformSDK.Instance.nativeLoginCallback("""{"uid":"mara","access_token":"k3y-0123456789"}""");
@@ -115,7 +115,7 @@ public sealed class ErrorTests
     });
 
     [Theory, InlineData(true), InlineData(false)]
-    public void The_box_draws_its_text_also_without_the_games_font(bool hasFont) => ModelGame.Play(game =>
+    public void The_box_draws_its_text_also_without_the_games_font(bool hasFont) => Play(game =>
     {
         if (!hasFont)
         {

@@ -8,6 +8,9 @@ namespace Diag.Tests;
 /// <summary>What the tests do to a running client.</summary>
 static class Steps
 {
+    /// <summary>Runs the job in a client of its own, on the game in the folder "content".</summary>
+    public static void Play(Action<ModelGame> job, bool openGl = false) => ModelGame.Play(job, openGl, "tests/Diag.Tests/content");
+
     public static GameObject? BoxPart(string path) => GameUIManager.instance!.Transform.Find("ErrorPanel" + path)?.GameObject;
 
     /// <summary>The text in the error box; null while the box is hidden.</summary>

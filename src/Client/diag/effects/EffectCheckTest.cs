@@ -33,7 +33,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         loading = null;
         miss_mat_prefab_list.Clear();
         active_prefab_list.Clear();
-        file_list = new(EffectsIn(Locations.BundleFolder + Locations.Bundle(EffectNames.Folder)));
+        file_list = new(EffectsIn(Locations.PackageFolder + Locations.Bundle(EffectNames.Folder)));
         obj = new("Checked effects");
         mIsUpdate = true;
     }
@@ -54,8 +54,9 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         loading = null;
         fx.OnLost = null;
         var effect = fx.GetGameobject()!;
-        // The effect's own object has only now replaced the placeholder.
         effect.Name = fx.GetEffectName();
+        // Every effect's root is inactive until it plays; that is no finding.
+        effect.Active = true;
         process(effect, effect);
         if (miss_mat_prefab_list.Contains(effect.Name)) effect.Transform.SetParent(obj.OrNull()?.Transform);
         else fx.Destroy();

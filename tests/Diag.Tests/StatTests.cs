@@ -1,0 +1,117 @@
+using System.Text.RegularExpressions;
+using Actor.Tests;
+using Client.Core;
+using Client.Diag;
+using static Diag.Tests.Steps;
+
+namespace Diag.Tests;
+
+public sealed class StatTests
+{
+    /// <summary>The report of a leak check around some work.</summary>
+    static string[] LeaksOf(ModelGame game, Action work)
+    {
+        JLog.m_log_by_stream_write = true;
+        game.Run("StatManager.PerformanceModule.Instance:BeginObjectLeakChecks()");
+        work();
+        JLog.PerformanceLog("report");
+        game.Run("for i = 1, 2 do StatManager.PerformanceModule.Instance:EndObjectLeakChecks() end");
+        return [.. File.ReadLines(Directory.GetFiles(Locations.WritableFolder, "log_*.log").Single()).Reverse().TakeWhile(static line => line != "report").Reverse()];
+    }
+
+    [Fact]
+    public void The_leak_check_finds_a_planted_leak_and_nothing_in_a_window_that_was_closed() => Play(static game =>
+    {
+        // The first use fills the caches of layouts, fonts and draw calls; the widget pools fill over the first frames.
+        OpenAndClose();
+        game.Step(600);
+        Assert.DoesNotContain(LeaksOf(game, OpenAndClose), static line => line.StartsWith("name:"));
+
+        string[] report = LeaksOf(game, () => game.Run("""
+            EbonEngine.GameObject.Create('forgotten').Active = false
+            kept = EbonEngine.Texture2D.Create(4, 4)
+            kept.Name = 'held'
+            """));
+        Assert.Equal(["name:forgotten", "name:forgotten  type:GameObject", "name:forgotten  type:Transform", "name:held  type:Texture"],
+            report.Where(static line => line.StartsWith("name:")));
+        Assert.Equal(3 * 3 + 2 * 3 + 4, report.Length);
+        Assert.Equal(1, Count(report[5]) - Count(report[4]));
+
+        static int Count(string line) => int.Parse(line.Split(" : ")[1]);
+
+        void OpenAndClose()
+        {
+            game.Run("GameUIManager.instance:OpenWindow('hello', 1, 60, {}, {})");
+            game.StepUntil("displayed");
+            game.Step(5);
+            game.Run("GameUIManager.instance:CloseWindow(1); displayed = false");
+            game.Step(30);
+        }
+    });
+
+    [Fact]
+    public void Memory_figures_agree_with_the_system_and_with_Lua() => Play(static game =>
+    {
+        game.Run("stats:PrintMemoryDetail()");
+        double resident = int.Parse(Regex.Match(File.ReadAllText("/proc/self/status"), @"VmRSS:\s*(\d+)").Groups[1].Value) / 1024.0;
+        game.AwaitLog("PSS Memory");
+        double[] figures = [.. Regex.Match(game.LogLines.Last(static line => line.StartsWith("PSS")),
+            @"^PSS Memory:(\d+)  Allocate/Reserved Memory:(\d+)/(\d+) usedManaged / TotalManaged: (\d+\.\d)/(\d+\.\d)$").Groups.Values.Skip(1).Select(static figure => double.Parse(figure.Value))];
+        Assert.Equal(resident, figures[0], resident / 10);
+        Assert.Equal(resident, figures[1], resident / 10);
+        Assert.InRange(figures[3], 1, figures[4]);
+        Assert.Equal(0, game.Eval<double>("StatManager.PerformanceModule.Instance:GetLuaCount() - collectgarbage('count')"), 8.0);
+    });
+
+    [Fact]
+    public void Timers_and_switches_work_from_scripts() => Play(static game =>
+    {
+        game.Run("stats:BeginTimer('walk {0}')");
+        game.Step(3, 0.25);
+        Assert.Equal(0.75, game.Eval<double>("stats:EndTimer('walk {0}')"), 0.001);
+        Assert.Equal(0, game.Eval<double>("stats:EndTimer('never')"));
+
+        Assert.False(JLog.getOpenLogDebug!());
+        game.Run("stats:SetOpenLogDebug(true); stats:SetHideAllEffect(true); stats:GetModelRootNodeAllInfo(); stats:GetModelTemplatePoolNodeAllInfo()");
+        Assert.True(JLog.getOpenLogDebug() && DebugSwitches.HideAllEffects);
+        ProfilerHelper.SetLuaProfilerInternal();
+        Assert.True(game.Eval<bool>("OPEN_PROFILER_SAMPLE"));
+        game.Step();
+        Assert.All(
+        [
+            "[key_stat] walk {0}: 750.00ms", "[key_stat] never: 0.00ms", "set log debug : True", "log model template info", "ENABLE_PROFILER is closed.",
+            "m_upload_native_error = False, m_upload_lua_error = False",
+        ], (string line) => Assert.Contains(line, game.LogLines));
+    });
+
+    [Fact]
+    public void The_sample_message_survives_its_round_trip_and_a_handed_function_is_called() => Play(static game =>
+    {
+        game.Run("EbonEngine.GameObject.Create('Test'):Add('ProtolBufTest'); function probe() probed = true end");
+        game.AwaitLog("TestObject {");
+        Assert.Contains("""
+            TestObject {
+               StringAttr1: "string 1",
+               StringAttr2: "string 2",
+               IntAttr: 300,
+               LongAttr: 1,
+               DecimalAttr: 34.10091,
+               FloatAttr: 12.3,
+               ArrayAttr: [ 600, -9, 0 ],
+               ListAttr: [ "string 3", "string 5" ],
+               EmbeddedAttr: {
+                  Attr1: "string 6",
+                  Attr2: "2010-02-01",
+                  Attr3: False,
+                  Attr4: 8,
+                  Attr5: -63
+               }
+            }
+            """.ReplaceLineEndings("\r\n"), game.LogLines);
+        Assert.Equal([0x0A, 8, .. "string 1"u8], File.ReadAllBytes(Locations.Writable("_Resource/_effect_info.bytes"))[..10]);
+        Assert.Equal(8, new TestObject().ToString().Split("\r\n").Length);
+
+        LuaTestHelp.Instance.TestFunCallBack(game.Eval<Scripting.LuaFunction>("probe"));
+        Assert.True(game.Eval<bool>("probed"));
+    });
+}
