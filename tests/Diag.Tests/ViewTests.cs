@@ -134,10 +134,10 @@ public sealed class ViewTests
     {
         game.StepUntil(() => GameObject.FindAll<Renderer>().Count > 10 && !TerrainHelper.Instance.IsLoadingScene());
         game.Step(30);
-        int before = game.Screenshot().Sum(static pixel => pixel.B);
+        int before = game.Screenshot().Sum(static pixel => pixel.R);
         game.Run("ShowMapInfoHelper.ShowInfo()");
-        // Most cells are green or red, at half opacity.
-        Assert.InRange(game.Screenshot(saveAs: ShotFile("town")).Sum(static pixel => pixel.B), before * 0.4, before * 0.9);
+        // Most cells are green or cyan, at half opacity.
+        Assert.InRange(game.Screenshot(saveAs: ShotFile("town")).Sum(static pixel => pixel.R), before * 0.4, before * 0.9);
     }, openGl: true, sources: "tests/Pictures/town");
 
     [Fact]
