@@ -289,4 +289,40 @@ public sealed class FilmedListTests : IDisposable
         window.Step(2);
         Assert.Equal("0 1 2", ListWindow.Rows(list.GameObject));
     }
+
+    [Fact]
+    public void Cells_added_by_the_fill_callback_get_no_items_before_they_are_near()
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run("""
+            local function fill(row, index) if more then list:ResetCellNum(3000) end end
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)
+            """);
+        window.Step(40);
+        window.Scripts.Run("more = true list:UpdateAll()");
+        window.Step(3);
+        Assert.InRange(GameObject.Find("UIScrollView")!.Transform.Children.Count, 10, 25);
+    }
+
+    [Fact]
+    public void A_pulled_list_comes_back_when_the_row_under_the_finger_is_hidden()
+    {
+        var list = MakeList(20);
+        window.Land(0, 80);
+        for (int y = 30; y >= -50; y -= 20) window.Move(0, y);
+        Assert.True(Scrolled(list) < -50);
+        ListWindow.Items(list.GameObject).First().GameObject.Active = false;
+        window.Step(60);
+        Assert.Equal(0, Scrolled(list));
+    }
+
+    [Fact]
+    public void Under_a_root_with_small_units_no_camera_reaches_the_next_list()
+    {
+        window.Place.Get<UIRoot>()!.manualHeight = 2133;
+        UIScrollViewSystem first = MakeList(5), second = MakeList(5);
+        Assert.True(Film(first).Far < Math.Abs(first.Transform.Position.Z - second.Transform.Position.Z));
+    }
 }

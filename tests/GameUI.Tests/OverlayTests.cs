@@ -181,4 +181,18 @@ public sealed class OverlayTests : IDisposable
         Assert.Null(widget.Get<UIFollowTarget>());
         Assert.True(widget.threeDMode);
     }
+
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(-10, -100000)]
+    public void A_target_behind_an_orthographic_camera_is_out_of_sight(float targetZ, float followerZ)
+    {
+        new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>().Orthographic = true;
+        var thing = new GameObject("thing").Transform;
+        thing.Position = new(1, 2, targetZ);
+        var mark = new GameObject("mark", game.Windows.Transform);
+        UIFollowTarget.Create(mark.Transform, thing);
+        game.Step(2);
+        Assert.Equal(followerZ, mark.Transform.Position.Z, tolerance: 1);
+    }
 }

@@ -185,4 +185,35 @@ public sealed class RecyclingListTests : IDisposable
         Assert.Null(UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 5, UIScrollView.Movement.Vertical, window.Template, null, "", false, false));
         Assert.Contains(window.Scripts.Log, static line => line.Contains("parent is null or parent.active = false, while create ScrollView"));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_list_that_becomes_shorter_while_it_moves_comes_to_rest_at_its_new_end(bool losesCells)
+    {
+        var list = MakeList(100);
+        list.MoveToMax(false);
+        window.Step(3);
+        if (losesCells) list.ResetCellNum(10);
+        else
+            for (int i = 0; i < 100; i++) list.SetCellHeight(i, 4);
+        window.Step(200);
+        Assert.Equal(200, Scrolled(list), 0.1f);
+    }
+
+    [Fact]
+    public void Cells_added_by_the_fill_callback_get_no_items_before_they_are_near()
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run("""
+            local function fill(row, index) if more then list:ResetCellNum(3000) end end
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            list = UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)
+            """);
+        window.Step(3);
+        window.Scripts.Run("more = true list:UpdateAll()");
+        window.Step(3);
+        Assert.InRange(GameObject.Find("UIScrollView")!.Transform.Children.Count, 10, 20);
+    }
 }

@@ -145,4 +145,56 @@ public sealed class ButtonTests : IDisposable
         named.depth = 10;
         Assert.Equal((10, 11), (named.sprite.depth, named.label.depth));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)
+    {
+        Down();
+        screen.Stage.Step(8, Frame);
+        if (released) Up();
+        button.GameObject.Active = false;
+        if (!released) Up();
+        screen.Stage.Step(20, Frame);
+        button.GameObject.Active = true;
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+        screen.Stage.Step(20, Frame);
+        Assert.DoesNotContain("click", Heard);
+    }
+
+    [Theory]
+    [InlineData(1, 300, false)]
+    [InlineData(40, 5, false)]
+    [InlineData(4, 5, true)]
+    public void A_finger_that_moves_away_does_not_click_and_one_that_trembles_does(int moves, float pixels, bool clicks)
+    {
+        Down();
+        for (int i = 1; i <= moves; i++)
+        {
+            screen.TouchMove(i * pixels, 0);
+            screen.Stage.Step(1, Frame);
+        }
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(clicks, Heard.Contains("click"));
+    }
+
+    [Fact]
+    public void The_finger_that_stops_a_rolling_list_does_not_click_the_button_under_it()
+    {
+        var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject.Add<UIScrollView>();
+        button.GameObject.Add<UIDragScrollView>().scrollView = view;
+        screen.Stage.Step(2, Frame);
+        view.currentMomentum = new(0.1f, 0, 0);
+        Down();
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.DoesNotContain("click", Heard);
+
+        Down();
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Contains("click", Heard);
+    }
 }

@@ -85,6 +85,22 @@ public sealed class CallbackTests : IDisposable
         Assert.Single(list);
         Assert.Null(EventDelegate.Add(null, counter.Reset));
     }
+
+    [Fact]
+    public void Later_callbacks_run_when_one_removes_itself_and_an_earlier_one()
+    {
+        foreach (var callback in (EventDelegate.Callback[])[A, B, () => heard.Add("c"), () => heard.Add("d")]) EventDelegate.Add(list, callback);
+        EventDelegate.Execute(list);
+        Assert.Equal(["a", "b", "c", "d"], heard);
+
+        void A() => heard.Add("a");
+        void B()
+        {
+            heard.Add("b");
+            EventDelegate.Remove(list, A);
+            EventDelegate.Remove(list, B);
+        }
+    }
 }
 
 public partial class Counter : ScriptBehaviour

@@ -359,4 +359,56 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(["a", "ab", "ab[b]c", "ab[b]cd", "ab[b]cd[/b]e"], shown.Take(5));
         Assert.Equal(["finished"], heard);
     }
+
+    [Theory]
+    [InlineData(false, "pressed, released, clicked")]
+    [InlineData(true, "pressed, released")]
+    public void A_bound_key_is_released_when_its_modifier_or_its_binding_goes_first(bool disabled, string events)
+    {
+        var binding = screen.Area("save", 200, 0).GameObject.Add<UIKeyBinding>();
+        binding.keyCode = KeyCode.Space;
+        binding.modifier = UIKeyBinding.Modifier.Control;
+        screen.Stage.Step();
+        screen.Window.KeyDown(KeyCode.LeftControl);
+        screen.Window.KeyDown(KeyCode.Space);
+        screen.Stage.Step();
+        if (disabled) binding.Enabled = false;
+        screen.Window.KeyUp(KeyCode.LeftControl);
+        screen.Stage.Step();
+        screen.Window.KeyUp(KeyCode.Space);
+        screen.Stage.Step();
+        Assert.Equal(events, string.Join(", ", screen.Take()).Replace("save ", ""));
+    }
+
+    [Theory]
+    [InlineData(false, "one")]
+    [InlineData(true, "two")]
+    public void A_popup_list_takes_its_highlighted_row_by_the_return_key_but_not_by_a_click_on_its_control(bool byKey, string chosen)
+    {
+        var list = screen.Area("control", 0, 200, 150, 30).GameObject.Add<UIPopupList>();
+        list.atlas = AddObject("atlas").Add<UIAtlas>();
+        list.trueTypeFont = NewFont();
+        list.items = ["one", "two"];
+        screen.MouseTo(0, 200);
+        screen.Click();
+        screen.Stage.Step(20);
+        var row = screen.Camera.cachedCamera!.WorldToScreen(GameObject.Find("Drop-down List/two")!.Transform.Position);
+        screen.MouseTo(row.X - 640 + 5, row.Y - 360 - 5);
+        screen.MouseTo(0, 200);
+        if (byKey) screen.Window.Press(KeyCode.Return);
+        else screen.Click();
+        screen.Stage.Step(2);
+        Assert.Equal((false, chosen), (UIPopupList.isOpen, list.value));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-2000)]
+    public void Every_row_of_pixels_of_abutting_colliders_hits_one_of_them(float rootPosition)
+    {
+        screen.Panel.Transform.LocalPosition = new(rootPosition, rootPosition, 0);
+        for (int y = -340; y <= 340; y += 20) screen.Area($"row {y}", 0, y, 200, 20);
+        screen.Stage.Step(2);
+        Assert.DoesNotContain(Enumerable.Range(11, 699), static y => !UICamera.Raycast(new Vector2(640, y)));
+    }
 }

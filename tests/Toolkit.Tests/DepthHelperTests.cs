@@ -80,4 +80,64 @@ public sealed class DepthHelperTests : IDisposable
         wall.Stage.Step(3);
         Assert.Same(plain, MaterialOf(skeleton).Shader);
     }
+
+    [Fact]
+    public void A_renderer_added_while_the_model_is_hidden_gets_a_copy_of_its_material()
+    {
+        var model = Model<MeshCollider>();
+        var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        model.Active = false;
+        var worldMaterial = new Material(Shader.Find("Lit"));
+        var sword = new GameObject("sword", model.Transform);
+        sword.Add<MeshRenderer>().SharedMaterial = worldMaterial;
+        model.Active = true;
+        wall.Stage.Step(3);
+        Assert.Equal((2000, helper.drawCall!.renderQueue), (worldMaterial.Queue, MaterialOf(sword).Queue));
+    }
+
+    [Fact]
+    public void A_model_whose_origin_is_just_outside_the_clip_region_keeps_its_place_in_the_order()
+    {
+        var model = Model<MeshCollider>();
+        model.Transform.LocalScale = Vector3.One;
+        model.Transform.LocalPosition = new(120, 0, 0);
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        wall.Screen.Panel.baseClipRegion = new(0, 0, 200, 100);
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        Assert.Equal(3000, MaterialOf(model).Queue);
+    }
+
+    [Fact]
+    public void Neighbours_that_share_a_material_each_follow_their_own_draw_call()
+    {
+        var swords = new List<Material>();
+        for (int depth = 1; depth <= 2; depth++)
+        {
+            var model = Model<MeshCollider>();
+            swords.Add(new GameObject("sword", model.Transform).Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Lit")));
+            UIDepthHelper.Begin(model, isShareMaterial: true).depth = depth;
+        }
+        wall.Stage.Step(3);
+        wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 8, 8)), "one");
+        wall.Stage.Step(3);
+        Assert.Equal([3005, 3010], swords.Select(static sword => sword.Queue));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Material_copies_end_with_the_helper(bool modelStays)
+    {
+        var model = Model<MeshCollider>();
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        var copy = MaterialOf(model);
+        if (modelStays) UIDepthHelper.End(model);
+        else EngineObject.Destroy(model);
+        wall.Stage.Step(2);
+        Assert.True(copy == null && paint != null);
+        if (modelStays) Assert.Same(paint, MaterialOf(model));
+    }
 }

@@ -76,4 +76,17 @@ public sealed class FloatingTextTests : IDisposable
         Assert.True(next == null);
         Assert.Equal(120, last.Transform.LocalPosition.Y, 0.01f);
     }
+
+    [Fact]
+    public void A_reused_text_keeps_no_channel_of_its_last_use()
+    {
+        var text = AddText();
+        Curve two = new(new CurveKey(0, 2)), three = new(new CurveKey(0, 3));
+        HUDText.begin(text.GameObject, 1, three, null, three, null, null);
+        screen.Stage.Step(2);
+        text.Transform.LocalPosition = Vector3.Zero;
+        HUDText.begin(text.GameObject, 1, null, two, null, two, null, null, null, null, null, null, null, null);
+        screen.Stage.Step();
+        Assert.Equal((new Vector3(0, 2, 0), new Vector3(2, 1, 1)), (text.Transform.LocalPosition, text.Transform.LocalScale));
+    }
 }

@@ -241,4 +241,91 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(0, middle.Y / panel.Transform.LossyScale.Y, 0.6f);
         Assert.NotEqual("row 0", center.centeredObject.Name);
     }
+
+    [Theory]
+    [InlineData("destroy the row")]
+    [InlineData("hide the row")]
+    [InlineData("disable its component")]
+    [InlineData("hide and show the list")]
+    public void A_pulled_list_springs_back_when_it_loses_the_finger(string interruption)
+    {
+        Land(90);
+        for (int y = 50; y >= -50; y -= 10) Move(y);
+        var row = panel.Transform.Find("row 1")!.GameObject;
+        switch (interruption)
+        {
+            case "destroy the row": EngineObject.DestroyNow(row); break;
+            case "hide the row": row.Active = false; break;
+            case "disable its component": row.Get<UIDragScrollView>()!.Enabled = false; break;
+            default:
+                panel.GameObject.Active = false;
+                Lift();
+                panel.GameObject.Active = true;
+                break;
+        }
+        screen.Stage.Step(100);
+        Assert.False(view.isDragging);
+        Assert.Equal(0, Scrolled);
+        Assert.Single(heard, "released");
+    }
+
+    [Fact]
+    public void A_row_that_is_hidden_and_shown_within_a_frame_keeps_dragging()
+    {
+        Land(-100);
+        for (int y = -50; y <= 0; y += 10) Move(y);
+        foreach (var row in panel.Transform.Children.ToArray()) (row.GameObject.Active, row.GameObject.Active) = (false, true);
+        float before = Scrolled;
+        Move(10);
+        Move(20);
+        Assert.Equal(before + 20, Scrolled, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Of_two_fingers_the_list_follows_the_one_that_drags_and_then_the_other(bool smoothDragStart)
+    {
+        view.smoothDragStart = smoothDragStart;
+        Land(-100);
+        for (int y = -50; y <= -20; y += 10) Move(y);
+        float before = Scrolled;
+        screen.TouchDown(0, 60, finger: 1);
+        screen.Stage.Step();
+        foreach (int y in (int[])[110, 120, 130]) MoveSecond(y);
+        Move(-19);
+        Assert.Equal(before + 1, Scrolled, 0.01f);
+
+        Lift();
+        MoveSecond(135);
+        Assert.Equal(before + 6, Scrolled, 0.01f);
+        screen.Window.TouchUp(1);
+        screen.Stage.Step();
+        Assert.Equal(["pressed", "drag starts", "drag ends", "released"], heard.OrderBy(static note => note != "pressed").Take(4));
+
+        void MoveSecond(float y)
+        {
+            screen.TouchMove(0, y, finger: 1);
+            screen.Stage.Step();
+        }
+    }
+
+    [Fact]
+    public void A_position_that_is_not_a_number_moves_nothing()
+    {
+        view.SetDragAmount(0, float.NaN, false);
+        view.MoveRelative(new(0, float.NaN, 0));
+        view.Scroll(float.NaN);
+        SpringPanel.Begin(panel.GameObject, new(0, float.NaN, 0), 10);
+        screen.Stage.Step(3);
+        Assert.Equal((0, 0), (Scrolled, panel.clipOffset.Y));
+    }
+
+    [Fact]
+    public void Asked_by_a_script_a_vertical_list_returns_on_both_axes()
+    {
+        view.MoveRelative(new(30, -30, 0));
+        view.RestrictWithinBounds(true);
+        Assert.Equal(0, panel.Transform.LocalPosition.Length(), 0.01f);
+    }
 }

@@ -81,4 +81,14 @@ public sealed class ShapeTests : IDisposable
         wall.Stage.Step(2);
         Assert.Contains(wall.Stage.Draws, draw => draw.Material == copy.material);
     }
+
+    [Fact]
+    public void A_polygon_takes_the_sorting_order_of_its_panel()
+    {
+        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;
+        wall.Stage.Step(2);
+        wall.Screen.Panel.sortingOrder = 7;
+        wall.Stage.Step();
+        Assert.Equal(7, polygon.Get<MeshRenderer>()!.SortingOrder);
+    }
 }

@@ -42,4 +42,31 @@ public sealed class StaticDrawingTests : IDisposable
         ui.Step(1);
         Assert.Equal(4, ui.Draws.Length);
     }
+
+    void WaitForCaching() => ui.Stage.Step(48, 1 / 8.0);
+
+    [Fact]
+    public void The_cached_texture_follows_the_scale_of_the_root_and_the_sorting_order_of_the_panel()
+    {
+        UIPanel.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
+        foreach (char letter in "abcd") ui.Tile(letter.ToString(), letter);
+        WaitForCaching();
+        ui.Panel.Get<UIRoot>()!.manualHeight = 1000;
+        ui.Panel.sortingOrder = 7;
+        WaitForCaching();
+        var shown = EbonEngine.GameObject.Find("UI Root_static")!;
+        Assert.Equal(2 / 1000f, shown.Transform.LossyScale.Y, 1e-6f);
+        Assert.Equal(7, shown.Get<EbonEngine.MeshRenderer>()!.SortingOrder);
+    }
+
+    [Fact]
+    public void A_polygon_stays_between_the_widgets_around_it()
+    {
+        UIPanel.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
+        foreach (char letter in "abde") ui.Tile(letter.ToString(), letter);
+        var polygon = UIPolygon.Create(ui.Panel.GameObject, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;
+        polygon.depth = 'c';
+        WaitForCaching();
+        Assert.Equal(2, ui.Stage.Draws.ToList().FindIndex(draw => draw.Material == polygon.material));
+    }
 }

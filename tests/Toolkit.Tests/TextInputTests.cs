@@ -242,4 +242,22 @@ public sealed class TextInputTests : IDisposable
             return this;
         }
     }
+
+    [Theory]
+    [InlineData("component")]
+    [InlineData("object")]
+    [InlineData("tapped while disabled")]
+    public void A_field_that_is_enabled_again_takes_the_next_tap(string disabled)
+    {
+        Select();
+        if (disabled == "object") input.GameObject.Active = false;
+        else input.Enabled = false;
+        if (disabled == "tapped while disabled") Select();
+        input.GameObject.Active = true;
+        input.Enabled = true;
+        Assert.False(UICamera.inputHasFocus);
+        Select();
+        Type("Anna");
+        Assert.Equal("Anna", input.value);
+    }
 }

@@ -22,6 +22,15 @@ public abstract partial class Collider : Behaviour
         return RayMath.HitsBox(origin, RayMath.Inverse(direction), box.Min, box.Max, out distance) && distance >= 0;
     }
 
+    /// <summary>Whether a ray that misses would hit if the shape were larger by the slack. Only boxes are laid edge to edge.</summary>
+    internal bool Grazes(Vector3 origin, Vector3 direction, Vector3 slack, out float distance)
+    {
+        distance = 0;
+        if (this is not (BoxCollider or BoxCollider2D)) return false;
+        var box = LocalBounds;
+        return RayMath.HitsBox(origin, RayMath.Inverse(direction), box.Min - slack, box.Max + slack, out distance) && distance >= 0;
+    }
+
     internal override void Join() => Engine.Current.Colliders.Add(this);
     internal override void Leave() => Engine.Current.Colliders.Remove(this);
     private protected void Reshape() => Engine.Current.Colliders.Reshape(this);

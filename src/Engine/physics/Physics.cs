@@ -48,19 +48,27 @@ public static class Physics
         return hit.Collider is not null;
     }
 
+    /// <summary>Two steps of a float, relative to its value.</summary>
+    const float RoundingError = 2.4e-7f;
+
     /// <summary>With a list it gathers all hits, without one it looks only for what is nearer than the last.</summary>
     static void Cast(Ray ray, float distance, int layers, bool flat, List<RayHit>? all, out RayHit nearest)
     {
         nearest = default;
         if (ray.Direction == Vector3.Zero) return;
         Vector3 origin = ray.Origin, direction = Vector3.Normalize(ray.Direction), inverse = RayMath.Inverse(direction);
+        // A ray along the common edge of two boxes must not slip through the rounding errors of both.
+        var slack = (Vector3.Abs(origin) + Vector3.One) * RoundingError;
         foreach (ref readonly var entry in Engine.Current.Colliders.Current())
         {
-            if (!RayMath.HitsBox(origin, inverse, entry.Min, entry.Max, out float entered) || entered > distance) continue;
+            if (!RayMath.HitsBox(origin, inverse, entry.Min - slack, entry.Max + slack, out float entered) || entered > distance) continue;
             var collider = entry.Collider;
             if ((layers & 1 << collider.GameObject.Layer) == 0 || collider is BoxCollider2D != flat) continue;
             var toLocal = collider.Transform.WorldToLocal;
-            if (!collider.Hit(Vector3.Transform(origin, toLocal), Vector3.TransformNormal(direction, toLocal), out float found) || found > distance) continue;
+            Vector3 localOrigin = Vector3.Transform(origin, toLocal), localDirection = Vector3.TransformNormal(direction, toLocal);
+            bool hits = collider.Hit(localOrigin, localDirection, out float found)
+                || collider.Grazes(localOrigin, localDirection, Vector3.Abs(Vector3.TransformNormal(slack, toLocal)), out found);
+            if (!hits || found > distance) continue;
             var hit = new RayHit(collider, origin + direction * found, found);
             if (all is not null) all.Add(hit);
             else (nearest, distance) = (hit, found);

@@ -5,10 +5,12 @@ namespace Client.GameUI;
 /// <summary>An entry of a list, whether an item shows it or not.</summary>
 sealed class Cell(Vector2 size)
 {
+    public const int NotLaidOut = -1;
+
     public float width = size.X, height = size.Y;
     /// <summary>Its place along the list.</summary>
     public float start, end;
-    public int index;
+    public int index = NotLaidOut;
     /// <summary>How many windows away from the beginning of the list it begins.</summary>
     public int page;
     public Vector2 centre;

@@ -2,100 +2,59 @@ using System.Numerics;
 
 namespace Client.GameUI;
 
-// The cells, one after the other without gaps. Changes are only noted: a script may give thousands of cells their heights.
-partial class UIScrollViewContent
+// The cells and their items. Every change of the layout has the script fill all items again.
+partial class UIScrollViewContent : ICellView
 {
-    readonly List<Cell> mCellList = [];
+    readonly CellList cells;
     Vector2 cellDefaultSize = new(100);
-    float mTotalLength;
     /// <summary>The highest page that any cell has ever had.</summary>
     int maxPage;
+    bool dirty = true, firstWrap = true, allNeedUpdate;
+    int CellCreateCount;
+    /// <summary>During <see cref="Wrap"/>: the window, and its page if cells of the pages around it get items too.</summary>
+    CellWindow wrapWindow;
+    int? wrapPage;
 
-    bool hasNewLayout, allNeedUpdate, hasLostCells;
-    float laidOutFor;
+    public UIScrollViewContent() => cells = new(this);
 
     public void ResetCellNum(int count)
     {
-        if (count < 0 || count == mCellList.Count) return;
-        CellNames.Prepare(count);
-        while (mCellList.Count > count) RemoveCell(mCellList.Count - 1);
-        while (mCellList.Count < count) mCellList.Add(new(cellDefaultSize));
-        ChangeLayout();
+        if (count < 0 || count == cells.Count) return;
+        cells.Resize(count, cellDefaultSize);
+        UpdateAll();
     }
 
     public void DeleteCell(int index)
     {
-        if (CellAt(index) is null) return;
-        RemoveCell(index);
-        ChangeLayout();
+        if (cells.At(index) is null) return;
+        cells.RemoveAt(index);
+        UpdateAll();
     }
 
-    void RemoveCell(int index)
-    {
-        var cell = mCellList[index];
-        cell.index = index;
-        mCellList.RemoveAt(index);
-        hasLostCells = true;
-        if (TakeItemFrom(cell) is { } item) GiveBack(item);
-    }
+    public void SetCellWidth(int index, int width) => dirty |= cells.SetSize(index, width, null);
 
-    public void SetCellWidth(int index, int width)
-    {
-        if (CellAt(index) is not { } cell || cell.width == width) return;
-        cell.width = width;
-        ChangeLayout();
-    }
-
-    public void SetCellHeight(int index, int height)
-    {
-        if (CellAt(index) is not { } cell || cell.height == height) return;
-        cell.height = height;
-        ChangeLayout();
-    }
+    public void SetCellHeight(int index, int height) => dirty |= cells.SetSize(index, null, height);
 
     public void UpdateAll() => allNeedUpdate = dirty = true;
 
     public void UpdateCellIndex(int index)
     {
-        if (CellAt(index) is { } cell) cell.forceUpdate = dirty = true;
+        if (cells.At(index) is { } cell) cell.forceUpdate = dirty = true;
     }
 
-    Cell? CellAt(int index) => index >= 0 && index < mCellList.Count ? mCellList[index] : null;
-
-    void ChangeLayout() => hasNewLayout = allNeedUpdate = dirty = true;
-
-    /// <summary>Brings all places up to date; whoever reads them calls this first.</summary>
     void LayOut()
     {
-        float view = ViewLength;
-        if (!hasNewLayout && view == laidOutFor) return;
-        hasNewLayout = false;
+        if (!cells.LayOut(IsHorizontal, ViewLength, Vector2.Zero, pagesSkipFirstCell: IsHorizontal)) return;
         allNeedUpdate = true;
-        laidOutFor = view;
-
-        bool horizontal = IsHorizontal;
-        float end = 0, pagesBegin = 0;
-        for (int i = 0; i < mCellList.Count; i++)
-        {
-            var cell = mCellList[i];
-            (cell.index, cell.start) = (i, end);
-            cell.end = end += horizontal ? cell.width : cell.height;
-            // In a horizontal list the pages are counted from the end of the first cell.
-            if (i == 0 && horizontal) pagesBegin = end;
-            cell.page = i == 0 ? 0 : (int)((cell.start - pagesBegin) / view);
-            maxPage = Math.Max(maxPage, cell.page);
-            float fromMiddle = (cell.start + cell.end - view) / 2;
-            cell.centre = horizontal ? new(fromMiddle, 0) : new(0, -fromMiddle);
-        }
-        mTotalLength = end;
+        if (cells.Count > 0) maxPage = Math.Max(maxPage, cells[^1].page);
     }
 
     /// <summary>The box of all cells, of which the scroll view sees only a few.</summary>
     void WholeList(ref Vector3 min, ref Vector3 max)
     {
-        if (mCellList.Count == 0) return;
+        if (cells.Count == 0) return;
         LayOut();
-        Cell first = mCellList[0], last = mCellList[^1];
+        Cell first = cells[0], last = cells[^1];
         if (IsHorizontal)
         {
             min = new(first.centre.X - first.width / 2, -first.height / 2, 0);
@@ -107,4 +66,57 @@ partial class UIScrollViewContent
             max = new(0, first.centre.Y + first.height / 2, 0);
         }
     }
+
+    void Wrap()
+    {
+        dirty = false;
+        if (cells.Count == 0) return;
+        LayOut();
+        if (cells.TakeShrinking()) ReturnToEnd();
+        if (allNeedUpdate) cells.UpdateAll();
+        allNeedUpdate = false;
+
+        bool onlyVisible = mAutoDock || firstWrap;
+        firstWrap = false;
+        wrapWindow = Window;
+        wrapPage = onlyVisible ? null : Math.Min((int)(wrapWindow.From / ViewLength), maxPage);
+        cells.Wrap();
+        KeepFreeItemsBesideWindow();
+        mClipMoveCallBack?.Call();
+    }
+
+    void KeepFreeItemsBesideWindow()
+    {
+        if (cells.FreeItems.Count == 0) return;
+        var beside = -Transform.LocalPosition + (IsHorizontal ? new Vector3(0, 640, 0) : new(960, 0, 0));
+        foreach (var item in cells.FreeItems) item.trans.LocalPosition = beside;
+    }
+
+    CellNeed ICellView.NeedOf(Cell cell)
+    {
+        if (wrapWindow.Shows(cell) || wrapPage is { } page && Math.Abs(cell.page - page) <= 1) return CellNeed.Item;
+        return isGiveBack ? CellNeed.Release : CellNeed.Nothing;
+    }
+
+    ChildNode ICellView.MakeItem()
+    {
+        var made = new ChildNode(templateObj, Transform, Dic, CellCreateCount++);
+        made.HideAsOne();
+        made.widget.alpha = 1;
+        return made;
+    }
+
+    void ICellView.Show(Cell cell, ChildNode item)
+    {
+        if (!cell.forceUpdate) return;
+        item.Place(cell.index, cell.centre, cell.width, cell.height);
+        item.Tell(onUPdateItem, cell.index, useCreateIndex);
+        cell.forceUpdate = false;
+    }
+
+    void ICellView.TellInvisible(Cell cell, ChildNode item) => item.Tell(mOnCellInvisible, cell.index, useCreateIndex);
+
+    void ICellView.Park(ChildNode item) => item.widget.alpha = 0;
+
+    void ICellView.Unpark(ChildNode item) => item.widget.alpha = 1;
 }

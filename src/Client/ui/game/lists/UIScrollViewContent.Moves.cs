@@ -10,13 +10,13 @@ partial class UIScrollViewContent
 
     public void MoveToMin(bool force)
     {
-        if (mCellList.Count > 0) PullTo(0, force ? Jump : Glide);
+        if (cells.Count > 0) PullTo(0, force ? Jump : Glide);
     }
 
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (mCellList.Count > 0) PullTo(mTotalLength, force && mTotalLength >= ViewLength ? Jump : Glide);
+        if (cells.Count > 0) PullTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
     }
 
     /// <param name="isSlip">The list glides there.</param>
@@ -25,13 +25,13 @@ partial class UIScrollViewContent
     void Dock(int index, float strength)
     {
         LayOut();
-        if (CellAt(index) is { } cell && mTotalLength >= ViewLength) PullTo(cell.start, strength);
+        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) PullTo(cell.start, strength);
     }
 
     /// <summary>Has the window begin at that place of the list, or as near to it as the ends allow.</summary>
     void PullTo(float place, float strength)
     {
-        place = Math.Clamp(place, 0, Math.Max(0, mTotalLength - ViewLength));
+        place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
         if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
         springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
         springPanel.strength = strength;
@@ -49,33 +49,37 @@ partial class UIScrollViewContent
 
     void DockPanel()
     {
-        if (mCellList.Count == 0) return;
+        if (cells.Count == 0) return;
         LayOut();
-        if (FirstShown() is >= 0 and var first) PullTo(mCellList[Math.Min(first, mCellList.Count - 1)].start, Glide);
+        if (FirstShown() is >= 0 and var first) PullTo(cells[Math.Min(first, cells.Count - 1)].start, Glide);
         else PullTo(Scrolled, Glide);
     }
 
     /// <summary>Cells have been taken away from under the window: without one in sight, no finger could pull the list back.</summary>
     void ReturnToEnd()
     {
-        if (!hasLostCells) return;
-        hasLostCells = false;
-        if (!springPanel.Enabled) mScrollView.RestrictWithinBounds(false);
+        if (springPanel.Enabled)
+        {
+            var target = springPanel.target - springPanel.offset;
+            float place = IsHorizontal ? -target.X : target.Y;
+            if (place > cells.TotalLength - ViewLength) PullTo(place, springPanel.strength);
+        }
+        else if (!mScrollView.isDragging) mScrollView.RestrictMovableAxes(false);
     }
 
     public void ScrollNext()
     {
         LayOut();
-        if (mCellList.Count < 2 || mTotalLength <= ViewLength) return;
+        if (cells.Count < 2 || cells.TotalLength <= ViewLength) return;
         int first = FirstVisible(), last = LastVisible();
-        if (first < 0 || first == last || last == mCellList.Count - 1) return;
+        if (first < 0 || first == last || last == cells.Count - 1) return;
         Dock(FirstShown() + 1, Glide);
     }
 
     public void ScrollPrevious()
     {
         LayOut();
-        if (mCellList.Count < 2 || mTotalLength <= ViewLength) return;
+        if (cells.Count < 2 || cells.TotalLength <= ViewLength) return;
         if (FirstVisible() is > 0 and var first) Dock(FirstShown() > first ? first : first - 1, Glide);
     }
 
@@ -93,7 +97,7 @@ partial class UIScrollViewContent
     {
         int first = FirstVisible();
         if (first < 0) return -1;
-        var cell = mCellList[first];
+        var cell = cells[first];
         return (cell.start + cell.end) / 2 < Scrolled ? first + 1 : first;
     }
 
@@ -101,15 +105,15 @@ partial class UIScrollViewContent
     {
         var window = Window;
         int i = 0;
-        while (i < mCellList.Count && !window.Shows(mCellList[i])) i++;
-        return i < mCellList.Count ? i : -1;
+        while (i < cells.Count && !window.Shows(cells[i])) i++;
+        return i < cells.Count ? i : -1;
     }
 
     int LastVisible()
     {
         var window = Window;
-        int i = mCellList.Count - 1;
-        while (i >= 0 && !window.Shows(mCellList[i])) i--;
+        int i = cells.Count - 1;
+        while (i >= 0 && !window.Shows(cells[i])) i--;
         return i;
     }
 

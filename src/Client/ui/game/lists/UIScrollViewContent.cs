@@ -128,7 +128,6 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         LuaScriptMgr.Replace(ref mOnCellInvisible, null);
         LuaScriptMgr.Replace(ref mClipMoveCallBack, null);
         LuaScriptMgr.Replace(ref mMoveStopCallBack, null);
-        mCellList.Clear();
-        mFreeCellItemList.Clear();
+        cells.Clear();
     }
 }

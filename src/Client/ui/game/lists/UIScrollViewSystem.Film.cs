@@ -111,7 +111,7 @@ partial class UIScrollViewSystem
         PlaceWindow();
         if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
         initFrameCount = Time.Frame;
-        ChangeLayout();
+        cells.InvalidateLayout();
         FitCameras();
         FilmAnew();
         return true;
@@ -146,7 +146,10 @@ partial class UIScrollViewSystem
     void Flatten(Camera camera)
     {
         (camera.Orthographic, camera.OrthographicSize) = (true, cameraOrthographicSize);
-        (camera.Near, camera.Far) = (-CameraReach, CameraReach);
+        // The slots are spaced in UI units and the clip planes in world units: with a small scale the next slot is near.
+        float toNextSlot = Math.Abs(SlotDepth * Transform.LossyScale.Z);
+        float reach = Math.Clamp(toNextSlot * 0.9f, Smallest, CameraReach);
+        (camera.Near, camera.Far) = (-reach, reach);
     }
 
     /// <summary>The list has moved or grown on the screen: windows glide and spring open with everything in them.</summary>
@@ -170,6 +173,8 @@ partial class UIScrollViewSystem
     {
         if (UICamera.mainCamera is not { } screen) return;
         seenPlace = Transform.Version;
+        Flatten(touchRaycastCam);
+        Flatten(mCamera);
         var (low, high) = PlaceOnScreen(screen);
         uiCamera.raycastRect = new(Math.Max(0, low.X), Math.Max(0, low.Y), Math.Max(0, high.X), Math.Max(0, high.Y));
         // What the screen's camera has between itself and the film, this one has between itself and the window.

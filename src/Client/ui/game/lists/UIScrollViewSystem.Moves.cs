@@ -71,7 +71,7 @@ partial class UIScrollViewSystem
     public void MoveToMin(bool force)
     {
         LayOut();
-        if (mCellList.Count > 0 && scrolled > 0) GlideTo(0, force);
+        if (cells.Count > 0 && scrolled > 0) GlideTo(0, force);
     }
 
     public void MoveToMax() => MoveToMax(false);
@@ -85,7 +85,7 @@ partial class UIScrollViewSystem
     public void MoveTo(int index, bool force)
     {
         LayOut();
-        if (CellAt(index) is { } cell && Range > 0) GlideTo(cell.start, force);
+        if (cells.At(index) is { } cell && Range > 0) GlideTo(cell.start, force);
     }
 
     /// <summary>Has the window begin at that place of the list, or as near to it as the ends allow.</summary>
@@ -106,8 +106,8 @@ partial class UIScrollViewSystem
     {
         LayOut();
         if (Range <= 0 || scrolled <= 0 || mShouldMove) return;
-        int index = FirstCell()?.index ?? mCellList.Count;
-        if (CellAt(index - 1) is { } cell) GlideTo(scrolled - cell.end + cell.start, false);
+        int index = FirstCell()?.index ?? cells.Count;
+        if (cells.At(index - 1) is { } cell) GlideTo(scrolled - cell.end + cell.start, false);
     }
 
     public int GetFirstCellIndex()
@@ -119,7 +119,7 @@ partial class UIScrollViewSystem
     /// <summary>The first that is not cut off by the window's beginning.</summary>
     Cell? FirstCell()
     {
-        foreach (var cell in mCellList)
+        foreach (var cell in cells)
             if (cell.start > scrolled - 0.01f) return cell;
         return null;
     }

@@ -7,13 +7,12 @@ namespace Client.GameUI;
 // A finger on one of the items, and how the list rolls out when it has gone.
 partial class UIScrollViewSystem
 {
-    const int NoTouch = -100;
     /// <summary>What is left of the speed after a second, in units for each second, and the speed that counts as rest.</summary>
     const float SpeedLeft = 0.135f, Rest = 1;
     const float ShortestRoll = 0.3f;
 
     /// <summary>Of several fingers the last one that has landed drags.</summary>
-    int mTouch = NoTouch;
+    Grip? mTouch;
     /// <summary>Where that finger was, seen from the window.</summary>
     float mLastTouchPos;
     bool mDragging;
@@ -41,7 +40,7 @@ partial class UIScrollViewSystem
     {
         if (!mBInit) return;
         if (pressed) Hold();
-        else if (mTouch == UICamera.currentTouchID) LetGo();
+        else if (mTouch?.ID == UICamera.currentTouchID) LetGo();
         WakeCamera();
     }
 
@@ -49,11 +48,11 @@ partial class UIScrollViewSystem
     {
         // The finger wanted the list to stop, not the row that happened to pass by.
         bool isRolling = mShouldMove && MathF.Abs(moveStartPlace + moveDistance - scrolled) > 2;
-        if (isRolling && UICamera.currentTouch is { } touch) touch.clickNotification = UICamera.ClickNotification.None;
+        if (isRolling) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;
         mDragging = false;   // the item that was dragged before may have ended
-        mTouch = UICamera.currentTouchID;
+        mTouch = Grip.OfCurrentTouch();
         mLastTouchPos = TouchPlace;
     }
 
@@ -65,7 +64,7 @@ partial class UIScrollViewSystem
     [HideFromLua]
     public void Drag(Vector2 delta)
     {
-        if (!mBInit || mTouch != UICamera.currentTouchID) return;
+        if (!mBInit || mTouch?.ID != UICamera.currentTouchID) return;
         float place = TouchPlace, moved = place - mLastTouchPos;
         mLastTouchPos = place;
         scrolled = movementType == MovemenType.Elastic ? scrolled - moved : Clamp(scrolled - moved);
@@ -87,7 +86,7 @@ partial class UIScrollViewSystem
 
     void LetGo()
     {
-        mTouch = NoTouch;
+        mTouch = null;
         LayOut();
         var (distance, seconds) = RollOut();
         float end = scrolled + distance;
@@ -107,11 +106,18 @@ partial class UIScrollViewSystem
         mOnRelease?.Call(IsHorizontal ? planned : -planned);
     }
 
+    void DropLostGrip()
+    {
+        if (mTouch is not { IsLost: true }) return;
+        mDragging = false;
+        LetGo();
+    }
+
     /// <summary>A list that is switched off does not hear when the finger leaves it.</summary>
     void ForgetTouch()
     {
-        if (mTouch == NoTouch) return;
-        mTouch = NoTouch;
+        if (mTouch is null) return;
+        mTouch = null;
         mDragging = false;
         mMoveSpeed = 0;
         bool isPulledAway = scrolled < 0 || scrolled > Math.Max(0, Range);
@@ -135,10 +141,10 @@ partial class UIScrollViewSystem
     /// <summary>The beginning of the cell at that place, or of the next one if that is nearer.</summary>
     float CellEdgeAt(float place)
     {
-        foreach (var cell in mCellList)
+        foreach (var cell in cells)
         {
             if (place <= cell.start || place >= cell.end) continue;
-            bool isNextNearer = place > (cell.start + cell.end) / 2 && cell.index < mCellList.Count - 1;
+            bool isNextNearer = place > (cell.start + cell.end) / 2 && cell.index < cells.Count - 1;
             return Math.Min(isNextNearer ? cell.end : cell.start, Range);
         }
         return place;

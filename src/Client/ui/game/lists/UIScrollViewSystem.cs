@@ -137,6 +137,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     {
         if (!mBInit && !Initialize()) return;
         FollowOnScreen();
+        DropLostGrip();
         LayOut();
         if (needDock) ReturnIntoRange();
         if (mShouldMove) StepMove();
@@ -165,7 +166,6 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         LuaScriptMgr.Replace(ref mMoveStopCallBack, null);
         LuaScriptMgr.Replace(ref mOnRelease, null);
         LuaScriptMgr.Replace(ref mOnScroll, null);
-        mCellList.Clear();
-        mFreeCellItemList.Clear();
+        cells.Clear();
     }
 }

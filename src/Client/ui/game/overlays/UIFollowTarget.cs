@@ -94,7 +94,8 @@ public partial class UIFollowTarget : ScriptBehaviour
             mx = game.View * game.Projection * fromScreen;
         }
         var seen = Vector4.Transform(place, mx);
-        var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, seen.W < 0 ? OutOfSight : 0);
+        bool isBehind = Vector3.Dot(place - game.Transform.Position, game.Transform.Forward) < Math.Min(0, game.Near);
+        var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, isBehind ? OutOfSight : 0);
         // What is exactly beside the camera has no place on the screen.
         if (!float.IsFinite(pos.X + pos.Y)) pos = new(0, 0, OutOfSight);
         if (Vector3.DistanceSquared(lastPos, pos) <= 0.000001f) return;

@@ -152,7 +152,9 @@ public partial class UIPopupList : UIWidgetContainer
 
     void OnClick()
     {
-        if (mChild != null) ChooseHighlighted();
+        bool isByPointer = UICamera.currentTouch is { } touch && touch != UICamera.controller;
+        if (mChild != null && isByPointer) CloseSelf();
+        else if (mChild != null) ChooseHighlighted();
         else if (openOn == OpenOn.ClickOrTap && UICamera.currentTouchID != RightButton
             || openOn == OpenOn.RightClick && UICamera.currentTouchID == RightButton) Show();
     }

@@ -18,8 +18,9 @@ public sealed partial class UIDepthHelper : UIWidget
         [Vector3.Zero, new(-Everywhere, -Everywhere, 0), new(-Everywhere, Everywhere, 0), new(Everywhere, -Everywhere, 0), new(Everywhere, Everywhere, 0)];
 
     readonly List<Renderer> renderList = [];
-    /// <summary>The materials that were made for this content alone, so that nothing else changes its place with it.</summary>
-    readonly HashSet<Material> copies = [];
+    /// <summary>For each material copy made for this content, the material that it replaces.</summary>
+    readonly Dictionary<Material, Material> originals = [];
+
     SkeletonRenderer? puppet;
     UIDrawCall? followed;
     /// <summary>The content may have come or changed since the last look.</summary>
@@ -34,6 +35,9 @@ public sealed partial class UIDepthHelper : UIWidget
 
     internal bool isPuppet => puppet != null;
     internal override WidgetType widgetType => WidgetType.Particle;
+    internal override bool needsOwnDrawCall => true;
+    /// <summary>A large scale is the model's own.</summary>
+    private protected override bool HasSizeAsScale => false;
 
     public override Material? material
     {
@@ -49,6 +53,7 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         var helper = obj.GetOrAdd<UIDepthHelper>();
         helper.isShareMaterial = isShareMaterial;
+        helper.mBDirty = true;
         return helper;
     }
 
@@ -67,8 +72,7 @@ public sealed partial class UIDepthHelper : UIWidget
         base.OnCreated();
         canDynamicBatch = false;
         puppet = Get<SkeletonAnimation>();
-        // About as large as a model, whose scale is much larger than that of widgets.
-        (mWidth, mHeight) = isPuppet ? (Everywhere, Everywhere) : (2, 2);
+        if (isPuppet) (mWidth, mHeight) = (Everywhere, Everywhere);
     }
 
     protected override void OnEnabled()
@@ -89,11 +93,13 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         base.OnUpdate();
         if (!mBDirty) return;
+        Init();
         mBDirty = false;
         if (!isShareMaterial && !isPuppet) CopyMaterials();
+        renderQueue = -1;   // new renderers and copies do not have it yet
     }
 
-    /// <summary>Looks for content that has come since.</summary>
+    /// <summary>Collects new renderers. Their materials are copied in the next update, when <see cref="Begin"/> has set <see cref="isShareMaterial"/>.</summary>
     internal void Init()
     {
         mBDirty = true;
@@ -115,9 +121,9 @@ public sealed partial class UIDepthHelper : UIWidget
 
         Material? Own(Material? source)
         {
-            if (source == null || copies.Contains(source)) return source;
+            if (source == null || originals.ContainsKey(source)) return source;
             if (copyOf.TryGetValue(source, out var copy)) return copy;
-            copies.Add(copy = new Material(source));
+            originals.Add(copy = new Material(source), source);
             return copyOf[source] = copy;
         }
     }
@@ -161,7 +167,8 @@ public sealed partial class UIDepthHelper : UIWidget
             if (renderer == null) continue;
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
-                foreach (var own in renderer.SharedMaterials) Move(own);
+                foreach (var own in renderer.SharedMaterials)
+                    if (own != null && originals.ContainsKey(own)) Move(own);
         }
 
         void Move(Material? own)
@@ -216,5 +223,28 @@ public sealed partial class UIDepthHelper : UIWidget
     /// <summary>Its quads stay invisible whatever the panel's alpha.</summary>
     internal override bool hasOwnAlphas => true;
 
-    protected override void OnRelease() => LetGo();
+    protected override void OnRelease()
+    {
+        LetGo();
+        DestroyCopies();
+    }
+
+    /// <summary>Renderers that outlive the helper get their materials back. A copy whose original is gone stays in their use.</summary>
+    void DestroyCopies()
+    {
+        if (originals.Count == 0) return;
+        var unused = new HashSet<Material>(originals.Keys);
+        foreach (var renderer in renderList)
+            if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, Restore);
+        foreach (var copy in unused) DestroyNow(copy);
+        originals.Clear();
+
+        Material? Restore(Material? used)
+        {
+            if (used is null || !originals.TryGetValue(used, out var original)) return used;
+            if (original != null) return original;
+            unused.Remove(used);
+            return used;
+        }
+    }
 }

@@ -55,6 +55,7 @@ partial class UIButton
 
     void EndPress()
     {
+        if (UICamera.currentTouch is { isClickCancelled: true }) CancelClick();
         var spring = Spring;
         if (mPressed && spring is not null) spring.onfinishedCallBack = ClickAtRest;
         else if (mPressed && !mExcute)
@@ -81,15 +82,29 @@ partial class UIButton
         if (tweenScale is { } tween) tween.onfinishedCallBack = null;
     }
 
-    /// <summary>Many small moves are a finger that trembles.</summary>
+    /// <summary>The move that starts a drag is not sent as <see cref="OnDrag"/>.</summary>
+    void OnDragStart() => OnDrag(UICamera.currentTouch?.delta ?? Vector2.Zero);
+
+    /// <summary>Small moves are a finger that trembles.</summary>
     void OnDrag(Vector2 delta)
     {
-        if (delta.LengthSquared() > DragPixels * DragPixels) mPressed = multiClick = false;
+        if (delta.LengthSquared() > DragPixels * DragPixels) CancelClick();
     }
 
-    /// <summary>A window that is hidden and shown again owes nobody an old click.</summary>
+    void CancelClick() => mPressed = multiClick = false;
+
+    /// <summary>A button that is hidden and shown again is at rest and has no pending click.</summary>
     protected override void OnDisabled()
     {
-        if (!GameObject.ActiveInHierarchy) mPressed = multiClick = false;
+        if (GameObject.ActiveInHierarchy) return;
+        CancelClick();
+        if (mTweenScale == null) return;
+        if (mTweenScale.onfinishedCallBack == ClickAtRest) mTweenScale.onfinishedCallBack = null;
+        bool isPressTween = mTweenScale.from == from && mTweenScale.to == to;
+        bool isAtRest = !mTweenScale.Enabled && mTweenScale.tweenFactor == 0;
+        if (!isPressTween || isAtRest) return;
+        mTweenScale.Enabled = false;
+        mTweenScale.tweenFactor = 0;
+        mTweenScale.value = from;
     }
 }

@@ -39,7 +39,19 @@ partial class UIInput
         }
     }
 
-    protected override void OnDisabled() => Leave();
+    protected override void OnEnabled() => GiveUpSelection();
+
+    protected override void OnDisabled()
+    {
+        Leave();
+        GiveUpSelection();
+    }
+
+    /// <summary>A tap on an object that the event camera already has selected sends no <see cref="OnSelect"/>.</summary>
+    void GiveUpSelection()
+    {
+        if (!isSelected && UICamera.selectedObject == GameObject) UICamera.selectedObject = null;
+    }
 
     /// <summary>What was typed in the frame of the selection was meant for somebody else.</summary>
     void BeginTyping()

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Client.Core;
 using EbonEngine;
 using Scripting;
@@ -87,19 +88,33 @@ public partial class EventDelegate
     {
         for (int i = 0; i < list?.Count;)
         {
-            var (running, next) = (list[i], i + 1 < list.Count ? list[i + 1] : null);
+            var running = list[i];
+            var waiting = CollectionsMarshal.AsSpan(list)[(i + 1)..].ToArray();
             try { running?.Execute(); }
             catch (Exception e) { Log.Exception(e, running!.target); }
 
-            if (i >= list.Count) return;
-            if (!ReferenceEquals(list[i], running))
-            {
-                // It has left by itself, and the next one may have taken its place.
-                if (next is null || !ReferenceEquals(list[i], next)) i++;
-            }
-            else if (running is { oneShot: true }) list.RemoveAt(i);
-            else i++;
+            int at = running is null ? i : IndexOf(list, running, i);
+            if (at < 0) i = FirstOf(waiting, list) ?? i + 1;
+            else if (running is { oneShot: true }) list.RemoveAt(i = at);
+            else i = at + 1;
         }
+    }
+
+    /// <summary>By identity. The expected index is tried first, since a list may hold the same delegate twice.</summary>
+    static int IndexOf(List<EventDelegate> list, EventDelegate wanted, int expected)
+    {
+        if (expected < list.Count && ReferenceEquals(list[expected], wanted)) return expected;
+        for (int i = list.Count - 1; i >= 0; i--)
+            if (ReferenceEquals(list[i], wanted)) return i;
+        return -1;
+    }
+
+    /// <summary>The index of the first waiting delegate that is still in the list.</summary>
+    static int? FirstOf(EventDelegate[] waiting, List<EventDelegate> list)
+    {
+        foreach (var next in waiting)
+            if (IndexOf(list, next, 0) is >= 0 and var at) return at;
+        return null;
     }
 
     public static bool IsValid(List<EventDelegate>? list) => list?.Exists(static del => del is { isValid: true }) == true;

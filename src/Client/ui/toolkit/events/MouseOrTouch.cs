@@ -26,6 +26,14 @@ partial class UICamera
         public int ignoreDelta;
         /// <summary>The frame in which the finger was last there.</summary>
         internal int frame;
+        /// <summary>This press is no click, whatever follows. A long press only clears <see cref="clickNotification"/>.</summary>
+        internal bool isClickCancelled;
+
+        internal void CancelClick()
+        {
+            isClickCancelled = true;
+            clickNotification = ClickNotification.None;
+        }
     }
 
     /// <summary>A finger as a replacement of the touch screen tells it.</summary>

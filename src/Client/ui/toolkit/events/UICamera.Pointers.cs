@@ -162,7 +162,7 @@ partial class UICamera
             var touch = activeTouches[i];
             if (touch.frame == Time.Frame) continue;
             (currentTouchID, currentTouch) = (mTouchIDs[i], touch);
-            touch.clickNotification = ClickNotification.None;
+            touch.CancelClick();
             ProcessTouch(false, true);
             RemoveTouch(currentTouchID);
             (currentTouch, currentTouchID) = (null, NoTouch);

@@ -52,6 +52,7 @@ partial class UICamera
         touch.pressTime = RealTime.time;
         touch.pressed = touch.dragged = touch.last = touch.current;
         touch.clickNotification = ClickNotification.BasedOnDelta;
+        touch.isClickCancelled = false;
         touch.totalDelta = Vector2.Zero;
         touch.dragStarted = false;
         if (touch.pressed.OrNull() is { } target)
@@ -72,8 +73,7 @@ partial class UICamera
         if (touch.dragStarted) Drag(touch, moved, elsewhere);
         else if (elsewhere || way > DragThreshold * DragThreshold) StartDrag(touch);
 
-        if (touch.clickNotification == ClickNotification.BasedOnDelta && way > ClickThreshold * ClickThreshold)
-            touch.clickNotification = ClickNotification.None;
+        if (touch.clickNotification == ClickNotification.BasedOnDelta && way > ClickThreshold * ClickThreshold) touch.CancelClick();
 
         bool stays = !touch.dragStarted && touch.current == touch.pressed && touch.clickNotification != ClickNotification.None;
         if (stays && RealTime.time - touch.pressTime > tooltipDelay) LongPress(touch);

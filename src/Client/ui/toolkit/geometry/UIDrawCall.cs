@@ -121,8 +121,13 @@ public partial class UIDrawCall : ScriptBehaviour
         isDirty = true;
     }
 
+    /// <inheritdoc cref="DrawKey.SoleWidget"/>
+    internal UIWidget? soleWidget;
+
+    internal DrawKey Key => new(mMaterial, mTexture, mShader, soleWidget);
+
     /// <summary>Whether widgets with this material, texture and shader can be drawn by it.</summary>
-    internal bool Shows(in DrawKey key) => key == new DrawKey(mMaterial, mTexture, mShader);
+    internal bool Shows(in DrawKey key) => key == Key;
 
     protected override void OnWillRender()
     {
@@ -139,6 +144,7 @@ public partial class UIDrawCall : ScriptBehaviour
         mMaterial = null;
         mTexture = null;
         mShader = null;
+        soleWidget = null;
         clipTexture = null;
         mRenderer.SharedMaterials = [];
         DestroyNow(mDynamicMat);

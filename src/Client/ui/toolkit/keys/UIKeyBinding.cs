@@ -19,7 +19,12 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     public static bool IsBound(KeyCode key) => mList.Exists(binding => binding.keyCode == key);
 
     protected override void OnEnabled() => mList.Add(this);
-    protected override void OnDisabled() => mList.Remove(this);
+
+    protected override void OnDisabled()
+    {
+        mList.Remove(this);
+        EndPress();
+    }
 
     protected override void OnStart()
     {
@@ -51,26 +56,32 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     {
         if (keyCode == KeyCode.None) return;
         bool released = UICamera.GetKeyUp(keyCode);
-        if (UICamera.inputHasFocus || !IsModifierActive())
+        if (UICamera.inputHasFocus)
         {
-            if (released) mPress = mIgnoreUp = false;
+            EndPress();
+            if (released) mIgnoreUp = false;
             return;
         }
-        if (UICamera.GetKeyDown(keyCode))
+
+        // The modifier counts only when the key goes down.
+        if (UICamera.GetKeyDown(keyCode) && IsModifierActive())
         {
             mPress = true;
             if (action != Action.Select) OnBindingPress(true);
         }
         if (!released) return;
-
-        bool pressed = mPress;
-        mPress = false;
-        if (pressed && action != Action.Select)
-        {
-            OnBindingPress(false);
-            OnBindingClick();
-        }
+        bool pressed = EndPress();
+        if (pressed && action != Action.Select) OnBindingClick();
         if (action != Action.PressAndClick) Select(pressed);
+    }
+
+    /// <summary>False when the key was not pressing the object.</summary>
+    bool EndPress()
+    {
+        if (!mPress) return false;
+        mPress = false;
+        if (action != Action.Select) OnBindingPress(false);
+        return true;
     }
 
     void Select(bool pressed)
@@ -84,9 +95,11 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
 
     void OnBindingPress(bool pressed)
     {
+        int touchID = UICamera.currentTouchID;   // a finger's callback may be disabling the binding
         UICamera.currentTouchID = -1;
         UICamera.currentKey = keyCode;
         UICamera.Notify(GameObject, "OnPress", pressed);
+        UICamera.currentTouchID = touchID;
     }
 
     void OnBindingClick() => UICamera.Notify(GameObject, "OnClick", null);

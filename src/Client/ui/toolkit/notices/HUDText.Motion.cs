@@ -51,20 +51,15 @@ partial class HUDText
 
     void DoCurve(float time)
     {
-        if (Read(xoffsetCurveList, ref xo) | Read(yoffsetCurveList, ref yo) | Read(zoffsetCurveList, ref zo))
-            Transform.LocalPosition = oriPos + new Vector3(isSymmetricalPlay ? -xo : xo, yo, zo);
-        if (Read(xrotCurveList, ref xr) | Read(yrotCurveList, ref yr) | Read(zrotCurveList, ref zr))
-            Transform.LocalEulerAngles = oriRot + new Vector3(xr, yr, zr);
-        if (widget != null && Read(alphaCurveList, ref a)) widget.alpha = MathF.Max(0, a);
-        if (sceneCam != null && Read(cameraScaleCurveList, ref cs)) sceneCam.OrthographicSize = oriCamScale + cs;
-        if (Read(xScaleCurveList, ref sx) | Read(yScaleCurveList, ref sy) | Read(zScaleCurveList, ref sz))
-            Transform.LocalScale = new(sx, sy, sz);
+        if (Sample(xoffsetCurveList, yoffsetCurveList, zoffsetCurveList, 0) is { } offset)
+            Transform.LocalPosition = oriPos + offset with { X = isSymmetricalPlay ? -offset.X : offset.X };
+        if (Sample(xrotCurveList, yrotCurveList, zrotCurveList, 0) is { } angles) Transform.LocalEulerAngles = oriRot + angles;
+        if (widget != null && alphaCurveList != null) widget.alpha = MathF.Max(0, alphaCurveList.Evaluate(time));
+        if (sceneCam != null && cameraScaleCurveList != null) sceneCam.OrthographicSize = oriCamScale + cameraScaleCurveList.Evaluate(time);
+        if (Sample(xScaleCurveList, yScaleCurveList, zScaleCurveList, 1) is { } scale) Transform.LocalScale = scale;
 
-        bool Read(Curve? curve, ref float channel)
-        {
-            if (curve == null) return false;
-            channel = curve.Evaluate(time);
-            return true;
-        }
+        // Null when none of the three axes has a curve.
+        Vector3? Sample(Curve? x, Curve? y, Curve? z, float withoutCurve) => (x ?? y ?? z) is null ? null
+            : new(x?.Evaluate(time) ?? withoutCurve, y?.Evaluate(time) ?? withoutCurve, z?.Evaluate(time) ?? withoutCurve);
     }
 }

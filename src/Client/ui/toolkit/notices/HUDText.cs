@@ -32,9 +32,6 @@ public sealed partial class HUDText : ScriptBehaviour
     UIWidget? widget;
     Camera? sceneCam;
 
-    // Each channel keeps its last value when its curve is taken away.
-    float xo, yo, zo, xr, yr, zr, a = 1, sx = 1, sy = 1, sz = 1, cs = 1;
-
     public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur,
         Curve? xScaleCur, Curve? yScaleCur, Curve? zScaleCur, Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur,
         Curve? alphaCur, Curve? camScale, LuaFunction? cal)

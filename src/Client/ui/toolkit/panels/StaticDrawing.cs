@@ -20,6 +20,7 @@ sealed class StaticDrawing(UIPanel panel)
     sealed class DrawStat
     {
         public required GameObject drawObj;
+        public required MeshRenderer drawRenderer;
         public required Material drawMat;
         public required Mesh drawMesh;
         public RenderTexture? drawTex;
@@ -59,7 +60,11 @@ sealed class StaticDrawing(UIPanel panel)
     public void TakeRenderQueues()
     {
         if (!showStatic) return;
-        foreach (var stat in staticDrawStat) stat.drawMat.RenderQueue = stat.drawCall!.renderQueue;
+        foreach (var stat in staticDrawStat)
+        {
+            stat.drawMat.RenderQueue = stat.drawCall!.renderQueue;
+            stat.drawRenderer.SortingOrder = panel.sortingOrder;
+        }
     }
 
     public void Destroy()
@@ -114,23 +119,25 @@ sealed class StaticDrawing(UIPanel panel)
             drawCall.BatchHide = true;
         }
         stat.drawCall = run[0];
+        var shown = stat.drawObj.Transform;
+        shown.Position = stage.Root.Position;
+        shown.Rotation = stage.Root.Rotation;
+        shown.LocalScale = stage.Root.LossyScale;
         stat.drawObj.Active = true;
     }
 
     DrawStat Make(StaticStage stage)
     {
         var shown = new GameObject(panel.Name + "_static", stage.Parent) { Layer = Layers.Find("UI") };
-        shown.Transform.Position = stage.Root.Position;
-        shown.Transform.Rotation = stage.Root.Rotation;
-        shown.Transform.LocalScale = stage.Root.LossyScale;
         var stat = new DrawStat
         {
             drawObj = shown,
+            drawRenderer = shown.Add<MeshRenderer>(),
             drawMat = new Material(ResCommon.FindShader("Hidden/Unlit/Transparent Colored Panel")),
             drawMesh = new Mesh { Name = shown.Name },
         };
-        shown.Add<MeshFilter>().Mesh = stat.drawMesh;
-        shown.Add<MeshRenderer>().SharedMaterial = stat.drawMat;
+        shown.GetOrAdd<MeshFilter>().Mesh = stat.drawMesh;
+        stat.drawRenderer.SharedMaterial = stat.drawMat;
         return stat;
     }
 }

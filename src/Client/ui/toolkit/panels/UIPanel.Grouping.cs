@@ -8,8 +8,24 @@ namespace Client.Toolkit;
 /// </summary>
 partial class UIPanel
 {
+    bool hasWidgetsWithoutDrawCall;
+
+    /// <summary>Requests are served together, once per update: each search needs the widget list sorted and numbered.</summary>
+    internal void RequestDrawCalls() => hasWidgetsWithoutDrawCall = true;
+
+    void AssignDrawCalls()
+    {
+        if (!hasWidgetsWithoutDrawCall) return;
+        hasWidgetsWithoutDrawCall = false;
+        int state = widgets.Settle();
+        foreach (var widget in widgets)
+            if (widget is { drawCall: null, isDrawable: true }) FindDrawCall(widget);
+        // A callback has changed the list, so the loop may have skipped a widget.
+        if (!widgets.IsStill(state)) RequestDrawCalls();
+    }
+
     /// <summary>Gives a widget that has none its draw call.</summary>
-    internal void FindDrawCall(UIWidget w)
+    void FindDrawCall(UIWidget w)
     {
         if (hasBeenDestroyed || mRebuild || w == null || w.widgetType == UIWidget.WidgetType.Widget || !w.hasVertices) return;
         var key = new DrawKey(w);
@@ -33,11 +49,11 @@ partial class UIPanel
         return ReferenceEquals(run[run.Count - 1], widget);
     }
 
-    /// <summary>The nearest one before or behind a widget that is drawn.</summary>
+    /// <summary>The nearest widget before or behind that holds a place in the order of draw calls, visible or not.</summary>
     UIWidget? Neighbour(UIWidget w, int direction)
     {
         for (int i = w.index + direction; i >= 0 && widgets.TryGet(i, out var widget); i += direction)
-            if (widget is { drawCall: not null, isDrawable: true }) return widget;
+            if (widget is { drawCall: not null }) return widget;
         return null;
     }
 
@@ -80,6 +96,7 @@ partial class UIPanel
     {
         var made = UIDrawCall.Create(this, key.Material, key.Texture, key.Shader);
         made.rebuildBoundingBox = rebuildBoundingBox;
+        made.soleWidget = key.SoleWidget;
         return made;
     }
 
@@ -102,7 +119,7 @@ partial class UIPanel
         if (at > 0 && at < drawCalls.size - 1)
         {
             UIDrawCall before = drawCalls[at - 1], behind = drawCalls[at + 1];
-            if (before.Shows(new(behind.baseMaterial, behind.mainTexture, behind.shader)))
+            if (before.Shows(behind.Key))
             {
                 foreach (var widget in behind.widgets) widget.drawCall = before;
                 RemoveDrawCall(behind);

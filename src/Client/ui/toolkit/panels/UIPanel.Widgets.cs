@@ -10,15 +10,14 @@ partial class UIPanel
     /// <summary>Widgets have joined or left since the last update.</summary>
     public bool widgetListChanged;
 
-    /// <summary>Everything is drawn because the content is being dragged.</summary>
+    /// <summary>No widget is culled: the content is being dragged, or <see cref="calculateAlphaType"/> says so.</summary>
     bool mForced;
 
     public void AddWidget(UIWidget w)
     {
         if (w.index != DepthList.Nowhere) return;
-        w.panel = this;
+        w.JoinPanel(this);
         widgetListChanged = true;
-        w.mChanged = true;
         widgets.Add(w);
         w.UpdateRectAnchors(currentFrame);
     }
@@ -37,6 +36,14 @@ partial class UIPanel
 
     internal void ResetWidgetIndex() => widgets.Settle();
 
+    /// <summary>A widget that was added while it was disabled does not leave by itself.</summary>
+    bool SweepIfDestroyed(UIWidget widget)
+    {
+        if (widget != null) return false;
+        widget!.RemoveFromPanel();
+        return true;
+    }
+
     void UpdaetWidgetsRes()
     {
         int state;
@@ -45,7 +52,7 @@ partial class UIPanel
             state = widgets.Settle();
             for (int i = 0; widgets.TryGet(i, out var widget); i++)
             {
-                if (widget is null || widget.resPass == pass) continue;
+                if (widget is null || widget.resPass == pass || SweepIfDestroyed(widget)) continue;
                 widget.resPass = pass;
                 try { widget.UpdateRes(); }
                 catch (Exception e) { Log.Exception(e, widget); }
@@ -55,21 +62,21 @@ partial class UIPanel
 
     void UpdateWidgets()
     {
-        bool forced = IsDraggedWhole;
+        bool forced = calculateAlphaType == CalculateAlphaType.AllIsVisible || IsDraggedWhole;
         if (mForced != forced)
         {
             mForced = forced;
             mResized = true;
         }
 
-        // Following, anchors and alphas first, for all: a widget may depend on any other.
+        // Following and anchors first, for all: a widget may depend on any other.
         int state;
         do
         {
             state = widgets.Settle();
             for (int i = 0; widgets.TryGet(i, out var widget); i++)
             {
-                if (widget is null || widget.selfPass == pass) continue;
+                if (widget is null || widget.selfPass == pass || SweepIfDestroyed(widget)) continue;
                 widget.selfPass = pass;
                 try { widget.UpdateSelf(currentFrame); }
                 catch (Exception e) { Log.Exception(e, widget); }
@@ -78,35 +85,32 @@ partial class UIPanel
 
         bool anyChanged = false;
         bool clips = clipCount != 0;
+        bool resized = mResized;
+        mResized = false;   // a callback may set it again for the next update
         for (int i = 0; widgets.TryGet(i, out var widget); i++)
         {
             if (widget is not { WidgetActived: true }) continue;
-            try { anyChanged |= UpdateWidget(widget, clips); }
+            try { anyChanged |= UpdateWidget(widget, clips, resized); }
             catch (Exception e) { Log.Exception(e, widget); }
         }
 
-        mResized = false;
+        AssignDrawCalls();
         widgetListChanged = false;
         if (anyChanged) Listeners.Tell(onGeometryUpdated, this, static (listener, _) => listener());
     }
 
     /// <summary>Hot: a widget that has not changed leaves with the first question.</summary>
-    bool UpdateWidget(UIWidget widget, bool clips)
+    bool UpdateWidget(UIWidget widget, bool clips, bool resized)
     {
-        bool concerned = widget.UpdateTransform();
-        if (!concerned && !mResized && !widget.mAlphaChanged) return false;
+        widget.ReChangeAlpha();
+        bool needsCulling = widget.UpdateTransform() || resized;
+        if (!needsCulling && !widget.mAlphaChanged) return false;
+        if (needsCulling) widget.UpdateVisibility(mForced || IsInView(widget, clips));
 
-        if ((concerned || mResized) && calculateAlphaType != CalculateAlphaType.AllIsVisible)
-        {
-            bool byAlpha = mForced || widget.CalculateCumulativeAlpha(currentFrame) > UIWidget.FaintestAlpha;
-            bool byPanel = mForced || IsInView(widget, clips);
-            widget.UpdateVisibility(byAlpha, byPanel);
-        }
         bool wasTakenAway = !ReferenceEquals(widget.panel, this);   // by a callback
-        if (wasTakenAway) return false;
-        if (!widget.UpdateGeometry(currentFrame)) return false;
+        if (wasTakenAway || !widget.UpdateGeometry(currentFrame)) return false;
         if (widget.drawCall is { } drawCall) drawCall.Change(widget);
-        else FindDrawCall(widget);
+        else RequestDrawCalls();
         return true;
     }
 

@@ -65,7 +65,6 @@ public partial class UIPanel : UIRect
     public OnGeometryUpdated? onGeometryUpdated;
 
     UIPanel? mParentPanel;
-    int mAlphaFrameID = -1;
     int mLayer = -1;
 
     /// <summary>A new object below the parent.</summary>
@@ -101,23 +100,9 @@ public partial class UIPanel : UIRect
             value = Math.Clamp(value, 0, 1);
             if (Math.Abs(mAlpha - value) <= UIWidget.FaintestAlpha) return;
             mAlpha = value;
-            mAlphaFrameID = -1;
             mResized = true;
             SetDirty();
         }
-    }
-
-    internal override float CalculateFinalAlpha(int frame)
-    {
-        if (mAlphaFrameID == frame) return _finalAlpha;
-        mAlphaFrameID = frame;
-        return _finalAlpha = parent is { } above ? above.CalculateFinalAlpha(frame) * mAlpha : mAlpha;
-    }
-
-    public override void Invalidate(bool includeChildren)
-    {
-        mAlphaFrameID = -1;
-        base.Invalidate(includeChildren);
     }
 
     /// <summary>Has everything filled anew.</summary>

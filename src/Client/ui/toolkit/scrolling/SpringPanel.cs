@@ -21,7 +21,8 @@ public partial class SpringPanel : ScriptBehaviour
     UIPanel? mPanel;
     UIScrollView? mDrag;
 
-    public Vector3 target { get => mTarget; set => mTarget = value + offset; }
+    /// <summary>A target that is not finite stops the spring where it is.</summary>
+    public Vector3 target { get => mTarget; set => mTarget = float.IsFinite(value.LengthSquared()) ? value + offset : Transform.LocalPosition; }
 
     protected override void OnStart()
     {

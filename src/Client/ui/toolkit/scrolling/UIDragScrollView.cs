@@ -53,7 +53,7 @@ public partial class UIDragScrollView : ScriptBehaviour
         }
         if (scrollView != null && Running)
         {
-            scrollView.Press(pressed);
+            scrollView.Press(pressed, this);
             if (!pressed && mAutoFind) FindScrollView();   // the item may have been dropped into another list
         }
         Receiver?.Press(pressed);

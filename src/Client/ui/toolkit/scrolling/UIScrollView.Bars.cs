@@ -83,7 +83,7 @@ partial class UIScrollView
         float Part(float length) => Math.Clamp(length / contentSize, 0, 1);
     }
 
-    /// <summary>Shows the part of the content at (x, y), each from 0 to 1, counted from the left and from the top.</summary>
+    /// <summary>Shows the part of the content at (x, y), each from 0 to 1, counted from the left and from the top. NaN leaves its axis as it is.</summary>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         mPanel ??= GameObject.Get<UIPanel>();
@@ -96,8 +96,8 @@ partial class UIScrollView
         var clip = mPanel.finalClipRegion;
         float halfWidth = clip.Z / 2 - Softness.X, halfHeight = clip.W / 2 - Softness.Y;
         float centerX = float.Lerp(min.X + halfWidth, max.X - halfWidth, x), centerY = float.Lerp(max.Y - halfHeight, min.Y + halfHeight, y);
-        if (!canMoveHorizontally) centerX = clip.X;
-        if (!canMoveVertically) centerY = clip.Y;
+        if (!canMoveHorizontally || !float.IsFinite(centerX)) centerX = clip.X;
+        if (!canMoveVertically || !float.IsFinite(centerY)) centerY = clip.Y;
         if (!updateScrollbars) Transform.LocalPosition += new Vector3(clip.X - centerX, clip.Y - centerY, 0);
 
         var window = mPanel.baseClipRegion;

@@ -10,25 +10,67 @@ partial class UIScrollView
 
     DragPlane mPlane;
     bool mPressed, mDragStarted;
+    /// <summary>The finger that the content follows: the first of those in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
+    /// <summary>The finger whose last position <see cref="mPlane"/> holds.</summary>
+    int planeID = NoTouch;
     Vector2 mDragStartOffset;
+    /// <summary>The content is held from the first of these presses to the last release.</summary>
+    readonly List<Grip> grips = [];
 
-    public void Press(bool pressed)
+    public void Press(bool pressed) => Press(pressed, null);
+
+    /// <param name="item">Forwards the press; null for a script, whose release ends all grips.</param>
+    internal void Press(bool pressed, Behaviour? item)
     {
-        if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+        if (UICamera.currentScheme == UICamera.ControlScheme.Controller || !Running) return;
+        bool wasHolding = DropGrip(UICamera.currentTouchID);
+        if (pressed)
+        {
+            grips.RemoveAll(static grip => grip.Touch is null);
+            grips.Add(Grip.OfCurrentTouch(item));
+            if (grips.Count == 1 || !mPressed) SetPressed(true);
+            else if (isDragging) UICamera.currentTouch?.CancelClick();
+        }
+        else if (item is null || wasHolding && grips.Count == 0)
+        {
+            grips.Clear();
+            SetPressed(false);
+        }
+    }
+
+    bool DropGrip(int id)
+    {
+        if (mDragID == id) mDragID = NoTouch;
+        for (int i = 0; i < grips.Count; i++)
+        {
+            if (grips[i].ID != id) continue;
+            grips.RemoveAt(i);
+            return true;
+        }
+        return false;
+    }
+
+    void DropLostGrips()
+    {
+        for (int i = grips.Count - 1; i >= 0; i--)
+            if (grips[i].IsLost) DropGrip(grips[i].ID);
+        if (mPressed && grips.Count == 0) SetPressed(false);
+    }
+
+    void SetPressed(bool pressed)
+    {
+        mDragID = NoTouch;
         if (smoothDragStart && pressed)
         {
             mDragStarted = false;
             mDragStartOffset = Vector2.Zero;
         }
-        if (!Running) return;
-        if (!pressed && mDragID == UICamera.currentTouchID) mDragID = NoTouch;
         InvalidateBounds();
         mShouldMove = shouldMove;
         // Content that has come to fit under the finger is let go of all the same.
         bool endsPress = mPressed && !pressed;
         if (!mShouldMove && !endsPress) return;
-
         mPressed = pressed;
         if (pressed) Hold(); else LetGo();
         onPressCallback?.Invoke(pressed);
@@ -39,11 +81,12 @@ partial class UIScrollView
     {
         // The finger wanted the list to stop, not the row that happened to pass by.
         bool isRolling = Transform.ToLocalVector(mMomentum).Length() > 1;
-        if (isRolling && UICamera.currentTouch is { } touch) touch.clickNotification = UICamera.ClickNotification.None;
+        if (isRolling) UICamera.currentTouch?.CancelClick();
         mMomentum = Vector3.Zero;
         mScroll = 0;
         DisableSpring();
         mPlane = DragPlane.Under(Transform);
+        planeID = UICamera.currentTouchID;
 
         // Text is sharp only on whole pixels.
         if (mPanel != null) mPanel.clipOffset = new(MathF.Round(mPanel.clipOffset.X), MathF.Round(mPanel.clipOffset.Y));
@@ -58,7 +101,7 @@ partial class UIScrollView
 
     void LetGo()
     {
-        if (KeepsWithinPanel) RestrictWithinBounds(dragEffect == DragEffect.None);
+        if (KeepsWithinPanel) RestrictMovableAxes(dragEffect == DragEffect.None);
         if (mDragStarted) onDragFinished?.Invoke();
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }
@@ -67,10 +110,11 @@ partial class UIScrollView
     {
         if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
         onDragCallback?.Invoke(delta);
-        if (!Running || !mShouldMove || UICamera.currentTouch is not { } touch) return;
+        if (!Running || !mShouldMove || !mPressed || UICamera.currentTouch is not { } touch) return;
 
         if (mDragID == NoTouch) mDragID = UICamera.currentTouchID;
-        touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
+        if (mDragID != UICamera.currentTouchID) return;
+        if (!touch.isClickCancelled) touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
         bool begins = smoothDragStart && !mDragStarted;
         if (begins)
         {
@@ -81,14 +125,15 @@ partial class UIScrollView
 
         var finger = touch.pos - mDragStartOffset;
         // The content starts from here, but with the speed of the finger: a short flick has no more than a few frames.
-        if (begins) mPlane.Follow(finger - delta);
+        if (begins || planeID != mDragID) mPlane.Follow(finger - delta);
+        planeID = mDragID;
         if (mPlane.Follow(finger) is not { } offset) return;
         if (offset != Vector3.Zero) offset = Transform.ToWorldDirection(Permitted(Transform.ToLocalDirection(offset)));
 
         mMomentum = dragEffect == DragEffect.None ? Vector3.Zero
             : Vector3.Lerp(mMomentum, mMomentum + offset * (0.01f * momentumAmount), 0.67f);
         if (!begins) Follow(offset);
-        if (KeepsWithinPanel && dragEffect != DragEffect.MomentumAndSpring) RestrictWithinBounds(true);
+        if (KeepsWithinPanel && dragEffect != DragEffect.MomentumAndSpring) RestrictMovableAxes(true);
     }
 
     /// <summary>Beyond an end the content resists.</summary>
@@ -109,7 +154,7 @@ partial class UIScrollView
     /// <summary>The mouse wheel. Turning it back cancels what is still to come.</summary>
     public void Scroll(float delta)
     {
-        if (!Running || scrollWheelFactor == 0) return;
+        if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
         mShouldMove |= shouldMove;
         if (mScroll < 0 != delta < 0) mScroll = 0;

@@ -66,6 +66,7 @@ partial class UIScrollView
 
     public virtual void MoveRelative(Vector3 relative)
     {
+        if (!float.IsFinite(relative.LengthSquared())) return;
         Transform.LocalPosition += relative;
         if (mPanel != null) mPanel.clipOffset -= relative.AsVector2();
         UpdateScrollbars(false);
@@ -76,7 +77,9 @@ partial class UIScrollView
         if (GameObject.Get<SpringPanel>() is { } spring) spring.Enabled = false;
     }
 
-    public bool RestrictWithinBounds(bool instant) => RestrictWithinBounds(instant, canMoveHorizontally, canMoveVertically);
+    public bool RestrictWithinBounds(bool instant) => RestrictWithinBounds(instant, true, true);
+
+    internal bool RestrictMovableAxes(bool instant) => RestrictWithinBounds(instant, canMoveHorizontally, canMoveVertically);
 
     /// <summary>Brings content that left a gap at an end back, with a spring or at once. True when it had to.</summary>
     public bool RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
@@ -107,6 +110,7 @@ partial class UIScrollView
     protected override void OnLateUpdate()
     {
         float delta = RealTime.deltaTime;
+        DropLostGrips();
         FadeScrollbars(delta);
         if (!mShouldMove) return;
         if (mPressed)
@@ -126,7 +130,7 @@ partial class UIScrollView
         MoveAbsolute(PentoMath.SpringDampen(ref mMomentum, dampenStrength, delta));
         if (KeepsWithinPanel)
         {
-            if (centerOnChild is not { Running: true }) RestrictWithinBounds(false);
+            if (centerOnChild is not { Running: true }) RestrictMovableAxes(false);
             else if (centerOnChild.nextPageThreshold == 0)
             {
                 // The wheel goes on pushing for a while; only then is it known where the content would come to rest.

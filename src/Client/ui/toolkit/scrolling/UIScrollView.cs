@@ -69,7 +69,7 @@ public partial class UIScrollView : ScriptBehaviour
     bool mStarted;
 
     public UIPanel? panel => mPanel;
-    public bool isDragging => mPressed && mDragStarted;
+    public bool isDragging => mPressed && mDragStarted && grips.Count > 0;
 
     public bool canMoveHorizontally => movement is Movement.Horizontal or Movement.Unrestricted || movement == Movement.Custom && customMovement.X != 0;
     public bool canMoveVertically => movement is Movement.Vertical or Movement.Unrestricted || movement == Movement.Custom && customMovement.Y != 0;
@@ -127,11 +127,11 @@ public partial class UIScrollView : ScriptBehaviour
         CheckScrollbars();
     }
 
-    /// <summary>The finger that holds it may be gone when it is shown again.</summary>
+    /// <summary>A press that was under way ends with the first update after it is enabled again.</summary>
     protected override void OnDisabled()
     {
         list.Remove(this);
-        mPressed = mDragStarted = false;
+        grips.Clear();
         mDragID = NoTouch;
     }
 

@@ -75,6 +75,7 @@ public sealed partial class UIPolygon : UIWidget
     protected override void OnCreated()
     {
         base.OnCreated();
+        canDynamicBatch = false;   // its renderer is not part of a cached texture
         render = Get<MeshRenderer>()!;
         // A copy has its own colour, and outlives its original.
         if (Get<MeshFilter>()!.Mesh is not { } original) return;
@@ -98,6 +99,7 @@ public sealed partial class UIPolygon : UIWidget
         drawCall.onRenderQueueChanged = queue =>
         {
             if (material is { } own) own.RenderQueue = queue;
+            if (panel != null) render.SortingOrder = panel.sortingOrder;
         };
     }
 

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The base of widgets and panels: a rectangle that knows the rect above it, passes its alpha and every change down to the
-/// rects below, and may be anchored to other objects.
+/// The base of widgets and panels: a rectangle that knows the rect above it, multiplies that one's alpha into its own, and
+/// may be anchored to other objects.
 /// </summary>
 /// <remarks>
 /// A class that overrides one of the engine's calls (<c>OnCreated</c>, <c>OnEnabled</c>, <c>OnStart</c>, <c>OnDisabled</c>,
@@ -29,7 +29,9 @@ public abstract partial class UIRect : ScriptBehaviour
     internal bool hasBeenDestroyed;
     /// <summary>Between enable and disable; panels pass others by.</summary>
     internal bool WidgetActived;
-    protected float _finalAlpha = 1;
+    float _finalAlpha = 1;
+    /// <summary>The <see cref="AlphaVersion"/> for which <see cref="_finalAlpha"/> was computed.</summary>
+    int mAlphaVersion = -1;
     internal string? transformPath;
 
     public voidDelegate? OnDestroyCallback;
@@ -42,7 +44,8 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         get
         {
-            if (mParentFound) return mParent.OrNull();
+            bool wasDestroyed = mParent is { hasBeenDestroyed: true };
+            if (mParentFound && !wasDestroyed) return mParent.OrNull();
             mParentFound = true;
             return mParent = cachedTransform.Parent?.GameObject.GetInParents<UIRect>();
         }
@@ -60,11 +63,48 @@ public abstract partial class UIRect : ScriptBehaviour
 
     /// <summary>The rect's own alpha.</summary>
     public abstract float alpha { get; set; }
-    /// <summary>With the alphas of everything above, as it was last worked out.</summary>
-    public virtual float finalAlpha { get => _finalAlpha; set => _finalAlpha = value; }
-    internal abstract float CalculateFinalAlpha(int frame);
-    /// <summary>The alpha has changed here or above, and nothing else.</summary>
-    internal virtual void ReChangeAlpha(int frame) { }
+    /// <summary>Fainter alphas count as 0.</summary>
+    internal const float FaintestAlpha = 0.001f;
+
+    /// <summary>
+    /// Counts the changes of all alphas and parent links. Nothing is pushed to children: a rect whose cached final alpha is
+    /// older asks its parent again, so a fade also passes through panels and disabled widgets.
+    /// </summary>
+    internal static int AlphaVersion { get; private set; }
+
+    private protected static void InvalidateAlphas() => AlphaVersion++;
+
+    /// <summary>Multiplied by the alphas of all rects above. A written value lasts until any alpha changes.</summary>
+    public virtual float finalAlpha
+    {
+        get => CalculateFinalAlpha();
+        set
+        {
+            _finalAlpha = value;
+            mAlphaVersion = AlphaVersion;
+        }
+    }
+
+    internal float CalculateFinalAlpha()
+    {
+        if (mAlphaVersion == AlphaVersion) return _finalAlpha;
+        mAlphaVersion = AlphaVersion;   // first: outdated parent links may form a cycle
+        float product = CalculateCumulativeAlpha();
+        return _finalAlpha = IsInFront && product > FaintestAlpha ? product : 0;
+    }
+
+    float CalculateCumulativeAlpha() => parent is { } above ? above.CalculateFinalAlpha() * alpha : alpha;
+
+    /// <summary>False hides the rect and all below it: it is anchored to a point behind the camera.</summary>
+    private protected bool IsInFront
+    {
+        get;
+        set
+        {
+            if (field != value) InvalidateAlphas();
+            field = value;
+        }
+    } = true;
 
     /// <summary>Lower left, upper left, upper right, lower right. A widget writes into the same array each time.</summary>
     public abstract Vector3[] localCorners { get; }
@@ -91,11 +131,8 @@ public abstract partial class UIRect : ScriptBehaviour
     public virtual void Invalidate(bool includeChildren)
     {
         mChanged = true;
-        if (includeChildren) InvalidateChildren();
-    }
-
-    protected void InvalidateChildren()
-    {
+        InvalidateAlphas();
+        if (!includeChildren) return;
         for (int i = 0; i < mChildren.Count; i++) mChildren[i].Invalidate(true);
     }
 
@@ -127,10 +164,16 @@ public abstract partial class UIRect : ScriptBehaviour
         last.mChildIndex = mChildIndex;
     }
 
+    void ForgetParent()
+    {
+        mRootSet = mParentFound = false;
+        InvalidateAlphas();
+    }
+
     /// <summary>Looks for the rect above and joins its children.</summary>
     protected void FindFamily()
     {
-        mRootSet = mParentFound = false;
+        ForgetParent();
         if (ReferenceEquals(parent, mFamily)) return;
         LeaveFamily();
         parent?.AddChild(this);
@@ -173,12 +216,13 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         WidgetActived = false;
         LeaveFamily();
-        mParentFound = mRootSet = false;
+        ForgetParent();
     }
 
     protected override void OnDestroyed()
     {
         hasBeenDestroyed = true;
+        InvalidateAlphas();
         ClearAnchor();
         mChildren.Clear();
         Listeners.Tell(OnDestroyCallback, this, static (listener, _) => listener());
@@ -189,7 +233,7 @@ public abstract partial class UIRect : ScriptBehaviour
     public virtual void ParentHasChanged()
     {
         var before = mParent;
-        mRootSet = mParentFound = false;
+        ForgetParent();
         if (mStarted && WidgetActived) FindFamily();
         if (!ReferenceEquals(parent, before)) mAnchorsCached = false;
     }

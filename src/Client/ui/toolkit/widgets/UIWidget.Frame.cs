@@ -12,10 +12,11 @@ partial class UIWidget
     /// <summary>Only the alpha: the colours are written again, nothing is filled.</summary>
     internal bool mAlphaChanged;
     protected internal bool mMoved;
-    bool mIsVisibleByAlpha = true, mIsVisibleByPanel = true, mIsInFront = true;
-    protected float mLastAlpha;
+    bool mIsVisibleByPanel = true;
+    /// <summary>The final alpha that the quads have, or get with their next update.</summary>
+    float mLastAlpha;
     Matrix4x4 mLocalToPanel;
-    int mAlphaFrameID = -1;
+    int seenAlphaVersion = -1;
     /// <summary>The transform's version when the panel last looked; 0 in a new panel.</summary>
     int seenPlace;
 
@@ -35,7 +36,6 @@ partial class UIWidget
     {
         if (enableFollow) UpdateFollowTarget();
         UpdateRectAnchors(frame);
-        if (mAlphaChanged) ReChangeAlpha(frame);
         OnUpdate();
     }
 
@@ -80,22 +80,21 @@ partial class UIWidget
         return place;
     }
 
-    /// <summary>True when the widget has come or gone.</summary>
-    internal bool UpdateVisibility(bool byAlpha, bool byPanel)
+    /// <summary>Only the panel's update decides this (<c>UIPanel.UpdateWidget</c>).</summary>
+    internal void UpdateVisibility(bool byPanel)
     {
-        if (mIsVisibleByAlpha == byAlpha && mIsVisibleByPanel == byPanel) return false;
-        mIsVisibleByAlpha = byAlpha;
+        if (mIsVisibleByPanel == byPanel) return;
         mIsVisibleByPanel = byPanel;
         mChanged = true;
-        return true;
     }
 
     /// <summary>Brings the quads up to date. True when the draw call has to take them again.</summary>
     internal bool UpdateGeometry(int frame)
     {
+        ReChangeAlpha();
         if (!(mChanged || mMoved || mAlphaChanged)) return false;
-        mLastAlpha = CalculateFinalAlpha(frame);
-        if (mAlphaChanged && hasOwnAlphas) mChanged = true;
+        bool faded = mAlphaChanged;
+        mAlphaChanged = false;
 
         bool had = geometry.hasVertices;
         if (mChanged)
@@ -104,7 +103,6 @@ partial class UIWidget
             if (CanBeFilled)
             {
                 if (fillGeometry) Fill();
-                mAlphaChanged = false;
                 if (!geometry.hasVertices) return had;
                 Place();
                 return true;
@@ -118,7 +116,7 @@ partial class UIWidget
         }
 
         bool written = false;
-        if (mAlphaChanged && had)
+        if (faded && had)
         {
             WriteAlpha();
             written = true;
@@ -132,8 +130,10 @@ partial class UIWidget
         return written;
     }
 
-    bool CanBeFilled =>
-        mIsVisibleByAlpha && mIsVisibleByPanel && mLastAlpha > FaintestAlpha && widgetType != WidgetType.Widget && shader != null;
+    /// <summary>Neither transparent nor culled at the panel's last update.</summary>
+    bool IsShown => mIsVisibleByPanel && mLastAlpha > 0;
+
+    bool CanBeFilled => IsShown && widgetType != WidgetType.Widget && shader != null;
 
     void Fill()
     {
@@ -162,53 +162,22 @@ partial class UIWidget
 
     void WriteAlpha()
     {
-        mAlphaChanged = false;
         byte alpha = (byte)(Math.Clamp(mLastAlpha, 0, 1) * 255);
         foreach (ref var vertex in geometry.cols.Used) vertex.A = alpha;
     }
 
-    internal override void ReChangeAlpha(int frame)
+    /// <summary>Takes up a changed final alpha. Hot: while no alpha changes anywhere, this is one comparison.</summary>
+    internal void ReChangeAlpha()
     {
-        mAlphaFrameID = -1;
-        if (!geometry.hasVertices || mDrawCall is null)
-        {
-            mAlphaChanged = false;
-            Invalidate(true);
-            return;
-        }
-        mAlphaChanged = true;
-        LookWhetherVisible(frame);
-        CalculateFinalAlpha(frame);
-        for (int i = 0; i < mChildren.Count; i++) mChildren[i].ReChangeAlpha(frame);
+        if (seenAlphaVersion == AlphaVersion) return;
+        seenAlphaVersion = AlphaVersion;
+        float now = CalculateFinalAlpha();
+        if (now == mLastAlpha) return;
+        bool appearsOrVanishes = now == 0 || mLastAlpha == 0;
+        mLastAlpha = now;
+        if (appearsOrVanishes || hasOwnAlphas) mChanged = true;
+        else mAlphaChanged = true;
     }
-
-    public override void Invalidate(bool includeChildren)
-    {
-        mChanged = true;
-        mAlphaFrameID = -1;
-        if (panel != null)
-        {
-            LookWhetherVisible(Time.Frame);
-            CalculateFinalAlpha(Time.Frame);
-        }
-        if (includeChildren) InvalidateChildren();
-    }
-
-    void LookWhetherVisible(int frame)
-    {
-        if (panel == null) return;
-        UpdateVisibility(CalculateCumulativeAlpha(frame) > FaintestAlpha, panel.IsInView(this, panel.hasCumulativeClipping));
-    }
-
-    internal override float CalculateFinalAlpha(int frame)
-    {
-        if (mAlphaFrameID == frame) return _finalAlpha;
-        mAlphaFrameID = frame;
-        return _finalAlpha = mIsVisibleByAlpha && mIsInFront ? CalculateCumulativeAlpha(frame) : 0;
-    }
-
-    /// <summary>The product of the alphas from here up, whether the widget is visible or not.</summary>
-    internal float CalculateCumulativeAlpha(int frame) => parent is { } above ? above.CalculateFinalAlpha(frame) * mColor.A : mColor.A;
 
     public override void FieldsChanged()
     {
@@ -224,10 +193,10 @@ partial class UIWidget
         if (panel != null && fillGeometry && Running) SetDirty();
     }
 
-    /// <summary>Has the draw call take the quads again; a drawable widget without one is given one.</summary>
+    /// <summary>Has the draw call take the quads again; a drawable widget without one is given one in the panel's update.</summary>
     internal void SetDirty()
     {
         if (mDrawCall is not null) mDrawCall.isDirty = true;
-        else if (isDrawable) panel.OrNull()?.FindDrawCall(this);
+        else if (isDrawable) panel.OrNull()?.RequestDrawCalls();
     }
 }

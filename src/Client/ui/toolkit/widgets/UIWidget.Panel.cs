@@ -9,6 +9,30 @@ partial class UIWidget
     /// <summary>Stands in the list of those that no panel has been found for.</summary>
     internal bool waitsForPanel;
 
+    /// <summary>The panel whose list holds the widget.</summary>
+    UIPanel? mPanel;
+
+    /// <summary>The panel that draws it. Writing moves the widget to that panel; with null it looks for the one above again.</summary>
+    public UIPanel? panel
+    {
+        get => mPanel;
+        set
+        {
+            if (ReferenceEquals(mPanel, value)) return;
+            RemoveFromPanel();
+            if (value != null) value.AddWidget(this);
+            else if (mStarted && Running) WaitForPanel();
+        }
+    }
+
+    /// <summary>For <see cref="UIPanel.AddWidget"/>.</summary>
+    internal void JoinPanel(UIPanel joined)
+    {
+        if (!ReferenceEquals(mPanel, joined)) seenPlace = 0;
+        mPanel = joined;
+        mChanged = true;
+    }
+
     /// <summary>Joining and leaving has both draw calls filled anew.</summary>
     public UIDrawCall? drawCall
     {
@@ -51,9 +75,7 @@ partial class UIWidget
         if (!mStarted) return false;
         if (panel != null) return true;
         if (UIPanel.Find(cachedTransform) is not { } found) return false;
-        panel = found;
         FindFamily();
-        seenPlace = 0;
         found.AddWidget(this);
         CheckLayer();
         Invalidate(true);
@@ -78,7 +100,7 @@ partial class UIWidget
         }
         if (panel is null) return;
         panel.RemoveWidget(this);
-        panel = null;
+        mPanel = null;
     }
 
     internal void CheckLayer()

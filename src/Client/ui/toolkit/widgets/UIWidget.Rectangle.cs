@@ -148,18 +148,18 @@ partial class UIWidget
         var place = cachedTransform.LocalPosition;
         var offset = pivotOffset;
         float left = place.X - offset.X * mWidth, bottom = place.Y - offset.Y * mHeight, right = left + mWidth, top = bottom + mHeight;
-        mIsInFront = FindSides(ref left, ref bottom, ref right, ref top) || !hideIfOffScreen;
+        IsInFront = FindSides(ref left, ref bottom, ref right, ref top) || !hideIfOffScreen;
 
         var to = new Vector3(MathF.Round(float.Lerp(left, right, offset.X)), MathF.Round(float.Lerp(bottom, top, offset.Y)), place.Z);
         var (w, h) = Fit((int)MathF.Floor(right - left + 0.5f), (int)MathF.Floor(top - bottom + 0.5f));
         if (Vector3.DistanceSquared(place, to) > 0.001f)
         {
             cachedTransform.LocalPosition = to;
-            if (mIsInFront) mChanged = true;
+            if (IsInFront) mChanged = true;
         }
         if (w == mWidth && h == mHeight) return;
         Resize(w, h);
-        if (mIsInFront) mChanged = true;
+        if (IsInFront) mChanged = true;
     }
 
     /// <summary>Subclasses take the size of their picture or text.</summary>

@@ -23,8 +23,6 @@ public partial class UIWidget : UIRect
     public delegate bool HitCheck(Vector3 worldPosition);
 
     const int MinimumDepth = -999, MaximumDepth = 950;
-    /// <summary>What is fainter is not drawn.</summary>
-    internal const float FaintestAlpha = 0.001f;
 
     [Stored] protected internal Color mColor = Color.White;
     [Stored] protected internal Pivot mPivot = Pivot.Center;
@@ -55,8 +53,6 @@ public partial class UIWidget : UIRect
     /// <summary>Scripts may note a number here.</summary>
     public int LogicTag { get; set; }
 
-    /// <summary>The panel that draws it.</summary>
-    public UIPanel? panel;
     internal UIGeometry geometry = new();
     /// <summary>Off for a widget whose geometry somebody else writes.</summary>
     internal bool fillGeometry = true;
@@ -72,6 +68,8 @@ public partial class UIWidget : UIRect
 
     // What it is drawn with. Neighbours that have the same three share a draw call.
     internal virtual WidgetType widgetType => WidgetType.Widget;
+    /// <summary>For widgets that use their draw call to order something else.</summary>
+    internal virtual bool needsOwnDrawCall => false;
     [HideFromLua] public virtual Material? material { get => null; set { } }
     [HideFromLua] public virtual Texture? mainTexture { get => material.OrNull()?.MainTexture; set { } }
     [HideFromLua] public virtual Shader? shader { get => material.OrNull()?.Shader; set { } }
@@ -123,7 +121,7 @@ public partial class UIWidget : UIRect
         {
             if (Math.Abs(mColor.A - value) <= FaintestAlpha) return;
             mColor.A = value;
-            mAlphaChanged = true;
+            InvalidateAlphas();
         }
     }
 
@@ -144,13 +142,13 @@ public partial class UIWidget : UIRect
     public LuaFunction? OnDrawCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>Enabled, and neither faint nor outside the clip regions.</summary>
-    public bool isVisible => mIsVisibleByPanel && mIsVisibleByAlpha && mIsInFront && _finalAlpha > FaintestAlpha && Running;
+    public bool isVisible => Running && mIsVisibleByPanel && finalAlpha > FaintestAlpha;
 
     internal bool hasVertices => geometry.hasVertices;
     public bool hasBoxCollider => Get<BoxCollider>() is not null;
 
-    /// <summary>What is drawn: it has quads and can be seen.</summary>
-    internal bool isDrawable => geometry.hasVertices && isVisible;
+    /// <summary>Belongs in a draw call. Unlike <see cref="isVisible"/>, it ignores alphas written since the panel's last update.</summary>
+    internal bool isDrawable => geometry.hasVertices && IsShown && Running;
 
     internal void SetVisibleByPanel(bool visible)
     {
@@ -187,13 +185,15 @@ public partial class UIWidget : UIRect
         base.OnInit();
         RemoveFromPanel();
         mMoved = true;
-        // Old layouts tell the size as a scale.
-        if (mWidth == 100 && mHeight == 100 && cachedTransform.LocalScale.Length() > 8)
+        if (HasSizeAsScale)
         {
             UpgradeFromOld();
             cachedTransform.LocalScale = Vector3.One;
         }
     }
+
+    /// <summary>Old layouts store the size as a scale.</summary>
+    private protected virtual bool HasSizeAsScale => mWidth == 100 && mHeight == 100 && cachedTransform.LocalScale.Length() > 8;
 
     protected virtual void UpgradeFromOld()
     {
