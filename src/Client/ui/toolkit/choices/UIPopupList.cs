@@ -135,19 +135,14 @@ public partial class UIPopupList : UIWidgetContainer
     {
         if (mExecuting) return;
         mExecuting = true;
-        var before = current;
-        current = this;
+        using var scope = CurrentScope.Enter(ref current, this);
         try
         {
             onSelectionChange?.Invoke(mSelectedItem);
             if (EventDelegate.IsValid(onChange)) EventDelegate.Execute(onChange);
             else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, mSelectedItem);
         }
-        finally
-        {
-            current = before;
-            mExecuting = false;
-        }
+        finally { mExecuting = false; }
     }
 
     void OnClick()

@@ -132,14 +132,11 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     void Tell()
     {
-        var before = current;
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             onValueChange?.Call(mIsActive);
             if (EventDelegate.IsValid(onChange)) EventDelegate.Execute(onChange);
             else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, mIsActive);
         }
-        finally { current = before; }
     }
 }

@@ -142,9 +142,7 @@ public partial class UIButton : UIWidgetContainer
     void OnClick()
     {
         if (current != null || !isEnabled) return;
-        current = this;
-        try { EventDelegate.Execute(onClick); }
-        finally { current = null; }
+        using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onClick);
     }
 
     /// <summary>Tells the scripts. False when that was the button's end.</summary>

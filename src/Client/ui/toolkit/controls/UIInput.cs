@@ -132,9 +132,7 @@ public partial class UIInput : ScriptBehaviour
     void Announce(List<EventDelegate> listeners)
     {
         if (current != null) return;
-        current = this;
-        try { EventDelegate.Execute(listeners); }
-        finally { current = null; }
+        using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(listeners);
     }
 
     /// <summary>As if the return key had been pressed.</summary>

@@ -80,10 +80,7 @@ public partial class UIProgressBar : UIWidgetContainer
     protected void Announce()
     {
         // A listener may move another bar.
-        var before = current;
-        current = this;
-        try { EventDelegate.Execute(onChange); }
-        finally { current = before; }
+        using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onChange);
     }
 
     /// <summary>Hears every change of the exact value, between the steps, too.</summary>

@@ -119,11 +119,11 @@ public partial class UICamera : ScriptBehaviour
     protected override void OnUpdate()
     {
         if (!handlesEvents) return;
-        current = this;
+        using var scope = CurrentScope.Enter(ref current, this);
         try { ReadInput(); }
         finally
         {
-            (current, currentTouch) = (null, null);
+            currentTouch = null;
             currentTouchID = NoTouch;
         }
     }

@@ -54,9 +54,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         }
         fading.Clear();
         if (scrollView != null) scrollView.UpdatePosition();
-        current = this;
-        try { EventDelegate.Execute(onFinished); }
-        finally { current = null; }
+        using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onFinished);
     }
 
     protected override void OnUpdate()

@@ -120,14 +120,11 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     {
         if (isPlaying) return;
         Enabled = false;
-        var before = current;
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             EventDelegate.Execute(onFinished);
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
-        finally { current = before; }
         bool ranThere = mDisable != DisableCondition.DoNotDisable && (int)mLastDirection == (int)mDisable;
         if (ranThere && !Enabled) GameObject.Active = false;
     }

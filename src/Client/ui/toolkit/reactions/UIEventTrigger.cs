@@ -28,8 +28,6 @@ public sealed partial class UIEventTrigger : ScriptBehaviour
     void Run(List<EventDelegate> callbacks)
     {
         if (current != null || !isColliderEnabled) return;
-        current = this;
-        try { EventDelegate.Execute(callbacks); }
-        finally { current = null; }
+        using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(callbacks);
     }
 }

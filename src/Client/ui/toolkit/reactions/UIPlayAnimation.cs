@@ -71,12 +71,10 @@ public sealed partial class UIPlayAnimation : EventPlayer
     void OnFinished()
     {
         if (current != null) return;
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             EventDelegate.Execute(onFinished);
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
-        finally { current = null; }
     }
 }

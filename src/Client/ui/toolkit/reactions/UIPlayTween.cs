@@ -70,13 +70,11 @@ public sealed partial class UIPlayTween : EventPlayer
         if (mActive == 0 || --mActive > 0) return;
         HideTarget();
         if (current != null) return;
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             EventDelegate.Execute(onFinished);
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
-        finally { current = null; }
     }
 
     void HideTarget()

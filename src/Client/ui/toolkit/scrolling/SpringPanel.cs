@@ -51,9 +51,7 @@ public partial class SpringPanel : ScriptBehaviour
     void TellFinished()
     {
         if (onFinished == null) return;
-        current = this;
-        try { onFinished(); }
-        finally { current = null; }
+        using (CurrentScope.Enter(ref current, this)) onFinished();
     }
 
     public static SpringPanel Begin(GameObject target, Vector3 pos, float strength)

@@ -55,13 +55,11 @@ public sealed partial class SpringPosition : ScriptBehaviour
 
     public void NotifyListeners()
     {
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             onFinished?.Invoke();
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
-        finally { current = null; }
     }
 
     public static SpringPosition Begin(GameObject target, Vector3 pos, float strength)

@@ -3,15 +3,13 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>Fades a widget or a panel, else what the object's renderer draws, else the first widget below it.</summary>
-public sealed partial class TweenAlpha : UITweener
+public sealed partial class TweenAlpha() : ValueTween<float>(1)
 {
-    [Stored] public float from = 1, to = 1;
-
     UIRect? mRect;
     Material? mMat;
     bool mCached;
 
-    public float value
+    public override float value
     {
         get
         {
@@ -38,16 +36,6 @@ public sealed partial class TweenAlpha : UITweener
 
     protected override void OnUpdate(float factor, bool isFinished) => value = float.Lerp(from, to, Math.Clamp(factor, 0, 1));
 
-    public static TweenAlpha? Begin(GameObject? target, float duration, float alpha)
-    {
-        if (Begin<TweenAlpha>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value, alpha);
-        tween.FinishIfInstant();
-        return tween;
-    }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
+    public static TweenAlpha? Begin(GameObject? target, float duration, float alpha) =>
+        RunTo(Begin<TweenAlpha>(target, duration), alpha);
 }

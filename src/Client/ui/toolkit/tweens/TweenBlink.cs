@@ -3,16 +3,15 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>Lets the sprite and the label of an object blink between two colours; their own colour returns afterwards.</summary>
-public sealed partial class TweenBlink : UITweener
+public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 {
-    [Stored] public Color from = Color.Black, to = Color.Black;
     [Stored] public Color backColor = Color.White;
 
     bool mCached;
     UISprite? mSprite;
     UILabel? mLabel;
 
-    public Color value
+    public override Color value
     {
         get
         {
@@ -58,16 +57,6 @@ public sealed partial class TweenBlink : UITweener
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
 
-    public static TweenBlink? Begin(GameObject? target, float duration, Color color)
-    {
-        if (Begin<TweenBlink>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value, color);
-        tween.FinishIfInstant();
-        return tween;
-    }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
+    public static TweenBlink? Begin(GameObject? target, float duration, Color color) =>
+        RunTo(Begin<TweenBlink>(target, duration), color);
 }

@@ -3,16 +3,14 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>Colours a widget, else what the object's renderer draws, else its light, else the first widget below it.</summary>
-public sealed partial class TweenColor : UITweener
+public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
 {
-    [Stored] public Color from = Color.White, to = Color.White;
-
     UIWidget? mWidget;
     Material? mMat;
     Light? mLight;
     bool mCached;
 
-    public Color value
+    public override Color value
     {
         get
         {
@@ -42,16 +40,6 @@ public sealed partial class TweenColor : UITweener
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
 
-    public static TweenColor? Begin(GameObject? target, float duration, Color color)
-    {
-        if (Begin<TweenColor>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value, color);
-        tween.FinishIfInstant();
-        return tween;
-    }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
+    public static TweenColor? Begin(GameObject? target, float duration, Color color) =>
+        RunTo(Begin<TweenColor>(target, duration), color);
 }

@@ -4,14 +4,13 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>Moves an object. An anchored widget takes its anchors' distances along, so that it stays where it was moved.</summary>
-public sealed partial class TweenPosition : UITweener
+public sealed partial class TweenPosition() : ValueTween<Vector3>(Vector3.Zero)
 {
-    [Stored] public Vector3 from, to;
     [Stored] public bool worldSpace;
 
     UIRect? mRect;
 
-    public Vector3 value
+    public override Vector3 value
     {
         get => worldSpace ? Transform.Position : Transform.LocalPosition;
         set
@@ -33,13 +32,6 @@ public sealed partial class TweenPosition : UITweener
     {
         if (Begin<TweenPosition>(target, duration) is not { } tween) return null;
         tween.worldSpace = worldSpace;
-        (tween.from, tween.to) = (tween.value, pos);
-        tween.FinishIfInstant();
-        return tween;
+        return RunTo(tween, pos);
     }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
 }

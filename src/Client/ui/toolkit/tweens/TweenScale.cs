@@ -3,15 +3,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-public sealed partial class TweenScale : UITweener
+public sealed partial class TweenScale() : ValueTween<Vector3>(Vector3.One)
 {
-    [Stored] public Vector3 from = Vector3.One, to = Vector3.One;
     /// <summary>The nearest table above makes room while the object grows.</summary>
     [Stored] public bool updateTable;
 
     UITable? mTable;
 
-    public Vector3 value { get => Transform.LocalScale; set => Transform.LocalScale = value; }
+    public override Vector3 value { get => Transform.LocalScale; set => Transform.LocalScale = value; }
 
     protected override void OnUpdate(float factor, bool isFinished)
     {
@@ -19,16 +18,6 @@ public sealed partial class TweenScale : UITweener
         if (updateTable) updateTable = UITable.TellAbove(GameObject, ref mTable);
     }
 
-    public static TweenScale? Begin(GameObject? target, float duration, Vector3 scale)
-    {
-        if (Begin<TweenScale>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value, scale);
-        tween.FinishIfInstant();
-        return tween;
-    }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
+    public static TweenScale? Begin(GameObject? target, float duration, Vector3 scale) =>
+        RunTo(Begin<TweenScale>(target, duration), scale);
 }

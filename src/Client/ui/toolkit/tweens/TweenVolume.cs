@@ -4,11 +4,9 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>Fades a sound in and out. A source that can't be heard is off.</summary>
-public sealed partial class TweenVolume : UITweener
+public sealed partial class TweenVolume() : ValueTween<float>(1)
 {
     const float Silence = 0.01f;
-
-    [Stored] public float from = 1, to = 1;
 
     AudioSource? mSource;
 
@@ -27,7 +25,7 @@ public sealed partial class TweenVolume : UITweener
         }
     }
 
-    public float value
+    public override float value
     {
         get => audioSource is { } source ? source.Volume : 0;
         set { if (audioSource is { } source) source.Volume = value; }
@@ -40,16 +38,6 @@ public sealed partial class TweenVolume : UITweener
         source.Enabled = source.Volume > Silence;
     }
 
-    public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume)
-    {
-        if (Begin<TweenVolume>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value, targetVolume);
-        tween.FinishIfInstant();
-        return tween;
-    }
-
-    public override void SetStartToCurrentValue() => from = value;
-    public override void SetEndToCurrentValue() => to = value;
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
+    public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume) =>
+        RunTo(Begin<TweenVolume>(target, duration), targetVolume);
 }

@@ -101,13 +101,11 @@ partial class UITweener
 
     void TellListeners()
     {
-        current = this;
-        try
+        using (CurrentScope.Enter(ref current, this))
         {
             if (onFinished is { Count: > 0 }) RunList();
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
-        finally { current = null; }
         onfinishedCallBack?.Invoke(amountPerDelta >= 0);
     }
 
