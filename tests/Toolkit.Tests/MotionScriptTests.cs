@@ -23,6 +23,7 @@ public sealed class MotionScriptTests : IDisposable
     [InlineData("local t = TweenScale.Begin(button, 1, Vector3.New(2, 2, 2)) t.method = 23 t:ResetToBeginning() return t.from.x == 1 and t.to.x == 2 and t.Enabled")]
     [InlineData("local t = TweenPosition.Begin(button, 0, Vector3.New(5, 0, 0), false) return button.Transform.LocalPosition.x == 5 and not t.Enabled")]
     [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.onFinishedCallBack = function() end t:SetOnFinished(function() end) return t.onFinished.Count == 1 and t.tweenFactor == 0")]
+    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.from = 0.5 t:SetCurrentValueToStart() t:SetEndToCurrentValue() return t.value == 0.5 and t.to == 0.5")]
     [InlineData("local t = TweenWidth.Begin(button:Get('UIWidget'), 0, 50) return button:Get('UIWidget').width == 50 and t.to == 50")]
     [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 7, 0, 0)) local h = HUDText.begin(button, 1, nil, c, nil, nil, nil) h:stop() return button.Transform.LocalPosition.y == 7")]
     [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 3, 0, 0)) HUDText.begin(button, 1, nil, nil, nil, c, nil, nil, nil, nil, function() end) return button.Transform.LocalScale.z == 3")]

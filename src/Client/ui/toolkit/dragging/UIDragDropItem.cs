@@ -31,17 +31,20 @@ public partial class UIDragDropItem : ScriptBehaviour
             mDragStartTime = RealTime.time + pressAndHoldDelay;
             mPressed = true;
         }
-        else if (!isPressed && mPressed && mTouch == UICamera.currentTouch)
-        {
-            // Held until it was taken, then let go where it was: no drag has begun that could end.
-            if (mDragging) StopDragging(mTouch?.current);
-            mPressed = false;
-            mTouch = null;
-        }
+        else if (!isPressed && mPressed && mTouch == UICamera.currentTouch) EndPress(mTouch?.current);
+    }
+
+    /// <summary>An item that was taken by holding and never moved gets no <see cref="OnDragEnd"/>, nor does a hidden one.</summary>
+    void EndPress(GameObject? surface)
+    {
+        StopDragging(surface);
+        mPressed = false;
+        mTouch = null;
     }
 
     protected override void OnUpdate()
     {
+        if (mPressed && mTouch is { HoldsObject: false }) EndPress(null);
         if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime) StartDragging();
     }
 

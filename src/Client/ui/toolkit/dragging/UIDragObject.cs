@@ -25,8 +25,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
     DragPlane mPlane;
     Bounds mBounds;
     Vector3 mMomentum, mScroll;
-    int mTouchID;
-    bool mPressed;
+    Grip? grip;
 
     public Vector3 dragMovement { get => scale; set => scale = value; }
 
@@ -61,24 +60,25 @@ public sealed partial class UIDragObject : ScriptBehaviour
     void OnPress(bool pressed)
     {
         if (!Running || target == null) return;
-        if (pressed && !mPressed)
+        if (pressed && grip is null)
         {
-            mPressed = true;
-            mTouchID = UICamera.currentTouchID;
+            grip = Grip.OfCurrentTouch();
             CancelMovement();
             CancelSpring();
             mPlane = DragPlane.Under(target);
         }
-        else if (!pressed && mPressed && mTouchID == UICamera.currentTouchID)
-        {
-            mPressed = false;
-            if (dragEffect == DragEffect.MomentumAndSpring && Constrain(false)) CancelMovement();
-        }
+        else if (!pressed && grip?.ID == UICamera.currentTouchID) LetGo();
+    }
+
+    void LetGo()
+    {
+        grip = null;
+        if (dragEffect == DragEffect.MomentumAndSpring && Constrain(false)) CancelMovement();
     }
 
     void OnDrag(Vector2 delta)
     {
-        if (!mPressed || mTouchID != UICamera.currentTouchID || !Running || target == null || UICamera.currentTouch is not { } touch) return;
+        if (grip?.ID != UICamera.currentTouchID || !Running || target == null || UICamera.currentTouch is not { } touch) return;
         touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
         if (mPlane.Follow(touch.pos) is not { } offset) return;
         offset = target.ToWorldDirection(target.ToLocalDirection(offset) * scale);
@@ -96,6 +96,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
     protected override void OnLateUpdate()
     {
         if (target == null) return;
+        if (grip is { IsLost: true }) LetGo();
         float delta = RealTime.deltaTime;
         mMomentum -= mScroll;
         mScroll = PentoMath.SpringLerp(mScroll, Vector3.Zero, 20, delta);
@@ -105,7 +106,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
             return;
         }
         var offset = PentoMath.SpringDampen(ref mMomentum, 9, delta);
-        if (mPressed) return;
+        if (grip is not null) return;
         Move(offset);
         if (Constrain(dragEffect == DragEffect.None)) CancelMovement();
     }

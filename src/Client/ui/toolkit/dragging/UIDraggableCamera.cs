@@ -21,7 +21,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     Bounds mBounds;
     Vector2 mMomentum;
     float mScroll;
-    bool mPressed, mDragStarted;
+    Grip? grip;
+    bool mDragStarted;
 
     public Vector2 currentMomentum { get => mMomentum; set => mMomentum = value; }
 
@@ -55,7 +56,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     {
         if (isPressed) mDragStarted = false;
         if (rootForBounds == null) return;
-        mPressed = isPressed;
+        grip = isPressed ? Grip.OfCurrentTouch() : null;
         if (isPressed)
         {
             mBounds = PentoMath.CalculateAbsoluteWidgetBounds(rootForBounds);
@@ -92,7 +93,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     protected override void OnUpdate()
     {
         float delta = RealTime.deltaTime;
-        if (mPressed)
+        if (grip is { IsLost: true }) Press(false);
+        if (grip is not null)
         {
             mScroll = 0;
             PentoMath.SpringDampen(ref mMomentum, 9, delta);

@@ -29,6 +29,9 @@ partial class UICamera
         /// <summary>This press is no click, whatever follows. A long press only clears <see cref="clickNotification"/>.</summary>
         internal bool isClickCancelled;
 
+        /// <summary>False after the release, and when the pressed object is hidden or destroyed and so will not hear of it.</summary>
+        internal bool HoldsObject => PentoTools.GetActive(pressed);
+
         internal void CancelClick()
         {
             isClickCancelled = true;

@@ -113,5 +113,11 @@ public partial class UIKeyNavigation : ScriptBehaviour
 
     protected virtual void OnClick() { if (Running && IsActive(onClick)) Go(onClick); }
 
-    static void Go(GameObject? next) { if (next != null) UICamera.hoveredObject = next; }
+    /// <summary>The next key goes to the selected object; the hovered one is highlighted.</summary>
+    static void Go(GameObject? next)
+    {
+        if (next == null) return;
+        UICamera.selectedObject = next;
+        UICamera.hoveredObject = next;
+    }
 }

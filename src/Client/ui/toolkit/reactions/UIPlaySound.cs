@@ -17,7 +17,11 @@ public sealed partial class UIPlaySound : ScriptBehaviour
     public bool canPlay => Running && GameObject.Get<UIButton>() is not { isEnabled: false };
 
     protected override void OnEnabled() => PlayOn(Trigger.OnEnable);
-    protected override void OnDisabled() { if (trigger == Trigger.OnDisable) Play(); }
+    protected override void OnDisabled()
+    {
+        mIsOver = false;
+        if (trigger == Trigger.OnDisable) Play();
+    }
 
     void OnHover(bool isOver)
     {

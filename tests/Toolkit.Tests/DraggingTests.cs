@@ -1,0 +1,124 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>The components that drag objects and cameras, on a handle of 200 x 200 in the middle of the screen.</summary>
+public sealed class DraggingTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    readonly UIWidget handle;
+
+    public DraggingTests()
+    {
+        screen.Camera.touchDragThreshold = 1;
+        handle = screen.Area("handle", 0, 0, 200, 200);
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    /// <summary>Presses, starts the drag with a move of 2 pixels, and then goes to the right in steps of 10. The finger stays down.</summary>
+    void PullRight(int pixels, float from = 0)
+    {
+        screen.Stage.Step(2);
+        screen.TouchDown(from, 0);
+        screen.Stage.Step();
+        screen.TouchMove(from + 2, 0);
+        screen.Stage.Step();
+        for (int x = 10; x <= pixels; x += 10)
+        {
+            screen.TouchMove(from + x, 0);
+            screen.Stage.Step();
+        }
+    }
+
+    void Lift(int frames = 1)
+    {
+        screen.Window.TouchUp();
+        screen.Stage.Step(frames);
+    }
+
+    UIDragObject DragWithinPanel()
+    {
+        screen.Panel.clipping = UIDrawCall.Clipping.ConstrainButDontClip;
+        screen.Panel.baseClipRegion = new(0, 0, 400, 400);
+        var drag = handle.GameObject.Add<UIDragObject>();
+        drag.target = handle.Transform;
+        drag.restrictWithinPanel = true;
+        return drag;
+    }
+
+    /// <summary>Sees 1280 x 720 of content that is 2000 x 2000.</summary>
+    Transform DraggableCamera()
+    {
+        var content = PentoTools.AddChild(screen.Panel.GameObject);
+        PentoTools.AddChild<UIWidget>(content).SetDimensions(2000, 2000);
+        var camera = PentoTools.AddChild<Camera>(screen.Panel.GameObject);
+        camera.Orthographic = true;
+        camera.OrthographicSize = 1;
+        camera.LayerMask = 0;
+        var draggable = camera.GameObject.Add<UIDraggableCamera>();
+        draggable.rootForBounds = content.Transform;
+        handle.GameObject.Add<UIDragCamera>().draggableCamera = draggable;
+        return camera.Transform;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_object_follows_the_finger_and_springs_back_into_its_panel(bool hiddenMeanwhile)
+    {
+        DragWithinPanel();
+        PullRight(250);
+        Assert.Equal(250, handle.Transform.LocalPosition.X, 0.1f);
+        handle.GameObject.Active = !hiddenMeanwhile;
+        Lift();
+        handle.GameObject.Active = true;
+        screen.Stage.Step(100);
+        Assert.Equal(100, handle.Transform.LocalPosition.X, 0.5f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_camera_moves_against_the_finger_and_springs_back_to_its_content(bool hiddenMeanwhile)
+    {
+        var camera = DraggableCamera();
+        PullRight(500);
+        Assert.Equal(-490, camera.LocalPosition.X, 0.1f);
+        handle.GameObject.Active = !hiddenMeanwhile;
+        Lift(200);
+        Assert.Equal(-1000 + 640, camera.LocalPosition.X, 0.5f);
+    }
+
+    [Theory]
+    [InlineData(50, 248)]
+    [InlineData(200, 300)]
+    public void A_handle_resizes_its_widget_up_to_the_limit_and_the_other_side_stays(int pixels, int width)
+    {
+        var resize = handle.GameObject.Add<UIDragResize>();
+        resize.target = handle;
+        resize.maxWidth = 300;
+        PullRight(pixels);
+        Assert.Equal((width, 200), (handle.width, handle.height));
+        Assert.Equal(-100, handle.Transform.LocalPosition.X - width / 2f, 0.5f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_item_hangs_in_the_drag_root_until_the_drag_ends(bool hiddenMeanwhile)
+    {
+        var root = PentoTools.AddChild<UIDragDropRoot>(screen.Panel.GameObject);
+        handle.GameObject.Add<UIDragDropItem>();
+        PullRight(50);
+        Assert.Same(root.Transform, handle.Transform.Parent);
+        handle.GameObject.Active = !hiddenMeanwhile;
+        Lift();
+        handle.GameObject.Active = true;
+        screen.Stage.Step();
+        Assert.Same(screen.Panel.Transform, handle.Transform.Parent);
+        Assert.True(handle.Get<Collider>()!.Enabled);
+    }
+}

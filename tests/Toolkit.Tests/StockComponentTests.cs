@@ -1,0 +1,299 @@
+using System.Numerics;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>The main path of each small component, on a button of 100 x 100 in the middle of the screen.</summary>
+public sealed class StockComponentTests : IDisposable
+{
+    readonly PictureWall wall = new();
+    readonly GameObject button;
+    readonly List<string> heard = [];
+
+    public StockComponentTests()
+    {
+        button = Screen.Area("button", 0, 0).GameObject;
+        Screen.MouseTo(300, 300);
+    }
+
+    public void Dispose()
+    {
+        PentoTools.soundVolume = 1;
+        wall.Dispose();
+    }
+
+    TouchScreen Screen => wall.Screen;
+
+    UIAtlas Atlas(params string[] names) => wall.Atlas([.. names.Select(static (name, i) => PictureWall.Picture(name, i * 8, 0, 8, 8))]);
+
+    /// <summary>What is read after the mouse has come, pressed, released and left.</summary>
+    T[] DuringClick<T>(Func<T> read)
+    {
+        Action[] steps = [() => Screen.MouseTo(0, 0), () => Screen.Window.MouseDown(), () => Screen.Window.MouseUp(), () => Screen.MouseTo(300, 300)];
+        wall.Stage.Step(2);
+        return Array.ConvertAll(steps, step =>
+        {
+            step();
+            wall.Stage.Step(20);
+            return read();
+        });
+    }
+
+    [Theory]
+    [InlineData("offset", 5, 2, 0)]
+    [InlineData("rotation", 10, 20, 0)]
+    [InlineData("scale", 1.1f, 1.05f, 1)]
+    public void A_button_moves_under_the_mouse_and_returns(string motion, float hovered, float pressed, float atRest)
+    {
+        if (motion == "offset") button.Add<UIButtonOffset>().hover = new(5, 0, 0);
+        else if (motion == "scale") button.Add<UIButtonScale>();
+        else
+        {
+            var rotation = button.Add<UIButtonRotation>();
+            rotation.hover = new(0, 0, 10);
+            rotation.pressed = new(0, 0, 20);
+        }
+        float[] seen = DuringClick(() => motion switch
+        {
+            "offset" => button.Transform.LocalPosition.X,
+            "scale" => button.Transform.LocalScale.X,
+            _ => button.Transform.LocalEulerAngles.Z,
+        });
+        Assert.Equal([hovered, pressed, hovered, atRest], seen, static (a, b) => Math.Abs(a - b) < 0.01f);
+    }
+
+    [Fact]
+    public void An_image_button_shows_the_sprite_of_each_state()
+    {
+        var sprite = wall.Sprite(Atlas("normal", "hover", "pressed", "off"), "normal");
+        var image = button.Add<UIImageButton>();
+        image.target = sprite;
+        image.normalSprite = "normal";
+        image.hoverSprite = "hover";
+        image.pressedSprite = "pressed";
+        image.disabledSprite = "off";
+        Assert.Equal(["hover", "pressed", "hover", "normal"], DuringClick(() => sprite.spriteName));
+        image.isEnabled = false;
+        Assert.Equal(("off", 8), (sprite.spriteName, sprite.width));
+    }
+
+    [Fact]
+    public void A_click_hides_the_target_of_an_activating_button()
+    {
+        var activate = button.Add<UIButtonActivate>();
+        activate.target = new GameObject("window");
+        activate.state = false;
+        Assert.Equal([true, true, false, false], DuringClick(() => activate.target.Active));
+    }
+
+    [Theory]
+    [InlineData(UIButtonMessage.Trigger.OnMouseOver, 0)]
+    [InlineData(UIButtonMessage.Trigger.OnPress, 1)]
+    [InlineData(UIButtonMessage.Trigger.OnClick, 2)]
+    [InlineData(UIButtonMessage.Trigger.OnMouseOut, 3)]
+    public void A_message_is_sent_at_its_trigger(UIButtonMessage.Trigger trigger, int step)
+    {
+        var message = button.Add<UIButtonMessage>();
+        message.target = new GameObject("window");
+        message.functionName = "OnMessage";
+        message.trigger = trigger;
+        message.includeChildren = true;
+        var inbox = new GameObject("part", message.target.Transform).Add<Inbox>();
+        Assert.Equal(step, Array.IndexOf(DuringClick(() => inbox.Sender), button));
+    }
+
+    [Fact]
+    public void An_event_trigger_runs_the_list_of_each_event_as_the_current_one()
+    {
+        var trigger = button.Add<UIEventTrigger>();
+        Note(trigger.onHoverOver, "over");
+        Note(trigger.onPress, "press");
+        Note(trigger.onSelect, "select");
+        Note(trigger.onRelease, "release");
+        Note(trigger.onClick, "click");
+        Note(trigger.onHoverOut, "out");
+        DuringClick(static () => 0);
+        Assert.Equal(["over", "press", "select", "release", "click", "out"], heard.Distinct());
+        Assert.Null(UIEventTrigger.current);
+
+        void Note(List<EventDelegate> list, string name) => EventDelegate.Add(list, () => heard.Add(UIEventTrigger.current == trigger ? name : "not current"));
+    }
+
+    [Fact]
+    public void A_click_plays_its_sound_as_loud_as_the_volume_slider_says()
+    {
+        var slider = PentoTools.AddChild<UISlider>(wall.Panel);
+        slider.GameObject.Add<UISoundVolume>();
+        wall.Stage.Step();
+        slider.value = 0.5f;
+        var sound = button.Add<UIPlaySound>();
+        sound.audioClip = new AudioClip("click", Silence());
+        sound.volume = 0.5f;
+        Assert.Equal([0, 0, 0.25f, 0.25f], DuringClick(static () => GameObject.Find("UI Sounds")?.Get<AudioSource>()!.Volume ?? 0));
+    }
+
+    /// <summary>A WAV file of 800 samples: mono, 8 kHz, 16 bits.</summary>
+    static byte[] Silence() => [.. "RIFF"u8, .. Ints(1636), .. "WAVEfmt "u8, .. Ints(16, 0x10001, 8000, 16000, 0x100002), .. "data"u8, .. Ints(1600), .. new byte[1600]];
+
+    static IEnumerable<byte> Ints(params int[] values) => values.SelectMany(BitConverter.GetBytes);
+
+    [Fact]
+    public void Old_key_links_lead_to_the_named_neighbour_and_not_to_the_nearest()
+    {
+        Screen.Area("near", 150, 0).GameObject.Add<UIButtonKeys>();
+        var named = Screen.Area("named", 400, 0).GameObject.Add<UIButtonKeys>();
+        button.Active = false;
+        button.Add<UIButtonKeys>().selectOnRight = named;
+        button.Active = true;
+        wall.Stage.Step(2);
+        UICamera.selectedObject = button;
+        Screen.Window.KeyDown(KeyCode.RightArrow);
+        wall.Stage.Step(2);
+        Assert.Same(named.GameObject, UICamera.selectedObject);
+    }
+
+    [Theory]
+    [InlineData(true, "run2 run3 run1 run2")]
+    [InlineData(false, "run2 run3 run3 run3")]
+    public void A_sprite_animation_shows_the_sprites_with_its_prefix_in_order(bool loop, string frames)
+    {
+        var sprite = wall.Sprite(Atlas("run3", "idle", "run1", "run2"), "run1");
+        var animation = sprite.GameObject.Add<UISpriteAnimation>();
+        animation.namePrefix = "run";
+        animation.framesPerSecond = 4;
+        animation.loop = loop;
+        for (int i = 0; i < 4; i++)
+        {
+            wall.Stage.Step(1, 0.25);
+            heard.Add(sprite.spriteName);
+        }
+        Assert.Equal((frames, loop), (string.Join(' ', heard), animation.isPlaying));
+    }
+
+    [Fact]
+    public void A_tooltip_fades_in_at_the_pointer_stays_on_the_screen_and_fades_out()
+    {
+        var tooltip = PentoTools.AddChild<UITooltip>(wall.Panel);
+        var label = tooltip.text = PentoTools.AddChild<UILabel>(tooltip.GameObject);
+        label.SetDimensions(200, 40);
+        Screen.MouseTo(600, 100);
+        UITooltip.Show("A sword");
+        wall.Stage.Step(60);
+        Assert.Equal(("A sword", true), (label.text, UITooltip.isVisible));
+        Assert.Equal(1, label.alpha, 0.002f);
+        Assert.Equal(new Vector3(640 - 200, 100, 0), tooltip.Transform.LocalPosition);
+        UITooltip.Hide();
+        wall.Stage.Step(60);
+        Assert.False(label.isVisible);
+    }
+
+    [Fact]
+    public void A_click_brings_an_item_into_the_middle_of_its_list()
+    {
+        var panel = PentoTools.AddChild<UIPanel>(wall.Panel);
+        panel.baseClipRegion = new(0, 0, 800, 200);
+        panel.GameObject.Add<UIScrollView>();
+        Screen.Area("item", 250, 30, parent: panel.GameObject).GameObject.Add<UICenterOnClick>();
+        wall.Stage.Step(2);
+        Screen.Tap(250, 30);
+        wall.Stage.Step(200);
+        Assert.Equal(0, Vector3.Distance(new(-250, 0, 0), panel.Transform.LocalPosition), 0.1f);
+    }
+
+    [Fact]
+    public void An_ortho_camera_sees_one_unit_per_pixel()
+    {
+        var camera = new GameObject("camera").Add<Camera>();
+        camera.GameObject.Add<UIOrthoCamera>();
+        wall.Stage.Step(2);
+        Assert.Equal((true, 360), (camera.Orthographic, camera.OrthographicSize));
+    }
+
+    [Fact]
+    public void A_viewport_lies_between_its_corners_and_is_off_while_they_are_hidden()
+    {
+        var camera = new GameObject("camera").Add<Camera>();
+        var viewport = camera.GameObject.Add<UIViewport>();
+        viewport.sourceCamera = Screen.Camera.cachedCamera;
+        viewport.topLeft = button.Transform;
+        viewport.bottomRight = Screen.Area("corner", 320, -180).Transform;
+        wall.Stage.Step(2);
+        Assert.Equal(0, Vector4.Distance(new(0.5f, 0.25f, 0.25f, 0.25f), camera.Viewport), 0.001f);
+        button.Active = false;
+        wall.Stage.Step();
+        Assert.False(camera.Enabled);
+    }
+
+    [Fact]
+    public void A_behaviour_helper_reports_the_life_of_its_object()
+    {
+        var helper = button.Add<UIBehaviourHelper>();
+        helper.onStart = () => heard.Add("start");
+        helper.onUpdate = () => heard.Add("update");
+        helper.onDestroy = () => heard.Add("destroy");
+        wall.Stage.Step(2);
+        EngineObject.DestroyNow(button);
+        Assert.Equal(["start", "update", "update", "destroy"], heard);
+    }
+
+    [Fact]
+    public void A_texture_scrolls_below_its_sprite_and_is_as_full()
+    {
+        var sprite = wall.Sprite(Atlas("bar"), "bar");
+        sprite.fillAmount = 0.5f;
+        var texture = PentoTools.AddChild<UITexture>(sprite.GameObject);
+        sprite.GameObject.Add<ScrollUVHelper>().speedY = -0.2f;
+        wall.Stage.Step(4, 0.25);
+        Assert.Equal(0, Vector2.Distance(new(0.1f, -0.2f), new(texture.uvRect.X, texture.uvRect.Y)), 0.001f);
+        Assert.Equal((1, 0.5f), (texture.uvRect.Width, texture.fillAmount));
+    }
+
+    [Theory]
+    [InlineData("colour", 0.5f, 0)]
+    [InlineData("field of view", 40, 20)]
+    [InlineData("height", 150, 200)]
+    [InlineData("ortho size", 6, 8)]
+    [InlineData("rotation", 30, 60)]
+    [InlineData("transform", 100, 200)]
+    [InlineData("volume", 0.5f, 0)]
+    public void A_tween_takes_its_value_from_where_it_is_to_its_end(string kind, float halfway, float end)
+    {
+        var widget = button.Get<UIWidget>()!;
+        var camera = new GameObject("camera").Add<Camera>();
+        camera.FieldOfView = 60;
+        camera.OrthographicSize = 4;
+        var sound = button.Add<AudioSource>();
+        var goal = Screen.Area("goal", 200, 0).Transform;
+        (UITweener? Tween, Func<float> Read) started = kind switch
+        {
+            "colour" => (TweenColor.Begin(button, 1, Color.Black), () => widget.color.R),
+            "field of view" => (TweenFOV.Begin(camera.GameObject, 1, 20), () => camera.FieldOfView),
+            "height" => (TweenHeight.Begin(widget, 1, 200), () => widget.height),
+            "ortho size" => (TweenOrthoSize.Begin(camera.GameObject, 1, 8), () => camera.OrthographicSize),
+            "rotation" => (TweenRotation.Begin(button, 1, Angles.FromEuler(new Vector3(0, 0, 60))), () => button.Transform.LocalEulerAngles.Z),
+            "transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalPosition.X),
+            _ => (TweenVolume.Begin(button, 1, 0), () => sound.Volume),
+        };
+        started.Tween!.method = TweenType.Linear;
+        wall.Stage.Step(2, 0.25);
+        Assert.Equal(halfway, started.Read(), 0.01f);
+        wall.Stage.Step(3, 0.25);
+        Assert.Equal(end, started.Read(), 0.01f);
+        Assert.False(started.Tween.Enabled);
+    }
+
+    [Fact]
+    public void A_copied_tween_keeps_its_ends()
+    {
+        button.Add<TweenWidth>().to = 30;
+        var copy = button.Clone().Get<TweenWidth>()!;
+        Assert.Equal((100, 30), (copy.from, copy.to));
+    }
+}
+
+sealed partial class Inbox : ScriptBehaviour
+{
+    public GameObject? Sender;
+    void OnMessage(GameObject sender) => Sender = sender;
+}
