@@ -13,6 +13,9 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
 
     PlayMode mode = PlayMode.Once;
     SkeletonRecipe? skeleton;
+    /// <summary>The movement of each bone that has one, by the part of the clip.</summary>
+    readonly Dictionary<int, Func<float, BonePose>> poses = [];
+    readonly List<Limb> limbs = [];
 
     public AnimationClip Build(string name, SourceLine recipe, Words words)
     {
@@ -32,6 +35,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             new Words(part, palette).End();
             Read(part, length, frames, bones, values);
         }
+        foreach (var limb in limbs) bones.AddRange(limb.Tracks(frames, poses));
         return new AnimationClip(name, length, mode, [.. bones], [.. values]);
     }
 
@@ -43,7 +47,9 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
         bool isOtherObject = path.Length == 0 || path.Contains('/') || part.Children.All(static line => line.Key == "value");
         if (skeleton is not null && bone < 0 && !isOtherObject) throw part.Error($"the skeleton has no bone '{part.Key}'");
         var rest = bone >= 0 ? skeleton!.PlaceOf(bone) : Vector3.Zero;
-        Curve[]? places = null, angles = null, sizes = null;
+        var restRotation = bone >= 0 ? skeleton!.RotationOf(bone) : Quaternion.Identity;
+        Curve[]? places = null, angles = null, sizes = null, goals = null;
+        Stride? stride = null;
         foreach (var line in part.Children)
         {
             var words = new Words(line, palette);
@@ -51,13 +57,25 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             else if (line.Key == "turn") angles = Curves(words, 3, 1);
             else if (line.Key == "scale") sizes = Curves(words, 3, 1);
             else if (line.Key == "value") values.Add(Value(path, words, length));
-            else throw line.Error($"nothing can '{line.Key}' in a clip: move, turn, scale, value");
+            else if (line.Key == "reach") goals = Curves(words, 3, 1);
+            else if (line.Key == "steps") stride = new Stride(words);
+            else throw line.Error($"nothing can '{line.Key}' in a clip: move, turn, scale, value, reach, steps");
             words.End();
+        }
+        if (goals is not null || stride is not null)
+        {
+            if (bone < 0 || places is not null || sizes is not null) throw part.Error("only a bone can reach or step, and then it can only 'turn' besides");
+            limbs.Add(new Limb(skeleton!, bone, part, at => new(
+                At(goals, at, Vector3.Zero) + (stride?.OffsetAt(at) ?? default),
+                Angles.FromEuler(At(angles, at, Vector3.Zero) + new Vector3(stride?.PitchAt(at) ?? 0, 0, 0)), Vector3.One)));
+            return;
         }
         var parts = (places is null ? 0 : BoneParts.Position) | (angles is null ? 0 : BoneParts.Rotation) | (sizes is null ? 0 : BoneParts.Scale);
         if (parts == 0) return;
-        bones.Add(BoneTrack.Of(path, parts, frames, at => new(
-            rest + At(places, at, Vector3.Zero), Angles.FromEuler(At(angles, at, Vector3.Zero)), At(sizes, at, Vector3.One))));
+        bones.Add(BoneTrack.Of(path, parts, frames, Pose));
+        if (bone >= 0) poses[bone] = Pose;
+
+        BonePose Pose(float at) => new(rest + At(places, at, Vector3.Zero), Angles.FromEuler(At(angles, at, Vector3.Zero)) * restRotation, At(sizes, at, Vector3.One));
 
         static Vector3 At(Curve[]? curves, float at, Vector3 otherwise) =>
             curves is null ? otherwise : new(curves[0].Evaluate(at), curves[1].Evaluate(at), curves[2].Evaluate(at));

@@ -10,7 +10,7 @@ namespace Packer;
 /// </summary>
 sealed class SkeletonRecipe
 {
-    readonly record struct Bone(string Name, string Path, int Parent, Vector3 Place);
+    readonly record struct Bone(string Name, string Path, int Parent, Vector3 Place, Quaternion Rotation);
 
     /// <summary>How fast a bone loses its hold on what lies farther away.</summary>
     const float Softness = 0.02f;
@@ -28,8 +28,12 @@ sealed class SkeletonRecipe
     {
         if (Find(line.Key) >= 0) throw line.Error($"there is a bone '{line.Key}' already");
         var words = new Words(line, palette);
-        bones.Add(new(line.Key, parent < 0 ? line.Key : $"{bones[parent].Path}/{line.Key}", parent, words.Triple("its place")));
+        var place = words.Triple("its place");
+        bool isTurned = words.Option("turn");
+        if (isTurned && line.Children.Count > 0) throw line.Error("only a bone that carries no others can be turned at rest");
+        var rotation = isTurned ? Angles.FromEuler(words.Triple("the angles")) : Quaternion.Identity;
         words.End();
+        bones.Add(new(line.Key, parent < 0 ? line.Key : $"{bones[parent].Path}/{line.Key}", parent, place, rotation));
         int own = bones.Count - 1;
         foreach (var child in line.Children) Add(child, own, palette);
     }
@@ -43,7 +47,19 @@ sealed class SkeletonRecipe
     public string PathOf(int bone) => bones[bone].Path;
     /// <summary>At rest, seen from the bone that it goes with.</summary>
     public Vector3 PlaceOf(int bone) => bones[bone].Place - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Place);
-    public Matrix4x4[] BindPoses => [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place))];
+    /// <summary>At rest, in the figure.</summary>
+    public Vector3 FigurePlaceOf(int bone) => bones[bone].Place;
+    public Quaternion RotationOf(int bone) => bones[bone].Rotation;
+    public Matrix4x4[] BindPoses =>
+        [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(bone.Rotation)))];
+
+    /// <summary>The bone at the same place on the other side of x = 0, or the bone itself when there is none.</summary>
+    public int MirrorOf(int bone)
+    {
+        var place = bones[bone].Place;
+        int other = place.X == 0 ? -1 : bones.FindIndex(other => other.Place == place with { X = -place.X });
+        return other < 0 ? bone : other;
+    }
 
     /// <summary>Takes as many names of bones as follow each other.</summary>
     public List<int> Take(Words words)
@@ -61,6 +77,7 @@ sealed class SkeletonRecipe
         {
             made[i] = new GameObject(bones[i].Name, bones[i].Parent < 0 ? root.Transform : made[bones[i].Parent]).Transform;
             made[i].LocalPosition = PlaceOf(i);
+            made[i].LocalRotation = RotationOf(i);
         }
     }
 

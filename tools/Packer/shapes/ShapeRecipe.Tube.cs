@@ -9,8 +9,9 @@ partial class ShapeRecipe
     static Action Tube(ShapeBuilder shape, Words words)
     {
         var radius = words.Pair("the radii");
-        var way = Smooth(words.Triples("the way", 2));
+        var points = words.Triples("the way", 2);
         int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 8;
+        var way = Smooth(points, words.Option("rings") ? words.Whole("the number of rings", 1, 16) : 4);
         var (along, across) = (new Vector3[way.Length], new Vector3[way.Length]);
         for (int i = 0; i < way.Length; i++)
         {
@@ -28,15 +29,14 @@ partial class ShapeRecipe
     }
 
     /// <summary>More places between those given, on a curve through all of them.</summary>
-    static Vector3[] Smooth(List<Vector3> points)
+    static Vector3[] Smooth(List<Vector3> points, int steps)
     {
-        const int Steps = 4;
-        var way = new Vector3[(points.Count - 1) * Steps + 1];
+        var way = new Vector3[(points.Count - 1) * steps + 1];
         way[^1] = points[^1];
         for (int i = 0; i < way.Length - 1; i++)
         {
-            int from = i / Steps;
-            float t = i % Steps / (float)Steps;
+            int from = i / steps;
+            float t = i % steps / (float)steps;
             var (a, b) = (points[from], points[from + 1]);
             var (before, after) = (from > 0 ? points[from - 1] : 2 * a - b, from + 2 < points.Count ? points[from + 2] : 2 * b - a);
             way[i] = a + 0.5f * t * (b - before + t * (2 * before - 5 * a + 4 * b - after + t * (3 * a - before - 3 * b + after)));

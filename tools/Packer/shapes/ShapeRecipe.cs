@@ -52,17 +52,25 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
             _ => throw line.Error($"there is no body '{line.Key}': box, ball, lathe, tube, plate, ground, card, mesh"),
         };
         List<int>? bones = null;
+        bool isMirrored = false;
         while (words.More)
-            if (!placement.Take(words) && !finish.Take(words) && (bones = Followed(words)) is null) words.End();
+            if (words.Option("mirrored")) isMirrored = true;
+            else if (!placement.Take(words) && !finish.Take(words) && (bones = Followed(words)) is null) words.End();
 
-        int start = shape.CornerCount;
-        for (int copy = 0; copy < placement.Copies; copy++)
+        AddCopies(Matrix4x4.Identity, bones);
+        if (isMirrored) AddCopies(Matrix4x4.CreateScale(-1, 1, 1), bones?.ConvertAll(skeleton!.MirrorOf));
+
+        void AddCopies(Matrix4x4 side, List<int>? holders)
         {
-            var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
-            body();
-            shape.Finish(corner, triangle, placement.Of(copy), finish);
+            int start = shape.CornerCount;
+            for (int copy = 0; copy < placement.Copies; copy++)
+            {
+                var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
+                body();
+                shape.Finish(corner, triangle, placement.Of(copy) * side, finish);
+            }
+            if (skeleton is not null) shape.Follow(start, skeleton, holders);
         }
-        if (skeleton is not null) shape.Follow(start, skeleton, bones);
     }
 
     /// <summary>The bones that a body follows, if the next option tells them.</summary>

@@ -5,8 +5,8 @@ function traceback(text)
   return debug.traceback(tostring(text), 2)
 end
 
--- Quality levels of the characters' looks, by name.
-SkinQualityConfig = {}
+-- How many bones move a vertex, by entity type: 1, 2 or 4. With 1, which holds for types that are not named, joints crease.
+SkinQualityConfig = { MainRole = 4, OtherRole = 2, NPC = 2, Monster = 2, Mount = 2, Pet = 2, Wing = 2, Sprite = 2, Soldier = 2 }
 
 -- The client calls these by name. A game defines those that it wants to hear of in "main.lua".
 local function nothing() end

@@ -1,0 +1,66 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Packer;
+
+/// <summary>
+/// Two-bone inverse kinematics for a clip: turns the two bones above a foot or a hand so that it is where the clip wants it,
+/// whatever the body does meanwhile. The middle joint bends the way it is bent at rest. A goal out of reach stretches the limb towards it.
+/// </summary>
+sealed class Limb
+{
+    readonly SkeletonRecipe skeleton;
+    readonly int top, middle, end;
+    readonly Vector3 upper, lower, hinge;
+    readonly Func<float, BonePose> goal;
+
+    /// <param name="goal">By the part of the clip: the end's offset from its place at rest, and its rotation, both in the figure's space.</param>
+    public Limb(SkeletonRecipe skeleton, int end, SourceLine line, Func<float, BonePose> goal)
+    {
+        this.skeleton = skeleton;
+        this.end = end;
+        this.goal = goal;
+        middle = skeleton.ParentOf(end);
+        top = middle < 0 ? -1 : skeleton.ParentOf(middle);
+        if (top < 0) throw line.Error($"'{line.Key}' needs two bones above it to reach or step");
+        upper = skeleton.PlaceOf(middle);
+        lower = skeleton.PlaceOf(end);
+        hinge = Vector3.Cross(upper, lower);
+        if (hinge.LengthSquared() < 1e-10f) throw line.Error($"'{skeleton.NameOf(middle)}' must be a little bent at rest, to show which way it bends");
+        hinge = Vector3.Normalize(hinge);
+    }
+
+    /// <param name="poses">The movements of the other bones.</param>
+    public BoneTrack[] Tracks(int frames, IReadOnlyDictionary<int, Func<float, BonePose>> poses) =>
+    [
+        Track(top, frames, at => Solve(at, poses).Top),
+        Track(middle, frames, at => Solve(at, poses).Middle),
+        Track(end, frames, at => Solve(at, poses).End),
+    ];
+
+    BoneTrack Track(int bone, int frames, Func<float, Quaternion> rotation) =>
+        BoneTrack.Of(skeleton.PathOf(bone), BoneParts.Rotation, frames, at => new(skeleton.PlaceOf(bone), rotation(at), Vector3.One));
+
+    (Quaternion Top, Quaternion Middle, Quaternion End) Solve(float at, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
+    {
+        var wanted = goal(at);
+        var (bodyPlace, bodyRotation) = InFigure(skeleton.ParentOf(top), at, poses);
+        var toGoal = Vector3.Transform(skeleton.FigurePlaceOf(end) + wanted.Position - bodyPlace, Quaternion.Conjugate(bodyRotation)) - skeleton.PlaceOf(top);
+
+        var bend = Quaternion.CreateFromAxisAngle(hinge, BendFor(toGoal) - BendFor(upper + lower));
+        var swing = Angles.Between(upper + Vector3.Transform(lower, bend), toGoal);
+        return (swing, bend, Quaternion.Conjugate(bodyRotation * swing * bend) * wanted.Rotation * skeleton.RotationOf(end));
+    }
+
+    /// <summary>Radians between the two bones when they span that far.</summary>
+    float BendFor(Vector3 span) =>
+        MathF.Acos(Math.Clamp((span.LengthSquared() - upper.LengthSquared() - lower.LengthSquared()) / (2 * upper.Length() * lower.Length()), -1, 1));
+
+    (Vector3 Place, Quaternion Rotation) InFigure(int bone, float at, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
+    {
+        if (bone < 0) return (Vector3.Zero, Quaternion.Identity);
+        var (place, rotation) = InFigure(skeleton.ParentOf(bone), at, poses);
+        var own = poses.TryGetValue(bone, out var pose) ? pose(at) : new(skeleton.PlaceOf(bone), Quaternion.Identity, Vector3.One);
+        return (place + Vector3.Transform(own.Position, rotation), rotation * own.Rotation);
+    }
+}
