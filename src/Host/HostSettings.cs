@@ -12,6 +12,8 @@ public sealed record HostSettings
 {
     /// <summary>The folder of the player's files has this name too.</summary>
     public string PackageName { get; init; } = "ebon.sample";
+    /// <summary>The game's name, on its window and its dialogs.</summary>
+    public string Title { get; init; } = "Ebon";
     public string PackageVersion { get; init; } = "1.0.0";
     /// <summary>The distribution channel.</summary>
     public string ChannelId { get; init; } = "local";

@@ -27,10 +27,10 @@ catch (Exception e) when (e is JsonException or IOException or UnauthorizedAcces
 StartProfile.Use(folders.Cache);
 
 // Ends after the engine has: a restart that was asked for begins here.
-using var host = new HostActivity(settings, new SdlDesktop());
+using var host = new HostActivity(settings, new SdlDesktop(settings.Title));
 HostBridge.Activity = host;
 
-return NativeProgram.Run("Ebon", 1280, 720, () =>
+return NativeProgram.Run(settings.Title, 1280, 720, () =>
 {
     Application.Folders = folders;
     Application.RunInBackground = true;   // a player who looks at another window wants to stay in the game

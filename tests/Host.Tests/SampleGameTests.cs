@@ -180,7 +180,7 @@ public sealed class SampleGameTests : IDisposable
 
     [Fact]
     public void Words_and_lanterns_go_by_way_of_the_server_and_what_others_write_stays_plain() =>
-        Assert.Equal(["1002 1001", "You: hello", "Traveller 7: ＜/font>＜b>［ff0000］x＼n heart", "Coral carp"], Play(Chat));
+        Assert.Equal(["1002 1001", "You: hello", "Traveller 7: </font><b>[ff0000][b]x<br>\\n heart", "Coral carp"], Play(Chat));
 
     static void Chat(GameRun run)
     {
@@ -195,7 +195,7 @@ public sealed class SampleGameTests : IDisposable
         run.Tell(string.Join(' ', server.Received.Select(static message => BitConverter.ToInt32(message))));
 
         server.Push([.. BitConverter.GetBytes(1001), .. BitConverter.GetBytes(float.NaN), 0, 0, 0, 0]);
-        server.Push(Call(7, 0, "</font><b>[ff0000]x\\n\u0001<3"));
+        server.Push(Call(7, 0, "</font><b>[ff0000][b]x<br>\\n\u0001<3"));
         server.Push(Call(7, 61, ""));
         player.Until(static () => Util.GetChild(Part("chat/list"), "3", false) is not null, "all calls have come");
         player.Wait(0.5);

@@ -24,7 +24,7 @@ public class PackageTests
         folder.Write("scripts/main.lua", "");
         Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("The game"));
         Assert.Contains("lua_key_path = [[seed.txt]]", folder.PackedText("scriptspak/engineconfig.lua"));
-        Assert.Contains("\"ebon.sources\"", folder.PackedText("host.json"));
+        Assert.Equal("""{ "PackageName": "ebon.sources", "Title": "sources" }""", folder.PackedText("host.json").Trim());
         Assert.NotEmpty(folder.Packed("misc/linux/effect.json"));
 
         folder.Write("files/platform/platform.lua", "PlatformTable = {}");
@@ -138,7 +138,7 @@ public class PackageTests
 
     [Theory]
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
-    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': platform, version, level, key, encipher, since")]
+    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': title, platform, version, level, key, encipher, since")]
     [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
     [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]

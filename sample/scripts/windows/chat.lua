@@ -17,12 +17,12 @@ local list, field
 local follows, frames_to_settle = 0, 8 -- the list keeps to its end while new lines find their heights
 local heights -- of the texts that have been laid out
 
--- Whatever others write stays plain words: what would begin a tag or a code becomes its wide twin.
-local twins = { ["<"] = "＜", ["["] = "［", ["]"] = "］", ["\\"] = "＼" }
+-- Whatever others write stays plain words: an empty element follows each sign that would begin a tag or a code, and so cuts
+-- it off from the rest.
 local function plain(text)
   text = text:gsub("%c", " ")
   for name, typed in pairs(faces) do text = text:gsub(typed:gsub("%p", "%%%0"), "\1" .. name .. "\2") end
-  text = text:gsub("[<%[%]\\]", twins)
+  text = text:gsub("[<%[\\]", "%0<cut/>")
   return (text:gsub("\1(%a+)\2", "<sprite atlas='ferry' sprite='%1' width='28' height='28'/>"))
 end
 

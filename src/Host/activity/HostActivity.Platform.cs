@@ -39,7 +39,7 @@ public sealed partial class HostActivity
     /// <summary>The player reads why, and the scripts hear "error", the operation and the reason, joined by "@".</summary>
     void Refuse(string operation, string reason)
     {
-        desktop.Ask(Application.ProductName, reason, "OK");
+        desktop.Ask(settings.Title, reason, "OK");
         Send("CallScriptFunc", $"error@{operation}@{reason}");
     }
 

@@ -35,11 +35,11 @@ public sealed partial class HostActivity
 
         Answer("exitDialog", () =>
         {
-            if (desktop.Ask(Application.ProductName, "Leave the game?", "Leave", "Stay") == 0) Send("QuitGame", "");
+            if (desktop.Ask(settings.Title, "Leave the game?", "Leave", "Stay") == 0) Send("QuitGame", "");
         });
         Answer("showFailure", (string text) =>
         {
-            desktop.Ask(Application.ProductName, text, "Close");
+            desktop.Ask(settings.Title, text, "Close");
             Application.Quit();
         });
         Answer("popUpdateAlertView", (string title, string message, string ok, string cancel, string address) =>

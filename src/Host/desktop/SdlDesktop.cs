@@ -8,7 +8,7 @@ using static SDL.SDL3;
 namespace Host;
 
 /// <summary>The real desktop: the window system's own dialogs, and its programs for links and notifications.</summary>
-public sealed unsafe class SdlDesktop : IDesktop
+public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
 {
     static SDL_Window* Window
     {
@@ -81,7 +81,7 @@ public sealed unsafe class SdlDesktop : IDesktop
 
     public void ShowBusy(string? text)
     {
-        SDL_SetWindowTitle(Window, text is null ? Application.ProductName : $"{Application.ProductName} - {text}");
+        SDL_SetWindowTitle(Window, text is null ? windowTitle : $"{windowTitle} - {text}");
     }
 
     public void StartAgain()
