@@ -8,6 +8,9 @@ local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local ferry = require "places.ferry"
 local player = require "people.player"
+local crowd = require "people.crowd"
+local others = require "people.others"
+local practice = require "people.practice"
 local view = require "world.view"
 local hours = require "world.hours"
 local lanterns = require "world.lanterns"
@@ -18,6 +21,8 @@ local story = require "windows.story"
 local bag = require "windows.bag"
 local chat = require "windows.chat"
 local choices = require "windows.choices"
+local signs = require "windows.signs"
+local wardrobe = require "windows.wardrobe"
 
 local game = {}
 
@@ -38,6 +43,8 @@ hud.acts = {
   cross = function() travel.go "town" end,
 }
 bank.acts.chat, bank.acts.choices = hud.acts.chat, hud.acts.choices
+function bank.acts.wardrobe() wardrobe:toggle() end
+function bank.acts.ride() player.rides = not player.rides and not practice.is_striking() end
 function bank.acts.cross() travel.go "ferry" end
 
 local keys = {
@@ -47,7 +54,11 @@ local keys = {
 
 travel.listen { leave = window.close_pages }
 travel.listen(bank)
+travel.listen(signs.listener)
 travel.listen(player)
+travel.listen(crowd)
+travel.listen(others)
+travel.listen(practice)
 
 bag.on_shown_to_others = function(keepsake) chat.say("", keepsake) end
 chat.on_keepsake = bag.look_at
@@ -73,7 +84,7 @@ function game.start()
   travel.begin(os.getenv "FERRY_PLACE" or "ferry") -- for developers: "landing" or "town"
   sounds.play_music()
   hands.listen(travel.touch, travel.drag, keys)
-  river.listen(float, chat.hear, window.show_all)
+  river.listen(float, chat.hear, others.hear, window.show_all)
   print("[game]", "started")
 end
 

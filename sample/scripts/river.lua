@@ -5,6 +5,8 @@ local network = NetManager.GetInstance()
 -- The kinds of messages, and their fields.
 local lantern = { kind = 1001, fields = "ff" }     -- its place
 local call = { kind = 1002, fields = "HHs240" }    -- who calls, the keepsake that he shows or 0, his words
+local walk = { kind = 1003, fields = "Hs12s4Hffff" } -- who walks, in which place and outfit, 1 if he rides, where he is, his goal
+local messages = { [lantern.kind] = lantern, [call.kind] = call, [walk.kind] = walk }
 
 local river = {}
 local link, connecting, on_company
@@ -18,10 +20,11 @@ end
 
 function river.float(x, z) send(lantern, x, z) end
 function river.call(who, keepsake, text) send(call, who, keepsake, text) end
+function river.walk(...) send(walk, ...) end
 function river.has_company() return link ~= nil end
 
-function river.listen(on_lantern, on_call, on_change)
-  lantern.arrived, call.arrived, on_company = on_lantern, on_call, on_change
+function river.listen(on_lantern, on_call, on_walk, on_change)
+  lantern.arrived, call.arrived, walk.arrived, on_company = on_lantern, on_call, on_walk, on_change
   network:OnInit()
   network:Stop() -- after an update the game starts over, and so does its link
   network:Start()
@@ -49,7 +52,7 @@ function river.disconnected(id)
 end
 
 function river.received(kind)
-  local message = kind == lantern.kind and lantern or kind == call.kind and call
+  local message = messages[kind]
   if message then message.arrived(Protocal.ReadFMT(message.fields)) end
 end
 

@@ -1,19 +1,15 @@
 -- The player's own figure. It is made anew in each place where one walks, and goes where he touches the ground.
+local saved = require "rules.saved"
 local walker = require "people.walker"
+local outfit = require "people.outfit"
+local riding = require "people.riding"
 
-local player = { walker = nil } -- nil where he has no figure
+local player = { walker = nil, rides = false } -- no walker where he has no figure
 local map = MapInstance.GetInstance()
-local main_role = 1
+local main_role = 0
 local is_shown = false
 
-function player.look()
-  local look = VisualPropertyInfo.New()
-  look:addPartElement("head", "hero_head", "hero_skin")
-  look:addPartElement("body", "hero_body", "hero_cloth")
-  look:addPartElement("legs", "hero_legs", "hero_cloth")
-  look:setBoneAndAnim("hero_bone", "hero_anim")
-  return look
-end
+function player.look() return outfit.look(saved.outfit) end
 
 -- His model has arrived.
 function player.on_shown(model) end
@@ -30,11 +26,14 @@ function player.enter(place, from)
   end
   local model = ModelDataManager.GetInstance():CreateModelData(1, main_role, shown, player.look(), false, shown)
   player.walker, is_shown = walker.new(model, arrival.x, arrival.y), false
+  player.walker.worn = saved.outfit
 end
 
 function player.leave()
-  if player.walker then player.walker.model:Destroy() end
-  player.walker = nil
+  if not player.walker then return end
+  riding.send_away(player.walker)
+  player.walker.model:Destroy()
+  player.walker, player.rides = nil, false
 end
 
 function player.is_ready() return is_shown or not player.walker end
@@ -65,7 +64,10 @@ function player.touch(point, place)
 end
 
 function player.update(seconds)
-  if player.walker then player.walker:update(seconds) end
+  if not player.walker or not is_shown then return end
+  outfit.keep(player.walker, saved.outfit)
+  riding.keep(player.walker, player.rides)
+  player.walker:update(seconds)
 end
 
 return player

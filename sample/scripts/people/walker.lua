@@ -8,7 +8,7 @@ local map = MapInstance.GetInstance()
 local loop, cross_fade = 2, 1
 
 function walker.new(model, x, y)
-  local self = { model = model, speed = 4, gaits = { stand = "stat", move = "run" }, way = {} }
+  local self = { model = model, speed = 4, gaits = { stand = "stat", move = "run", jump = "jump" }, way = {} }
   setmetatable(self, { __index = methods }):put(x, y)
   return self
 end
@@ -35,7 +35,7 @@ function methods:is_walking() return self.way[1] ~= nil end
 -- Plays the clip of a gait, unless it is playing.
 function methods:show(gait)
   local clip = self.gaits[gait] or self.gaits.move
-  if self.model:GetCurrentAnimationName() ~= clip then self.model:SetAnimation(clip, loop, cross_fade, 0) end
+  if self.model:GetCurrentAnimationName() ~= clip then self.model:SetAnimation2(clip, loop, cross_fade, 0, 0.15) end
 end
 
 function methods:stop()

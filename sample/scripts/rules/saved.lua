@@ -6,7 +6,7 @@ local kept = Cookies.ferry
 math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)
 
 -- "quality" is missing until the player or a slow machine has chosen one.
-local function first_choices() return { music = 0.5, sound = 0.5, lamps = true, traveller = math.random(100, 999) } end
+local function first_choices() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = math.random(100, 999) } end
 local function first_deeds() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
 
 for _, first in ipairs { first_choices(), first_deeds() } do

@@ -1,23 +1,17 @@
 -- The settings. They are only noted here; "game" lets them take effect.
 local saved = require "rules.saved"
 local words = require "words"
-local color = require "color"
 local dialog = require "windows.dialog"
 
 local choices = require("windows.window").new("choices")
 local qualities, languages = { "low", "medium", "high" }, { "en", "zh" }
-local paper, ink = color "f2ebd9", color "2b2e40"
 
 local function offer(names, choose)
   for _, name in ipairs(names) do choices:on_press(name, function() choose(name) end) end
 end
 
 local function mark(names, chosen)
-  for _, name in ipairs(names) do
-    local button = choices:part(name, "UIButton")
-    button.normalSprite = name == chosen and "stroke" or "outline"
-    button.label.color = name == chosen and paper or ink
-  end
+  for _, name in ipairs(names) do choices:mark(name, name == chosen) end
 end
 
 function choices.loaded()

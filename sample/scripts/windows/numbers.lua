@@ -1,4 +1,4 @@
--- Numbers that float up from where light was gained. A dozen labels take turns.
+-- Numbers that float up from where light was gained or a blow has landed. A dozen labels take turns.
 local E = EbonEngine
 
 local numbers = {}
@@ -22,8 +22,8 @@ end
 -- They go with their window.
 function numbers.clear() labels = {} end
 
--- From a point of the screen. Those of a streak are larger.
-function numbers.float(point, amount, streak)
+-- From a point of the screen.
+function numbers.show(point, text, size)
   turn = turn % most + 1
   local number = labels[turn]
   if not number then return end
@@ -31,9 +31,13 @@ function numbers.float(point, amount, streak)
   Util.SetTransformLocalPos(number.Transform, at.x, at.y + 40, 0)
   number.Active = true
   local label = number:Get("UILabel")
-  label.text = streak > 1 and ("+%d ×%d"):format(amount / streak, streak) or "+" .. amount
-  label.fontSize = 36 + 4 * streak
+  label.text, label.fontSize = text, size
   HUDText.begin(number, seconds, nil, rise, swell, fade, function() number.Active = false end)
+end
+
+-- Light. That of a streak is larger.
+function numbers.float(point, amount, streak)
+  numbers.show(point, streak > 1 and ("+%d ×%d"):format(amount / streak, streak) or "+" .. amount, 36 + 4 * streak)
 end
 
 return numbers

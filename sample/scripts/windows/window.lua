@@ -3,13 +3,14 @@
 --   show()     write what it shows; again after every change
 --   displayed(), update(seconds), closed()
 local words = require "words"
+local color = require "color"
 
 local window = {}
 local methods = {}
 
 -- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
-local layouts = { "hud", "bank", "story", "chat", "bag", "choices", "dialog" }
-local displays, dialog = 2, #layouts -- the first two are the displays of the two banks
+local layouts = { "signs", "hud", "bank", "story", "chat", "bag", "wardrobe", "choices", "dialog" }
+local displays, dialog = 3, #layouts -- the first three are always open on their bank
 local all = {}
 
 -- Of the pages one is open at a time.
@@ -63,6 +64,13 @@ function methods:write(name, text)
   else (button and button.label or part:Get("UILabel")).text = text end
 end
 
+-- Shows whether a button is the chosen one of a few.
+function methods:mark(name, is_chosen)
+  local button = self:part(name, "UIButton")
+  button.normalSprite = is_chosen and "stroke" or "outline"
+  button.label.color = color(is_chosen and "f2ebd9" or "2b2e40")
+end
+
 -- A list that scrolls up and down in the room of the part "list". It copies the template for as many lines as it shows, and
 -- calls fill(copy, index from 0, components) whenever a copy comes to another line.
 function methods:make_list(template, count, fill, components)
@@ -75,7 +83,7 @@ end
 
 function methods:refresh()
   if not self.root then return end
-  for name, text in pairs(words.windows[self.layout]) do self:write(name, text) end
+  for name, text in pairs(words.windows[self.layout] or {}) do self:write(name, text) end
   tell(self, "show")
 end
 

@@ -4,13 +4,19 @@ return {
   -- By window: what stands on the label, button or field of that name.
   windows = {
     hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings", cross = "Cross" },
-    bank = { chat = "Chat", choices = "Settings", cross = "Ferry" },
+    bank = { wardrobe = "Clothes", ride = "Ride", chat = "Chat", choices = "Settings", cross = "Ferry" },
     story = { speaker = "The ferryman" },
     bag = { title = "Bag", show = "Show in the chat", give = "Give to the ferryman" },
     chat = { title = "Across the river", typed = "Say something", send = "Send" },
     choices = {
       title = "Settings", music_name = "Music", sound_name = "Sounds", language_name = "Language",
       quality_name = "Picture", low = "Plain", medium = "Fine", high = "Finest", anew_name = "The story", anew = "Begin anew",
+    },
+    wardrobe = {
+      title = "Wardrobe", hint = "Drag to turn",
+      hat = "On the head", knot = "Topknot", straw = "Straw hat", fox = "Fox hood", blossoms = "Blossoms",
+      coat = "Coat", wanderer = "Wanderer", festival = "Festival", scholar = "Scholar", guard = "Guard",
+      held = "In the hand", bamboo = "Bamboo", sword = "Sword", parasol = "Parasol", broom = "Broom",
     },
     dialog = { yes = "Yes", no = "No" },
   },
@@ -34,6 +40,16 @@ return {
   found = "Found: %s",
   bag_count = "%d of %d kinds",
   ask_give = "%s: give it to the ferryman?\nHe thanks you with %d light.",
+
+  strawman = "Straw man: touch to strike",
+  people = {
+    "Farmer Tian", "Peach", "Merchant Qian", "Old Bai", "Porter Shi", "Little Plum", "Uncle Millet", "Willow",
+    "Big Ox", "Innkeeper Lu", "Little Bean", "Doctor Sun", "Cabbage Wang", "Lotus", "Swift Ma", "Tea seller Ye",
+  },
+  greetings = {
+    "Good day, traveller!", "What a fine coat!", "Fresh from the fields!", "Did the ferryman talk your ear off?",
+    "Have you tried the straw man?", "They say a white deer comes when called.",
+  },
 
   company = "Others can hear you",
   alone = "Only the ferryman can hear you",

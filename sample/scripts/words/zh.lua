@@ -3,13 +3,19 @@ return {
 
   windows = {
     hud = { title = "灯渡", bag = "行囊", chat = "喊话", choices = "设置", cross = "过河" },
-    bank = { chat = "喊话", choices = "设置", cross = "回渡口" },
+    bank = { wardrobe = "换装", ride = "骑鹿", chat = "喊话", choices = "设置", cross = "回渡口" },
     story = { speaker = "摆渡人" },
     bag = { title = "行囊", show = "给大家看看", give = "送给摆渡人" },
     chat = { title = "隔河喊话", typed = "说点什么", send = "发送" },
     choices = {
       title = "设置", music_name = "音乐", sound_name = "音效", language_name = "语言",
       quality_name = "画质", low = "流畅", medium = "精细", high = "极致", anew_name = "故事", anew = "从头再来",
+    },
+    wardrobe = {
+      title = "衣橱", hint = "拖动可以转身",
+      hat = "头饰", knot = "发髻", straw = "斗笠", fox = "狐狸帽", blossoms = "花环",
+      coat = "衣裳", wanderer = "行者", festival = "节庆", scholar = "书生", guard = "侍卫",
+      held = "手持", bamboo = "竹杖", sword = "长剑", parasol = "纸伞", broom = "扫帚",
     },
     dialog = { yes = "好的", no = "不用" },
   },
@@ -30,6 +36,13 @@ return {
   found = "得到：%s",
   bag_count = "%d / %d 种",
   ask_give = "把%s送给摆渡人吗？\n他会回赠 %d 点灯火。",
+
+  strawman = "稻草人：点一下出招",
+  people = {
+    "田老汉", "阿桃", "钱掌柜", "白老爷子", "脚夫老石", "小梅", "谷大叔", "柳儿",
+    "大牛", "陆店家", "小豆子", "孙郎中", "白菜王", "莲儿", "快腿马", "茶贩老叶",
+  },
+  greetings = { "旅人，你好呀！", "这身衣裳真好看！", "刚从地里摘的！", "摆渡人又唠叨了吧？", "去和稻草人过过招吧。", "听说白鹿一唤就来。" },
 
   company = "对岸的人听得见你",
   alone = "只有摆渡人听得见你",

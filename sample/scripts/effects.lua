@@ -1,0 +1,25 @@
+-- Plays the effects of "bundles/effect" on models.
+local effects = { while_clip_plays = 0, until_removed = 1, once = 2 }
+local on_bone, follows = 1, 4
+
+local function attach(model, name, lasts, stick, bone, offset)
+  local info = AttachedFX.mStaticBuildInfo
+  info:Reset()
+  info.PSName, info.FxType = name, lasts
+  info.StickMode:Set(stick, bone, offset)
+  return model:AttachFx(info)
+end
+
+function effects.on_bone(model, bone, name, lasts) return attach(model, name, lasts, on_bone, bone, Vector3.zero) end
+function effects.at_feet(model, name, lasts) return attach(model, name, lasts, follows, "", Vector3.zero) end
+
+-- Where the model stands now. It plays to its end, whatever becomes of the model.
+function effects.around(model, name)
+  local info = SceneFx.mSceneBuildInfo
+  info:Reset()
+  info.fxName, info.fxType = name, 0
+  info.spawnPos = model:GetPosition() + model:GetUpDir()
+  CSceneFxManager.GetInstance():CreateSceneFx():Create(info)
+end
+
+return effects

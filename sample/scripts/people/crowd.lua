@@ -1,0 +1,130 @@
+-- The people of the market. Only those near the view have a model and move: the area of interest says who comes and goes.
+local words = require "words"
+local walker = require "people.walker"
+local player = require "people.player"
+local signs = require "windows.signs"
+
+local crowd = {}
+local aoi, map, models = Aoi.GetInstance(), MapInstance.GetInstance(), ModelDataManager.GetInstance()
+local main_role, npc = 1, 2 -- as the area of interest counts types
+local npc_model = 2
+local comes_at, goes_at = 23, 27 -- cells from the middle of the view, beyond its corners
+local pace, greets_within, greets_for, greets_every = 1.2, 2.6, 2.4, 25
+
+-- In the order of their names in "words". Those who are baked are skinned by the GPU, where the device can.
+local people = {
+  { "farmer", baked = true }, { "maid" }, { "merchant" }, { "elder" }, { "porter", baked = true },
+  { "maid", baked = true, size = 0.72 }, { "farmer", baked = true }, { "maid", baked = true }, { "porter", baked = true, size = 1.1 },
+  { "merchant", baked = true }, { "porter", baked = true, size = 0.72 }, { "elder", baked = true },
+  { "farmer", baked = true, roams = true }, { "maid", baked = true, roams = true }, { "porter", baked = true, roams = true },
+  { "merchant", baked = true, roams = true },
+}
+local market, watcher
+
+local function free_spot(person)
+  local radius = market.radius * (person.roams and 2.4 or 1)
+  for _ = 1, 20 do
+    local angle, far = 2 * math.pi * math.random(), radius * math.sqrt(math.random())
+    local x, y = math.floor(market.x + 1.2 * far * math.cos(angle)), math.floor(market.y + 0.7 * far * math.sin(angle))
+    if not map:IsBlock(x, y, true) then return x + 0.5, y + 0.5 end
+  end
+  return person.x or market.x, person.y or market.y
+end
+
+local function come(_, number)
+  local person, look = people[number], VisualPropertyInfo.New()
+  local is_baked = person.baked and HardWareQuality.SupportAnimationInstance()
+  look:setPrefabName(("model/npc/%s%s.ebon3d"):format(person[1], is_baked and "_baked" or ""))
+  local model = models:CreateModelData(0, npc_model, function()
+    person.is_shown = true
+    person.walker:appear()
+    person.walker.model:OpenCircleShadow(true)
+    person.walker:face(person.x + math.random(-9, 9), person.y + 5)
+    signs.add(person.walker, function() return words.people[number] end, "f2ebd9")
+  end, look)
+  local size = person.size or 1
+  model:SetScale(size)
+  person.walker = walker.new(model, person.x, person.y)
+  person.walker.speed, person.walker.height = pace * size, 2 * size
+  person.walker.gaits = { stand = "stat", move = "walk", greet = "wave" }
+  person.rests, person.greeted = 3 * math.random(), -math.huge
+end
+
+local function go(_, number)
+  local person = people[number]
+  signs.remove(person.walker)
+  person.walker.model:Destroy()
+  person.walker, person.is_shown = nil, false
+end
+
+local function greet(person, now)
+  person.greeted, person.rests, crowd.greeted = now, greets_for, now
+  person.walker:stop()
+  person.walker:face(player.walker.x, player.walker.y)
+  person.walker:show "greet"
+  signs.say(person.walker, words.greetings[math.random(#words.greetings)], greets_for)
+end
+
+-- One at a time greets a player who stands beside him.
+local function wants_to_greet(person, now)
+  local is_his_turn = now > person.greeted + greets_every and now > crowd.greeted + greets_for
+  return is_his_turn and not player.walker:is_walking() and person.walker:distance(player.walker.x, player.walker.y) < greets_within
+end
+
+local function live(person, seconds, now)
+  local self = person.walker
+  self:update(seconds)
+  person.x, person.y = self.x, self.y
+  aoi:EntityUpdate(person.id, self.x, self.y)
+  if wants_to_greet(person, now) then greet(person, now) end
+  if self:is_walking() then return end
+  person.rests = person.rests - seconds
+  if person.rests > 0 then return end
+  person.rests = 1 + 5 * math.random()
+  if not self:go(free_spot(person)) then self:stop() end
+end
+
+function crowd.enter(place)
+  market = place.spots and place.spots.market
+  if not market then return end
+  CommonConst.OpenAnimationInstance = true
+  crowd.greeted = EbonEngine.Time.Now
+  aoi:SetRadis(npc, comes_at, goes_at)
+  aoi:RegisterEnterCallBack(npc, come)
+  aoi:RegisterLeaveCallBack(npc, go)
+  aoi:SetEnable(true)
+  watcher = aoi:AddEntity(true, main_role, 1, player.walker.x, player.walker.y)
+  for number, person in ipairs(people) do
+    person.x, person.y = free_spot(person)
+    person.id = aoi:AddEntity(false, npc, number, person.x, person.y)
+  end
+  aoi:OnUpdate()
+end
+
+function crowd.leave()
+  if not market then return end
+  for number, person in ipairs(people) do
+    if person.walker then go(npc, number) end
+    aoi:DelEntity(npc, number)
+  end
+  aoi:DelEntity(main_role, 1)
+  market = nil
+end
+
+function crowd.is_ready()
+  for _, person in ipairs(people) do
+    if person.walker and not person.is_shown then return false end
+  end
+  return true
+end
+
+function crowd.update(seconds, place)
+  if not market then return end
+  local screen, now = EbonEngine.Screen, EbonEngine.Time.Now
+  aoi:EntityUpdate(watcher, place.ground(Vector3.New(screen.Width / 2, screen.Height / 2, 0)))
+  for _, person in ipairs(people) do
+    if person.is_shown then live(person, seconds, now) end
+  end
+end
+
+return crowd

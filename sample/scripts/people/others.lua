@@ -1,0 +1,97 @@
+-- Other players. Each tells everybody where he is and where he is going, and every game walks him there by itself.
+local river = require "river"
+local travel = require "travel"
+local words = require "words"
+local effects = require "effects"
+local saved = require "rules.saved"
+local walker = require "people.walker"
+local player = require "people.player"
+local outfit = require "people.outfit"
+local riding = require "people.riding"
+local signs = require "windows.signs"
+
+local others = {}
+local other_role, most = 1, 12
+local tells_every, gone_after = 1, 5 -- seconds
+local astray = 4 -- cells from where he says he is, beyond which he is put there
+local present, count = {}, 0 -- by the number of the traveller
+local told, told_at = nil, 0
+
+local function come(who, worn, x, y)
+  local other = { wants = worn }
+  local model = ModelDataManager.GetInstance():CreateModelData(0, other_role, function()
+    other.is_shown = true
+    other.walker:appear()
+    other.walker.model:OpenCircleShadow(true)
+    effects.around(other.walker.model, "cloud")
+    signs.add(other.walker, function() return words.traveller:format(who) end, "a8e0ff")
+  end, outfit.look(worn))
+  other.walker = walker.new(model, x, y)
+  other.walker.worn = worn
+  present[who], count = other, count + 1
+  return other
+end
+
+local function go(who)
+  local self = present[who].walker
+  signs.remove(self)
+  riding.send_away(self)
+  self.model:Destroy()
+  present[who], count = nil, count - 1
+end
+
+local function vanish(who)
+  if present[who].is_shown then effects.around(present[who].walker.model, "cloud") end
+  go(who)
+end
+
+-- False for what is no number, too.
+local function is_on_map(x, y) return x >= 0 and y >= 0 and x < 1000 and y < 1000 end
+
+function others.hear(who, place, worn, rides, x, y, goal_x, goal_y)
+  if who == saved.traveller then return end
+  local is_here = player.walker and place == travel.place.name and is_on_map(x, y) and is_on_map(goal_x, goal_y)
+  if not is_here then return present[who] and vanish(who) end
+  if not present[who] and count == most then return end
+  local other = present[who] or come(who, worn, x, y)
+  other.wants, other.rides, other.heard = worn, rides == 1, EbonEngine.Time.Now
+  if other.walker:distance(x, y) > astray then
+    other.walker:stop()
+    other.walker:put(x, y)
+  end
+  local goal = other.walker.way[#other.walker.way] or other.walker
+  if goal.x ~= goal_x or goal.y ~= goal_y then other.walker:go(goal_x, goal_y) end
+end
+
+-- At once when something is new, and now and then for those who have just come.
+local function tell(place, now)
+  local self = player.walker
+  local goal, rides = self.way[#self.way] or self, self.mount and 1 or 0
+  local news = table.concat({ saved.outfit, rides, goal.x, goal.y }, " ")
+  local waits = news == told and tells_every or 0.1
+  if now < told_at + waits then return end
+  told, told_at = news, now
+  river.walk(saved.traveller, place.name, saved.outfit, rides, self.x, self.y, goal.x, goal.y)
+end
+
+function others.enter() river.look_for_company() end
+
+function others.leave()
+  for who in pairs(present) do go(who) end
+  if player.walker and river.has_company() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0) end
+end
+
+function others.update(seconds, place)
+  local now = EbonEngine.Time.Now
+  if player.walker and river.has_company() then tell(place, now) end
+  for who, other in pairs(present) do
+    if now > other.heard + gone_after then vanish(who)
+    elseif other.is_shown then
+      other.walker:update(seconds)
+      outfit.keep(other.walker, other.wants)
+      riding.keep(other.walker, other.rides)
+    end
+  end
+end
+
+return others

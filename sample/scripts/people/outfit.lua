@@ -1,0 +1,48 @@
+-- What a traveller wears. An outfit is a digit for each slot, such as "213", so it is easy to save, to send and to compare.
+local outfit = {}
+
+-- The part of the model is the slot's name and the piece's: "hat_straw".
+outfit.slots = {
+  { name = "hat", "knot", "straw", "fox", "blossoms" },
+  { name = "coat", "wanderer", "festival", "scholar", "guard" },
+  { name = "held", "bamboo", "sword", "parasol", "broom" },
+}
+
+-- The number of the piece in a slot. Another version of the game may have had more of them.
+function outfit.piece(worn, slot)
+  local piece = tonumber(worn:sub(slot, slot))
+  return outfit.slots[slot][piece] and piece or 1
+end
+
+function outfit.with(worn, slot, piece)
+  local pieces = {}
+  for each in ipairs(outfit.slots) do pieces[each] = each == slot and piece or outfit.piece(worn, each) end
+  return table.concat(pieces)
+end
+
+local function clothes(worn)
+  local look = VisualPropertyInfo.New()
+  for slot, pieces in ipairs(outfit.slots) do
+    look:addPartElement(pieces.name, pieces.name .. "_" .. pieces[outfit.piece(worn, slot)], "hero_paint")
+  end
+  return look
+end
+
+function outfit.look(worn)
+  local look = clothes(worn)
+  look:addPartElement("body", "hero", "hero_paint")
+  look:setBoneAndAnim("hero_bone", "hero_anim")
+  return look
+end
+
+-- Called in every frame for a figure with a "model" and what it has "worn" so far: a model takes one change at a time.
+function outfit.keep(figure, wanted, on_changed)
+  if figure.worn == wanted or figure.is_changing then return end
+  figure.worn, figure.is_changing = wanted, true
+  figure.model:ChangeElement(clothes(wanted), function()
+    figure.is_changing = false
+    if on_changed then on_changed() end
+  end)
+end
+
+return outfit

@@ -1,0 +1,166 @@
+-- The straw man. Each touch on him is one blow, and the third in a row scatters him until he gathers himself again.
+local words = require "words"
+local color = require "color"
+local sounds = require "sounds"
+local effects = require "effects"
+local walker = require "people.walker"
+local player = require "people.player"
+local signs = require "windows.signs"
+local numbers = require "windows.numbers"
+
+local practice = {}
+local models, map = ModelDataManager.GetInstance(), MapInstance.GetInstance()
+local monster, scene_key, once, cross_fade = 3, 2, 1, 1
+local reach, away_for = 1.6, 2.5 -- cells, seconds
+local dissolve = "model/effect/dissolve_mat.ebon3d"
+
+-- Times are parts of the clip.
+local blows = {
+  { clip = "sweep", swings = 0.25, lands = 0.44, rests = 0.72, least = 12 },
+  { clip = "whirl", swings = 0.22, lands = 0.6, rests = 0.8, least = 24 },
+  { clip = "dash", swings = 0.26, lands = 0.38, rests = 0.56, least = 70, leaps = true },
+}
+
+local target, is_whole, returns_in
+local taken -- blows since he was whole
+local blow, leap -- under way
+local afterwards -- what the player has asked for during a blow
+
+local function burn(from, to, on_end) target.model:SetDynamicDissloveEffect((to - from) / 30, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end) end
+
+local function stand()
+  is_whole, taken = true, 0
+  target:show "stand"
+  target.model:OpenCircleShadow(true)
+  signs.add(target, function() return words.strawman end, "ffd470")
+end
+
+local function scatter()
+  is_whole = false
+  signs.remove(target)
+  target.model:OpenCircleShadow(false)
+  effects.at_feet(target.model, "embers", effects.once)
+  burn(0, 1, function() returns_in = away_for end)
+end
+
+local function gather()
+  effects.at_feet(target.model, "embers", effects.once)
+  burn(1, 0, function()
+    target.model:SetOriginMat()
+    stand()
+  end)
+end
+
+local function land()
+  local model = target.model
+  taken = taken + 1
+  model:SetAnimation2("struck", once, cross_fade, 0, 0.05)
+  model:RegisterAnimCallback("struck", function() target:show "stand" end, once, 0.98, true)
+  effects.on_bone(model, "belly", "hit", effects.once)
+  numbers.show(signs.point_of(target), "-" .. blow.least + math.random(0, 9), 36 + 12 * taken)
+  sounds.play("thud", 1.2 - 0.12 * taken)
+  if taken == #blows then scatter() else model:SetBlinkEffect(0.25, 3) end
+end
+
+-- Through the target, if there is room behind it.
+local function plan_leap(self)
+  local x, y = 2.3 * target.x - 1.3 * self.x, 2.3 * target.y - 1.3 * self.y
+  if not map:IsBlock(math.floor(x), math.floor(y), true) then leap = { x = self.x, y = self.y, east = x - self.x, south = y - self.y } end
+  self.model:OpenMotionGhost(true, color "70e0ffe0", 0.03, 6, 0.5)
+end
+
+local function strike()
+  local self = player.walker
+  local model = self.model
+  local function at(time, act) model:RegisterAnimCallback(blow.clip, function() if blow then act() end end, once, time) end
+  if not is_whole then return end
+  blow = blows[taken + 1]
+  self:stop()
+  self:face(target.x, target.y)
+  at(blow.swings, function()
+    model:OpenWeaponTrail()
+    sounds.play("swish", 0.9 + 0.15 * taken)
+  end)
+  at(blow.lands, land)
+  at(blow.rests, function()
+    model:CloseWeaponTrail()
+    model:CloseMotionGhost()
+  end)
+  if blow.leaps then at(0.14, function() plan_leap(self) end) end
+  model:SetAnimation2(blow.clip, once, cross_fade, 0, 0.08)
+  effects.on_bone(model, "Bip_Prop1", "gleam", effects.while_clip_plays)
+end
+
+-- From the side that he is on, where both can be seen.
+local function approach()
+  local self = player.walker
+  player.rides = false
+  if math.abs(self:distance(target.x, target.y) - reach) < 0.3 and not self.mount then return strike() end
+  player.go(target.x + (self.x < target.x and -reach or reach), target.y, strike)
+end
+
+local function follow_blow(self)
+  local time = self.model:GetCurrentAnimationNormalizedTime()
+  if leap then
+    local part = math.max(0, math.min(1, (time - blow.swings) / (blow.rests - blow.swings)))
+    self:put(leap.x + leap.east * part, leap.y + leap.south * part)
+  end
+  if time < (afterwards and blow.rests + 0.1 or 0.95) then return end
+  local act = afterwards
+  blow, leap, afterwards = nil, nil, nil
+  self:stop()
+  if act then act() end
+end
+
+function practice.is_striking() return blow ~= nil end
+
+function practice.enter(place)
+  local spot = place.spots and place.spots.practice
+  if not spot then return end
+  local look = VisualPropertyInfo.New()
+  look:addPartElement("body", "strawman", "strawman_paint")
+  look:setBoneAndAnim("strawman_bone", "strawman_anim")
+  target = walker.new(models:CreateModelData(scene_key, monster, function()
+    target:appear()
+    target:face(spot.x - 1, spot.y + 3)
+    stand()
+  end, look), spot.x, spot.y)
+end
+
+function practice.leave()
+  if not target then return end
+  signs.remove(target)
+  target.model:Destroy()
+  target, is_whole, returns_in, blow, leap, afterwards = nil
+end
+
+function practice.is_ready() return not target or is_whole ~= nil end
+
+local function is_under(point)
+  local keys = models:GetHitEntitysByScreenPos(point.x, point.y, 0, nil)
+  for i = 0, keys.Length - 1 do
+    if keys[i] == scene_key then return true end
+  end
+end
+
+function practice.touch(point, place)
+  local is_meant = is_whole and is_under(point)
+  if not blow then
+    if is_meant then approach() end
+    return is_meant
+  end
+  local x, y = place.ground(point)
+  afterwards = is_meant and approach or function() player.go(x, y) end
+  return true
+end
+
+function practice.update(seconds)
+  if blow then follow_blow(player.walker) end
+  if not returns_in then return end
+  returns_in = returns_in - seconds
+  if returns_in > 0 then return end
+  returns_in = nil
+  gather()
+end
+
+return practice

@@ -1,0 +1,86 @@
+-- What stands above heads: names, and for a moment what somebody says. A figure has a "model" and perhaps a "height".
+local color = require "color"
+local numbers = require "windows.numbers"
+
+local signs = require("windows.window").new("signs")
+local usual_height = 2.25
+local all, spare = {}, {} -- the signs by their figure, and the labels that no sign has
+local speaker, speaks_for
+
+local function write(sign)
+  sign.label = sign.label or table.remove(spare) or signs:part("name"):Clone(signs.root.Transform):Get "UILabel"
+  sign.label.GameObject.Active = true
+  sign.label.text, sign.label.color = sign.name(), sign.color
+end
+
+-- The name is a function, because the language may change.
+function signs.add(figure, name, digits)
+  all[figure] = { name = name, color = color(digits) }
+  if signs.root then write(all[figure]) end
+end
+
+local function fall_silent()
+  speaker = nil
+  if signs.root then signs:part("bubble").Active = false end
+end
+
+function signs.remove(figure)
+  local label = all[figure] and all[figure].label
+  all[figure] = nil
+  if figure == speaker then fall_silent() end
+  if not label then return end
+  label.GameObject.Active = false
+  table.insert(spare, label)
+end
+
+function signs.say(figure, text, seconds)
+  if not signs.root then return end
+  speaker, speaks_for = figure, seconds
+  local bubble = signs:part("bubble", "UISprite")
+  bubble.GameObject.Active = true
+  signs:write("speech", text)
+  bubble.width = signs:part("speech", "UILabel").localSize.x + 40
+  bubble.Transform.LocalScale = Vector3.one * 0.6
+  TweenScale.Begin(bubble.GameObject, 0.12, Vector3.one)
+end
+
+-- On the screen, above the head.
+function signs.point_of(figure)
+  local model = figure.model
+  return EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or usual_height))
+end
+
+local function place(transform, figure, above)
+  local point = signs.point_of(figure)
+  local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
+  Util.SetTransformLocalPos(transform, at.x, point.z > 0 and at.y + above or 9999, 0)
+end
+
+function signs.update(seconds)
+  for figure, sign in pairs(all) do place(sign.label.Transform, figure, 10) end
+  if not speaker then return end
+  place(signs:part("bubble").Transform, speaker, 50)
+  speaks_for = speaks_for - seconds
+  if speaks_for < 0 then fall_silent() end
+end
+
+function signs.loaded() numbers.begin(signs:part("number")) end
+
+function signs.show()
+  for _, sign in pairs(all) do write(sign) end
+end
+
+function signs.closed()
+  numbers.clear()
+  spare, speaker = {}, nil
+  for _, sign in pairs(all) do sign.label = nil end
+end
+
+-- For "travel". The window itself is updated later in the frame, when the camera has moved.
+signs.listener = {
+  enter = function(place) if place.arrivals then signs:open() end end,
+  leave = function() signs:close() end,
+  is_ready = function() return signs.root ~= nil or not signs.wanted end,
+}
+
+return signs
