@@ -1,6 +1,13 @@
 -- Plays the effects of "bundles/effect" on models.
 local effects = { while_clip_plays = 0, until_removed = 1, once = 2 }
 local on_bone, follows = 1, 4
+local kept = 1 -- the weight of a template that does not expire
+
+-- For "travel": an effect that had to be loaded first would come after its cause.
+function effects.enter(place)
+  if not place.arrivals then return end
+  for _, name in ipairs { "hit", "gleam", "embers", "cloud", "petals" } do FxManager.GetInstance():PreLoadCommonFxTemplate(name, nil, kept) end
+end
 
 local function attach(model, name, lasts, stick, bone, offset)
   local info = AttachedFX.mStaticBuildInfo
@@ -18,7 +25,7 @@ function effects.around(model, name)
   local info = SceneFx.mSceneBuildInfo
   info:Reset()
   info.fxName, info.fxType = name, 0
-  info.spawnPos = model:GetPosition() + model:GetUpDir()
+  info.spawnPos = model:GetPosition() + model:GetUpDir() * 1.2
   CSceneFxManager.GetInstance():CreateSceneFx():Create(info)
 end
 

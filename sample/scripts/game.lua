@@ -3,6 +3,7 @@
 local river = require "river"
 local hands = require "hands"
 local sounds = require "sounds"
+local effects = require "effects"
 local travel = require "travel"
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
@@ -54,6 +55,7 @@ local keys = {
 
 travel.listen { leave = window.close_pages }
 travel.listen(bank)
+travel.listen(effects)
 travel.listen(signs.listener)
 travel.listen(player)
 travel.listen(crowd)

@@ -38,14 +38,14 @@ local function come(_, number)
   local model = models:CreateModelData(0, npc_model, function()
     person.is_shown = true
     person.walker:appear()
-    person.walker.model:OpenCircleShadow(true)
+    person.walker:shade(true)
     person.walker:face(person.x + math.random(-9, 9), person.y + 5)
     signs.add(person.walker, function() return words.people[number] end, "f2ebd9")
   end, look)
   local size = person.size or 1
   model:SetScale(size)
   person.walker = walker.new(model, person.x, person.y)
-  person.walker.speed, person.walker.height = pace * size, 2 * size
+  person.walker.speed, person.walker.height, person.walker.known_within = pace * size, 2 * size, 7
   person.walker.gaits = { stand = "stat", move = "walk", greet = "wave" }
   person.rests, person.greeted = 3 * math.random(), -math.huge
 end

@@ -22,7 +22,7 @@ local function come(who, worn, x, y)
   local model = ModelDataManager.GetInstance():CreateModelData(0, other_role, function()
     other.is_shown = true
     other.walker:appear()
-    other.walker.model:OpenCircleShadow(true)
+    other.walker:shade(player.walker.is_shaded or false)
     effects.around(other.walker.model, "cloud")
     signs.add(other.walker, function() return words.traveller:format(who) end, "a8e0ff")
   end, outfit.look(worn))

@@ -20,7 +20,7 @@ function player.enter(place, from)
   local function shown()
     is_shown = true
     player.walker:appear()
-    player.walker.model:OpenCircleShadow(true)
+    player.walker:shade(true)
     player.walker:face(arrival.x + arrival.east, arrival.y + arrival.south)
     player.on_shown(player.walker.model)
   end

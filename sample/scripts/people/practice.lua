@@ -31,14 +31,14 @@ local function burn(from, to, on_end) target.model:SetDynamicDissloveEffect((to 
 local function stand()
   is_whole, taken = true, 0
   target:show "stand"
-  target.model:OpenCircleShadow(true)
+  target:shade(true)
   signs.add(target, function() return words.strawman end, "ffd470")
 end
 
 local function scatter()
   is_whole = false
   signs.remove(target)
-  target.model:OpenCircleShadow(false)
+  target:shade(false)
   effects.at_feet(target.model, "embers", effects.once)
   burn(0, 1, function() returns_in = away_for end)
 end

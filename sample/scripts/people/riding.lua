@@ -2,14 +2,15 @@
 local effects = require "effects"
 
 local riding = {}
-local mount_type, loop, cross_fade = 8, 2, 1
+local mount_type, loop, at_once, cross_fade = 8, 2, 0, 1
 local on_foot = { speed = 4, height = 2.25, gaits = { stand = "stat", move = "run", jump = "jump" } }
 local astride = { speed = 7, height = 3, gaits = { stand = "ride", move = "gallop" } }
 
 local function take_on(walker, manner)
   walker.speed, walker.height, walker.gaits = manner.speed, manner.height, manner.gaits
-  walker.model:OpenCircleShadow(manner == on_foot)
-  walker:show(walker:is_walking() and "move" or "stand")
+  walker.is_seated = manner == astride
+  walker:shade(walker.is_shaded or false)
+  walker.model:SetAnimation(walker.gaits[walker:is_walking() and "move" or "stand"], loop, at_once, 0)
   effects.around(walker.model, "cloud")
 end
 
@@ -19,7 +20,6 @@ local function mount(walker)
   look:setBoneAndAnim("deer_bone", "deer_anim")
   walker.mount = ModelDataManager.GetInstance():CreateModelData(0, mount_type, function()
     walker.model:BindMount(walker.mount, Vector3.zero)
-    walker.mount:OpenCircleShadow(true)
     take_on(walker, astride)
   end, look)
 end
@@ -34,7 +34,7 @@ end
 
 local function keep_pace(walker)
   local deer, clip = walker.mount, walker:is_walking() and "run" or "stat"
-  if walker.gaits ~= astride.gaits or deer:GetCurrentAnimationName() == clip then return end
+  if not walker.is_seated or deer:GetCurrentAnimationName() == clip then return end
   deer:SetAnimation2(clip, loop, cross_fade, 0, 0.15)
   if clip == "run" then effects.at_feet(deer, "petals", effects.while_clip_plays) end
 end
@@ -45,7 +45,7 @@ function riding.keep(walker, wanted)
   elseif wanted then mount(walker)
   elseif walker.mount then
     riding.send_away(walker)
-    take_on(walker, on_foot)
+    if walker.is_seated then take_on(walker, on_foot) end
   end
 end
 

@@ -20,6 +20,15 @@ function methods:appear()
   self:show "stand"
 end
 
+-- The round shadow, below the walker or below what he rides.
+function methods:shade(is_shaded)
+  self.is_shaded = is_shaded
+  local lowest = self.is_seated and self.mount or self.model
+  self.model:OpenCircleShadow(false)
+  lowest:OpenCircleShadow(is_shaded)
+  lowest:SetCircleShadowOffsetPosition(Vector3.New(0, 0.02, 0))
+end
+
 function methods:put(x, y, above)
   self.x, self.y = x, y
   self.model:SetPosition(x, travel.place.height(x, y) + (above or 0), y)

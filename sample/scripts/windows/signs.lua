@@ -1,5 +1,7 @@
--- What stands above heads: names, and for a moment what somebody says. A figure has a "model" and perhaps a "height".
+-- What stands above heads: names, and for a moment what somebody says. A figure is a walker, perhaps with a "height" and
+-- the distance that he is "known_within".
 local color = require "color"
+local player = require "people.player"
 local numbers = require "windows.numbers"
 
 local signs = require("windows.window").new("signs")
@@ -36,12 +38,11 @@ end
 function signs.say(figure, text, seconds)
   if not signs.root then return end
   speaker, speaks_for = figure, seconds
-  local bubble = signs:part("bubble", "UISprite")
-  bubble.GameObject.Active = true
+  local bubble = signs:part "bubble"
+  bubble.Active = true
   signs:write("speech", text)
-  bubble.width = signs:part("speech", "UILabel").localSize.x + 40
   bubble.Transform.LocalScale = Vector3.one * 0.6
-  TweenScale.Begin(bubble.GameObject, 0.12, Vector3.one)
+  TweenScale.Begin(bubble, 0.12, Vector3.one)
 end
 
 -- On the screen, above the head.
@@ -56,10 +57,21 @@ local function place(transform, figure, above)
   Util.SetTransformLocalPos(transform, at.x, point.z > 0 and at.y + above or 9999, 0)
 end
 
+-- Names fade with the distance from the player, so that a crowd's do not cover each other.
+local function clearness(figure)
+  local far = figure:distance(player.walker.x, player.walker.y)
+  return math.max(0, math.min(1, ((figure.known_within or math.huge) - far) / 1.5))
+end
+
 function signs.update(seconds)
-  for figure, sign in pairs(all) do place(sign.label.Transform, figure, 10) end
+  for figure, sign in pairs(all) do
+    sign.label.alpha = clearness(figure)
+    place(sign.label.Transform, figure, 12)
+  end
   if not speaker then return end
-  place(signs:part("bubble").Transform, speaker, 50)
+  local bubble = signs:part("bubble", "UISprite")
+  bubble.width = signs:part("speech", "UILabel").localSize.x + 40
+  place(bubble.Transform, speaker, 54)
   speaks_for = speaks_for - seconds
   if speaks_for < 0 then fall_silent() end
 end
