@@ -1,7 +1,7 @@
 -- Plays the effects of "bundles/effect" on models.
 local effects = { while_clip_plays = 0, until_removed = 1, once = 2 }
 local on_bone, follows = 1, 4
-local kept = 1 -- the weight of a template that does not expire
+local kept = 0 -- the weight of a template that does not expire
 
 -- For "travel": an effect that had to be loaded first would come after its cause.
 function effects.enter(place)

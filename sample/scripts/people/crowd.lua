@@ -20,6 +20,7 @@ local people = {
   { "merchant", baked = true, roams = true },
 }
 local market, watcher
+local last_greeting, player_was_busy = -math.huge, 0 -- times
 
 local function free_spot(person)
   local radius = market.radius * (person.roams and 2.4 or 1)
@@ -58,7 +59,8 @@ local function go(_, number)
 end
 
 local function greet(person, now)
-  person.greeted, person.rests, crowd.greeted = now, greets_for, now
+  person.greeted, last_greeting = now, now
+  person.rests = greets_for
   person.walker:stop()
   person.walker:face(player.walker.x, player.walker.y)
   person.walker:show "greet"
@@ -67,8 +69,8 @@ end
 
 -- One at a time greets a player who stands beside him.
 local function wants_to_greet(person, now)
-  local is_his_turn = now > person.greeted + greets_every and now > crowd.greeted + greets_for
-  return is_his_turn and not player.walker:is_walking() and person.walker:distance(player.walker.x, player.walker.y) < greets_within
+  local is_his_turn = now > person.greeted + greets_every and now > last_greeting + greets_for + 3
+  return is_his_turn and now > player_was_busy + 0.5 and person.walker:distance(player.walker.x, player.walker.y) < greets_within
 end
 
 local function live(person, seconds, now)
@@ -88,7 +90,6 @@ function crowd.enter(place)
   market = place.spots and place.spots.market
   if not market then return end
   CommonConst.OpenAnimationInstance = true
-  crowd.greeted = EbonEngine.Time.Now
   aoi:SetRadis(npc, comes_at, goes_at)
   aoi:RegisterEnterCallBack(npc, come)
   aoi:RegisterLeaveCallBack(npc, go)
@@ -122,6 +123,7 @@ function crowd.update(seconds, place)
   if not market then return end
   local screen, now = EbonEngine.Screen, EbonEngine.Time.Now
   aoi:EntityUpdate(watcher, place.ground(Vector3.New(screen.Width / 2, screen.Height / 2, 0)))
+  if player.walker.model:GetCurrentAnimationName() ~= player.walker.gaits.stand then player_was_busy = now end
   for _, person in ipairs(people) do
     if person.is_shown then live(person, seconds, now) end
   end

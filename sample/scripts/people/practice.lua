@@ -6,7 +6,6 @@ local effects = require "effects"
 local walker = require "people.walker"
 local player = require "people.player"
 local signs = require "windows.signs"
-local numbers = require "windows.numbers"
 
 local practice = {}
 local models, map = ModelDataManager.GetInstance(), MapInstance.GetInstance()
@@ -16,8 +15,8 @@ local dissolve = "model/effect/dissolve_mat.ebon3d"
 
 -- Times are parts of the clip.
 local blows = {
-  { clip = "sweep", swings = 0.25, lands = 0.44, rests = 0.72, least = 12 },
-  { clip = "whirl", swings = 0.22, lands = 0.6, rests = 0.8, least = 24 },
+  { clip = "chop", swings = 0.22, lands = 0.42, rests = 0.72, least = 12 },
+  { clip = "whirl", swings = 0.22, lands = 0.55, rests = 0.8, least = 24 },
   { clip = "dash", swings = 0.26, lands = 0.38, rests = 0.56, least = 70, leaps = true },
 }
 
@@ -57,7 +56,7 @@ local function land()
   model:SetAnimation2("struck", once, cross_fade, 0, 0.05)
   model:RegisterAnimCallback("struck", function() target:show "stand" end, once, 0.98, true)
   effects.on_bone(model, "belly", "hit", effects.once)
-  numbers.show(signs.point_of(target), "-" .. blow.least + math.random(0, 9), 36 + 12 * taken)
+  signs.float(target, "-" .. blow.least + math.random(0, 9), 36 + 12 * taken)
   sounds.play("thud", 1.2 - 0.12 * taken)
   if taken == #blows then scatter() else model:SetBlinkEffect(0.25, 3) end
 end
@@ -66,7 +65,7 @@ end
 local function plan_leap(self)
   local x, y = 2.3 * target.x - 1.3 * self.x, 2.3 * target.y - 1.3 * self.y
   if not map:IsBlock(math.floor(x), math.floor(y), true) then leap = { x = self.x, y = self.y, east = x - self.x, south = y - self.y } end
-  self.model:OpenMotionGhost(true, color "70e0ffe0", 0.03, 6, 0.5)
+  self.model:OpenMotionGhost(false, color "b0e4ffb0", 0.05, 5, 0.5)
 end
 
 local function strike()
@@ -86,7 +85,7 @@ local function strike()
     model:CloseWeaponTrail()
     model:CloseMotionGhost()
   end)
-  if blow.leaps then at(0.14, function() plan_leap(self) end) end
+  if blow.leaps then at(0.08, function() plan_leap(self) end) end
   model:SetAnimation2(blow.clip, once, cross_fade, 0, 0.08)
   effects.on_bone(model, "Bip_Prop1", "gleam", effects.while_clip_plays)
 end
@@ -125,6 +124,7 @@ function practice.enter(place)
     target:face(spot.x - 1, spot.y + 3)
     stand()
   end, look), spot.x, spot.y)
+  target.height, target.known_within = 2.4, 12
 end
 
 function practice.leave()

@@ -22,12 +22,11 @@ end
 -- They go with their window.
 function numbers.clear() labels = {} end
 
--- From a point of the screen.
-function numbers.show(point, text, size)
+-- From a place in the group of the template.
+function numbers.show(at, text, size)
   turn = turn % most + 1
   local number = labels[turn]
   if not number then return end
-  local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
   Util.SetTransformLocalPos(number.Transform, at.x, at.y + 40, 0)
   number.Active = true
   local label = number:Get("UILabel")
@@ -35,9 +34,10 @@ function numbers.show(point, text, size)
   HUDText.begin(number, seconds, nil, rise, swell, fade, function() number.Active = false end)
 end
 
--- Light. That of a streak is larger.
+-- Light, from a point of the screen. That of a streak is larger.
 function numbers.float(point, amount, streak)
-  numbers.show(point, streak > 1 and ("+%d ×%d"):format(amount / streak, streak) or "+" .. amount, 36 + 4 * streak)
+  local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
+  numbers.show(at, streak > 1 and ("+%d ×%d"):format(amount / streak, streak) or "+" .. amount, 36 + 4 * streak)
 end
 
 return numbers

@@ -8,6 +8,7 @@ local signs = require("windows.window").new("signs")
 local usual_height = 2.25
 local all, spare = {}, {} -- the signs by their figure, and the labels that no sign has
 local speaker, speaks_for
+local struck -- the figure that the numbers stay with
 
 local function write(sign)
   sign.label = sign.label or table.remove(spare) or signs:part("name"):Clone(signs.root.Transform):Get "UILabel"
@@ -45,14 +46,14 @@ function signs.say(figure, text, seconds)
   TweenScale.Begin(bubble, 0.12, Vector3.one)
 end
 
--- On the screen, above the head.
-function signs.point_of(figure)
-  local model = figure.model
-  return EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or usual_height))
+function signs.float(figure, text, size)
+  struck = figure
+  numbers.show(Vector2.New(math.random(-40, 40), 0), text, size)
 end
 
 local function place(transform, figure, above)
-  local point = signs.point_of(figure)
+  local model = figure.model
+  local point = EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or usual_height))
   local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
   Util.SetTransformLocalPos(transform, at.x, point.z > 0 and at.y + above or 9999, 0)
 end
@@ -64,10 +65,12 @@ local function clearness(figure)
 end
 
 function signs.update(seconds)
+  if not player.walker then return end
   for figure, sign in pairs(all) do
     sign.label.alpha = clearness(figure)
     place(sign.label.Transform, figure, 12)
   end
+  if struck then place(signs:part("numbers").Transform, struck, 0) end
   if not speaker then return end
   local bubble = signs:part("bubble", "UISprite")
   bubble.width = signs:part("speech", "UILabel").localSize.x + 40
@@ -84,7 +87,7 @@ end
 
 function signs.closed()
   numbers.clear()
-  spare, speaker = {}, nil
+  spare, speaker, struck = {}, nil, nil
   for _, sign in pairs(all) do sign.label = nil end
 end
 
