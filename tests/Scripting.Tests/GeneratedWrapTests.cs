@@ -68,8 +68,8 @@ public static class Tools
 
 public sealed partial class GeneratedWrapTests : IDisposable
 {
-    [LuaClasses("Meter FineMeter Tools Shared_Meter Meter.Reading Meter.Span2 Missing Shared_Missing")]
-    static partial (string? Module, string Name, Action<nint>? Register)[] Classes { get; }
+    [LuaClasses("Meter FineMeter Tools Shared_Meter Meter.Reading Meter.Span2")]
+    static partial (string? Module, string Name, Action<nint> Register)[] Classes { get; }
 
     readonly Script script = new();
     public void Dispose() => script.Dispose();
@@ -80,17 +80,12 @@ public sealed partial class GeneratedWrapTests : IDisposable
         LuaRegister.OpenModule(L, null);
         foreach (var (module, _, register) in Classes)
         {
-            if (register is null) continue;
             if (module is not null) LuaRegister.OpenModule(L, module);
             register(L);
             if (module is not null) LuaRegister.CloseModule(L);
         }
         LuaRegister.CloseModule(L);
     }
-
-    [Fact]
-    public void A_class_that_does_not_exist_keeps_its_place() =>
-        Assert.Equal(["Missing", "Shared_Missing"], Classes.Where(c => c.Register is null).Select(c => c.Name));
 
     [Theory]
     [InlineData("return Meter.New(3).Serial", 3.0)]

@@ -24,13 +24,15 @@ public class WrapGeneratorTests
     static GeneratorDriver Generator() => CSharpGeneratorDriver.Create([new WrapGenerator().AsSourceGenerator()],
         driverOptions: new(default, trackIncrementalGeneratorSteps: true));
 
-    [Fact]
-    public void A_name_that_two_classes_have_is_an_error_where_the_table_stands()
+    [Theory]
+    [InlineData("namespace A { public class Lamp; } namespace B { public class Lamp; }", "'Lamp' may be any of these classes: A.Lamp, B.Lamp")]
+    [InlineData("", "'Lamp' names no class")]
+    public void A_name_without_exactly_one_class_is_an_error_where_the_table_stands(string lamps, string message)
     {
-        var program = Program(Table, "namespace A { public class Lamp; } namespace B { public class Lamp; } public class Meter;");
+        var program = Program(Table, lamps + " public class Meter;");
         Generator().RunGeneratorsAndUpdateCompilation(program, out var completed, out var problems);
         var problem = Assert.Single(problems);
-        Assert.Equal("'Lamp' may be any of these classes: A.Lamp, B.Lamp", problem.GetMessage());
+        Assert.Equal(message, problem.GetMessage());
         Assert.Equal(3, problem.Location.GetLineSpan().StartLinePosition.Line);
         Assert.Empty(completed.GetDiagnostics().Where(d => d.Severity == DiagnosticSeverity.Error));
     }

@@ -51,7 +51,6 @@ public static class LuaBinder
         LuaRegister.OpenModule(L, null);
         foreach (var (module, _, register) in classes)
         {
-            if (register is null) continue;
             if (module is not null) LuaRegister.OpenModule(L, module);
             register(L);
             if (module is not null) LuaRegister.CloseModule(L);

@@ -3,8 +3,8 @@ using Scripting;
 namespace Client.Script;
 
 /// <summary>
-/// The classes that scripts may use, in the order of their registration, named as scripts write them. A class that is
-/// still to come has its place here and appears to scripts once it exists, with its public members.
+/// The classes that scripts may use, in the order of their registration, named as scripts write them. Scripts see their
+/// public members. A name without a class is a build error.
 /// </summary>
 static partial class LuaClasses
 {
@@ -73,5 +73,5 @@ static partial class LuaClasses
     public static partial (Type Type, Action<nint> Register)[] Unlisted { get; }
 }
 
-/// <summary>One registration. <paramref name="Register"/> is null for a class that is still to come.</summary>
-readonly record struct LuaClass(string? Module, string Name, LuaBinder.LuaBindDelegate? Register);
+/// <summary>One registration.</summary>
+readonly record struct LuaClass(string? Module, string Name, LuaBinder.LuaBindDelegate Register);

@@ -65,9 +65,13 @@ sealed class ClassTable
             if (sides.Length == 2) register = $"static L => global::Scripting.LuaRegister.Alias(L, \"{sides[0]}\", \"{sides[1]}\")";
             else if (Find(module, name) is { } type)
                 register = WriteWrap(type, name, (type.ContainingType is { } outer ? outer.Name + "_" : "") + name + "Wrap", space);
+            else outputs.Add(Output.BadName(name, WhyNotFound(name), place));
             text.Append($"        new({(module == "" ? "null" : $"\"{module}\"")}, \"{sides[0]}\", {register}),\n");
         }
     }
+
+    string WhyNotFound(string name) => own[name].Count() < 2 ? "names no class"
+        : "may be any of these classes: " + string.Join(", ", own[name].Select(static type => type.ToDisplayString()));
 
     void WriteUnlisted(StringBuilder text, string space)
     {
@@ -96,13 +100,7 @@ sealed class ClassTable
         return Own(name);
     }
 
-    INamedTypeSymbol? Own(string name)
-    {
-        var found = own[name].ToList();
-        if (found.Count < 2) return found.FirstOrDefault();
-        outputs.Add(Output.Ambiguous(name, string.Join(", ", found.Select(static type => type.ToDisplayString())), place));
-        return null;
-    }
+    INamedTypeSymbol? Own(string name) => own[name].Count() == 1 ? own[name].First() : null;
 
     INamedTypeSymbol? GenericBase(string name)
     {

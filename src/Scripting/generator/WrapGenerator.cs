@@ -7,7 +7,7 @@ namespace Scripting.Generator;
 
 /// <summary>
 /// Completes the tables of classes marked <c>[LuaClasses]</c>: finds the class of each name and writes its wrap. A name
-/// whose class does not exist yet keeps its place in the table.
+/// without exactly one class is a build error.
 /// </summary>
 [Generator]
 public sealed class WrapGenerator : IIncrementalGenerator
@@ -27,8 +27,8 @@ public sealed class WrapGenerator : IIncrementalGenerator
 /// <summary>A file, or a mistake in a table.</summary>
 sealed class Output : IEquatable<Output>
 {
-    static readonly DiagnosticDescriptor ambiguous = new("LUA001", "A table of classes must name one class with each name",
-        "'{0}' may be any of these classes: {1}", "Scripting", DiagnosticSeverity.Error, isEnabledByDefault: true);
+    static readonly DiagnosticDescriptor badName = new("LUA001", "A table of classes must name one class with each name",
+        "'{0}' {1}", "Scripting", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     readonly string name, text;
     readonly (string File, TextSpan Span, LinePositionSpan Lines)? place;
@@ -36,12 +36,12 @@ sealed class Output : IEquatable<Output>
     Output(string name, string text, (string, TextSpan, LinePositionSpan)? place) => (this.name, this.text, this.place) = (name, text, place);
 
     public static Output File(string name, string text) => new(name, text, null);
-    public static Output Ambiguous(string name, string classes, Location at) =>
-        new(name, classes, (at.SourceTree?.FilePath ?? "", at.SourceSpan, at.GetLineSpan().Span));
+    public static Output BadName(string name, string cause, Location at) =>
+        new(name, cause, (at.SourceTree?.FilePath ?? "", at.SourceSpan, at.GetLineSpan().Span));
 
     public void AddTo(SourceProductionContext output)
     {
-        if (place is { } at) output.ReportDiagnostic(Diagnostic.Create(ambiguous, Location.Create(at.File, at.Span, at.Lines), name, text));
+        if (place is { } at) output.ReportDiagnostic(Diagnostic.Create(badName, Location.Create(at.File, at.Span, at.Lines), name, text));
         else output.AddSource(name, SourceText.From(text, Encoding.UTF8));
     }
 

@@ -17,7 +17,7 @@ static unsafe partial class BaseTypes
         EbonEngine.EngineObject EbonEngine.Bounds EbonEngine.RayHit EbonEngine.CharacterInfo EbonEngine.PropertySet EbonEngine.KeywordSet
         EbonEngine.Touch EbonEngine.Input EbonEngine.TextMesh EbonEngine.ClipPlayer
         """)]
-    static partial (string? Module, string Name, Action<nint>? Register)[] Engine { get; }
+    static partial (string? Module, string Name, Action<nint> Register)[] Engine { get; }
 
     public static void Register(nint L)
     {
@@ -64,7 +64,7 @@ static unsafe partial class BaseTypes
         LuaRegister.CloseModule(L);
 
         LuaRegister.OpenModule(L, "EbonEngine");
-        foreach (var (_, _, register) in Engine) register!(L);
+        foreach (var (_, _, register) in Engine) register(L);
         LuaRegister.CloseModule(L);
         LuaRegister.CloseModule(L);
 

@@ -2,8 +2,8 @@ namespace Scripting;
 
 /// <summary>
 /// Marks a table of classes that scripts may use: a partial property that gives an array, one element for each name
-/// and in their order, made of the module's name or null, the class's name there, and what registers the class, or
-/// null for a class that does not exist yet. The generator writes the property and the wraps.
+/// and in their order, made of the module's name or null, the class's name there, and what registers the class.
+/// The generator writes the property and the wraps.
 /// </summary>
 /// <param name="names">As scripts write them, such as "JLog", "EbonEngine.Time" or "UIRect.AnchorPoint", with white space between.</param>
 [AttributeUsage(AttributeTargets.Property)]
