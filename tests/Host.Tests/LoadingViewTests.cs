@@ -29,6 +29,6 @@ public sealed class LoadingViewTests(StartTests.QuietGame quiet) : IClassFixture
         run.Tell("closed");
     }
 
-    static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;
-    static string Text(string part) => Find(part)?.Get<UILabel>()?.text ?? "";
+    internal static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;
+    internal static string Text(string part) => Find(part)?.Get<UILabel>()?.text ?? "";
 }

@@ -91,7 +91,7 @@ public sealed class PlayedGame : IDisposable
         File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
     }
 
-    string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
+    public string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
     /// <summary>What a server offers of the game as it was packed last.</summary>
     public string Update => Path.Combine(Output, "update");
     public string Writable => Path.Combine(folder, "writable");

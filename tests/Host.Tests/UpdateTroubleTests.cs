@@ -1,106 +1,193 @@
 using System.IO.Compression;
-using System.Security.Cryptography;
-using System.Text;
-using System.Text.RegularExpressions;
 using Client.Core;
-using Client.Script;
+using Client.Net;
+using Client.Res;
+using Client.Toolkit;
 using Client.Update;
 using EbonEngine;
 using TestServer;
+using static Host.Tests.UpdatedGame;
 
 namespace Host.Tests;
 
-/// <summary>Updates that go wrong in every way, one after the other in one run: the flow starts over after each.</summary>
-public sealed class UpdateTroubleTests(StartTests.QuietGame quiet) : IClassFixture<StartTests.QuietGame>
+/// <summary>Updates that fail: which error the player sees, and how the update goes on afterwards.</summary>
+public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releases>, IDisposable
 {
-    [Fact]
-    public void The_player_reads_what_is_wrong_and_the_game_starts_when_it_is_mended() => Assert.Equal(
-    [
-        "a server that knows nothing: 20", "an error of the server: 20", "a list that could not be made: 24", "more than the disk holds: 61",
-        "a file that is missing: 22", "another file in its place: 71", "a file that leads out: 22", "scripts in the reply: 20", "one address, down for a moment: 24",
-        "an archive with another file: 40", "an archive that leads out: 40", "no archive: 40",
-        "a whole archive: the game starts with version 2, new.txt is new", "nothing lies outside",
-    ], quiet.Game.Play(Suffer));
+    readonly UpdatedGame game = new(releases);
 
-    static void Suffer(GameRun run)
+    public void Dispose() => game.Dispose();
+
+    static readonly Dictionary<string, (int Error, Action<UpdatedGame> Arrange)> faults = new()
     {
-        using var server = new WebServer();
-        var update = new Offer(server);
-        PlayedGame.AskForUpdates(server.Url, Application.Folders.Package);
-        string? end = null;
-        Log.Received += (text, _, _) =>
+        ["no configuration"] = (20, static game => game.Server.Answer("/config", WebReply.NotFound)),
+        ["status 1"] = (20, static game => game.Status = 1),
+        ["status 2"] = (24, static game => game.Status = 2),
+        ["a reply that calls the system"] = (20, static game => game.Lua = "os.remove('x') MobileTable = { remote_version = 2 }"),
+        ["a reply without a version"] = (20, static game => game.Lua = "MobileTable = {}"),
+        ["a reply that inflates to 20 MB"] = (20, ReplyInflated),
+        ["more than the disk holds"] = (61, static game =>
         {
-            if (text == "OnCreateUiManager") end = $"the game starts with version {ClientInfo.localResVersion}";
-        };
-        run.Stage.ErrorsFail = false;
-        run.Stage.Step();
-        LuaScriptMgr.Instance.DoString("function ShowPlatformErrTips(text) error_line = text end");
+            for (int i = 0; i < 50_000; i++) game.Files[$"/{i}.bin"] = new(int.MaxValue, 2, "");
+        }),
+        ["a missing file"] = (22, static game => game.Files["/gone.txt"] = Describe(Bytes("new"))),
+        ["a file with another digest"] = (71, static game =>
+        {
+            game.Offer("/misc/new.txt", "new");
+            game.Server.Put("/misc/new.txt", Bytes("old"));
+        }),
+        ["a file outside the writable folder"] = (22, static game => game.Offer("/../evil.txt", "new")),
+        ["an entry with another digest"] = (40, static game => game.OfferArchive(("misc/new.txt", "old"))),
+        ["an entry outside the writable folder"] = (40, static game => game.OfferArchive(("../evil.txt", "new"), ("misc/new.txt", "new"))),
+        ["an archive that is no archive"] = (40, static game =>
+        {
+            game.OfferArchive();
+            game.Offer("/pack/2.zip", "no archive");
+        }),
+        ["an archive with an unreadable remote list"] = (40, static game =>
+        {
+            game.OfferArchive(("misc/new.txt", "new"));
+            game.OfferRemoteList("{ \"/misc");
+        }),
+        ["an archive without a remote list"] = (40, static game =>
+        {
+            game.OfferArchive(("misc/new.txt", "new"));
+            game.RemoteListEntry = null;
+        }),
+    };
 
-        Try("a server that knows nothing", static () => { });
-        Try("an error of the server", () => update.Reply(status: 1));
-        Try("a list that could not be made", () => update.Reply(status: 2));
-        Try("more than the disk holds", () => update.Reply(files: [("/big.bin", int.MaxValue, "")], copies: 100000));
-        Try("a file that is missing", () => update.Reply(files: [("/gone.txt", 3, Offer.Md5("new"))]));
-        Try("another file in its place", () => update.Reply(files: [("/misc/new.txt", 3, Offer.Md5("new"))], content: "old"));
-        Try("a file that leads out", () => update.Reply(files: [("/../evil.txt", 3, Offer.Md5("new"))]));
-        Try("scripts in the reply", () => update.Reply(lua: "os.remove('x') MobileTable = {}"));
-        Try("one address, down for a moment", () =>
-        {
-            int asked = 0;
-            ClientInfo.ConfigUrl2 = null;
-            server.Misbehave = request => request.Path == "/config" && ++asked <= 3 ? new() { Refuse = true } : null;
-            update.Reply(status: 2);
-        });
-        Try("an archive with another file", () => update.ReplyArchive(("misc/new.txt", "old")));
-        Try("an archive that leads out", () => update.ReplyArchive(("../../evil.txt", "new"), ("misc/new.txt", "new")));
-        Try("no archive", () => update.ReplyArchive());
-        Try("a whole archive", () => update.ReplyArchive(("misc/new.txt", "new")), $", new.txt is {{0}}");
-        run.Tell(Directory.GetFiles(Application.Folders.Writable + "/..", "evil.txt", SearchOption.AllDirectories).Length == 0 ? "nothing lies outside" : "evil.txt");
+    public static TheoryData<string> Faults => [.. faults.Keys];
 
-        void Try(string name, Action offer, string more = "")
-        {
-            (end, bool isFirst) = (null, update.Count == 0);
-            offer();
-            update.Count++;
-            if (!isFirst) UILoadPanel.Instance.RestartResUpdate();
-            run.StepUntil(() => (end ??= ErrorShown()) is not null, name + " ends");
-            run.Tell($"{name}: {end}{string.Format(more, FileHelperEx.ReadAllText("misc/new.txt"))}");
-        }
+    [Theory, MemberData(nameof(Faults))]
+    public void A_fault_of_the_server_ends_in_its_error(string fault)
+    {
+        faults[fault].Arrange(game);
+        Assert.Equal($"error {faults[fault].Error}", game.Start());
+        Assert.False(File.Exists(game.Writable + "/../evil.txt"));
     }
 
-    static string? ErrorShown() =>
-        Regex.Match(LuaScriptMgr.Instance.DoString("return error_line")![0] as string ?? "", @"\((\d+)\)$") is { Success: true } code ? code.Groups[1].Value : null;
-
-    /// <summary>What a configuration server replies, and the files behind it.</summary>
-    sealed class Offer(WebServer server)
+    static void ReplyInflated(UpdatedGame game)
     {
-        const string RemoteList = "/version/remote/android_remote_file.json";
-        public int Count;
-
-        public static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
-
-        public void Reply(int status = 0, (string Path, int Size, string Md5)[]? files = null, string? content = null, string? lua = null, int zipMode = 0, int copies = 1)
+        var packed = new MemoryStream();
+        using (var packer = new GZipStream(packed, CompressionLevel.Fastest))
         {
-            var listed = (files ?? []).SelectMany(file => Enumerable.Range(0, copies).Select(i => (Path: copies > 1 ? file.Path + i : file.Path, file.Size, file.Md5)));
-            string list = string.Join(',', listed.Select(static file => $"\"{file.Path}\":{{\"size\":\"{file.Size}\",\"version\":2,\"md5\":\"{file.Md5}\",\"priority\":0}}"));
-            string remote = $"{{\"/misc/new.txt\":{{\"size\":3,\"version\":2,\"md5\":\"{Md5("new")}\"}}}}";
-            server.Put(RemoteList, Encoding.UTF8.GetBytes(remote));
-            if (content is not null) server.Put(files![0].Path, Encoding.UTF8.GetBytes(content));
-            server.Answer("/config", WebReply.Configuration(
-                $"{{\"status\":{status},\"zip_mode\":{zipMode},\"diff_file_list\":{{\"list\":{{{list}}},\"size\":0}},\"remote_file_md5\":\"{Md5(remote)}\",\"remote_file_size\":{remote.Length}}}",
-                lua ?? $"MobileTable = {{ remote_version = 2, res_root = '{server.Url}', res_root_bak = '{server.Url}' }}"));
+            packer.Write(WebReply.Configuration("{}", "MobileTable = { remote_version = 1 }").Body);
+            packer.Write(new byte[20_000_000]);
         }
+        game.Server.Answer("/config", new WebReply(200, packed.ToArray()) { Headers = { ["Content-Encoding"] = "gzip" } });
+    }
 
-        public void ReplyArchive(params (string Name, string Content)[] entries)
-        {
-            var file = new MemoryStream();
-            using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
-                foreach (var (name, content) in entries)
-                    using (var entry = new StreamWriter(archive.CreateEntry(name).Open())) entry.Write(content);
-            byte[] bytes = entries.Length > 0 ? file.ToArray() : "no archive"u8.ToArray();
-            string path = $"/pack/{Convert.ToHexStringLower(MD5.HashData(bytes))}.zip";
-            server.Put(path, bytes);
-            Reply(files: [(path, bytes.Length, Convert.ToHexStringLower(MD5.HashData(bytes)))], zipMode: 1);
-        }
+    [Fact]
+    public void A_single_address_that_is_down_for_a_moment_is_asked_again()
+    {
+        int requests = 0;
+        game.Server.Misbehave = _ => ++requests <= 3 ? new() { Refuse = true } : null;
+        Assert.Equal("version 2, scripts 1", game.Start(WithOneAddress));
+    }
+
+    static void WithOneAddress(GameRun run)
+    {
+        run.Stage.Step();
+        ClientInfo.ConfigUrl2 = null;
+        RunToEnd(run);
+    }
+
+    [Fact]
+    public void An_endless_reply_holds_no_worker_after_the_error()
+    {
+        game.Server.Put("/config", new byte[1_000_000]);
+        game.Server.Misbehave = static request => request.Path == "/config" ? new() { Pause = TimeSpan.FromMilliseconds(100), Piece = 400 } : null;
+        Assert.Equal("error 20; answered", game.Start(RequestAfterTheEnd));
+    }
+
+    static void RequestAfterTheEnd(GameRun run)
+    {
+        RunToEnd(run);
+        bool isAnswered = false;
+        HttpAccessor.Instance.StartRequestGetEx(ClientInfo.ConfigUrl + "/other", _ => isAnswered = true, 0, 0, null, null);
+        run.StepUntil(() => isAnswered, "another request is answered");
+        run.Tell("answered");
+    }
+
+    [Fact]
+    public void The_remote_list_is_verified_even_when_digests_are_switched_off()
+    {
+        game.OfferArchive(("misc/new.lua", "good"));
+        game.OfferRemoteList(ListOf("/misc/new.lua", "good"));
+        game.Server.Put("/pack/2.zip", Zip(("misc/new.lua", "evil")));
+        game.Server.Put(RemoteList, Bytes(ListOf("/misc/new.lua", "evil")));
+        Assert.Equal("error 71", game.Start(WithoutDigests));
+        Assert.False(File.Exists(game.Writable + "/misc/new.lua"));
+    }
+
+    static void WithoutDigests(GameRun run)
+    {
+        run.Stage.Step();
+        ResService.Instance.BCheckMd5 = false;
+        RunToEnd(run);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_file_that_cannot_be_recorded_fails_the_update(bool isArchived)
+    {
+        if (isArchived) game.OfferArchive(("misc/new.txt", "new"));
+        else game.Offer("/misc/new.txt", "new");
+        Assert.Equal(isArchived ? "error 40" : "error 22", game.Start(WithFullDatabase));
+    }
+
+    static void WithFullDatabase(GameRun run)
+    {
+        run.Stage.Step();
+        SQLTools.OpenOrCreateDB(out var database, "pack/rawpack/update_res.jwdb", allowDeleteDB: false);
+        SQLTools.ExecuteQuery(database, "CREATE TRIGGER no_room BEFORE INSERT ON update_file_info WHEN NEW.version > 0 BEGIN SELECT RAISE(FAIL, 'full'); END");
+        SQLTools.CloseDB(database);
+        RunToEnd(run);
+    }
+
+    [Fact]
+    public void The_button_of_the_loading_view_starts_the_update_again()
+    {
+        game.OfferScripts(2);
+        game.Server.Misbehave = request => request.Path == GamePak && game.RequestsFor(GamePak) <= 4 ? new() { Status = 404 } : null;
+        Assert.Equal("error 22; version 2, scripts 2", game.Start(PressAfterTheError));
+    }
+
+    static void PressAfterTheError(GameRun run)
+    {
+        RunToEnd(run);
+        Press(run, "Yes");
+        RunToEnd(run);
+    }
+
+    [Fact]
+    public void Nothing_is_downloaded_before_the_player_agrees()
+    {
+        game.OfferScripts(2);
+        string settings = game.Package + "/platform/platform.lua";
+        File.WriteAllText(settings, File.ReadAllText(settings).Replace("config_url =", "nowifi_download_tips = 1, config_url ="));
+        Assert.Equal("cancelled: True", game.Start(Decline));
+        Assert.Equal(0, game.RequestsFor(GamePak));
+        Assert.Equal("cancelled: True; version 2, scripts 2", game.Start(DeclineThenAgree));
+    }
+
+    static void Decline(GameRun run)
+    {
+        Press(run, "No");
+        run.Stage.Step(10);
+        run.Tell($"cancelled: {UpdateControllerEx.Instance.IsUpdateError()}");
+    }
+
+    static void DeclineThenAgree(GameRun run)
+    {
+        Decline(run);
+        Press(run, "Yes"); // now the button that starts again
+        Press(run, "Yes");
+        RunToEnd(run);
+    }
+
+    static void Press(GameRun run, string name)
+    {
+        run.StepUntil(() => LoadingViewTests.Find(name)?.ActiveInHierarchy == true, $"the button {name} appears");
+        var button = LoadingViewTests.Find(name)!;
+        button.Get<UIEventListener>()!.on_click!.Call(button);
     }
 }

@@ -15,6 +15,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     public Downloads()
     {
         WWWDownloader2.sizeAllowResumeDownload = 20_000;
+        WWWDownloader2.retryPauseMilliseconds = 1;
         ClientInfo.resRoot = Server.Url + "/res";
         ClientInfo.resRootBak = Server.Url + "/backup";
         downloader = new(this);
@@ -67,15 +68,10 @@ public sealed class Downloads : IDownloadOwner, IDisposable
         client.Dispose();
     }
 
-    void IDownloadOwner.UpdateRes(string path, int version, string md5)
+    bool IDownloadOwner.UpdateRes(string path, int version, string md5)
     {
         lock (Records) Records[path] = (version, md5);
-    }
-
-    bool IDownloadOwner.UpdateResData(string path, int version, string md5, byte[] data)
-    {
-        lock (Records) Records[path] = (version, md5);
-        return FileHelperEx.WriteFile(data, Util.GetWritablePath(path), false);
+        return true;
     }
 
     void IDownloadOwner.HttpDownloadComplete(DownResInfo record) => finished.Add(record);

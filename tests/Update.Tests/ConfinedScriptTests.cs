@@ -34,4 +34,20 @@ public sealed class ConfinedScriptTests : IDisposable
         Assert.NotEmpty(error!);
         Assert.Equal("XX", lua.DoString("return ('x'):rep(2):upper()")![0]); // the scripts' own texts keep their methods
     }
+
+    [Theory]
+    [InlineData(17, "for i = 1, 20000 do tonumber(s) end")]
+    [InlineData(22, "for i = 1, 2000 do tonumber(s) end")]
+    [InlineData(22, "s = JOINED")]
+    public void Single_steps_on_long_strings_take_neither_seconds_nor_gigabytes(int doublings, string work)
+    {
+        work = work.Replace("JOINED", string.Join("..", Enumerable.Repeat("s", 100)));
+        double before = Kilobytes();
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        lua.RunConfined($"local s = '1' for i = 1, {doublings} do s = s .. s end {work}", "reply", out _)?.Dispose();
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 5);
+        Assert.InRange(Kilobytes() - before, double.MinValue, 100_000);
+
+        double Kilobytes() => Convert.ToDouble(lua.DoString("return collectgarbage('count')")![0]);
+    }
 }

@@ -22,6 +22,20 @@ public sealed class StateMachineTests
 
     public StateMachineTests() => machine.CreateSink("main");
 
+    [Fact]
+    public void A_sink_is_found_by_name_or_id_and_knows_its_current_and_previous_state()
+    {
+        Add("a");
+        Add("b", onEnter: () => machine.ChangeStateForce("c"));
+        Add("c");
+        machine.ChangeStateForce("a");
+        machine.ChangeStateForce("b");
+        var sink = machine.FindSink("main")!;
+        Assert.Same(sink, machine.FindSink(0));
+        Assert.Equal(("b", "c"), (machine.GetStateNameFromId(sink.previous_state_id), machine.GetStateNameFromId(sink.cur_state_id)));
+        Assert.Null(machine.FindSink("other"));
+    }
+
     StateMachineState Add(string name, Action? onEnter = null, string? parent = null, bool composes = false)
     {
         var state = parent is not null ? machine.CreateSubState(name, "main", parent)

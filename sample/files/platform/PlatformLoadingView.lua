@@ -51,8 +51,8 @@ LoadingModule_en = {
 LoadingModule = LoadingModule_en -- for all other languages; the client knows the errors in Chinese by itself
 
 -- What the view itself says.
-local words = { yes = "Yes", no = "No", new_client = "Get the new version" }
-if YDevice.GetInstance():getLocalLanguage() == "zh" then words = { yes = "好的", no = "不用", new_client = "前往更新" } end
+local words = { yes = "Yes", no = "No", new_client = "Get the new version", retry = "Try again" }
+if YDevice.GetInstance():getLocalLanguage() == "zh" then words = { yes = "好的", no = "不用", new_client = "前往更新", retry = "重试" } end
 
 local river, length = -360, 720
 local view, parts
@@ -87,10 +87,6 @@ local function say(place, text)
 end
 function ShowPlatformTopTips(text) say("Status", text) end
 function ShowPlatformUpdateTips(text) say("Details", text) end
-function ShowPlatformErrTips(text)
-  say("Details", "")
-  say("Status", text)
-end
 function ShowPlatformSimpleTipsPanel(text) say("Details", text) end
 function ClosePlatformSimpletipsPanel() say("Details", "") end
 
@@ -108,12 +104,29 @@ local function offer(name, text, pressed)
   end
 end
 
+local retry_button -- "Yes", or "No" while "Yes" leads to a new client
+local function offer_retry(is_offered)
+  if retry_button then offer(retry_button) end
+  retry_button = is_offered and (parts.Yes.Active and "No" or "Yes") or nil
+  if retry_button then offer(retry_button, words.retry, UpdateRes.RestartResUpdate) end
+end
+
+-- An empty text takes the error away: the update starts again.
+function ShowPlatformErrTips(text)
+  say("Details", "")
+  say("Status", text)
+  if view then offer_retry(text ~= "") end
+end
+
 function ShowConfirmUpdateButton(isShow, size)
   if not view then return UpdateRes.Confirm(true) end
   if not isShow then offer("Yes") offer("No") return end
   say("Details", string.format("%.1f MB", size / 1048576))
   offer("Yes", words.yes, function() UpdateRes.Confirm(true) end)
-  offer("No", words.no, function() UpdateRes.Confirm(false) end)
+  offer("No", words.no, function()
+    UpdateRes.Confirm(false)
+    offer_retry(true)
+  end)
 end
 
 function ShowPlatformForceUpdateButton(isShow, isForce)

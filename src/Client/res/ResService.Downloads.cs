@@ -85,18 +85,14 @@ sealed partial class ResService : IDownloadOwner
         CloseAllDB();
     }
 
-    /// <summary>Records a file that has been written. For any thread.</summary>
-    public void UpdateRes(string path, int version, string md5) => written.Record(path, version, md5);
+    /// <summary>Records a file that has been written. False when the record could not be stored. For any thread.</summary>
+    public bool UpdateRes(string path, int version, string md5) => written.Record(path, version, md5);
 
-    /// <summary>Writes a file into the writable folder and records it. For any thread.</summary>
+    /// <summary>Writes a file into the writable folder and records it, unverified; files from the server go through <see cref="FileInstaller"/>.</summary>
     public bool UpdateResData(string path, int version, string md5, byte[] data)
     {
         string? file = Paths.Below(Locations.WritableFolder, path);
-        if (file is not null && FileHelperEx.WriteFile(data, file, needEncrypt: false))
-        {
-            UpdateRes(path, version, md5);
-            return true;
-        }
+        if (file is not null && FileHelperEx.WriteFile(data, file, needEncrypt: false)) return UpdateRes(path, version, md5);
         JLog.LogError("write to file failed\t\tpath[{0}]\tdstPath[{1}]", path, file);
         return false;
     }

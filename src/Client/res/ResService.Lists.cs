@@ -26,6 +26,7 @@ sealed partial class ResService
         get;
         set => (field, remainListIsWhole) = (value, true);
     } = [];
+    internal bool RemoteListIsWhole => remoteListIsWhole;
     /// <summary>Both of the server's lists could be read. Only then do they tell that nothing is missing.</summary>
     internal bool ListsAreWhole => remoteListIsWhole && remainListIsWhole;
     /// <summary>Everything that the server offers counts as missing, in place of a list of its own.</summary>

@@ -24,6 +24,9 @@ sealed partial class ResService
         Set("tmp_version", version);
     }
 
+    /// <summary>The version that the latest update began to install, whether it finished or not.</summary>
+    internal int TargetVersion { get => Get("target_version"); set => Set("target_version", value); }
+
     public int getInstallNumber() => Get("installed_number");
     public void SetInstallNumber(int number)
     {

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Net;
 
 namespace Client.Res;
 
@@ -41,6 +42,16 @@ sealed partial class ResService
         if (remoteVersion != 0) return GetLocalResVersion(file) < remoteVersion;
         JLog.Log("[KeyPath]CheckIsNeedUpdate remote version not exist   {0} ", file);
         return false;
+    }
+
+    /// <summary>Whether a file is stale, or was downloaded in the listed version with a digest that the server has corrected since. For any thread.</summary>
+    internal bool NeedsDownload(string file, DataInfo listed)
+    {
+        if (CheckIsNeedUpdate(file, listed.version)) return true;
+        string path = Locations.Normalize(file);
+        bool isComparable = listed.version > 0 && written.VersionOf(path) == listed.version
+            && !string.IsNullOrEmpty(listed.md5) && FileInstaller.NeedsDigest(this, path);
+        return isComparable && !written.Md5Of(path).Equals(listed.md5, StringComparison.OrdinalIgnoreCase);
     }
 
     /// <summary>Adds the normalised paths of the stale files to the second list, and tells how many bytes they are.</summary>

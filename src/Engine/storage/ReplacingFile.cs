@@ -18,8 +18,10 @@ public sealed class ReplacingFile : IDisposable
         Stream = new FileStream(written, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
     }
 
-    public void Commit()
+    /// <param name="flushToDisk">Waits until the content is on the disk, so that a power loss cannot leave an empty file in place.</param>
+    public void Commit(bool flushToDisk = false)
     {
+        if (flushToDisk) Stream.Flush(flushToDisk: true);
         Stream.Dispose();
         File.Move(written, path, overwrite: true);
         committed = true;

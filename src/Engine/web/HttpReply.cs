@@ -165,7 +165,11 @@ public sealed class HttpReply : Stream
 }
 
 /// <summary>An exchange with a web server failed. The status is the server's, or 404 when it gave none.</summary>
-public sealed class HttpFailure(string message, int status = 404) : IOException(message)
+public sealed class HttpFailure(string message, int? status = null) : IOException(message)
 {
-    public int Status => status;
+    public int Status => status ?? 404;
+    /// <summary>The server asks for fewer requests.</summary>
+    public bool IsOverload => status is 429 or 503;
+    /// <summary>The connection or the server failed, rather than the request being wrong: it may succeed later.</summary>
+    public bool IsTransient => status is null or 429 or >= 500;
 }

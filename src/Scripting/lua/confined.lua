@@ -1,19 +1,27 @@
 -- Runs text that comes from outside. It can compute and fill tables, and reaches nothing else: no script, no file, no
--- method of a text. It ends when it takes too many steps or too much memory.
+-- method of a string. It ends when it takes too many steps, too much time or too much memory.
 local load, pcall, error, sethook, gethook, off = load, pcall, error, debug.sethook, debug.gethook, jit.off
 local collectgarbage, texts = collectgarbage, getmetatable("")
-local most_steps, most_memory = 100000, 16 * 1024
+local clock = os.clock
+local most_steps, most_seconds, most_kilobytes = 100000, 1, 16 * 1024
+-- Limits are checked between steps only, and one step can join some 200 strings. So no string may be long: neither the
+-- source nor what a single step allocates.
+local most_kilobytes_at_once = 256
 local harmless = { tonumber = tonumber, tostring = tostring, type = type, pairs = pairs, ipairs = ipairs, next = next }
 
 -- The globals that the text has set, or nothing and the error.
 local function run(text, name)
+  if #text > most_kilobytes_at_once * 1024 then return nil, "it is too long" end
   local globals = {}
   for key, value in harmless.pairs(harmless) do globals[key] = value end
   local chunk, mistake = load(text, name, "t", globals)
   if not chunk then return nil, mistake end
 
   off(chunk, true) -- compiled code counts no steps
-  local steps, memory = 0, collectgarbage("count")
+  local was_collecting = collectgarbage("isrunning")
+  collectgarbage("stop") -- freed garbage would hide what the text allocates
+  local steps, deadline, memory_at_start = 0, clock() + most_seconds, collectgarbage("count")
+  local memory_before_step = memory_at_start
   local hook, mask, count = gethook()
   local methods = texts.__index
   texts.__index = nil
@@ -24,11 +32,15 @@ local function run(text, name)
   sethook(function()
     steps = steps + 1
     if steps > most_steps then stop("it takes too many steps") end
-    if collectgarbage("count") - memory > most_memory then stop("it takes too much memory") end
+    if steps % 64 == 0 and clock() > deadline then stop("it takes too much time") end
+    local memory = collectgarbage("count")
+    if memory - memory_at_start > most_kilobytes or memory - memory_before_step > most_kilobytes_at_once then stop("it takes too much memory") end
+    memory_before_step = memory
   end, "", 1)
   local done, failure = pcall(chunk)
   sethook(hook, mask, count)
   texts.__index = methods
+  if was_collecting then collectgarbage("restart") end
   if done then return globals end
   return nil, harmless.tostring(failure)
 end

@@ -3,7 +3,7 @@ namespace Scripting;
 public sealed unsafe partial class LuaState
 {
     /// <summary>
-    /// Runs text that comes from outside and can only compute and fill tables, within a limit of steps and memory. Gives the
+    /// Runs text that comes from outside and can only compute and fill tables, within a limit of steps, time and memory. Gives the
     /// globals that it has set, which nobody else sees; none when it fails.
     /// </summary>
     public LuaTable? RunConfined(string text, string chunkName, out string? error)

@@ -63,7 +63,7 @@ static class Locations
     {
         string? root = useBackup ? ClientInfo.resRootBak : ClientInfo.resRoot;
         int version = ClientInfo.remoteResVersion;
-        string path = Normalize(name);
+        string path = string.Join('/', Normalize(name).Split('/').Select(Uri.EscapeDataString));
         return ClientInfo.bOpenUrlRewrite
             ? $"{root}/mobileclient_version_{version}/{path}?v={version}"
             : $"{root}/{path}?v={version}";

@@ -24,6 +24,20 @@ sealed class PreparedQuery(sqlite3 db, string query) : IDisposable
         }
     }
 
+    /// <summary>The first column of every row.</summary>
+    public List<object?> Column(params ReadOnlySpan<object?> values)
+    {
+        var column = new List<object?>();
+        lock (gate)
+        {
+            if (statement is null) return column;
+            Bind(values);
+            while (raw.sqlite3_step(statement) == raw.SQLITE_ROW) column.Add(SQLTools.Read(statement, 0));
+            raw.sqlite3_reset(statement);
+        }
+        return column;
+    }
+
     /// <summary>For a statement without a result. A failure is logged.</summary>
     public bool Execute(params ReadOnlySpan<object?> values)
     {

@@ -1,21 +1,19 @@
 namespace Client.Net;
 
 /// <summary>
-/// The service that a <see cref="WWWDownloader2"/> works for. Workers ask and record from threads of their own; finished
-/// downloads are handed back on the main thread.
+/// The service that a <see cref="WWWDownloader2"/> works for. Workers read its settings and record files from their own
+/// threads; finished downloads are handed back on the main thread.
 /// </summary>
 public interface IDownloadOwner
 {
-    /// <summary>How long a server may keep silent.</summary>
+    /// <summary>How long a server may stay silent.</summary>
     int ResDownloadTimeoutSecond { get; }
-    /// <summary>Off, a file is taken as the server gives it, unless it will be executed.</summary>
+    /// <summary>When false, only the size of a file is verified, except for <see cref="FileInstaller.NeedsDigest"/>.</summary>
     bool BCheckMd5 { get; }
-    /// <summary>A failed download is sent again while its count of retries is below this.</summary>
+    /// <summary>A failed download is retried while its retry count is below this.</summary>
     int MaxRetryTime { get; }
 
-    /// <summary>Records a file that has been written.</summary>
-    void UpdateRes(string path, int version, string md5);
-    /// <summary>Writes a resource to its place and records it.</summary>
-    bool UpdateResData(string path, int version, string md5, byte[] data);
+    /// <summary>Records the version and MD5 of a file in the writable folder. False when the record could not be stored.</summary>
+    bool UpdateRes(string path, int version, string md5);
     void HttpDownloadComplete(DownResInfo finished);
 }

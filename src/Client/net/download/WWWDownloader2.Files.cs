@@ -8,12 +8,12 @@ namespace Client.Net;
 
 public sealed partial class WWWDownloader2
 {
-    /// <summary>An ordinary file: held whole, verified, then written once.</summary>
-    DownloadResult FetchToMemory(DownResInfoEx record)
+    /// <summary>An ordinary file: buffered in memory, then installed.</summary>
+    DownloadResult FetchToMemory(DownResInfoEx record, FileInstaller installer)
     {
         var content = new MemoryStream(Math.Clamp(record.size, 0, sizeAllowResumeDownload));
         using (var message = new HttpRequestMessage(HttpMethod.Get, record.Url))
-        using (var reply = Ask(message))
+        using (var reply = Send(message, record))
         {
             if (reply.Status == 204)
             {
@@ -23,64 +23,64 @@ public sealed partial class WWWDownloader2
             Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.LongestBody);
         }
 
-        byte[] bytes = content.Length == content.Capacity ? content.GetBuffer() : content.ToArray();
-        if (!Verify(record, Digests.MD5Buffer(bytes), sizeFits: record.size <= 0 || bytes.Length == record.size)) return DownloadResult.MD5_NOT_MATCH;
-        (record.size, record.Buffer) = (bytes.Length, bytes);
-        if (!Store(record, bytes)) return DownloadResult.FAILED;
+        content.Position = 0;
+        if (!installer.Install(content)) return Mismatch(record, installer);
+        record.md5 = installer.Md5;
+        record.size = (int)content.Length;
+        record.Buffer = content.Length == content.Capacity ? content.GetBuffer() : content.ToArray();
         Interlocked.Add(ref _downloadSizeForProgress, record.size);
         return DownloadResult.SUCCESS;
     }
 
-    bool Store(DownResInfoEx record, byte[] bytes)
-    {
-        // The database of resources has a place of its own, which its path doesn't tell.
-        bool isDatabase = record.Path.EndsWith("jwdb", StringComparison.Ordinal);
-        if (record.FileType == FileType.NormalFile && !isDatabase)
-            return owner.UpdateResData(record.Path, record.version, record.md5, bytes);
-        if (!FileHelperEx.WriteFile(bytes, record.OutputPath, false)) return false;
-        if (isDatabase) owner.UpdateRes(record.Path, record.version, record.md5);
-        return true;
-    }
-
     /// <summary>
-    /// A large file: written to its place as it arrives. Until it is whole a side file names its version, so that the next
-    /// attempt, perhaps in another run, knows whether it can go on.
+    /// A large file: written to its destination as it arrives. Until it is complete a side file names its version, so that the
+    /// next attempt, perhaps in another run, knows whether it can resume.
     /// </summary>
-    DownloadResult FetchToFile(DownResInfoEx record)
+    DownloadResult FetchToFile(DownResInfoEx record, FileInstaller installer)
     {
-        record.RetryTime = owner.MaxRetryTime + 1; // what has come is kept: trying again is the player's choice
-        string path = record.OutputPath, side = path + ".version", version = record.version.ToString(CultureInfo.InvariantCulture);
+        string path = record.OutputPath;
         FileHelperEx.MakeFolderOf(path);
-        if (!File.Exists(path) || !File.Exists(side) || File.ReadAllText(side) != version)
+        installer.BeginReplacing();
+        long length = ResumableLength(path, record.version);
+        if (length == 0)
         {
             File.Delete(path);
-            ReplacingFile.Write(side, System.Text.Encoding.ASCII.GetBytes(version));
+            ReplacingFile.Write(SideFileOf(path), System.Text.Encoding.ASCII.GetBytes(record.version.ToString(CultureInfo.InvariantCulture)));
         }
 
-        long length = File.Exists(path) ? new FileInfo(path).Length : 0;
         if (length >= record.size) Interlocked.Add(ref _downloadSizeForProgress, (int)length);
         else
         {
             FetchRest(record, length);
             length = new FileInfo(path).Length;
             if (length < record.size) throw new IOException($"only {length} of {record.size} bytes came");
-            File.Delete(side);
+            File.Delete(SideFileOf(path));
         }
 
-        string md5 = Digests.Md5file(path);
-        if (Verify(record, md5, sizeFits: length == record.size))
-        {
-            owner.UpdateRes(record.Path, record.version, record.md5);
-            return DownloadResult.SUCCESS;
-        }
-        owner.UpdateRes(record.Path, 0, md5);
-        File.Delete(path);
+        if (!installer.InstallInPlace()) return Mismatch(record, installer);
+        record.md5 = installer.Md5;
+        return DownloadResult.SUCCESS;
+    }
+
+    /// <summary>Bytes that earlier attempts have downloaded of that version of a large file.</summary>
+    internal static long ResumableLength(string path, int version)
+    {
+        string side = SideFileOf(path);
+        bool canResume = File.Exists(path) && File.Exists(side) && File.ReadAllText(side) == version.ToString(CultureInfo.InvariantCulture);
+        return canResume ? new FileInfo(path).Length : 0;
+    }
+
+    internal static string SideFileOf(string path) => path + ".version";
+
+    static DownloadResult Mismatch(DownResInfoEx record, FileInstaller installer)
+    {
+        JLog.Log("[KeyPath]md5 error    path[{0}]   need_to_public_md5[{1}] really_download_md5[{2}]", record.Path, record.md5, installer.Md5);
         return DownloadResult.MD5_NOT_MATCH;
     }
 
     /// <summary>
-    /// Asks for what is missing. Somebody else may answer in the server's place, such as the login page of a network, so only
-    /// what is sure to be of this file joins what is there already.
+    /// Requests the missing range. Something else may answer in the server's place, such as a captive portal, so a reply is
+    /// appended only when its range and length are those of this file.
     /// </summary>
     void FetchRest(DownResInfoEx record, long start)
     {
@@ -88,7 +88,7 @@ public sealed partial class WWWDownloader2
         using var message = new HttpRequestMessage(HttpMethod.Get, record.Url) { Headers = { Range = new RangeHeaderValue(start, null) } };
         try
         {
-            using var reply = Ask(message);
+            using var reply = Send(message, record);
             bool isRest = reply.Status == 206;
             var range = reply.Headers.ContentRange;
             if (isRest && range?.From != start) throw new HttpFailure($"the server goes on at {range?.From} instead of {start}");
@@ -106,12 +106,12 @@ public sealed partial class WWWDownloader2
         }
         catch (HttpFailure e) when (e.Status == 416)
         {
-            File.WriteAllBytes(path, []); // its file ends before this one: nothing here can be trusted
+            File.WriteAllBytes(path, []); // the server's file is shorter than the local part, so they are different files
             throw;
         }
     }
 
-    /// <summary>A reply that does not tell its length shows only at its end whether it is the file. Until then it lies beside it.</summary>
+    /// <summary>A reply without a length goes to a temporary file: only its end shows whether it is the requested one.</summary>
     void FetchUnmeasured(DownResInfoEx record, HttpReply reply)
     {
         using var whole = new ReplacingFile(record.OutputPath);
@@ -122,7 +122,7 @@ public sealed partial class WWWDownloader2
 
     static HttpFailure AnotherFile() => new("the server has another file of that name");
 
-    /// <param name="longest">Of what is still to come. A reply that goes on beyond that is not what was asked for.</param>
+    /// <param name="longest">The most bytes to accept; a longer reply is another file.</param>
     void Copy(HttpReply reply, Stream target, long longest, bool countsAsProgress = false)
     {
         byte[] buffer = ArrayPool<byte>.Shared.Rent(downloadBufferSize);

@@ -4,17 +4,19 @@ using EbonEngine;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads resource files on worker threads. Each download ends in exactly one record that goes back to the owner, in a
-/// frame of its own: the file is whole and stored, or the result says why not.
+/// Downloads resource files on worker threads. Each download ends in exactly one record that goes back to the owner, one per
+/// <see cref="OnUpdate"/>: the file is verified and stored, or the result says why not.
 /// </summary>
 public sealed partial class WWWDownloader2
 {
-    /// <summary>The number of workers unless the start names one.</summary>
+    /// <summary>The number of workers for <see cref="Start()"/>.</summary>
     public static int threadNum => HttpAccessor.threadNum;
     public static int threadStackSize => HttpAccessor.threadStackSize;
-    /// <summary>Larger files go straight to the disk, and a download that was cut goes on where it stopped.</summary>
+    /// <summary>Larger files go straight to the disk, and an interrupted download is resumed.</summary>
     public static int sizeAllowResumeDownload = 10 * 1024 * 1024;
     public static int downloadBufferSize = 32 * 1024;
+    /// <summary>The pause after a first failure of the connection or the server. It grows by as much with each retry.</summary>
+    internal static int retryPauseMilliseconds = 1000;
 
     /// <summary>The downloader's own copy of the caller's record.</summary>
     public sealed class DownResInfoEx : DownResInfo
@@ -23,10 +25,12 @@ public sealed partial class WWWDownloader2
         public string Url = "";
         public int ThreadId;
         public string Error = "";
+        internal CancellationToken Cancellation;
     }
 
     readonly IDownloadOwner owner;
     readonly RequestWorkers<DownResInfoEx, DownResInfoEx> workers;
+    CancellationTokenSource cancellation = new();
     int _requestId;
     int _downloadSizeForSpeed, _downloadSizeForProgress;
 
@@ -37,11 +41,18 @@ public sealed partial class WWWDownloader2
     }
 
     public void Start() => Start(threadNum);
-    /// <summary>Also after a stop: what was left over goes on.</summary>
+    /// <summary>Also after a stop: queued requests are then processed.</summary>
     public void Start(int threadCount) => workers.Start(threadCount, threadStackSize);
 
-    /// <summary>Off, workers end after their present file; a large one stops at once and can be resumed.</summary>
+    /// <summary>When false, workers end after their current file; a large one stops at once and can be resumed.</summary>
     public void SetThreadStartFlag(bool flag) => workers.IsRunning = flag;
+
+    /// <summary>All downloads requested so far fail as soon as possible, whether they are running or queued.</summary>
+    internal void CancelAll()
+    {
+        cancellation.Cancel();
+        cancellation = new();
+    }
 
     public void OnDestroy()
     {
@@ -49,18 +60,20 @@ public sealed partial class WWWDownloader2
         workers.IsRunning = false;
     }
 
-    /// <summary>The caller's record stays as it is. A retry goes to the backup server.</summary>
+    /// <summary>The caller's record stays as it is. A retry skips the queue and goes to the backup server, if there is one.</summary>
     public int StartRequestGetEx(DownResInfo request)
     {
+        bool isRetry = request.RetryTime > 0;
         var record = new DownResInfoEx
         {
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
             Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsHeldWhole = request.IsHeldWhole,
-            Id = GetRequestId(), Url = Locations.DownloadUrl(request.Path, request.RetryTime > 0),
+            Id = GetRequestId(), Cancellation = cancellation.Token,
+            Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.Shown(record.Url));
-        workers.Add(record);
+        workers.Add(record, isUrgent: isRetry);
         return record.Id;
     }
 
@@ -71,55 +84,84 @@ public sealed partial class WWWDownloader2
     }
 
     public int GetRequestId() => _requestId++;
-    /// <summary>Bytes that came over the network. Only differences mean something.</summary>
+    /// <summary>Bytes that came over the network. Only differences are meaningful.</summary>
     public int GetDownloadSizeForSpeed() => _downloadSizeForSpeed;
-    /// <summary>Bytes of files that are done or under way, with what earlier runs had fetched. Only differences mean something.</summary>
+    /// <summary>Bytes of files that are finished or in flight, resumed parts included. Only differences are meaningful.</summary>
     public int GetDownloadSizeForProgress() => _downloadSizeForProgress;
 
     void Download(DownResInfoEx record, int worker)
     {
         record.ThreadId = worker;
-        bool resumable = record.size > sizeAllowResumeDownload && !record.IsHeldWhole;
+        bool isResumable = record.size > sizeAllowResumeDownload && !record.IsHeldWhole;
+        var failure = AttemptUntilAdmitted(record, isResumable);
+        bool isOverload = failure is { IsOverload: true };
+        // The downloaded part is kept, and trying again is the player's choice.
+        if (isResumable && !isOverload) record.RetryTime = owner.MaxRetryTime + 1;
+
+        bool awaitsRetry = failure is { IsTransient: true } && record.RetryTime < owner.MaxRetryTime;
+        if (awaitsRetry && !isOverload) Pause(record, RetryPauseOf(record));
+        JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
+        workers.Finish(record);
+        // Stay free while the main thread queues the retry: on a silent line the next file would cost it a whole time-out.
+        if (awaitsRetry) Pause(record, retryPauseMilliseconds / 2);
+    }
+
+    /// <summary>
+    /// A server that limits connections or requests refuses some workers while it serves the others. Such a refusal is
+    /// followed by a pause, and counts as a failed attempt only if no other download has made progress meanwhile.
+    /// </summary>
+    HttpFailure? AttemptUntilAdmitted(DownResInfoEx record, bool isResumable)
+    {
+        while (true)
+        {
+            int receivedBefore = Volatile.Read(ref _downloadSizeForSpeed);
+            var failure = Attempt(record, isResumable);
+            if (failure is not { IsOverload: true }) return failure;
+            Pause(record, RetryPauseOf(record));
+            bool othersProgress = Volatile.Read(ref _downloadSizeForSpeed) != receivedBefore;
+            if (!othersProgress || !workers.IsRunning) return failure;
+        }
+    }
+
+    /// <summary>Sets the record's result. Returns the failure if it was one of the HTTP exchange.</summary>
+    HttpFailure? Attempt(DownResInfoEx record, bool isResumable)
+    {
+        record.Result = DownloadResult.FAILED;
+        if (record.Cancellation.IsCancellationRequested) return null;
         try
         {
-            record.Result = resumable ? FetchToFile(record) : FetchToMemory(record);
+            record.Result = Fetch(record, isResumable);
+            record.Error = "";
+            return null;
         }
         catch (Exception e)
         {
             if (e is HttpFailure) JLog.Log("http request WebException {0} error {1}", record.Path, e.Message);
-            else if (resumable) JLog.Log("http request Exception path[{0}] error[{1}] stacktrace[{2}]", record.Path, e.Message, e.StackTrace);
+            else if (isResumable) JLog.Log("http request Exception path[{0}] error[{1}] stacktrace[{2}]", record.Path, e.Message, e.StackTrace);
             else
             {
                 JLog.Log("http request Exception {0} error {1}", record.Path, e.Message);
                 JLog.Log(e.StackTrace);
             }
-            (record.Error, record.Result) = (e.Message, DownloadResult.FAILED);
+            record.Error = e.Message;
+            return e as HttpFailure;
         }
-        JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
-        workers.Finish(record);
     }
 
-    HttpReply Ask(HttpRequestMessage message) => HttpReply.Open(message, owner.ResDownloadTimeoutSecond * 1000);
-
-    /// <summary>Whether what came is what the list of files names. Without a check the size alone tells.</summary>
-    bool Verify(DownResInfoEx record, string md5, bool sizeFits)
+    DownloadResult Fetch(DownResInfoEx record, bool isResumable)
     {
-        bool isChecked = owner.BCheckMd5 || IsExecuted(record.Path);
-        if (isChecked ? md5 == record.md5.ToLowerInvariant() : sizeFits)
+        var installer = new FileInstaller(owner, record);
+        if (record.FileType == FileType.ZipFile && installer.IsInPlace())
         {
-            record.md5 = md5;
-            return true;
+            Interlocked.Add(ref _downloadSizeForProgress, record.size);
+            return DownloadResult.SUCCESS;
         }
-        JLog.Log("[KeyPath]md5 error    path[{0}]   need_to_public_md5[{1}] really_download_md5[{2}]", record.Path, record.md5, md5);
-        return false;
+        return isResumable ? FetchToFile(record, installer) : FetchToMemory(record, installer);
     }
 
-    /// <summary>
-    /// Scripts, their archives, the logic module, and bundles, which hold shaders and what objects do, also when they come in
-    /// the database of resources. They are verified whatever the configuration says.
-    /// </summary>
-    internal static bool IsExecuted(string path) =>
-        executed.Any(end => path.EndsWith(end, StringComparison.OrdinalIgnoreCase));
+    static int RetryPauseOf(DownResInfoEx record) => retryPauseMilliseconds * (record.RetryTime + 1);
+    static void Pause(DownResInfoEx record, int milliseconds) => record.Cancellation.WaitHandle.WaitOne(milliseconds);
 
-    static readonly string[] executed = [".pak", ".lua", ".ebon3d", "jwdb", "/kro.bytes"];
+    HttpReply Send(HttpRequestMessage message, DownResInfoEx record) =>
+        HttpReply.Open(message, owner.ResDownloadTimeoutSecond * 1000, record.Cancellation);
 }

@@ -64,7 +64,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     public void OnUpdate()
     {
         if (!workers.IsRunning || !workers.TryTakeFinished(out var result)) return;
-        if (result.Error.Length == 0 || result.Request.RetryTime <= 0)
+        if (result.Error.Length == 0 || result.Request.RetryTime <= 0 || result.Request.Cancellation.IsCancellationRequested)
         {
             result.Callback(result);
             return;
@@ -91,8 +91,8 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         try
         {
             using var message = Message(request);
-            using var reply = HttpReply.Open(message, request.Timeout);
-            result.Buffer = Read(reply);
+            using var reply = HttpReply.Open(message, request.Timeout, request.Cancellation);
+            result.Buffer = Read(reply, request.MaxReplyLength);
             (result.Url, result.Status) = (request.Url, reply.Status);
         }
         catch (Exception e)
@@ -113,10 +113,10 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         return message;
     }
 
-    static byte[] Read(HttpReply reply)
+    static byte[] Read(HttpReply reply, int maxLength = HttpReply.LongestBody)
     {
         var content = new MemoryStream();
-        reply.CopyBody(content);
+        reply.CopyBody(content, maxLength);
         return content.ToArray();
     }
 

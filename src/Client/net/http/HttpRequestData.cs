@@ -18,6 +18,10 @@ public sealed class HttpRequestData
     public required Action<HttpRequestResult> Callback;
     /// <summary>Goes before <see cref="PostForm"/>.</summary>
     public EncryptedForm? EncryptedForm;
+    /// <summary>In bytes, after decompression. A longer reply is a failure.</summary>
+    public int MaxReplyLength = HttpReply.LongestBody;
+    /// <summary>Aborts the current attempt and prevents further ones. The callback gets the failure.</summary>
+    public CancellationToken Cancellation;
 }
 
 /// <summary>A body that is posted as it stands. Without its bytes the request fails: nothing goes out in the clear instead.</summary>

@@ -12,7 +12,7 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
 {
     readonly object _httpThreadRequestLocker = new();
     readonly Lock _httpThreadResponseLocker = new();
-    readonly Queue<TRequest> RequestQueue = new();
+    readonly Queue<TRequest> RequestQueue = new(), urgentQueue = new();
     readonly Queue<TResult> ResponseQueue = new();
     readonly List<bool> working = [];
     volatile bool _threadStartFlag;
@@ -52,11 +52,12 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         JLog.Log("key-path>>>>HttpRequest Start With {0} Thread", count);
     }
 
-    public void Add(TRequest request)
+    /// <param name="isUrgent">It is processed before all requests that are not.</param>
+    public void Add(TRequest request, bool isUrgent = false)
     {
         lock (_httpThreadRequestLocker)
         {
-            RequestQueue.Enqueue(request);
+            (isUrgent ? urgentQueue : RequestQueue).Enqueue(request);
             Monitor.Pulse(_httpThreadRequestLocker);
         }
     }
@@ -84,7 +85,8 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         lock (_httpThreadRequestLocker)
         {
             request = default!;
-            while (_threadStartFlag && !RequestQueue.TryDequeue(out request!)) Monitor.Wait(_httpThreadRequestLocker);
+            while (_threadStartFlag && !urgentQueue.TryDequeue(out request!) && !RequestQueue.TryDequeue(out request!))
+                Monitor.Wait(_httpThreadRequestLocker);
             return working[number] = _threadStartFlag;
         }
     }

@@ -72,6 +72,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     {
         string path = request.Path = Locations.Normalize(request.Path);
         if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
+        else if (request.OutputPath.Length == 0) request.OutputPath = Locations.Writable(path);
         bool isFirst = AddWaiting(request, isTold);
         if (Paths.Below(Locations.WritableFolder, path) is null)
         {
@@ -153,6 +154,8 @@ sealed class ResDownloads(IDownloadOwner owner)
         askedSinceStop.Clear();
         while (TryTakeFinished(out var finished)) m_downloading_list2.Remove(finished.Path);
         StopThreads();
+        m_downloader2.CancelAll();
+        m_back_downloader2?.CancelAll();
     }
 
     /// <summary>At the end of the program.</summary>
@@ -193,7 +196,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     void Finish(DownResInfo request)
     {
         m_downloading_list2.Remove(request.Path);
-        if (askedSinceStop.Remove(request.Path, out var wanted) && (request.Result != DownloadResult.SUCCESS || request.version != wanted.version))
+        if (askedSinceStop.Remove(request.Path, out var wanted) && !Satisfies(request, wanted))
         {
             Enqueue(wanted); // the stop has cut this download short, or the server has a newer file by now
             return;
@@ -214,6 +217,9 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_res_request_map.Remove(request.Path);
         foreach (var (callback, _) in waiting) Answer(callback, request);
     }
+
+    static bool Satisfies(DownResInfo finished, DownResInfo wanted) => finished.Result == DownloadResult.SUCCESS
+        && finished.version == wanted.version && finished.md5.Equals(wanted.md5, StringComparison.OrdinalIgnoreCase);
 
     static void Answer(DownloadFileCompleteCallback callback, DownResInfo request)
     {

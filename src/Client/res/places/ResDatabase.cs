@@ -44,7 +44,20 @@ sealed class ResDatabase : IDisposable
     public int VersionOf(string path) => version.First(path) as int? ?? 0;
     public string Md5Of(string path) => md5.First(path) as string ?? "";
     public byte[]? DataOf(string path) => data.First(path) as byte[];
-    public void Record(string path, int version, string md5) => record?.Execute(path, version, md5);
+    public bool Record(string path, int version, string md5) => record?.Execute(path, version, md5) ?? false;
+
+    /// <summary>Recorded files whose version, installed or being written, lies in that range.</summary>
+    public string[] PathsWithVersion(int lowest, int highest)
+    {
+        using var query = new PreparedQuery(db, "SELECT path FROM update_file_info WHERE abs(version) BETWEEN ? AND ?");
+        return [.. query.Column(lowest, highest).OfType<string>()];
+    }
+
+    public bool Remove(string path)
+    {
+        using var query = new PreparedQuery(db, "DELETE FROM update_file_info WHERE path=?");
+        return query.Execute(path);
+    }
 
     public int this[string key]
     {

@@ -36,13 +36,16 @@ sealed class WritableFolder : ResourcePlace
         }
     }
 
-    public override int VersionOf(string path) => m_info_db?.VersionOf(path) ?? 0;
+    public override int VersionOf(string path) => Math.Max(m_info_db?.VersionOf(path) ?? 0, 0); // negative while the file is being written
     public string Md5Of(string path) => m_info_db?.Md5Of(path) ?? "";
 
-    public void Record(string path, int version, string md5)
+    public bool Record(string path, int version, string md5)
     {
-        lock (databaseLocker) m_info_db?.Record(path, version, md5);
+        lock (databaseLocker) return m_info_db?.Record(path, version, md5) ?? false;
     }
+
+    public string[] PathsWithVersion(int lowest, int highest) => m_info_db?.PathsWithVersion(lowest, highest) ?? [];
+    public bool RemoveRecord(string path) => m_info_db?.Remove(path) ?? false;
 
     /// <summary>A number of the client's. One that was never stored is 0.</summary>
     public int this[string key]

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Client.Core;
 using Client.Net;
+using Client.Res;
 using EbonEngine;
 using Scripting;
 
@@ -54,11 +55,11 @@ public class LevelZipManager : Singleton<LevelZipManager>
 
     /// <summary>The function gets the request's number, the name, the bytes written, and whether all went well.</summary>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
-        Ask(Locations.DownloadUrl(name, useBackup: false), result =>
+        Ask(Locations.DownloadUrl(name, useBackup: false), result => HttpAccessor.Instance.Finish(result.Request, () =>
         {
             bool stored = Store(name, md5, result);
-            Answer(callback, function => function.Call(result.Id, name, stored ? result.Buffer.Length : 0, stored));
-        });
+            return () => Answer(callback, function => function.Call(result.Id, name, stored ? result.Buffer.Length : 0, stored));
+        }));
 
     static bool Store(string name, string md5, HttpRequestResult result)
     {
@@ -67,12 +68,18 @@ public class LevelZipManager : Singleton<LevelZipManager>
             JLog.Log("LevelZipManager Download Error: {0}", result.Error);
             return false;
         }
-        if (!Digests.MD5Buffer(result.Buffer).Equals(md5, StringComparison.OrdinalIgnoreCase))
+        if (Paths.Below(Locations.WritableFolder, name) is not { } target) return false;
+        var pack = new DownResInfo { Path = name, OutputPath = target, md5 = md5, FileType = FileType.ZipFile };
+        try
         {
+            if (new FileInstaller(ResService.Instance, pack) { RequiresDigest = true }.Install(new MemoryStream(result.Buffer))) return true;
             JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
-            return false;
         }
-        return Paths.Below(Locations.WritableFolder, name) is { } file && FileHelperEx.WriteFile(result.Buffer, file, needEncrypt: false);
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            JLog.LogError("the pack {0} cannot be written: {1}", name, e.Message);
+        }
+        return false;
     }
 
     /// <summary>The function gets whether all went well.</summary>

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.IO.Compression;
-using System.Security.Cryptography;
 using Client.Core;
 using Client.Net;
 using Client.Res;
@@ -23,10 +22,6 @@ public sealed class ZipLoader : Singleton<ZipLoader>
 
     readonly BlockingCollection<UnzipRequest> _unzipList = [];
     readonly ConcurrentQueue<UnzipRequest> _unzipFinishList = [];
-    const string TooLong = "too long";
-
-    /// <summary>For the thread that unpacks.</summary>
-    readonly byte[] buffer = new byte[1 << 20];
     Thread? _zipThread;
     volatile bool _stopUnzipFlag;
     volatile int _currentUnzippedByte;
@@ -107,24 +102,25 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         string name = Locations.Normalize(entry.FullName);
         if (Paths.Below(Locations.WritableFolder, name) is not { } target) return CannotWrite(name);
         var resources = ResService.Instance;
-        if (!resources.CheckIsNeedUpdate(name))
+        var listed = new DownResInfo
+        {
+            Path = name, OutputPath = target,
+            version = resources.GetRemoteResVersion(name), md5 = resources.GetRemoteResMd5(name), size = resources.GetRemoteResSize(name),
+        };
+        if (!resources.NeedsDownload(name, listed))
         {
             JLog.Log("[keypath] ZipLoader res_not_need_update\t[{0}]", name);
             return UnzipResult.Success;
         }
-        if (!FileHelperEx.CreateParentDirectory(target)) return CannotWrite(name);
         try
         {
-            // The file takes its place only when all of it is there and has been tested.
-            using var file = new ReplacingFile(target);
-            string md5 = Copy(entry, file.Stream, resources.GetRemoteResSize(name)), expected = resources.GetRemoteResMd5(name).ToLowerInvariant();
-            if (md5 != expected && (md5 == TooLong || resources.BCheckMd5 || WWWDownloader2.IsExecuted(name)))
+            var installer = new FileInstaller(resources, listed);
+            using var content = entry.Open();
+            if (!installer.Install(content))
             {
-                JLog.LogError("[keypath] ZipLoader res_md5_error\tres[{0}]\tres_md5[{1}]\tremote_md5[{2}]", name, md5, expected);
+                JLog.LogError("[keypath] ZipLoader res_md5_error\tres[{0}]\tres_md5[{1}]\tremote_md5[{2}]", name, installer.Md5, listed.md5);
                 return UnzipResult.ResMd5Error;
             }
-            file.Commit();
-            resources.UpdateRes(name, resources.GetRemoteResVersion(name), md5);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -138,22 +134,5 @@ public sealed class ZipLoader : Singleton<ZipLoader>
     {
         JLog.LogError("[keypath]\tZipLoader res_write_error\tres[{0}]", name);
         return UnzipResult.ResWriteError;
-    }
-
-    /// <summary>Gives the MD5 of the file.</summary>
-    /// <param name="size">What the list tells of it, or 0. Nothing longer is unpacked.</param>
-    string Copy(ZipArchiveEntry entry, Stream target, long size)
-    {
-        using var source = entry.Open();
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        long copied = 0;
-        for (int read; (read = source.Read(buffer)) > 0; )
-        {
-            copied += read;
-            if (size > 0 && copied > size) return TooLong;
-            hash.AppendData(buffer, 0, read);
-            target.Write(buffer, 0, read);
-        }
-        return Convert.ToHexStringLower(hash.GetHashAndReset());
     }
 }

@@ -18,7 +18,17 @@ public partial class ConfigRequestState
     {
         table.diff_file_list ??= new();
         var fileType = table.zip_mode;
-        if (fileType == FileType.ZipFile) Flow.SetZipFileList([.. table.diff_file_list.list.Keys]);
+        if (fileType == FileType.ZipFile)
+        {
+            bool lacksRemoteList = table.diff_file_list.list.Count > 0 && table.remote_file_md5.Length == 0;
+            if (lacksRemoteList)
+            {
+                JLog.LogError("the reply has archives, but no remote list to verify their entries with");
+                Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);
+                return;
+            }
+            Flow.SetZipFileList([.. table.diff_file_list.list.Keys]);
+        }
 
         int interrupted = ResService.Instance.GetTempVersion();
         if (interrupted == Remote && interrupted != Local)
@@ -30,8 +40,8 @@ public partial class ConfigRequestState
                 return;
             }
             JLog.Log("[keypath] update with tmp_download.json");
-            table.diff_file_list = ReadResumeFile() ?? table.diff_file_list;
-            GoToDownload(table, fileType);
+            if (ReadResumeFile() is { } unfinished) Check(table, fileType, unfinished);
+            else GoToDownload(table, fileType);
         }
         else if (!ClientInfo.IsFullPackage)
         {
@@ -62,10 +72,14 @@ public partial class ConfigRequestState
         return null;
     }
 
-    void Check(MobileJsonTable table, FileType fileType) => Routines.Start(ResourceCheck(table, fileType));
+    void Check(MobileJsonTable table, FileType fileType, DiffFileList? unfinished = null) => Routines.Start(ResourceCheck(table, fileType, unfinished));
 
-    /// <summary>Leaves out the files that are here already. Thousands are compared over several frames.</summary>
-    IEnumerator<Wait?> ResourceCheck(MobileJsonTable table, FileType fileType)
+    /// <summary>Removes the installed files from the reply's list. Thousands are compared over several frames.</summary>
+    /// <param name="unfinished">
+    /// The resume file. Its files need no comparison; it only selects among the reply's entries, since the server may have
+    /// added, corrected or withdrawn files within a version.
+    /// </param>
+    IEnumerator<Wait?> ResourceCheck(MobileJsonTable table, FileType fileType, DiffFileList? unfinished)
     {
         var listed = table.diff_file_list!;
         if (listed.list.Count == 0 || fileType == FileType.ZipFile)
@@ -83,7 +97,7 @@ public partial class ConfigRequestState
         foreach (var (name, file) in listed.list)
         {
             if (asked != Visit) break; // the flow has been started over meanwhile
-            if (ResService.Instance.CheckIsNeedUpdate(name, file.version)) outdated.Add(name, file);
+            if (unfinished?.list.ContainsKey(name) == true || ResService.Instance.NeedsDownload(name, file)) outdated.Add(name, file);
             if (++compared % ComparedPerFrame == 0) yield return null;
         }
         if (asked == Visit)
@@ -114,9 +128,18 @@ public partial class ConfigRequestState
         }
         long space = Ebon3DHelper.getSDCardAvailaleSize();
         JLog.Log("[KeyPath] Available system space: {0}", space);
-        if (space < files.size) Flow.ToUpdateError(LoadingError.LS_SPACE_NOT_ENOUGH);
+        bool hasRoom = space >= files.size || space >= files.list.Sum(file => MissingBytes(file.Key, file.Value, fileType));
+        if (!hasRoom) Flow.ToUpdateError(LoadingError.LS_SPACE_NOT_ENOUGH);
         else if (ClientInfo.nowifi_download_tips) AskForConsent(files, fileType);
         else Flow.ToFileDownload(files, fileType);
+    }
+
+    /// <summary>The size of a file, less what an interrupted update has left of it on the disk.</summary>
+    static long MissingBytes(string name, DataInfo file, FileType fileType)
+    {
+        if (Paths.Below(Locations.WritableFolder, name) is not { } path || !File.Exists(path)) return file.size;
+        bool isWhole = fileType == FileType.ZipFile ? new FileInfo(path).Length == file.size : !ResService.Instance.NeedsDownload(name, file);
+        return isWhole ? 0 : Math.Max(file.size - WWWDownloader2.ResumableLength(path, file.version), 0);
     }
 
     static void Finish()
@@ -133,7 +156,7 @@ public partial class ConfigRequestState
     {
         string folder = "/version/remote/" + ClientInfo.GetOsType();
         bool isFull = ClientInfo.IsFullPackage;
-        if (!isFull || fileType == FileType.ZipFile && table.remote_file_md5.Length > 0 && files.list.Count > 0)
+        if (!isFull || fileType == FileType.ZipFile && files.list.Count > 0)
             files.Add(folder + "_remote_file.json", new() { size = table.remote_file_size, md5 = table.remote_file_md5, version = Remote });
         if (!isFull && !ResService.Instance.ignoreRemainJson)
             files.Add(folder + "_remain_file.json", new() { size = table.remain_file_size, md5 = table.remain_file_md5, version = Remote });

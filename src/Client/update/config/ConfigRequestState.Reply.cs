@@ -46,6 +46,7 @@ public partial class ConfigRequestState
             if (!MobileTable.Publish(LuaScriptMgr.Instance.lua, chunk, out string cause)) throw new InvalidDataException("the reply's script can't be used: " + cause);
             JLog.Log("[keypath]MobileTable_______   {0}", chunk);
             _bConfigResponsed = true;
+            requests.Cancel();
             View.SetProcess(0.1f);
             return table;
         }
@@ -81,13 +82,24 @@ public partial class ConfigRequestState
             SkipUpdate();
             return;
         }
+        if (ResService.Instance.IsAheadOf(Remote))
+        {
+            // This reply lists the changes since a version that no longer exists, so the server is asked again.
+            if (!ResService.Instance.RollBack(Remote)) Flow.ToUpdateError(LoadingError.LS_FILE_DOWNLOAD_ERROR);
+            else
+            {
+                Flow.bHasUpdate = true;
+                Flow.ToFirstTimeGame();
+            }
+            return;
+        }
         View.ShowLoadCircle(false);
         OpenEarlyLogin();
         if (!ClientInfo.IsFullPackage) JLog.Log("key-path>>>>>>>>非满包要走更新流程");
         else
         {
             JLog.Log("[KeyPath]no need to open resource download");
-            if (localVersion == ClientInfo.remoteResVersion)
+            if (localVersion == VersionAfterUpdate)
             {
                 Flow.ToUpdateFinish();
                 return;

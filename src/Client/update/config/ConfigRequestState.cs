@@ -14,6 +14,8 @@ public sealed partial class ConfigRequestState : UpdateState
 {
     const int Timeout = 15000, Attempts = 3, MostRepeats = 3;
     const float SecondsBetweenRequests = 15, SecondsToSecondAddress = 1;
+    /// <summary>In bytes, after decompression: room for a list of 100,000 files.</summary>
+    const int MaxReplyLength = 16 << 20;
 
     readonly DottedText _tipsConfig = new("");
     bool _bConfigResponsed, _resendConfig, _isConfirmingUpdate;
@@ -22,6 +24,8 @@ public sealed partial class ConfigRequestState : UpdateState
     float _requestTime, _resendConfigTime;
     /// <summary>The login may still be opened while the client loads.</summary>
     bool prelogin_flag = true;
+    /// <summary>Ends all requests with the first usable reply or with the state, which gives up after a minute.</summary>
+    CancellationTokenSource requests = new();
 
     public override string StateName => "ConfigRequest";
 
@@ -30,8 +34,9 @@ public sealed partial class ConfigRequestState : UpdateState
         base.OnStateEnter(state);
         string tips = Text("request_mobile_config", "正在发送更新请求");
         _tipsConfig.Text = tips;
-        (_bConfigResponsed, _resendConfig) = (false, false);
-        (_bConfigResponseFailedTimes, _requestCount) = (0, 0);
+        _bConfigResponsed = _resendConfig = false;
+        _bConfigResponseFailedTimes = _requestCount = 0;
+        requests = new();
         if (string.IsNullOrEmpty(ClientInfo.ConfigUrl) && ClientInfo.bSkipUpdate)
         {
             SkipUpdate(); // a package that is whole and has no server to ask
@@ -52,6 +57,12 @@ public sealed partial class ConfigRequestState : UpdateState
         ResService.Instance.StopDownloadOrWriteFile();
         ResService.Instance.Start();
         StartMobileConfigReqGet(ClientInfo.ConfigUrl);
+    }
+
+    public override void OnStateQuit(StateMachineState state)
+    {
+        base.OnStateQuit(state);
+        requests.Cancel();
     }
 
     /// <summary>A server on this machine needs no network.</summary>
@@ -103,7 +114,11 @@ public sealed partial class ConfigRequestState : UpdateState
         }
         else JLog.Log("[EngineKeyPath] confusing http closed");
         int asked = Visit;
-        HttpAccessor.Instance.StartRequestGetEx(url, result => MobileConfigCallBack(result, asked), Timeout, Attempts, null, form);
+        HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
+        {
+            Url = url, Callback = result => MobileConfigCallBack(result, asked), Timeout = Timeout, RetryTime = Attempts, EncryptedForm = form,
+            MaxReplyLength = MaxReplyLength, Cancellation = requests.Token,
+        });
     }
 
     static bool IsEnciphered => ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink;

@@ -18,6 +18,11 @@ static class MobileTable
         using var table = globals?.Get<LuaTable>("MobileTable");
         cause = error ?? "it defines no MobileTable";
         if (table is null) return false;
+        if (NumberOf(table, "remote_version") is not (>= 0 and < int.MaxValue))
+        {
+            cause = "it names no remote_version";
+            return false;
+        }
         lua.SetGlobal("MobileTable", table);
         return true;
     }
@@ -40,7 +45,12 @@ static class MobileTable
         if (ClientInfo.login_in_loading) ClientInfo.login_in_loading = Number("login_in_loading") == 1;
         if (table["ignore_remain_json"] is not null) ResService.Instance.ignoreRemainJson = Number("ignore_remain_json") == 1;
 
-        string? Text(string key) => Convert.ToString(table[key], CultureInfo.InvariantCulture) is { Length: > 0 } text ? text : null;
-        int Number(string key) => double.TryParse(Text(key), NumberStyles.Float, CultureInfo.InvariantCulture, out double number) ? (int)number : 0;
+        string? Text(string key) => TextOf(table, key);
+        int Number(string key) => (int)(NumberOf(table, key) ?? 0);
     }
+
+    static string? TextOf(LuaTable table, string key) => Convert.ToString(table[key], CultureInfo.InvariantCulture) is { Length: > 0 } text ? text : null;
+
+    static double? NumberOf(LuaTable table, string key) =>
+        double.TryParse(TextOf(table, key), NumberStyles.Float, CultureInfo.InvariantCulture, out double number) ? number : null;
 }

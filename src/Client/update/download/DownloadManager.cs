@@ -17,6 +17,11 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     /// <summary>In the writable folder.</summary>
     public const string ResumeFile = "pack/rawpack/tmp_download.json";
     const int FilesBetweenSaves = 200;
+    /// <summary>
+    /// The resource service starts one download and finishes one per step. While the game runs that is one step per frame; an
+    /// update has the frame to itself and takes this many. Watched by UpdateBenchmark.
+    /// </summary>
+    const int UpdateStepsPerFrame = 32;
 
     /// <summary>One order of files. What still arrives for an order that has ended counts for no other.</summary>
     sealed class Batch(DiffFileList files, DownloadAllComplete complete, bool isUpdate)
@@ -91,7 +96,17 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         if (batch is null) return;
         CountProgress();
         speed.Measure(Time.RealNow, Resources.GetDownloadSizeForSpeed());
-        if (batch.Waiting.TryDequeue(out var next)) Ask(batch, next.Key, next.Value);
+        RequestNext();
+        for (int step = 1; step < UpdateStepsPerFrame && batch is { IsUpdate: true }; step++)
+        {
+            Resources.Update(0);
+            RequestNext();
+        }
+    }
+
+    void RequestNext()
+    {
+        if (batch is not null && batch.Waiting.TryDequeue(out var next)) Request(batch, next.Key, next.Value);
     }
 
     void CountProgress()
@@ -101,7 +116,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         _downloadSizeZeroPoint = counted;
     }
 
-    void Ask(Batch order, string name, DataInfo file)
+    void Request(Batch order, string name, DataInfo file)
     {
         var request = new DownResInfo
         {
@@ -109,7 +124,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             OutputPath = Locations.Writable(name), FileType = order.Type,
             Callback = finished => EachFileDownloadComplete(order, name, finished),
         };
-        if (!File.Exists(request.OutputPath) || Resources.CheckIsNeedUpdate(name, file.version))
+        if (!File.Exists(request.OutputPath) || Resources.NeedsDownload(name, file))
         {
             Resources.CreateNewLoadQuest(request);
             return;

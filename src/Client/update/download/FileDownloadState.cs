@@ -23,6 +23,7 @@ public sealed class FileDownloadState : UpdateState
         base.OnStateEnter(state);
         // A new data database may come, and takes the place of the one that is open.
         ResService.Instance.CloseDataNetDB();
+        ResService.Instance.TargetVersion = ClientInfo.remoteResVersion;
         line = DownloadLine.Read(View);
         if (!float.TryParse(Text("download_finnish_percent", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out share)) share = 0.6f;
         tips = new(line.Title, dots: 1);
@@ -56,7 +57,9 @@ public sealed class FileDownloadState : UpdateState
                 if (fileType == FileType.ZipFile)
                 {
                     ResService.Instance.ReloadRemoteVersionJson();
-                    Flow.ToFileExtract();
+                    // Without the list every entry would be skipped as not needed.
+                    if (ResService.Instance.RemoteListIsWhole) Flow.ToFileExtract();
+                    else Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);
                     break;
                 }
                 View.SetProcess(1);

@@ -26,6 +26,7 @@ public sealed class FirstTimeGameState : UpdateState
         }
         int installed = Resources.CheckFirstEnterGame() ? Begin(version, level) : GoOn(version, level);
         JLog.Log("[keypath] the user installed number is {0}", installed);
+        Resources.PrepareRepair();
         Flow.ToConfigRequest();
     }
 

@@ -27,7 +27,7 @@ public sealed class UpdateFinishState : UpdateState
         }
         if (!ClientInfo.bSkipUpdate)
         {
-            ClientInfo.localResVersion = ClientInfo.remoteResVersion;
+            ClientInfo.localResVersion = VersionAfterUpdate;
             ResService.Instance.OnUpdateFinish();
             StageModule();
         }

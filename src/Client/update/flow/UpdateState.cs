@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Res;
 
 namespace Client.Update;
 
@@ -12,6 +13,8 @@ public abstract class UpdateState : IGameStateListner
 
     protected static UpdateControllerEx Flow => UpdateControllerEx.Instance;
     protected static UILoadPanel View => UILoadPanel.Instance;
+    /// <summary>The server's version, unless the package is newer: no download overrides a newer packaged file.</summary>
+    protected static int VersionAfterUpdate => Math.Max(ClientInfo.remoteResVersion, ResService.Instance.GetOriginVersion());
 
     public override void OnStateEnter(StateMachineState state)
     {

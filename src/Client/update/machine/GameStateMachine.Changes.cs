@@ -107,7 +107,7 @@ public partial class GameStateMachine
 
     public void SinkToNullState(ushort sinkId)
     {
-        if (SinkAt(sinkId) is not { } sink) return;
+        if (FindSink(sinkId) is not { } sink) return;
         sink.previous_state_id = sink.cur_state_id;
         FindState(sink.cur_state_id)?.Exit();
         sink.cur_state_id = NULL_STATE_ID;

@@ -8,11 +8,13 @@ namespace Client.Update;
 /// </summary>
 public sealed partial class GameStateMachine
 {
-    sealed class GameStateSink(ushort id, string sink_name)
+    /// <summary>One track of the machine.</summary>
+    public sealed class GameStateSink(ushort id, string sink_name)
     {
         public ushort Id => id;
         public string Name => sink_name;
-        public ushort cur_state_id = NULL_STATE_ID, previous_state_id = NULL_STATE_ID;
+        public ushort cur_state_id { get; internal set; } = NULL_STATE_ID;
+        public ushort previous_state_id { get; internal set; } = NULL_STATE_ID;
     }
 
     readonly StateMachineState?[] m_state_array = new StateMachineState?[MAX_STATE_NUM];
@@ -51,7 +53,7 @@ public sealed partial class GameStateMachine
 
     StateMachineState? CreateStateImpl(ushort stateId, string name, ushort sinkId, StateComposeType type, ushort parentId)
     {
-        if (stateId >= MAX_STATE_NUM || SinkAt(sinkId) is null || FindState(stateId) is not null) return null;
+        if (stateId >= MAX_STATE_NUM || FindSink(sinkId) is null || FindState(stateId) is not null) return null;
         if (type == StateComposeType.SCT_SUB)
         {
             if (FindState(parentId) is not { } parent || parent.GetComposeType() != StateComposeType.SCT_COMPOSE || parent.GetSinkId() != sinkId) return null;
@@ -88,15 +90,16 @@ public sealed partial class GameStateMachine
 
     public StateMachineState? FindState(ushort id) => id < MAX_STATE_NUM ? m_state_array[id] : null;
     public StateMachineState? FindState(string name) => FindState(GetStateIdFromName(name));
-    GameStateSink? SinkAt(ushort id) => id < MAX_STATE_SINK_NUM ? m_state_sink_array[id] : null;
+    public GameStateSink? FindSink(ushort id) => id < MAX_STATE_SINK_NUM ? m_state_sink_array[id] : null;
+    public GameStateSink? FindSink(string name) => FindSink(GetSinkIdFromName(name));
 
     public ushort GetStateIdFromName(string name) => m_name_2_id.GetValueOrDefault(name, NULL_STATE_ID);
     public ushort GetSinkIdFromName(string name) => m_sink_name_to_id.GetValueOrDefault(name, NULL_STATE_SINK_ID);
     public string? GetStateNameFromId(ushort id) => FindState(id)?.GetName();
-    public string? GetSinkNameFromId(ushort id) => SinkAt(id)?.Name;
+    public string? GetSinkNameFromId(ushort id) => FindSink(id)?.Name;
     public string GetDefaultStateNameFromId(ushort id) => $"_def_state_{id:D}";
     public string GetDefaultSinkNameFromId(ushort id) => $"_def_sink_{id:D}";
 
-    public ushort GetSinkRunState(ushort sinkId) => SinkAt(sinkId)?.cur_state_id ?? NULL_STATE_ID;
+    public ushort GetSinkRunState(ushort sinkId) => FindSink(sinkId)?.cur_state_id ?? NULL_STATE_ID;
     public string? GetSinkRunState(string sinkName) => GetStateNameFromId(GetSinkRunState(GetSinkIdFromName(sinkName)));
 }

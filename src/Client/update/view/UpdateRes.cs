@@ -98,6 +98,9 @@ public class UpdateRes
         waiting?.Invoke(agreed);
     }
 
+    /// <summary>For the view's retry button. Does nothing unless the update has failed.</summary>
+    public static void RestartResUpdate() => UILoadPanel.Instance.RestartResUpdate();
+
     /// <summary>For whoever draws the view: it shows everything that it can.</summary>
     public static void TestLoadingPanel()
     {

@@ -1,0 +1,65 @@
+using Client.Res;
+using Client.Script;
+using TestServer;
+using static Host.Tests.UpdatedGame;
+
+namespace Host.Tests;
+
+/// <summary>The packs that scripts fetch while the game runs.</summary>
+public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>, IDisposable
+{
+    readonly UpdatedGame game = new(releases);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_script_lists_downloads_and_extracts_a_pack()
+    {
+        byte[] pack = Zip(("misc/new.txt", "new"));
+        string md5 = Describe(pack).md5;
+        game.Server.Put("/pack/10.zip", pack);
+        game.Server.Answer("/control/level_pack.php", WebReply.Text(md5));
+        Installation.Put(game.Package, RemoteList[1..], ListOf("/misc/new.txt", "new"));
+        Assert.Equal(
+        [
+            "version 2, scripts 1", $"{md5} true", $"{md5} true", "pack/10.zip 0 false", "false", "pack/gone.zip 0 false",
+            $"pack/10.zip {pack.Length} true", "true", "[] [10] 3",
+        ], game.Start(FetchPacks).Split("; "));
+        Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
+        Assert.Equal(1, game.RequestsFor("/control/level_pack.php"));
+    }
+
+    static void FetchPacks(GameRun run)
+    {
+        RunToEnd(run);
+        ResService.Instance.ReloadRemoteVersionJson();
+        var lua = LuaScriptMgr.Instance;
+        lua.DoString("""
+            packs = LevelZipManager.GetInstance()
+            function listed(text, ok) md5, answer = text, text .. ' ' .. tostring(ok) end
+            function downloaded(id, name, size, ok) answer = name .. ' ' .. size .. ' ' .. tostring(ok) end
+            function extracted(ok) answer = tostring(ok) end
+            """);
+        Call("packs:GetAvailableZip(listed)");
+        Call("packs:SaveAvailableJson('') packs:GetAvailableZip(listed)");
+        Call("packs:DownloadLevelZip('pack/10.zip', 'another digest', downloaded)");
+        Call("packs:ExtractZip({ 'pack/10.zip' }, extracted)");
+        Call("packs:DownloadLevelZip('pack/gone.zip', md5, downloaded)");
+        Call("packs:DownloadLevelZip('pack/10.zip', md5:upper(), downloaded)");
+        Call("packs:ExtractZip({ 'pack/10.zip' }, extracted)");
+        Call("""
+            local before = packs:GetLocalPackInfo()
+            packs:SaveLocalPackInfo('10')
+            answer = ('[%s] [%s] %d'):format(before, packs:GetLocalPackInfo(), packs:GetUnzipBytes(0))
+            """);
+
+        void Call(string script)
+        {
+            lua.DoString("answer = nil " + script);
+            run.StepUntil(() => Answer() is not null, script + " is answered");
+            run.Tell(Answer());
+        }
+
+        object? Answer() => lua.DoString("return answer")![0];
+    }
+}

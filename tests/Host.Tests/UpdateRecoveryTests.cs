@@ -1,0 +1,168 @@
+using System.Security.Cryptography;
+using Client.Core;
+using Client.Res;
+using Client.Update;
+using EbonEngine;
+using TestServer;
+using static Host.Tests.UpdatedGame;
+
+namespace Host.Tests;
+
+/// <summary>What a start makes of the files that earlier starts have left: the stored version is true of the files in use.</summary>
+public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Releases>, IDisposable
+{
+    readonly UpdatedGame game = new(releases);
+
+    public void Dispose() => game.Dispose();
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Downloaded_scripts_that_are_damaged_or_gone_are_fetched_again(bool areGone)
+    {
+        game.OfferScripts(2);
+        game.Offer("/misc/new.txt", "new");
+        game.Start();
+        if (areGone) File.Delete(game.Writable + GamePak);
+        else File.WriteAllBytes(game.Writable + GamePak, []);
+        Assert.Equal("version 2, scripts 2", game.Start());
+        Assert.Equal((2, 1), (game.RequestsFor(GamePak), game.RequestsFor("/misc/new.txt")));
+    }
+
+    [Fact]
+    public void A_file_that_the_game_found_damaged_is_fetched_at_the_next_start()
+    {
+        game.Offer("/misc/new.txt", "new");
+        game.Start(FindDamage);
+        game.Start();
+        game.Start();
+        Assert.Equal(2, game.RequestsFor("/misc/new.txt"));
+        Assert.Equal("2", game.Server.Requests[^1].Query["local_res_version"]);
+    }
+
+    static void FindDamage(GameRun run)
+    {
+        RunToEnd(run);
+        ResService.Instance.ForgetDownload("/misc/new.txt");
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_version_that_is_taken_back_leaves_none_of_its_files(bool wasComplete)
+    {
+        game.OfferScripts(2);
+        game.Start();
+        game.OfferScripts(3);
+        game.Offer("/misc/third.txt", "3");
+        game.Offer("/misc/large.bin", new byte[100_000]);
+        if (!wasComplete) CutOff("/misc/large.bin");
+        Assert.Equal(wasComplete ? "version 3, scripts 3" : "error 22", game.Start());
+
+        game.Files.Clear();
+        game.OfferScripts(2);
+        Assert.Equal("version 2, scripts 2", game.Start());
+        Assert.False(File.Exists(game.Writable + "/misc/third.txt") || File.Exists(game.Writable + "/misc/large.bin"));
+    }
+
+    [Fact]
+    public void A_server_that_is_behind_the_package_leaves_the_version_of_the_package()
+    {
+        File.WriteAllText(game.Package + "/version/version.txt", "5");
+        Assert.Equal("version 5, scripts 1", game.Start());
+    }
+
+    [Fact]
+    public void An_interrupted_update_resumes_and_the_reply_overrules_the_resume_file()
+    {
+        for (int i = 0; i < 220; i++) game.Offer($"/misc/{i}.txt", "new");
+        game.Offer("/misc/corrected.txt", "new");
+        game.Files["/misc/corrected.txt"] = Describe(Bytes("bad"));
+        game.Files["/misc/withdrawn.txt"] = Describe(Bytes("new"));
+        game.Server.Misbehave = static request => request.Path.EndsWith("ed.txt") || request.Path.EndsWith("wn.txt") ? new() { Delay = TimeSpan.FromMilliseconds(200) } : null;
+        Assert.StartsWith("error", game.Start());
+        string resumeFile = File.ReadAllText($"{game.Writable}/{DownloadManager.ResumeFile}");
+        Assert.Contains("/misc/corrected.txt", resumeFile);
+        Assert.DoesNotContain("/misc/0.txt", resumeFile);
+
+        game.Files.Remove("/misc/withdrawn.txt");
+        string[] changed = ["/misc/corrected.txt", "/misc/added.txt", "/misc/1.txt"];
+        foreach (string path in changed) game.Offer(path, "two");
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.All(changed, path => Assert.Equal("two", File.ReadAllText(game.Writable + path)));
+        Assert.Equal(1, game.RequestsFor("/misc/0.txt"));
+    }
+
+    [Fact]
+    public void An_update_takes_fewer_frames_than_it_has_files()
+    {
+        for (int i = 0; i < 300; i++) game.Offer($"/misc/{i}.txt", new byte[100]);
+        Assert.InRange(int.Parse(game.Start(CountSlowFrames)), 1, 200);
+    }
+
+    static void CountSlowFrames(GameRun run)
+    {
+        run.StepUntil(static () => DownloadManager.Instance.TotalDownSize > 0, "the download begins");
+        int frames = 0;
+        for (; frames < 1000 && !UpdateControllerEx.Instance.isUpdateFinish; frames++)
+        {
+            run.Stage.Step();
+            Thread.Sleep(33);
+        }
+        run.Tell(frames);
+    }
+
+    [Fact]
+    public void A_resumed_update_needs_room_only_for_what_is_missing()
+    {
+        game.Offer("/misc/small.bin", new byte[40_000]);
+        game.Offer("/misc/large.bin", new byte[100_000]);
+        CutOff("/misc/large.bin");
+        Assert.Equal("error 22", game.Start());
+        game.Server.Misbehave = null;
+        Assert.Equal("error 61", game.Start(With10KilobytesFree));
+        Assert.Equal("version 2, scripts 1", game.Start(With45KilobytesFree));
+    }
+
+    static void With10KilobytesFree(GameRun run) => RunWithFreeSpace(run, 10_000);
+    static void With45KilobytesFree(GameRun run) => RunWithFreeSpace(run, 45_000);
+
+    static void RunWithFreeSpace(GameRun run, long bytes)
+    {
+        HostBridge.Activity = new SmallDisk(HostBridge.Activity!, bytes);
+        RunToEnd(run);
+    }
+
+    sealed class SmallDisk(IHostActivity host, long free) : IHostActivity
+    {
+        public object? Call(string method, params object?[] arguments) => method == "getSDCardAvailaleSize" ? free : host.Call(method, arguments);
+        public object? Get(string field) => host.Get(field);
+        public IHostObject Create(string className, params object?[] arguments) => host.Create(className, arguments);
+        public void TakeMessages(List<HostMessage> messages) => host.TakeMessages(messages);
+    }
+
+    /// <summary>The connection breaks after 80,000 bytes, when the other files have arrived.</summary>
+    void CutOff(string path) => game.Server.Misbehave = request =>
+        request.Path == path ? new Trouble { Delay = TimeSpan.FromMilliseconds(300), Pause = TimeSpan.FromMilliseconds(5), CutAfter = 80_000 } : null;
+
+    [Fact]
+    public void An_archive_that_is_whole_is_not_downloaded_again()
+    {
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.Server.Misbehave = static request => request.Path == RemoteList ? new() { Status = 404, Delay = TimeSpan.FromMilliseconds(100) } : null;
+        Assert.Equal("error 22", game.Start());
+        game.Server.Misbehave = null;
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
+        Assert.Equal(1, game.RequestsFor("/pack/2.zip"));
+    }
+
+    [Theory]
+    [InlineData(true, 1, true), InlineData(false, 1, false), InlineData(true, 0, false)]
+    public void A_logic_module_is_staged_when_it_is_signed_and_the_server_allows_it(bool isSigned, int isAllowed, bool isStaged)
+    {
+        using ECDsa publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256), stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        Installation.Put(game.Package, LogicModule.Folder + LogicModule.KeyName, publisher.ExportSubjectPublicKeyInfoPem());
+        game.Offer("/" + LogicModule.Folder + LogicModule.DownloadedName, LogicModule.Sign(LogicModule.Encode(Bytes("module")), isSigned ? publisher : stranger));
+        game.Settings = $"open_dllupdate = {isAllowed}";
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal(isStaged, File.Exists($"{game.Writable}/{LogicModule.Folder}{LogicModule.StagedName}"));
+        Assert.Equal(isStaged, File.Exists(game.Writable + "/dll_status.txt"));
+    }
+}
