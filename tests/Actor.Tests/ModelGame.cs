@@ -14,7 +14,8 @@ namespace Actor.Tests;
 
 /// <summary>
 /// The whole client, started on the test models of the folder "content". A client lives once in a process, so each job runs
-/// in this test program started again. Whatever is logged as an error fails the job, unless <see cref="ErrorsOf"/> expects it.
+/// in this test program started again. An error in the engine's log fails the job, unless <see cref="ErrorsOf"/> expects it;
+/// one in the client's log does after <see cref="WatchClientLog"/>.
 /// </summary>
 sealed class ModelGame : IDesktop, IDisposable
 {
@@ -132,6 +133,16 @@ sealed class ModelGame : IDesktop, IDisposable
     }
 
     public bool ErrorsFail { get; set; } = true;
+
+    /// <summary>Counts the errors of <see cref="JLog"/> too, such as those of script callbacks. They reach the engine's log as Info.</summary>
+    public void WatchClientLog()
+    {
+        int mainThread = Environment.CurrentManagedThreadId;
+        JLog.alertWindow = (_, text, _) =>
+        {
+            if (Environment.CurrentManagedThreadId == mainThread) errors.Add(text);
+        };
+    }
 
     /// <summary>The file of a bundle such as "model/monster/slime_body" in this job's own copy of the package, to delete or to damage.</summary>
     public static string FileOf(string bundle) => Path.Combine(Application.Folders.Package, $"assetbundle/android/{bundle}.ebon3d");

@@ -71,6 +71,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         static _ => ModelDataManager.Instance.OnLateUpdate(),
         static _ => BatchManager.instance.OnLateUpdate(),
         static _ => GameUIManager.instance!.OnLateUpdate(),
+        static _ => AvatarManager.Instance.OnLateUpdate(),
     ];
 
     static readonly Action<float>[] everyFixedStep =

@@ -136,6 +136,45 @@ public class AvatarPictureTests
     }, openGl: true);
 
     [Fact]
+    public void The_effect_cameras_show_a_baked_model_in_the_pose_of_its_animated_twin() => ModelGame.Play(static game =>
+    {
+        CommonConst.OpenAnimationInstance = true;
+        Stage(game);
+        game.Run("m:SetPosition(0, 500, 0)");
+        game.Arrive("twin", "guard");
+        game.Arrive("baked", "guard_gpu");
+        game.Run("twin:SetAnimation('attack', ONCE, 0, 0) baked:SetAnimation('attack', ONCE, 0, 0)");
+        // A little more than a frame, so that rounding never picks the baked frame before.
+        game.Step(15, ModelGame.FrameSeconds + 1e-6);
+        Color32[] Show(string shown, string other) => After(game, $"{other}:SetPosition(0, 500, 0) a:ChangeModel({shown}) {shown}:SetRotateByEuler(Vector3.New(0, 90, 0))");
+
+        var before = Show("twin", "baked");
+        foreach (string effect in (string[])["effects.shadow(a, true)", "effects.softOutline(a, true)", "effects.fadingMirror(a, true)", "a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2)"])
+        {
+            game.Run(effect);
+            var expected = Show("twin", "baked");
+            int added = Changes(before, expected).Length, wrong = Changes(expected, Show("baked", "twin")).Length;
+            Assert.True(added > 50 && wrong < 25, $"{effect} adds {added} pixels, and {wrong} differ");
+            before = expected;
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void An_avatar_with_nothing_in_view_is_blank_and_renders_nothing_until_its_model_is_back() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        var shown = After(game, "effects.shadow(a, true) effects.mirror(a, true) effects.softOutline(a, true)");
+        foreach (string hide in (string[])["m:SetHideObject(true)", "a:SetActive(false) m:SetHideObject(true)"])
+        {
+            After(game, hide);
+            Assert.Empty(Changes(Empty, After(game, "a:SetActive(true)")));
+            Assert.All(AvatarSteps.Cameras(), static camera => Assert.True(camera.Covered));
+            game.Run("m:SetHideObject(false)");
+            Assert.Empty(Changes(shown, game.Screenshot(0)));
+        }
+    }, openGl: true);
+
+    [Fact]
     public void A_clipping_panel_cuts_the_avatar_in_its_own_look() => ModelGame.Play(static game =>
     {
         Stage(game);

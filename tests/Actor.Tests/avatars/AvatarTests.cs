@@ -31,9 +31,7 @@ public class AvatarTests
         Assert.Equal([-600, -660], [Create("a"), Create("b")]);
         game.Run("a:Destroy(true)");
         Assert.Equal([-720, -780, -840, -900, -960, -1020, -1080, -1140, -600], Enumerable.Range(0, 9).Select(_ => Create("c")));
-        Assert.Equal(0, game.Logged("avatar count > 10,please check avatar leak!!!"));
-        Assert.Equal(-600, Create("sharing"));
-        Assert.Equal(1, game.Logged("avatar count > 10,please check avatar leak!!!"));
+        Assert.Equal(["avatar count > 10,please check avatar leak!!!"], game.ErrorsOf(() => Assert.Equal(-600, Create("sharing"))));
 
         // The shared slot is still taken by its first avatar.
         game.Run("avatars:DestroyAvatar(sharing) avatars:DestroyAvatar(b) avatars:DestroyAvatar(b) avatars:DestroyAvatar(nil)");

@@ -9,48 +9,83 @@ namespace Actor.Tests;
 public class ModelEnduranceTests
 {
     [Fact]
-    public void Ten_thousand_operations_against_damaged_files_and_scene_switches_leave_nothing_behind() => ModelGame.Play(game =>
+    public void Ten_thousand_operations_against_slow_and_damaged_files_and_scene_switches_leave_nothing_behind() => ModelGame.Play(game =>
     {
         game.Run("CommonConst.OpenAnimationInstance = true CommonConst.MaxConcurrentWWWCnt = 1 require 'crowd' math.randomseed(7)");
         // The first round loads what is kept for good, such as the ground shadow's template.
-        Play(game, 2_000, damage: false);
+        Play(game, 2_000, trouble: null);
         string[] before = Census(game);
-        Play(game, 12_000, damage: true);
+        using var trouble = new FileTrouble();
+        Play(game, 12_000, trouble);
         Assert.Equal("", string.Join('\n', Census(game).Except(before)));
         Assert.InRange(game.Eval<int>("crowd.calls"), 1_000, 12_000);
-        Assert.Equal(0, game.Logged("Exception") - game.Logged("InvalidDataException"));
+        Assert.InRange(game.Eval<int>("crowd.switches"), 8, 100);
+        Assert.InRange(trouble.DownloadsAskedFor, 3, int.MaxValue);
+        Assert.Equal("", string.Join('\n', game.LogLines.Where(static line => line.Contains("Exception") && !line.Contains("InvalidDataException") || line.Contains("traceback"))));
     });
 
-    static void Play(ModelGame game, int operations, bool damage)
+    static void Play(ModelGame game, int operations, FileTrouble? trouble)
     {
-        var random = new Random(3);
-        string[] files = [.. Directory.GetFiles(Path.GetDirectoryName(ModelGame.FileOf("model/any"))!, "*.ebon3d", SearchOption.AllDirectories).Order()];
-        (string File, byte[] Bytes)? damaged = null;
         game.Run("function everyFrame() for i = 1, 4 do crowd.act() end end");
         for (int frame = 1; game.Eval<int>("crowd.operations") < operations; frame++)
         {
             game.Step();
             Assert.Empty(game.Heard);
             Assert.Equal(0, game.Eval<int>("crowd.broken()"));
-            if (frame % 150 == 0) game.Run("SceneLoadHelper.Instance:SwitchScene('nowhere', { 1 }, nil)");
+            if (frame % 90 == 0) game.Run("crowd.travel()");
             if (frame % 40 != 0) continue;
             if (frame % 80 == 0) game.Run("crowd.disperse()");
             yClientProxy.ImmediateClearCache();
-            Mend();
-            if (!damage) continue;
-            string file = files[random.Next(files.Length)];
-            damaged = (file, File.ReadAllBytes(file));
-            if (random.Next(2) == 0) File.Delete(file);
-            else File.WriteAllBytes(file, damaged.Value.Bytes[..(damaged.Value.Bytes.Length / 2)]);
+            trouble?.End();
+            trouble?.Begin();
         }
-        Mend();
-        game.Run("everyFrame = nil crowd.disperse()");
+        trouble?.End();
+        game.Run("everyFrame = nil");
+        // Each census is taken in the 3D scene.
+        game.StepUntil("crowd.rests_in_the_barn()");
+        game.Run("crowd.disperse()");
+    }
 
-        void Mend()
+    /// <summary>Removes or truncates a model file, or turns some into downloads that are held back.</summary>
+    sealed class FileTrouble : IDisposable
+    {
+        readonly Random random = new(3);
+        readonly string[] bundles;
+        readonly List<Spawning.SlowServer> servers = [];
+        Action? end;
+
+        public FileTrouble()
         {
-            if (damaged is var (file, bytes)) File.WriteAllBytes(file, bytes);
-            damaged = null;
+            string root = Path.GetDirectoryName(ModelGame.FileOf("any"))!;
+            bundles = [.. Directory.GetFiles(Path.Combine(root, "model"), "*.ebon3d", SearchOption.AllDirectories)
+                .Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).Order(StringComparer.Ordinal)];
         }
+
+        public int DownloadsAskedFor => servers.Sum(static server => server.RequestCount);
+
+        public void Begin()
+        {
+            string bundle = bundles[random.Next(bundles.Length)], file = ModelGame.FileOf(bundle);
+            byte[] bytes = File.ReadAllBytes(file);
+            end = () => File.WriteAllBytes(file, bytes);
+            switch (random.Next(3))
+            {
+                case 0: File.Delete(file); break;
+                case 1: File.WriteAllBytes(file, bytes[..(bytes.Length / 2)]); break;
+                default:
+                    servers.Add(new(random.GetItems(bundles, 4)));
+                    end = servers[^1].Release;
+                    break;
+            }
+        }
+
+        public void End()
+        {
+            end?.Invoke();
+            end = null;
+        }
+
+        public void Dispose() => servers.ForEach(static server => server.Dispose());
     }
 
     /// <summary>What exists once loads have ended and all caches have expired.</summary>

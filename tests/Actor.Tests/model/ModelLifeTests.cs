@@ -102,6 +102,31 @@ public class ModelLifeTests
     });
 
     [Fact]
+    public void An_arrival_without_an_object_is_reported_once_and_leaves_the_model_invalid() => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("m = create('slime', says('success'))");
+        var spawn = game.Eval<ModelData>("m").ObjectSpawn!;
+        spawn.SetTemplateKey("");
+        spawn.AnnounceTemplate();
+        game.Step();
+        Assert.Equal(["success"], game.Heard);
+        game.Run("assert(m:GetInstanceObj() == nil) m:SetLayer(1) m:Destroy()");
+        Assert.Equal((1, 1), (game.Logged("instanceObject is Null"), game.Logged("SetLayer: Invalid InstanceObj")));
+    });
+
+    [Fact]
+    public void A_part_change_that_throws_blocks_no_other() => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run("m:ChangeElement(clothes('legs', 'hero_legs', 'hero_red'), says('legs')) torn = clothes('hat', 'hero_hat', 'hero_red')");
+        game.StepUntilHeard();
+        ((List<string>)game.Eval<VisualPropertyInfo>("torn").materialName).Clear();
+        game.Run("m:ChangeElement(torn, says('torn')) m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))");
+        Assert.Equal(["hat"], game.StepUntilHeard());
+        Assert.Equal(1, game.Logged("Error: ModelData ChangeElement failed"));
+    });
+
+    [Fact]
     public void Models_created_and_destroyed_inside_the_frame_pass_join_and_leave_after_it() => ModelGame.Play(game =>
     {
         game.Arrive("a", "hero");
@@ -177,15 +202,17 @@ public class ModelLifeTests
     public void A_rider_that_gets_a_new_skeleton_stays_in_the_saddle_and_its_wings_survive() => ModelGame.Play(game =>
     {
         var (rider, horse, wing) = (game.Arrive("m", "hero"), game.Arrive("horse", "horse"), game.Arrive("wing", "wing"));
+        var pet = game.Arrive("pet", "slime");
         var old = rider.GetInstanceObj();
         game.Run("""
             m:OpenCircleShadow(true)
-            assert(m:BindMount(horse, Vector3.zero) and wing:BindModel(onBone('wing'), m))
+            assert(m:BindMount(horse, Vector3.zero) and wing:BindModel(onBone('wing'), m) and m:AttachObject(onBone('pf'), pet:GetInstanceObj()))
             m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))
             """);
         game.StepUntilHeard();
         game.Step();
-        Assert.True(old == null && wing.GetInstanceObj() != null);
+        Assert.True(old == null);
+        Assert.All([wing, pet], static guest => Assert.Equal("ModelInstanceRoot", guest.GetTransform()?.Parent?.Name));
         Assert.Same(horse.GetBoneByName("Ride"), rider.GetTransform()!.Parent);
         Assert.Equal(["hips", "circleShadow_1"], rider.GetTransform()!.Children.Select(static child => child.Name));
         Near(Quaternion.Identity, horse.GetTransform()!.Rotation);

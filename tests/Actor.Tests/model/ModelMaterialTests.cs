@@ -78,6 +78,20 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_fade_that_has_lost_its_materials_shows_again_when_it_is_restarted() => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "hero").Skin();
+        foreach (string fade in (string[])["m:SetFadeOutEffect(1, 0, 1, says('over'))", "m:SetWaveFadeEffect(0.2, 5, 1, says('over'))"])
+        {
+            game.Run($"{fade} m:SetNormalEffect() {fade}");
+            game.Step(15);
+            Assert.NotEqual("J/Character/Lit", skin.SharedMaterial!.Shader.Name);
+            Assert.Equal(0.5f, skin.SharedMaterial.Color.A, 0.01f);
+            Assert.Equal(["over"], game.StepUntilHeard());
+        }
+    });
+
+    [Fact]
     public void Flash_rim_wave_and_dissolve_run_their_course() => ModelGame.Play(game =>
     {
         var skin = game.Arrive("m", "hero").Skin();

@@ -68,7 +68,8 @@ public class ModelPlacementTests
         game.Step();
         Near(Angles.FromEuler(new(0, 15, 0)), horse.GetTransform()!.Rotation);
 
-        game.Run("assert(not m:BindMount(horse, Vector3.zero, 'Tail'))");
+        game.Run("horse:SetScale(2) assert(not m:BindMount(horse, Vector3.zero, 'Tail'))");
+        Near(Vector3.One, own.LossyScale);
         Assert.Equal(1, game.Logged("BindMount : Can't Find bone socket, boneName = Tail"));
         Assert.Equal(("ModelInstanceRoot", new Vector3(3, 0, -4)), (own.Parent!.Name, own.Position));
         Near(Angles.About(Vector3.UnitX, 60) * Angles.About(Vector3.UnitY, 30), own.Rotation);

@@ -24,6 +24,9 @@ public class ModelPoolTests
         "m:OpenCircleShadow(true) m:OpenWeaponTrail() m:ConstantHighLightOn(Color.red) m:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up)",
         "m:OpenMotionGhost(true, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 2, 1, 0.03, 1)",
         "attach(m, 0) attach(m, 1) attach(m, 2)",
+        "m:OpenGenGuSystem('head#chest#hips', 'spark', 'spark', 'spark', 'spark', 'spark', 0.1, 1, 3) m:LightenByLevel(2)",
+        "local bone = m:GetTransform().Children[0] bone.LocalScale = Vector3.New(2, 2, 2) bone.GameObject.Active = false",
+        "m:OpenCircleShadow(true) AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false):SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)",
     ];
 
     [Theory]
@@ -63,14 +66,14 @@ public class ModelPoolTests
     /// <summary>Makes the model show what it holds, and describes all of its object.</summary>
     static string Probe(ModelGame game, ModelData model)
     {
-        game.Run("m:SmoothDir(40)");
+        game.Run("m:SmoothDir(40) m:OpenCircleShadow(true)");
         game.Step(2);
         var text = new StringBuilder();
         foreach (var component in model.GetInstanceObj()!.GetAllInChildren<Component>(includeInactive: true))
         {
             text.Append($"\n{component.GetType().Name} {(component as Behaviour)?.Running} ").Append(component switch
             {
-                Transform t => $"{t.Name} {t.Parent!.Name} {t.GameObject.Layer} {t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
+                Transform t => $"{t.Name} {t.Parent!.Name} {t.GameObject.Active} {t.GameObject.Layer} {t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
                 SkinnedMeshRenderer s => $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
                     + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows}",
                 BoxCollider box => $"{box.Center} {box.Size}",

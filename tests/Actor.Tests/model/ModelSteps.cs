@@ -9,6 +9,7 @@ static class ModelSteps
 {
     public static ModelGame WithModels(this ModelGame game)
     {
+        game.WatchClientLog();
         game.Run("require 'models'");
         return game;
     }

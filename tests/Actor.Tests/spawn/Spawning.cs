@@ -56,17 +56,22 @@ static class Spawning
 
     public static TextAsset Text(string name, string text) => new(name, System.Text.Encoding.UTF8.GetBytes(text));
 
-    /// <summary>A server with a newer version of one bundle, which it holds back until it is told.</summary>
+    /// <summary>A server with newer versions of bundles, which it holds back until it is told.</summary>
     public sealed class SlowServer : IDisposable
     {
         readonly WebServer server = new();
         readonly ManualResetEventSlim released = new();
 
-        public SlowServer(string bundle)
+        public SlowServer(params string[] bundles)
         {
-            string path = Locations.Bundle(bundle + ".ebon3d");
-            byte[] content = File.ReadAllBytes(ModelGame.FileOf(bundle));
-            server.Put("/res" + path, content);
+            var listed = new Dictionary<string, ResService.ResInfo>();
+            foreach (string bundle in bundles)
+            {
+                string path = Locations.Bundle(bundle + ".ebon3d");
+                byte[] content = File.ReadAllBytes(ModelGame.FileOf(bundle));
+                server.Put("/res" + path, content);
+                listed[path] = new() { version = int.MaxValue, size = content.Length, md5 = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content)) };
+            }
             server.Misbehave = _ =>
             {
                 released.Wait();
@@ -74,10 +79,11 @@ static class Spawning
             };
             ClientInfo.resRoot = ClientInfo.resRootBak = server.Url + "/res";
             ClientInfo.IsFullPackage = false;
-            var listed = new ResService.ResInfo { version = int.MaxValue, size = content.Length, md5 = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content)) };
-            Installation.Put(Application.Folders.Package, "version/remote/android_remote_file.json", JsonHelper.ToJson(new Dictionary<string, ResService.ResInfo> { [path] = listed }));
+            Installation.Put(Application.Folders.Package, "version/remote/android_remote_file.json", JsonHelper.ToJson(listed));
             ResService.Instance.ReloadRemoteVersionJson();
         }
+
+        public int RequestCount => server.Requests.Count;
 
         public void Release() => released.Set();
 

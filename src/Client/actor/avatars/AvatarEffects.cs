@@ -42,6 +42,7 @@ sealed class AvatarEffects
     static int AvatarOnly => 1 << CommonConst.AvatarLayer;
     /// <summary>The existing cameras that add to the avatar's texture, in the order of rendering.</summary>
     IEnumerable<Camera> LayerCameras => Existing(mSoftOutlineCam, mShadowAvatarCam, mMirrorAvatarCam);
+    IEnumerable<Camera> AllCameras => LayerCameras.Concat(Existing(mDepthAvatarCam, mBloomMaskCam));
 
     static IEnumerable<Camera> Existing(params Camera?[] cameras) => cameras.Where(static camera => camera != null)!;
 
@@ -74,8 +75,16 @@ sealed class AvatarEffects
 
     public void SetActive(bool active)
     {
-        foreach (var camera in LayerCameras.Concat(Existing(mDepthAvatarCam, mBloomMaskCam))) camera.Enabled = active;
+        foreach (var camera in AllCameras) camera.Enabled = active;
     }
+
+    public void SetSkipped(bool skipped)
+    {
+        foreach (var camera in AllCameras) camera.Covered = skipped;
+    }
+
+    /// <summary>Only the mirror can add to the image what the main camera does not see.</summary>
+    public bool MirrorSeesAnyRenderer() => mMirrorAvatarCam != null && mMirrorAvatarCam.SeesAnyRenderer();
 
     public void Clear()
     {
@@ -185,7 +194,8 @@ sealed class AvatarEffects
     /// <summary>Gives the model's own materials their self-shadow shaders, the depth map and the depth camera's matrix.</summary>
     public void UpdateSelfShadowMatrix()
     {
-        if (mDepthAvatarCam == null || avatar.Model is not { } model) return;
+        // A GPU-skinning player puts its shared material back in every frame.
+        if (mDepthAvatarCam == null || avatar.Model is not { } model || model.IsGPUSkinPlayerValid()) return;
         var worldToClip = mDepthAvatarCam.View * mDepthAvatarCam.Projection;
         foreach (var material in model.GetCopyMaterials())
         {

@@ -43,6 +43,11 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         foreach (var avatar in mAvatarList.ToArray()) DestroyAvatar(avatar);
     }
 
+    internal void OnLateUpdate()
+    {
+        foreach (var avatar in mAvatarList) avatar.SkipCamerasWhileEmpty();
+    }
+
     internal void RemoveFromList(MyAvatar avatar) => mAvatarList.Remove(avatar);
 
     /// <summary>Moves <see cref="curIndex"/> to the next free slot. When all are taken, the slot is shared.</summary>

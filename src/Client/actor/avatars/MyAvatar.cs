@@ -30,6 +30,8 @@ public sealed class MyAvatar
     Vector3 mCurRotate;
     bool mCanRotate;
     string mCurPlayAnimName = "";
+    /// <summary>The cameras had nothing in view in the last frame, so the texture is blank.</summary>
+    bool wasEmpty;
 
     internal MyAvatar(ModelData entity, Vector3 pos, int width, int height, float orsize, bool use3DCamera, bool useHDR, float scale)
     {
@@ -182,6 +184,18 @@ public sealed class MyAvatar
         // Cameras of equal depth render in the order of their enabling, and the bloom mask must precede the main camera.
         Effects.SetActive(flag);
         view.Camera?.Enabled = flag;
+    }
+
+    /// <summary>Once per frame. The first frame with nothing in view clears the texture; later ones render nothing.</summary>
+    internal void SkipCamerasWhileEmpty()
+    {
+        if (view.Camera is not { Enabled: true } main) return;
+        bool empty = !main.SeesAnyRenderer() && !Effects.MirrorSeesAnyRenderer();
+        bool skip = empty && wasEmpty;
+        wasEmpty = empty;
+        if (skip == main.Covered) return;
+        main.Covered = skip;
+        Effects.SetSkipped(skip);
     }
 
     /// <summary>Switches to a half-float render texture, if the device has them.</summary>

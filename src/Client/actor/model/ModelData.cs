@@ -21,9 +21,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
-    static int lastHash;
-
-    readonly int hash = ++lastHash;
     readonly ModelInstance mInstance = new();
 
     int mId = -1, mSceneKey;
@@ -37,11 +34,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     bool mUseDummyResInit;
     /// <summary>Some object has arrived, the stand-in or the real one.</summary>
     bool mCreateSucced;
-    bool mCompleteCreateRealObject, changingElement, mHaveChangedFashion;
-    /// <summary>The object as it arrived; null when it must not go back to the instance pool.</summary>
-    ObjectSnapshot? asArrived;
-    /// <summary>The children that the object came with, as against those attached to it since.</summary>
-    Transform[] builtInChildren = [];
+    bool mCompleteCreateRealObject, mHaveChangedFashion;
 
     public ModelData()
     {
@@ -69,7 +62,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     /// <summary>Unique, because the pool knows its objects by it.</summary>
     [HideFromLua]
-    public override int GetHashCode() => hash;
+    public override int GetHashCode() => mInstance.GetHashCode();
 
     public int GetId() => mId;
     public int GetSceneKey() => mSceneKey;
@@ -99,7 +92,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     }
 
     /// <summary>A script has changed the object in a way that cannot be undone for its next user.</summary>
-    internal void KeepOutOfPool() => asArrived = null;
+    internal void KeepOutOfPool() => mInstance.AsArrived = null;
 
     // Building
 
@@ -212,13 +205,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         if (go == mInstance.InstanceObject) return true;
 
         Mounts.RemoveBindModel();
+        var oldChildren = mInstance.BuiltInChildren;
         var old = LetGoOfObject();
         mInstance.Cast(go, true);
         ModelHierarchyManager.Instance.AddToInstanceRoot(go);
         Registry.LinkGameObject2Model(go, mId);
         SetUpObject(go, real: !IsUsingDummy());
-        var oldChildren = builtInChildren;
-        builtInChildren = go.Transform.Children.ToArray();
         if (old is null) return true;
         ModelObjects.GraftOldObjectChild(old, oldChildren, go);
         ModelObjects.Destroy(old);
@@ -231,7 +223,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Placement.ApplyPosition();
         Animation.Bind();
         Body.SetUp(go, real);
-        asArrived = real ? ObjectSnapshot.Of(mInstance) : null;
+        mInstance.BuiltInChildren = go.Transform.Children.ToArray();
+        mInstance.AsArrived = real ? ObjectSnapshot.Of(mInstance) : null;
         Placement.SetOriginalScale(go.Transform.LocalScale);
         Mounts.TakeSeatAgain();
         Body.ApplyHidden();
@@ -269,7 +262,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
             return;
         }
         var spawn = ObjectSpawn!;
-        changingElement = true;
         mChangeElementCallBack.Set(callBack);
         spawn.RegisterPartCompleteEvent(OnChangeElementComplete);
         spawn.RegisterPartFailedEvent(OnChangeElementFailed);
@@ -289,7 +281,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         if (!mCreateSucced || IsUsingDummy() || mUseDummyResInit || !mCompleteCreateRealObject)
             JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
                 mSceneKey, mCreateSucced, IsUsingDummy(), mUseDummyResInit);
-        else if (changingElement)
+        else if (mChangeElementCallBack.IsPending)
             JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", mSceneKey);
         else if (vpi?.CheckIsValidChangeElementVPI() != true)
             JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", mSceneKey, mTemplateKey);
@@ -299,9 +291,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     void OnChangeElementComplete()
     {
-        changingElement = false;
+        var callback = mChangeElementCallBack.Take();
         mHaveChangedFashion = true;
-        KeepOutOfPool();
         if (mInstance.InstanceObject is { } go && go == ObjectSpawn!.GetObject())
         {
             Materials.Forget();
@@ -312,14 +303,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
             Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
             Placement.RefreshDir();
         }
-        mChangeElementCallBack.Run();
+        callback.Run();
     }
 
-    void OnChangeElementFailed()
-    {
-        changingElement = false;
-        mChangeElementCallBack.Drop();
-    }
+    void OnChangeElementFailed() => mChangeElementCallBack.Drop();
 
     // The end
 
@@ -354,7 +341,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         mSucCallBack.Drop();
         mUseBackSucCallBack.Drop();
         mDummyResSucCallBack.Drop();
-        OnChangeElementFailed();
+        mChangeElementCallBack.Drop();
 
         AttachedFx.RemoveAll();
         Accessories.Reset();
@@ -377,9 +364,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     void RemoveGameObject(bool cacheInstance)
     {
-        var snapshot = cacheInstance ? asArrived : null;
-        asArrived = null;
-        builtInChildren = [];
+        var snapshot = cacheInstance ? mInstance.AsArrived : null;
         Materials.ResetGPUSkinModelMaterial();
         var go = LetGoOfObject();
         Animation.Reset();

@@ -1,12 +1,18 @@
 using Client.Instances;
+using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>The <see cref="Instance"/> of a model, which also knows the GPU-skinning component.</summary>
+/// <summary>The <see cref="Instance"/> of a model, which also knows the GPU-skinning component and how the object arrived.</summary>
 public sealed class ModelInstance : Instance
 {
     SkelvoPlayerBehaviour? mPlayBehaviour;
     bool searchedForPlayer;
+
+    /// <summary>Null when the object must not go back to the instance pool.</summary>
+    internal ObjectSnapshot? AsArrived { get; set; }
+    /// <summary>The children that the object came with, as against those attached to it since.</summary>
+    internal Transform[] BuiltInChildren { get; set; } = [];
 
     /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>
     internal SkelvoPlayerBehaviour? ObjPlayerBehaviour
@@ -27,5 +33,7 @@ public sealed class ModelInstance : Instance
         base.ClearCaches();
         mPlayBehaviour = null;
         searchedForPlayer = false;
+        AsArrived = null;
+        BuiltInChildren = [];
     }
 }

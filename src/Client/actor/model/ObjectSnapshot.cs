@@ -9,11 +9,29 @@ namespace Client.Actor;
 /// </summary>
 sealed class ObjectSnapshot
 {
-    readonly record struct RendererState(Renderer Renderer, bool Enabled, int Layer, Material?[] Materials);
+    readonly record struct RendererState(Renderer Renderer, bool Enabled, Material?[] Materials);
 
-    Quaternion rotation;
-    Vector3 scale;
-    int componentCount;
+    /// <summary>One object of the hierarchy.</summary>
+    readonly struct NodeState(Transform node)
+    {
+        readonly Vector3 position = node.LocalPosition, scale = node.LocalScale;
+        readonly Quaternion rotation = node.LocalRotation;
+        readonly bool active = node.GameObject.Active;
+        readonly int layer = node.GameObject.Layer, componentCount = node.GameObject.Components.Length, childCount = node.Children.Count;
+
+        public bool CanBeRestored => node != null && node.GameObject.Components.Length == componentCount && node.Children.Count == childCount;
+
+        public void Restore()
+        {
+            node.LocalPosition = position;
+            node.LocalRotation = rotation;
+            node.LocalScale = scale;
+            node.GameObject.Layer = layer;
+            node.GameObject.Active = active;
+        }
+    }
+
+    readonly List<NodeState> nodes = [];
     RendererState[] renderers = [];
 
     SkinnedMeshRenderer? skin;
@@ -27,15 +45,11 @@ sealed class ObjectSnapshot
 
     public static ObjectSnapshot Of(ModelInstance instance)
     {
-        var root = instance.GetTransform()!;
         var skin = instance.Renderer;
         var collider = instance.Boxcollider;
-        return new()
+        var snapshot = new ObjectSnapshot
         {
-            rotation = root.LocalRotation,
-            scale = root.LocalScale,
-            componentCount = CountComponents(root),
-            renderers = Array.ConvertAll(instance.Renders!, static renderer => new RendererState(renderer, renderer.Enabled, renderer.GameObject.Layer, [.. renderer.SharedMaterials])),
+            renderers = Array.ConvertAll(instance.Renders!, static renderer => new RendererState(renderer, renderer.Enabled, [.. renderer.SharedMaterials])),
             skin = skin,
             skinBounds = skin?.LocalBounds ?? default,
             updatesOffscreen = skin?.UpdateWhenOffscreen ?? false,
@@ -43,20 +57,19 @@ sealed class ObjectSnapshot
             collider = collider,
             colliderBox = collider is null ? default : new(collider.Center, collider.Size),
         };
+        snapshot.AddNodes(instance.GetTransform()!);
+        return snapshot;
     }
 
     /// <summary>False when objects or components have joined or left the hierarchy, which cannot be undone.</summary>
     public bool TryRestore(GameObject go)
     {
-        var root = go.Transform;
-        if (CountComponents(root) != componentCount) return false;
-        root.SetParent(null, keepWorld: false);
-        root.LocalRotation = rotation;
-        root.LocalScale = scale;
-        foreach (var (renderer, enabled, layer, materials) in renderers)
+        if (!nodes.TrueForAll(static node => node.CanBeRestored)) return false;
+        go.Transform.SetParent(null, keepWorld: false);
+        foreach (var node in nodes) node.Restore();
+        foreach (var (renderer, enabled, materials) in renderers)
         {
             renderer.Enabled = enabled;
-            renderer.GameObject.Layer = layer;
             renderer.SharedMaterials = materials;
             renderer.Overrides = null;
         }
@@ -68,10 +81,9 @@ sealed class ObjectSnapshot
         return true;
     }
 
-    static int CountComponents(Transform root)
+    void AddNodes(Transform node)
     {
-        int count = root.GameObject.Components.Length;
-        foreach (var child in root.Children) count += CountComponents(child);
-        return count;
+        nodes.Add(new(node));
+        foreach (var child in node.Children) AddNodes(child);
     }
 }

@@ -10,27 +10,30 @@ struct PendingCallback
 {
     LuaFunction? function;
 
+    /// <summary>From <see cref="Set"/>, also with a null function, until the slot is emptied.</summary>
+    public bool IsPending { get; private set; }
+
     /// <summary>A function that was still waiting is released and never called.</summary>
     public void Set(LuaFunction? next)
     {
-        function?.Dispose();
+        Drop();
         function = next;
+        IsPending = true;
     }
 
-    public void Drop() => Set(null);
+    public void Drop() => Take().function?.Dispose();
 
     /// <summary>Empties the slot; the result holds the function now.</summary>
     public PendingCallback Take()
     {
         var taken = this;
-        function = null;
+        this = default;
         return taken;
     }
 
     public void Run()
     {
-        using var running = function;
-        function = null;
+        using var running = Take().function;
         running?.Call();
     }
 }

@@ -1,5 +1,7 @@
 // The replacement shader of a bloom mask camera: white where an object's unlit colour is above the global threshold.
 shader "J/ScreenEffect/FastBloomMaskHelper"
+keyword ROOTOFF_BLENDOFF
+keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Color color 1 1 1 1
 
@@ -7,9 +9,14 @@ both
     varying vec2 uv;
 
 vertex
+    #include "replaced_model.glsl"
+    #include "skelvo.glsl"
+
     void main()
     {
-        gl_Position = toClip(inPosition);
+        vec3 meshPosition, meshNormal;
+        modelPose(meshPosition, meshNormal);
+        gl_Position = toClip(meshPosition);
         uv = placed(inUv0.xy, _MainTex_place);
     }
 

@@ -25,7 +25,7 @@ public sealed partial class Camera : Behaviour
     [Stored] public bool DrawsApart;
     [Stored] float ownAspect;
 
-    /// <summary>Another camera hides all that this one would show, so frames skip it. Unlike a disabled camera it stays <see cref="Main"/>.</summary>
+    /// <summary>Frames skip it, because another camera hides all that it would show or its target needs no update. Unlike a disabled camera it stays <see cref="Main"/>.</summary>
     [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
     public bool Covered { get; set; }
 
@@ -101,6 +101,17 @@ public sealed partial class Camera : Behaviour
 
     /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
     public void Render() => Engine.Current.Cameras.Render(this);
+
+    /// <summary>Whether any running renderer on its layers lies in its view now.</summary>
+    [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
+    public bool SeesAnyRenderer()
+    {
+        var renderers = Engine.Current.Cameras.Renderers;
+        var frustum = new Frustum(View * Projection);
+        for (int i = 0; i < renderers.Count; i++)
+            if ((LayerMask & 1 << renderers[i].GameObject.Layer) != 0 && frustum.Sees(renderers[i].Bounds)) return true;
+        return false;
+    }
 
     /// <summary>World to camera: x to the right, y up, z the distance ahead.</summary>
     public Matrix4x4 View => OwnView ?? ViewFrom(Transform);

@@ -1,7 +1,7 @@
 -- A crowd whose members arrive, dress, mount and leave at random, also from inside every kind of callback.
 require "models"
 
-crowd = { operations = 0, calls = 0, members = {} }
+crowd = { operations = 0, calls = 0, switches = 0, members = {} }
 -- Every callback handed over. One that native code still holds cannot be collected.
 crowd.callbacks = setmetatable({}, { __mode = "k" })
 
@@ -38,8 +38,22 @@ local function leave(model, member)
   model:Destroy(random(4) > 1)
 end
 
+-- One portrait at a time. It may outlive its model.
+local avatar
+local function portray(model)
+  if avatar and random(3) > 1 then
+    if model:GetInstanceObj() and random(2) == 1 then avatar:ChangeModel(model) else avatar:RefreshAvatar() end
+    return
+  end
+  AvatarManager.GetInstance():Clear()
+  avatar = AvatarManager.GetInstance():CreateAvatar(model, 100, 100, 0.5, false)
+  if not avatar then return end
+  avatar:SetOpenSelfShadow(true, 512, Vector3.zero, Vector3.zero)
+  avatar:SetOpenSoftOutline(true, Color.red, 1, 0.5, 0.5, 0.3)
+end
+
 local actions = {
-  arrive, arrive, arrive, leave, leave, leave,
+  arrive, arrive, arrive, leave, leave, leave, portray,
   function(model, member) model:UseBackNormalRes(callback(member)) end,
   function(model, member) model:ChangeElement(clothes(unpack(any(wardrobe))), callback(member)) end,
   function(model, member) model:ChangeElement(clothes(unpack(any(wardrobe))), callback(member)) end,
@@ -82,6 +96,26 @@ function crowd.broken()
   return count
 end
 
+-- To the 2D map and the 3D scene in turn, unless the last switch is still under way.
+local switching
+function crowd.travel()
+  if switching then return end
+  switching = true
+  local scenes, flat = SceneLoadHelper.Instance, crowd.switches % 2 == 0
+  scenes.CurrentSceneData = flat and "yard" or "barn"
+  scenes:SwitchScene(scenes.CurrentSceneData, flat and { 1, 2, 4, 6, 9 } or { 1, 10, 9 }, function()
+    switching, crowd.switches = false, crowd.switches + 1
+    crowd.act()
+  end)
+end
+
+function crowd.rests_in_the_barn()
+  if crowd.switches % 2 == 1 then crowd.travel() end
+  return not switching
+end
+
 function crowd.disperse()
+  AvatarManager.GetInstance():Clear()
+  avatar = nil
   while #members > 0 do leave(members[1].model, members[1]) end
 end

@@ -3,6 +3,8 @@
 shader "J/ModelEffect/planarShadow"
 variant "J/ModelEffect/PlaneShadowUseFixWorldPos" FROM_SLOT=1
 queue transparent
+keyword ROOTOFF_BLENDOFF
+keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Cutoff float 0.5
 blend source.a 1-source.a 1 1-source.a
@@ -17,12 +19,16 @@ both
     varying vec2 reach;
 
 vertex
+    #include "replaced_model.glsl"
+    #include "skelvo.glsl"
     uniform float _AvatarShadowOffsetY;
     uniform vec4 _UIShadowLightDirection, _AvtarZeroPosInWorldSpace;
 
     void main()
     {
-        vec3 position = toWorld(inPosition);
+        vec3 meshPosition, meshNormal;
+        modelPose(meshPosition, meshNormal);
+        vec3 position = toWorld(meshPosition);
         height = position.y - _AvatarShadowOffsetY;
         // The direction may point to the light or away from it. One along the ground casts straight down.
         vec3 light = _UIShadowLightDirection.xyz;

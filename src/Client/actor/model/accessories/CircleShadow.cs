@@ -13,6 +13,8 @@ sealed class CircleShadow(ModelData model)
     const int KeeperId = 1;
 
     GameObject? shadow;
+    /// <summary>As it came from the pool. An avatar moves the model's whole hierarchy to another layer.</summary>
+    int ownLayer;
 
     static string Path => ObjectSpawn.CircleShadowResPath;
 
@@ -29,6 +31,7 @@ sealed class CircleShadow(ModelData model)
         {
             shadow = Take();
             if (shadow is null) return true;
+            ownLayer = shadow.Layer;
             shadow.Name = "circleShadow_" + model.GetSceneKey();
             ModelHierarchyManager.Instance.AddToInstanceRoot(shadow);
             shadow.Transform.LocalRotation = owner.Rotation;
@@ -49,6 +52,7 @@ sealed class CircleShadow(ModelData model)
 
     public void Release()
     {
+        Hierarchy.SetLayer(shadow, ownLayer);
         if (shadow != null) TemplateFactoryManager.GetInstance().AddInstaceToPool(Path, shadow);
         shadow = null;
     }

@@ -14,6 +14,8 @@ sealed partial class FadeOutObject : ModelFade
 
     public void SetArg(ModelData model, float beginAlpha, float endAlpha, float duration, LuaFunction? callBack)
     {
+        // A running fade has lost its materials to new parts or to SetNormalEffect.
+        if (model.Materials.Skin?.SharedMaterials != mMaterials) Clear();
         mDuration = duration;
         mCurDuration = 0;
         mCurAlpha = beginAlpha;

@@ -7,16 +7,17 @@ namespace Client.Actor;
 /// <summary>Lets a skinned model ripple and fade to nothing, then returns it to its shared look.</summary>
 sealed partial class WaveFadeObject : ModelFade
 {
+    const string ShaderName = "J/ModelEffect/ModelWave";
     static readonly PropertyId _WavePowerId = "_WavePower", _WaveFreqId = "_WaveFreq";
 
     public void SetArg(ModelData model, float wavePower, float waveFreq, float duration, LuaFunction? callBack)
     {
         mDuration = duration;
         mCurDuration = 0;
-        bool opened = Materials is not null;
+        bool opened = Materials?.GetCurrentMaterials() is [{ Shader.Name: ShaderName }, ..];
         Begin(model, callBack);
         if (opened) return;
-        model.Materials.SetShader(ShaderManager.Instance.FindShader("J/ModelEffect/ModelWave"));
+        model.Materials.SetShader(ShaderManager.Instance.FindShader(ShaderName));
         foreach (var material in model.Materials.GetCopyMaterials())
         {
             material?.Set(_WavePowerId, wavePower);

@@ -107,6 +107,8 @@ sealed class ModelMounts(ModelData model)
     /// <summary>Before an object swap: skinned objects on the bind bones survive it.</summary>
     public void RemoveBindModel()
     {
+        // First, or a model among them would be left outside the model root and end with the scene.
+        ReleaseGuests();
         foreach (string name in CommonConst.ModelBindBone)
         {
             if (model.GetBoneByName(name) is not { } bone) continue;
@@ -152,6 +154,8 @@ sealed class ModelMounts(ModelData model)
         ForgetSeat();
         if (model.GetTransform() is not { } own) return;
         own.SetParent(ParentAfter(left, own));
+        // The host may have been scaled meanwhile.
+        model.Placement.RefreshFinalScale();
         if (left.Rides)
         {
             own.EulerAngles = new(0, model.Placement.Heading, 0);
