@@ -4,20 +4,23 @@ local river = require "river"
 local hands = require "hands"
 local sounds = require "sounds"
 local effects = require "effects"
+local quality = require "quality"
 local travel = require "travel"
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local ferry = require "places.ferry"
+local crossing = require "places.crossing"
+local weather = require "places.weather"
 local player = require "people.player"
 local crowd = require "people.crowd"
 local others = require "people.others"
 local practice = require "people.practice"
-local view = require "world.view"
 local hours = require "world.hours"
 local lanterns = require "world.lanterns"
 local window = require "windows.window"
 local hud = require "windows.hud"
 local bank = require "windows.bank"
+local minimap = require "windows.minimap"
 local story = require "windows.story"
 local bag = require "windows.bag"
 local chat = require "windows.chat"
@@ -32,7 +35,8 @@ local function next_hour() saved.hour = hours.after(saved.hour) end
 -- What the player has chosen takes effect, and so does the hour.
 local function follow_choices()
   sounds.volume(saved.music, saved.sound)
-  if travel.place and travel.place.follow_choices then travel.place.follow_choices() end
+  quality.apply()
+  if travel.place then travel.place.follow_choices() end
 end
 
 hud.acts = {
@@ -41,12 +45,17 @@ hud.acts = {
   choices = function() choices:toggle() end,
   quest = tasks.tell_again,
   hour = next_hour,
-  cross = function() travel.go "town" end,
+  cross = crossing.begin,
 }
 bank.acts.chat, bank.acts.choices = hud.acts.chat, hud.acts.choices
 function bank.acts.wardrobe() wardrobe:toggle() end
 function bank.acts.ride() player.rides = not player.rides and not practice.is_striking() end
+bank.acts.hour = next_hour
 function bank.acts.cross() travel.go "ferry" end
+function bank.acts.weather()
+  weather.change()
+  bank:refresh()
+end
 
 local keys = {
   b = hud.acts.bag, c = hud.acts.chat, escape = window.close_topmost, enter = story.go_on,
@@ -54,6 +63,7 @@ local keys = {
 }
 
 travel.listen { leave = window.close_pages }
+travel.listen(minimap)
 travel.listen(bank)
 travel.listen(effects)
 travel.listen(signs.listener)
@@ -69,7 +79,6 @@ story.on_end = function()
   saved.hour = "night"
   lanterns.celebrate(14)
 end
-view.on_slow = function() saved.quality = saved.quality or "medium" end
 UIButton.onPlayDefaultSound = function() sounds.chime() end
 
 -- The loading view goes when the first window stands before the first picture.
@@ -93,6 +102,7 @@ end
 function game.update(seconds)
   hands.update()
   river.update()
+  quality.update(seconds)
   travel.update(seconds)
   if saved.store() then
     follow_choices()

@@ -3,9 +3,10 @@
 --
 -- A place is the script of its name in "places". It has
 --   tasks                               what the client's scene switch does for it
---   enter(from), leave(), update(seconds), touch(point of the screen)
---   drag(part of the screen's width), is_ready()      if it has a use for them
--- and, if one walks there, tilt, arrivals (by where he comes from), spots (by name), ground(point) and height(x, y).
+--   enter(from), leave(), update(seconds), follow_choices()
+--   touch(point of the screen), drag(part of the screen's width), is_ready()      if it has a use for them
+-- and, if one walks there, tilt, arrivals (by where he comes from), spots (by name), ground(point), height(x, y)
+-- and perhaps passage(from, to).
 local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance
@@ -54,26 +55,36 @@ local function switch(place)
   repeat coroutine.yield() until switched
 end
 
-local function go(place)
+local function dissolve(change)
   local veil = Fadewick.Instance
   veil:TransitionMaskFXNotEffect("J/Transition/Mask", "textures/clouds.png")
   coroutine.yield() -- the screen is captured at the end of this frame
-  local from = leave()
-  switch(place)
-  enter(place, from)
-  repeat coroutine.yield() until is_whole()
+  change()
   local progress = 0
   while progress < 1 do
     veil:SetProgress(progress)
     progress = progress + math.min(coroutine.yield(), 0.1) / dissolves_for
   end
   veil:cleanup()
-  print("[travel]", "the " .. place.name .. " is shown")
+end
+
+-- Runs a function behind the frozen screen. It may wait for frames with coroutine.yield.
+function travel.behind_veil(change, on_shown)
+  journey = journey or coroutine.create(function()
+    dissolve(change)
+    if on_shown then on_shown() end
+  end)
 end
 
 function travel.go(name)
-  if journey then return end
-  journey = coroutine.create(function() go(require("places." .. name)) end)
+  local place = require("places." .. name)
+  travel.behind_veil(function()
+    local from = leave()
+    switch(place)
+    enter(place, from)
+    repeat coroutine.yield() until is_whole()
+    place.follow_choices()
+  end, function() print("[travel]", "the " .. name .. " is shown") end)
 end
 
 -- The ferry needs no switch, so the first window does not wait for one.
@@ -83,11 +94,10 @@ end
 
 function travel.touch(point)
   local place = travel.place
-  if journey or not place then return end
+  if journey or not place or place.touch and place.touch(point) then return end
   for i = #listeners, 1, -1 do
     if listeners[i].touch and listeners[i].touch(point, place) then return end
   end
-  if place.touch then place.touch(point) end
 end
 
 function travel.drag(part)

@@ -22,6 +22,9 @@ public sealed record HostSettings
     /// <summary>What a login answers at once. Without it the player is asked.</summary>
     public string? LoginResult { get; init; }
 
+    /// <summary>Whether the back key, Escape, asks to leave the game. A game that has its own use for the key turns it off.</summary>
+    public bool HasExitDialog { get; init; } = true;
+
     static readonly JsonSerializerOptions strict = new() { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, RespectNullableAnnotations = true };
 
     /// <summary>Those of a package. A <see cref="JsonException"/> tells what is wrong with its file.</summary>

@@ -134,6 +134,17 @@ public sealed class HostActivityTests : IDisposable
         else Assert.Equal(name, HostSettings.Of(package).PackageName);
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void The_back_key_ends_the_game_after_a_question_unless_the_package_has_no_such_dialog(bool hasDialog)
+    {
+        using var activity = new HostActivity(new HostSettings { HasExitDialog = hasDialog }, host);
+        activity.Call("exitDialog");
+        var messages = new List<HostMessage>();
+        activity.TakeMessages(messages);
+        Assert.Equal(hasDialog ? [new("QuitGame", "")] : [], messages);
+    }
+
     [Fact]
     public void What_a_desktop_lacks_is_refused_where_scripts_wait_for_an_answer()
     {

@@ -16,7 +16,7 @@ public sealed class UpdateTests : IDisposable
     {
         game.Release();
         game.Change("package.txt", "version 1", "version 2\nsince released.json");
-        game.Change("scripts/game.lua", "lanterns.begin(48)", "lanterns.begin(7)");
+        game.Change("scripts/places/ferry.lua", "lanterns.begin(48)", "lanterns.begin(7)");
         game.Change("bundles/map/scene/ferry_prefab.bundle", "object Sky", "object Heaven");
         game.Pack();
         Assert.Equal(["/assetbundle/android/map/scene/ferry_prefab.ebon3d", "/config", "/scriptspak/android/game.pak", "/version/version.txt", "7 lanterns, Heaven, version 2"],

@@ -10,6 +10,8 @@ sealed class PackageSettings
 
     /// <summary>The game's name for players.</summary>
     public string? Title { get; }
+    /// <summary>Whether Escape asks to leave the game.</summary>
+    public bool HasExitDialog { get; } = true;
     /// <summary>Names the folders of bundles and archives.</summary>
     public string Platform { get; } = "android";
     public int Version { get; } = 1;
@@ -32,13 +34,14 @@ sealed class PackageSettings
             switch (line.Key)
             {
                 case "title": Title = value; break;
+                case "exitdialog": HasExitDialog = value is "yes" or "no" ? value == "yes" : throw line.Error("'exitdialog' is yes or no"); break;
                 case "platform": Platform = Name(line); break;
                 case "version": Version = Number(line, 1); break;
                 case "level": Level = Number(line, 0); break;
                 case "key": Key = Existing("files/" + value); break;
                 case "encipher": Encipher = Name(line); break;
                 case "since": Since = Existing(value); break;
-                default: throw line.Error($"there is no setting '{line.Key}': title, platform, version, level, key, encipher, since");
+                default: throw line.Error($"there is no setting '{line.Key}': title, exitdialog, platform, version, level, key, encipher, since");
             }
 
             string Existing(string file) => workshop.Exists(file) ? file : throw line.Error($"there is no file '{file}'");

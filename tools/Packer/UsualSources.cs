@@ -26,7 +26,9 @@ static partial class UsualSources
             string source = resource.Replace('\\', '/')[Folder.Length..].Replace("PLATFORM", settings.Platform);
             if (source == AtlasOfStyle && hasOwnStyle) continue;
             using var text = new StreamReader(packer.GetManifestResourceStream(resource)!);
-            workshop.Supply(source, Encoding.UTF8.GetBytes(text.ReadToEnd().Replace("PACKAGE_NAME", name).Replace("KEY_FILE", key).Replace("GAME_TITLE", title)));
+            string filled = text.ReadToEnd().Replace("EXIT_DIALOG", settings.HasExitDialog ? "true" : "false")
+                .Replace("PACKAGE_NAME", name).Replace("KEY_FILE", key).Replace("GAME_TITLE", title);
+            workshop.Supply(source, Encoding.UTF8.GetBytes(filled));
         }
     }
 

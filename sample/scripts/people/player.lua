@@ -1,13 +1,16 @@
 -- The player's own figure. It is made anew in each place where one walks, and goes where he touches the ground.
 local saved = require "rules.saved"
+local travel = require "travel"
 local walker = require "people.walker"
+local route = require "people.route"
+local marker = require "people.marker"
 local outfit = require "people.outfit"
 local riding = require "people.riding"
 
 local player = { walker = nil, rides = false } -- no walker where he has no figure
-local map = MapInstance.GetInstance()
 local main_role = 0
-local is_shown = false
+local is_shown, is_carried = false, false
+local errand -- his goal, what follows there, and the seconds until he sets out on the next part of the way
 
 function player.look() return outfit.look(saved.outfit) end
 
@@ -16,17 +19,17 @@ function player.on_shown(model) end
 
 function player.enter(place, from)
   if not place.arrivals then return end
-  local arrival = place.arrivals[from] or select(2, next(place.arrivals))
+  local arrival = place.arrivals[from] or place.arrivals.ferry or place.arrivals.landing
   local function shown()
     is_shown = true
     player.walker:appear()
-    player.walker:shade(true)
     player.walker:face(arrival.x + arrival.east, arrival.y + arrival.south)
     player.on_shown(player.walker.model)
   end
   local model = ModelDataManager.GetInstance():CreateModelData(1, main_role, shown, player.look(), false, shown)
   player.walker, is_shown = walker.new(model, arrival.x, arrival.y), false
   player.walker.worn = saved.outfit
+  marker.begin()
 end
 
 function player.leave()
@@ -34,40 +37,75 @@ function player.leave()
   riding.send_away(player.walker)
   player.walker.model:Destroy()
   player.walker, player.rides = nil, false
+  errand, is_carried = nil, false
 end
 
 function player.is_ready() return is_shown or not player.walker end
 
--- The free cell that is nearest to a point, if there is one within a few steps.
-local function free_near(x, y)
-  if not map:IsBlock(math.floor(x), math.floor(y), true) then return x, y end
-  local best_x, best_y, least = nil, nil, 25
-  for i = math.floor(x) - 4, math.floor(x) + 4 do
-    for j = math.floor(y) - 4, math.floor(y) + 4 do
-      local far = (i + 0.5 - x) ^ 2 + (j + 0.5 - y) ^ 2
-      if far < least and not map:IsBlock(i, j, true) then best_x, best_y, least = i + 0.5, j + 0.5, far end
-    end
-  end
-  return best_x, best_y
+-- While a lift has him. Afterwards he goes on to where he was going.
+function player.carry(is_on_board)
+  if not player.walker then return end
+  is_carried = is_on_board
+  player.walker:stop()
+  if errand then errand.pause = 0 end
 end
 
+local function finish(on_arrival)
+  errand = nil
+  marker.hide()
+  if on_arrival then on_arrival() end
+end
+
+-- To the goal, or to the gate or lift that lies before it.
+local function set_out()
+  local mine, place = errand, travel.place
+  local passage = place.passage and place.passage(player.walker, mine.goal)
+  mine.pause = nil
+  route.find(player.walker, passage or mine.goal, function(way)
+    if errand ~= mine then return end
+    if is_carried or player.walker:is_jumping() then mine.pause = 0 return end
+    if not way then return finish() end
+    if passage and passage.step then way[#way + 1] = { x = passage.step.x, y = passage.step.y } end
+    player.walker:follow(way, function()
+      if errand ~= mine then return end
+      if passage then mine.pause = passage.wait else finish(mine.on_arrival) end
+    end)
+  end)
+end
+
+-- False if there is no free cell near that point.
 function player.go(x, y, on_arrival)
-  x, y = free_near(x, y)
-  return x ~= nil and player.walker:go(x, y, on_arrival)
-end
-
-function player.touch(point, place)
-  if not player.walker then return false end
-  local x, y = place.ground(point)
-  if x then player.go(x, y) end
+  local goal = route.free_near(x, y)
+  if not goal then return false end
+  errand = { goal = goal, on_arrival = on_arrival, pause = 0 }
+  marker.show(travel.place, goal)
   return true
 end
 
+function player.stop()
+  finish()
+  if not player.walker:is_jumping() then player.walker:stop() end
+end
+
+function player.touch(point, place)
+  return player.walker ~= nil and player.go(place.ground(point))
+end
+
 function player.update(seconds)
-  if not player.walker or not is_shown then return end
-  outfit.keep(player.walker, saved.outfit)
-  riding.keep(player.walker, player.rides)
-  player.walker:update(seconds)
+  local self = player.walker
+  if not self or not is_shown then return end
+  marker.update(seconds)
+  if is_carried then
+    local at = self.model:GetPosition()
+    self.x, self.y = at.x, -at.z
+    return
+  end
+  outfit.keep(self, saved.outfit)
+  riding.keep(self, player.rides)
+  self:update(seconds)
+  if not (errand and errand.pause) or self:is_jumping() then return end
+  errand.pause = errand.pause - seconds
+  if errand.pause <= 0 then set_out() end
 end
 
 return player

@@ -74,7 +74,7 @@ local function strike()
   local function at(time, act) model:RegisterAnimCallback(blow.clip, function() if blow then act() end end, once, time) end
   if not is_whole then return end
   blow = blows[taken + 1]
-  self:stop()
+  player.stop()
   self:face(target.x, target.y)
   at(blow.swings, function()
     model:OpenWeaponTrail()

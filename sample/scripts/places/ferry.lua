@@ -1,6 +1,7 @@
 -- The ferry at the foot of the mountains, where the game begins. Its parts are in "world".
 local river = require "river"
 local sounds = require "sounds"
+local quality = require "quality"
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local keepsakes = require "rules.keepsakes"
@@ -10,6 +11,7 @@ local view = require "world.view"
 local hours = require "world.hours"
 local lanterns = require "world.lanterns"
 local fireflies = require "world.fireflies"
+local crossing = require "places.crossing"
 local hud = require "windows.hud"
 local numbers = require "windows.numbers"
 local story = require "windows.story"
@@ -19,6 +21,7 @@ local ferry = { name = "ferry", tasks = { 1, 8, 9 } }
 function ferry.enter()
   scenery.build()
   scenery.update()
+  scenery.rock_boat()
   scenery.light(saved.lamps)
   view.open()
   saved.hour = hours.begin(saved.hour, scenery.part "Sun")
@@ -29,6 +32,7 @@ function ferry.enter()
 end
 
 function ferry.leave()
+  crossing.stop()
   hud:close()
   lanterns.clear()
   view.close()
@@ -37,7 +41,7 @@ end
 function ferry.is_ready() return hud.root ~= nil end
 
 function ferry.follow_choices()
-  view.quality(saved.quality)
+  view.set_mirror(quality.level().mirror)
   hours.pass(saved.hour)
   fireflies.show(saved.hour)
 end
@@ -74,8 +78,12 @@ function ferry.update(seconds)
   hours.update(seconds)
   scenery.update()
   lanterns.update(seconds)
-  view.update(seconds)
-  story.wait_for_turn(seconds)
+  if not crossing.is_playing() then
+    scenery.rock_boat()
+    view.update(seconds)
+    story.wait_for_turn(seconds)
+  end
+  view.aim_mirror()
 end
 
 return ferry

@@ -1,34 +1,55 @@
 -- The town behind the landing: a 2D map, seen from above. What it looks like is told in "maps".
 local E = EbonEngine
+local travel = require "travel"
+local color = require "color"
 local player = require "people.player"
 local tiles = require "places.tiles"
+local passages = require "places.passages"
+local flowers = require "places.flowers"
+local weather = require "places.weather"
 
 local town = {
-  name = "town", tasks = { 1, 2, 4, 6, 8, 9 }, tilt = 55, width = 96, depth = 64,
-  arrivals = { landing = { x = 44.5, y = 36.5, east = 0, south = 1 } },
+  name = "town", tasks = { 1, 2, 4, 6, 8, 9 }, tilt = 55, width = 80, depth = 56,
+  arrivals = { landing = { x = 40, y = 46.5, east = 0, south = -1 } },
   spots = {
-    market = { x = 44, y = 32, radius = 9 },
-    practice = { x = 60, y = 32.5, radius = 3 },
-    stable = { x = 28, y = 32.5, radius = 3 },
+    market = { x = 40, y = 38, radius = 9 },
+    practice = { x = 56.5, y = 49.5, radius = 3 },
+    stable = { x = 19, y = 48.5, radius = 3 },
   },
+  passage = passages.between,
+  is_ready = tiles.are_shown,
 }
 
-local half_view = 10 -- cells from the middle of the screen to its top
+local half_view = 9 -- cells from the middle of the screen to its top: at 720 lines, the map shows pixel for pixel
 local camera
 
 local function clamp(value, low, high) return math.max(low, math.min(high, value)) end
+
+-- The figures are lit as the packer has lit the map.
+local function light()
+  local sun = E.GameObject.Create("Sun"):Add "Light"
+  sun.Transform.EulerAngles, sun.Color = Vector3.New(52, 80, 0), color "8c7c60"
+  E.RenderSettings.AmbientSky, E.RenderSettings.AmbientGround = color "a8acbc", color "988c84"
+end
 
 function town.enter()
   camera = E.Camera.Main
   camera.Orthographic, camera.OrthographicSize = true, half_view
   camera.Transform.EulerAngles = Vector3.New(90, 0, 0)
-  E.GameObject.Create("Sun"):Add("Light").Transform.EulerAngles = Vector3.New(80, 50, 0)
+  light()
   TerrainHelper.Instance:LoadComponentAsync()
   tiles.begin(town)
+  passages.tell_jumps()
+  flowers.plant()
+  weather.begin()
 end
 
-function town.leave() tiles.clear() end
-town.is_ready = tiles.are_shown
+function town.leave()
+  tiles.clear()
+  flowers.clear()
+end
+
+function town.follow_choices() player.walker:shade(true) end
 
 function town.height() return 0 end
 
@@ -37,12 +58,15 @@ function town.ground(point)
   return at.x, -at.z
 end
 
-function town.update()
-  local half_width = half_view * camera.Aspect
-  local x = clamp(player.walker.x, half_width, town.width - half_width)
-  local y = clamp(player.walker.y - 1, half_view, town.depth - half_view)
+function town.update(seconds)
+  local walker, half_width = player.walker, half_view * camera.Aspect
+  local x = clamp(walker.x, half_width, town.width - half_width)
+  local y = clamp(walker.y - 2.5, half_view, town.depth - half_view)
   Util.SetTransformPos(camera.Transform, x, 100, -y)
   tiles.show(x, y, half_width, half_view)
+  flowers.brush(walker.x, walker.y)
+  weather.update(seconds)
+  if walker.y > town.depth - 1.6 and math.abs(walker.x - 40) < 3 then travel.go "landing" end
 end
 
 return town

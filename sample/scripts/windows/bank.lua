@@ -1,15 +1,26 @@
 -- The display of the far bank. "acts" says what its buttons do.
 local travel = require "travel"
 local words = require "words"
+local saved = require "rules.saved"
+local weather = require "places.weather"
+local minimap = require "windows.minimap"
 
 local bank = require("windows.window").new("bank")
 bank.acts = {}
 
 function bank.loaded()
   for name, act in pairs(bank.acts) do bank:on_press(name, act) end
+  minimap.show_in(bank, travel.place)
 end
 
-function bank.show() bank:write("title", words.places[travel.place.name]) end
+function bank.show()
+  local name = travel.place.name
+  bank:write("title", words.places[name].title)
+  bank:write("hint", words.places[name].hint)
+  bank:part("hour").Active, bank:part("weather").Active = name == "landing", name == "town"
+  bank:write("hour", words.hours[saved.hour])
+  bank:write("weather", words.weather[weather.name])
+end
 
 function bank.enter(place)
   if place.arrivals then bank:open() end

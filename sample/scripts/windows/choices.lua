@@ -1,5 +1,6 @@
 -- The settings. They are only noted here; "game" lets them take effect.
 local saved = require "rules.saved"
+local quality = require "quality"
 local words = require "words"
 local dialog = require "windows.dialog"
 
@@ -20,7 +21,7 @@ function choices.loaded()
     slider.value = saved[name]
     slider:OnValueChange(function(value) saved[name] = value end)
   end
-  offer(qualities, function(quality) saved.quality = quality end)
+  offer(qualities, function(name) saved.quality = name end)
   offer(languages, function(language)
     words.speak(language)
     saved.note_change()
@@ -34,7 +35,7 @@ function choices.loaded()
 end
 
 function choices.show()
-  mark(qualities, saved.quality or "high")
+  mark(qualities, quality.name())
   mark(languages, words.language)
 end
 

@@ -9,8 +9,8 @@ local window = {}
 local methods = {}
 
 -- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
-local layouts = { "signs", "hud", "bank", "story", "chat", "bag", "wardrobe", "choices", "dialog" }
-local displays, dialog = 3, #layouts -- the first three are always open on their bank
+local layouts = { "signs", "hud", "bank", "voyage", "story", "chat", "bag", "wardrobe", "choices", "dialog" }
+local displays, dialog = 4, #layouts -- the first four are no pages
 local all = {}
 
 -- Of the pages one is open at a time.

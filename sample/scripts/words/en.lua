@@ -5,6 +5,7 @@ return {
   windows = {
     hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings", cross = "Cross" },
     bank = { wardrobe = "Clothes", ride = "Ride", chat = "Chat", choices = "Settings", cross = "Ferry" },
+    voyage = { hint = "Touch to skip" },
     story = { speaker = "The ferryman" },
     bag = { title = "Bag", show = "Show in the chat", give = "Give to the ferryman" },
     chat = { title = "Across the river", typed = "Say something", send = "Send" },
@@ -21,7 +22,12 @@ return {
     dialog = { yes = "Yes", no = "No" },
   },
 
-  places = { landing = "Willow Landing", town = "Lantern Town" },
+  crossing = { aboard = "Stand still, traveller, and mind the lanterns.", ahead = "The town lies behind the mist. I will wait for you there." },
+  places = {
+    landing = { title = "Willow Landing", hint = "Touch the ground: walk through the gate" },
+    town = { title = "Lantern Town", hint = "Find the garden, temple and island" },
+  },
+  weather = { fair = "Fair", rain = "Rain", snow = "Snow" },
   hours = { dusk = "Dusk", night = "Night", dawn = "Dawn" },
   ask_anew = "Begin the story anew?\nYour light and your keepsakes will be gone.",
 

@@ -4,6 +4,7 @@ return {
   windows = {
     hud = { title = "灯渡", bag = "行囊", chat = "喊话", choices = "设置", cross = "过河" },
     bank = { wardrobe = "换装", ride = "骑鹿", chat = "喊话", choices = "设置", cross = "回渡口" },
+    voyage = { hint = "点击跳过" },
     story = { speaker = "摆渡人" },
     bag = { title = "行囊", show = "给大家看看", give = "送给摆渡人" },
     chat = { title = "隔河喊话", typed = "说点什么", send = "发送" },
@@ -20,7 +21,12 @@ return {
     dialog = { yes = "好的", no = "不用" },
   },
 
-  places = { landing = "柳岸", town = "灯笼镇" },
+  crossing = { aboard = "站稳了，旅人，当心河灯。", ahead = "镇子就在雾的后面。我在那边等你。" },
+  places = {
+    landing = { title = "柳岸", hint = "点地面就能走动。进了牌坊就是镇子。" },
+    town = { title = "灯笼镇", hint = "去找找花园、寺庙和小岛吧。" },
+  },
+  weather = { fair = "晴", rain = "雨", snow = "雪" },
   hours = { dusk = "黄昏", night = "夜晚", dawn = "黎明" },
   ask_anew = "要从头再来吗？\n灯火和信物都会清空。",
 

@@ -38,11 +38,15 @@ function place.ring(x, z)
   ring:Get("MeshRenderer").Overrides:Set("_Born", E.Time.Now)
 end
 
-function place.update()
+function place.rock_boat()
   local now = E.Time.Now
   Util.SetTransformLocalPos(boat, -3.2, 0.03 * sin(now * 0.9), -2.2)
   boat.LocalEulerAngles = Vector3.New(1.2 * sin(now * 0.7), -62 + 2 * sin(now * 0.23), 1.8 * sin(now * 1.1))
-  -- Across the valley, and again after a while.
+end
+
+-- The cranes fly across the valley, and again after a while.
+function place.update()
+  local now = E.Time.Now
   local way = now * 3.5 % 260
   Util.SetTransformPos(cranes, 70 - way, 15 + 2 * sin(now * 0.2), 55 + way * 0.15)
 end

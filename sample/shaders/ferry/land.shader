@@ -2,6 +2,7 @@
 // Where the mesh's alpha is low it glows by itself. All of it is worked out at the corners, which costs little.
 shader "Ferry/Land"
 queue solid
+tag Mirror On
 property _Color color 1 1 1 1
 property _Sway float 0
 property _Flap float 0

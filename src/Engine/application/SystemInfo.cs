@@ -18,6 +18,9 @@ public static class SystemInfo
 
     public static string GraphicsDeviceName => Device.Name;
     public static string GraphicsDeviceVersion => Device.Version;
+    /// <summary>The driver draws on the processor, where full-screen passes and anti-aliasing are expensive.</summary>
+    public static bool RendersInSoftware =>
+        ((string[])["llvmpipe", "softpipe", "software"]).Any(static word => Device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
     public static int GraphicsMemorySize => Device.MemorySize;
     public static bool Supports(TextureFormat format) => Device.Supports(format, asTarget: false);
     public static bool SupportsRendering(TextureFormat format) => Device.Supports(format, asTarget: true);

@@ -35,7 +35,7 @@ public sealed partial class HostActivity
 
         Answer("exitDialog", () =>
         {
-            if (desktop.Ask(settings.Title, "Leave the game?", "Leave", "Stay") == 0) Send("QuitGame", "");
+            if (settings.HasExitDialog && desktop.Ask(settings.Title, "Leave the game?", "Leave", "Stay") == 0) Send("QuitGame", "");
         });
         Answer("showFailure", (string text) =>
         {

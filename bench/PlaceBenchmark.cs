@@ -1,0 +1,66 @@
+using BenchmarkDotNet.Attributes;
+using Client.Core;
+using Client.Script;
+using EbonEngine;
+using Host;
+
+namespace Bench;
+
+/// <summary>
+/// One frame of the sample, which ./play has packed, in a real window of 1280 by 720, at the quality that the game starts with and
+/// while the player walks to and fro. On the software renderer each place must stay below 33 ms.
+/// </summary>
+[SimpleJob(launchCount: 1, warmupCount: 2, iterationCount: 5, invocationCount: 60)]
+public class PlaceBenchmark
+{
+    EbonEngine.Engine engine = null!;
+    HostActivity host = null!;
+    DirectoryInfo folder = null!;
+    double seconds;
+
+    [Params("ferry", "landing", "town", "town in the rain")]
+    public string Place { get; set; } = "";
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        string root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
+        var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
+        engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
+        folder = Directory.CreateTempSubdirectory("places");
+        Application.Folders = new(folder.FullName, folder.CreateSubdirectory("writable").FullName, Path.Combine(root, "out/sample/package"), folder.CreateSubdirectory("cache").FullName);
+        Application.RunInBackground = true;
+        HostBridge.Activity = host = new HostActivity(new HostSettings(), new NoDesktop());
+        FirstScene.Build();
+        while (GameObject.Find("Ferry") == null) Frame();
+
+        Lua($"travel, player = require 'travel', require 'people.player' require('rules.saved').told = true travel.go '{Place.Split(' ')[0]}'");
+        while (Lua("return travel.is_under_way()") is true) Frame();
+        if (Place.EndsWith("rain", StringComparison.Ordinal)) Lua("require('windows.bank').acts.weather()");
+        Lua("""
+            local middle = travel.place.name == "town" and travel.place.spots.market or { x = 16, y = 10 }
+            local function stroll(aside) player.go(middle.x + aside, middle.y, function() stroll(-aside) end) end
+            if player.walker then stroll(6) end
+            """);
+        for (int i = 0; i < 120; i++) Frame();
+    }
+
+    [Benchmark]
+    public void Frame()
+    {
+        seconds += 1 / 30.0;
+        engine.Step();
+    }
+
+    [GlobalCleanup]
+    public void Cleanup()
+    {
+        engine.Dispose();
+        host.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    static object? Lua(string script) =>
+        LuaScriptMgr.Instance.DoString(script, out string? error) is var results && error is null ? results?.FirstOrDefault() : throw new InvalidOperationException(error);
+}

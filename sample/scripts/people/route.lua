@@ -1,0 +1,54 @@
+-- Asks the client for a route, which may lead over jumps, and makes a way of it that a walker can follow.
+local map = MapInstance.GetInstance()
+
+local route = {}
+local walk = 0 -- the type of a leg
+
+local function point(at) return Vector2.New(at.x, at.y) end
+
+-- The free cell that is nearest to a point, if there is one within a few steps.
+function route.free_near(x, y)
+  if not map:IsBlock(math.floor(x), math.floor(y), true) then return { x = x, y = y } end
+  local best, least = nil, 25
+  for i = math.floor(x) - 4, math.floor(x) + 4 do
+    for j = math.floor(y) - 4, math.floor(y) + 4 do
+      local far = (i + 0.5 - x) ^ 2 + (j + 0.5 - y) ^ 2
+      if far < least and not map:IsBlock(i, j, true) then best, least = { x = i + 0.5, y = j + 0.5 }, far end
+    end
+  end
+  return best
+end
+
+-- The search goes in eight directions only. A corner is left out where one can walk straight past it.
+local function straighten(from, way)
+  local kept = {}
+  for i, corner in ipairs(way) do
+    local after = way[i + 1]
+    if not after or corner.jump or after.jump or not map:IsStraightLine(point(from), point(after), false) then
+      kept[#kept + 1], from = corner, corner
+    end
+  end
+  return kept
+end
+
+local function way_of(legs, count, to)
+  local way, has_jumped = {}, false
+  for i = 0, count - 1 do
+    local at, jump = legs[i].end_point, legs[i].type ~= walk or nil
+    -- The client adds a jump to a route that ends near one. Having just come over, he does not want to go back.
+    if jump and has_jumped then break end
+    has_jumped = has_jumped or jump
+    way[#way + 1] = { x = math.floor(at.x) + 0.5, y = math.floor(at.y) + 0.5, jump = jump }
+  end
+  if not way[#way].jump then way[#way] = { x = to.x, y = to.y } end
+  return way
+end
+
+-- The answer comes in a later frame: a way, or nil. "from" may be a walker that moves meanwhile.
+function route.find(from, to, answer)
+  map:FindPathListAsync(point(from), point(to), 0, function(found, legs, count)
+    answer(found and straighten(from, way_of(legs, count, to)) or nil)
+  end)
+end
+
+return route

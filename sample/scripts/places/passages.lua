@@ -1,0 +1,46 @@
+-- The ways between the areas of the town: the garden's gate, the lift to the terrace, and the jump to the island.
+local map = MapInstance.GetInstance()
+
+local passages = {}
+local town, terrace, island, garden = 1, 2, 3, "garden" -- to the client the garden is a part of the town
+local shore_stone, island_stone = { x = 58, y = 0, z = 26 }, { x = 64, y = 0, z = 26 }
+
+-- The client plans routes over jumps. Of n jumps, number k leads from node k to node k + n.
+function passages.tell_jumps()
+  local jumps, weights = {}, {}
+  for k, ends in ipairs { { shore_stone, island_stone }, { island_stone, shore_stone } } do
+    jumps[k] = { StartPoint = ends[1], EndPoint = ends[2], IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} }
+    weights[k] = { [k + 2] = { weight = 6, path_list = { { start_point = ends[1], end_point = ends[2], move_type = 1, way_config = k } } } }
+  end
+  map:InitSceneJumps(jumps, weights, {
+    [town] = { [island] = { { sindex = 1, eindex = 1, weight = 6 } } },
+    [island] = { [town] = { { sindex = 2, eindex = 2, weight = 6 } } },
+  })
+end
+
+-- Gate and lift block every route until he has come to them. He waits so many seconds, after a last step if there is one.
+local ways_in = {
+  [garden] = { x = 15, y = 33.8, wait = 0.3 },
+  [terrace] = { x = 46.5, y = 22.5, wait = 0.3, step = { x = 46.5, y = 20 } },
+}
+local ways_out = {
+  [garden] = { x = 15, y = 31.2, wait = 0.3 },
+  [terrace] = { x = 46.5, y = 9.5, wait = 0.3, step = { x = 46.5, y = 12 } },
+}
+
+local function area(point)
+  if point.x > 6 and point.x < 24 and point.y > 22 and point.y < 32.5 then return garden end
+  return map:GetAreaNoOfPosition(math.floor(point.x), math.floor(point.y))
+end
+
+-- Where he must go first, if anywhere.
+function passages.between(from, to)
+  local here, there = area(from), area(to)
+  if here == there then return nil end
+  local is_gate_open = not map:IsBlock(15, 32, false)
+  if here == garden and is_gate_open then here = town end
+  if there == garden and is_gate_open then there = town end
+  return ways_out[here] or ways_in[there]
+end
+
+return passages

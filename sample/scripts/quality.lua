@@ -1,0 +1,36 @@
+-- What the picture's quality switches. Reflections are the matter of the places that have water.
+local E = EbonEngine
+local saved = require "rules.saved"
+
+local quality = {}
+
+-- "mirror" is the width of a reflection in pixels.
+local levels = {
+  low = { rate = 30, samples = 1, mirror = 320 },
+  medium = { rate = 60, samples = 1, mirror = 640, shadows = true, reflection = true },
+  high = { rate = 60, samples = 4, mirror = 640, shadows = true, reflection = true, bloom = true },
+}
+local applied
+local slow = 0 -- frames
+
+-- Until the player chooses: the finest, unless the processor has to draw.
+function quality.name() return levels[saved.quality] and saved.quality or E.SystemInfo.RendersInSoftware and "medium" or "high" end
+function quality.level() return levels[quality.name()] end
+
+function quality.apply()
+  local level = quality.level()
+  if level == applied then return end
+  applied = level
+  E.Camera.Main.Samples, E.Application.TargetFrameRate = level.samples, level.rate
+  local half_size, plain_blur = 0, 0
+  ImageEffectManager.BloomEffect(level.bloom or false, half_size, plain_blur, 0.72, 0.7, 1.5, 2)
+end
+
+-- A machine that does not keep up with the finest gets the next.
+function quality.update(seconds)
+  if saved.quality or applied ~= levels.high then return end
+  slow = seconds > 1 / 40 and slow + 1 or math.max(0, slow - 1)
+  if slow > 60 then saved.quality = "medium" end
+end
+
+return quality

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Client.Actor;
+using Client.Render;
+using Client.Res;
+using Client.Script;
+using Client.Start;
+using Client.Toolkit;
+using Client.World;
+using EbonEngine;
+using static Host.Tests.Player;
+
+namespace Host.Tests;
+
+/// <summary>The sample's crossing, its landing and its town, as the player meets them.</summary>
+public sealed class FarBankTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public FarBankTests() => game.Change("files/platform/platform.lua", "\"127.0.0.1:7100\"", "nil");
+
+    public void Dispose() => game.Dispose();
+
+    void Play(Action<GameRun> job)
+    {
+        game.Pack();
+        game.Play(job);
+    }
+
+    [Fact]
+    public void The_ferryman_takes_the_player_across_who_walks_to_the_town_and_back_to_the_boat() => Play(ThereAndBack);
+
+    static void ThereAndBack(GameRun run)
+    {
+        var player = new Player(run);
+        var boat = GameObject.Find("Boat")!.Transform;
+        var mooring = boat.Position;
+        player.Press("hud/cross");
+        player.Await("voyage");
+        player.Until(static () => Read("voyage/speech").Contains("mist"), "the ferryman speaks of the town");
+        Assert.InRange(Vector3.Distance(mooring, boat.Position), 3, 12);
+        Assert.NotNull(boat.GameObject.GetAllInChildren<Transform>().SingleOrDefault(static part => ModelDataManager.Instance.GetModelDataByObject(part.GameObject) is not null));
+
+        Arrive(player, "landing");
+        Assert.Single(RenderSettings.LightMaps);
+        Touch(player, new(16, 3, -5));
+        Arrive(player, "town");
+        Assert.Empty(RenderSettings.LightMaps);
+        Assert.True(((UITexture)Part("bank/town").Get<UIWidget>()!).mainTexture!.Width > 100, "the minimap has its image");
+
+        TouchMinimap(player, new(40, 55));
+        Arrive(player, "landing");
+        Touch(player, GameObject.Find("Boat")!.Transform.Position + Vector3.UnitY);
+        Arrive(player, "ferry");
+        Assert.Equal(48, Lanterns());
+        player.Listen();
+        player.Touch(800, 60);
+        Assert.Equal("1 / 3", Read("hud/count"));
+    }
+
+    [Fact]
+    public void One_touch_leads_through_the_gate_up_the_lift_or_over_the_water_and_never_through_a_wall() => Play(Tour);
+
+    static void Tour(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "town");
+        var leaf = GameObject.Find("Leaf")!.Transform;
+        var lift = GameObject.FindAll<MobilePlatform>().Single();
+        var (opened, rode, flew) = (false, false, false);
+        foreach (var goal in (Vector2[])[new(11.5f, 27.5f), new(40.5f, 9.5f), new(68.5f, 27.5f), new(46.5f, 12.2f), new(40.5f, 38.5f)])
+        {
+            TouchMinimap(player, goal);
+            var last = Hero.GetPosition();
+            player.Until(() =>
+            {
+                var at = Hero.GetPosition();
+                Assert.InRange(Vector3.Distance(last, at), 0, 0.5f);
+                Assert.False(Client.PathFinding.MapInstance.Instance.IsBlock((int)at.X, (int)-at.Z, use_original: true) && at.Y == 0 && !lift.isMoving, $"he stands in a wall at {at}");
+                opened |= leaf.Position.X > 18;
+                rode |= lift.isMoving;
+                flew |= at.Y > 1;
+                last = at;
+                return Vector2.Distance(new(at.X, -at.Z), goal) < 0.7f && !lift.isMoving;
+            }, $"he comes to {goal}");
+            player.Wait(1);
+        }
+        Assert.Equal((true, true, true), (opened, rode, flew));
+        Assert.Equal(15, leaf.Position.X);
+    }
+
+    [Fact]
+    public void The_weather_changes_and_stays_behind_in_the_town() => Play(Weather);
+
+    static void Weather(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "town");
+        player.Press("bank/weather");
+        player.Until(static () => GameObject.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "thunder"), "it thunders");
+        Assert.Equal(("Rain", true, false), Sky());
+        player.Press("bank/weather");
+        player.Until(static () => Sky() == ("Snow", false, true), "it snows");
+
+        Go(player, "landing");
+        Assert.Null(GameObject.Find("SnowCamera") ?? GameObject.Find("zeph_flower"));
+        Go(player, "town");
+        player.Until(static () => Sky() == ("Snow", false, true), "it still snows");
+
+        static (string, bool, bool) Sky() => (Read("bank/weather"), GameObject.Find("RainCamera") != null, GameObject.Find("SnowCamera") != null);
+    }
+
+    [Fact]
+    public void The_quality_switches_shadows_reflection_bloom_and_smooth_edges() => Play(Qualities);
+
+    static void Qualities(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "landing");
+        player.Press("bank/choices");
+        player.Await("choices");
+        Assert.Equal((false, false, false, 1), With("low"));
+        Assert.Equal((true, true, true, 4), With("high"));
+        Assert.Equal((true, true, false, 1), With("medium"));
+
+        (bool, bool, bool, int) With(string quality)
+        {
+            player.Press("choices/" + quality);
+            var camera = Camera.Main!;
+            return (CharacterPlaneShadow.GetPlaneShadowCamera() is not null, GameObject.FindAll<JReflection>().Exists(static mirror => mirror.Enabled),
+                camera.GameObject.GetAllInChildren<ImageEffectBase>().Any(static effect => effect.Enabled), camera.Samples);
+        }
+    }
+
+    [Fact]
+    public void A_hundred_crossings_leave_objects_textures_bundles_and_script_handles_where_they_began() => Play(Crossings);
+
+    static void Crossings(GameRun run)
+    {
+        var player = new Player(run);
+        Lua("require('rules.saved').told = true");
+        Cross(3);
+        string[] before = Census();
+        Cross(50);
+        Assert.Equal("", string.Join('\n', Census().Except(before).Select(line => $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}")));
+
+        // Over and back, the cutscene skipped at some point and the town in any weather.
+        void Cross(int rounds)
+        {
+            for (int round = 0; round < rounds; round++)
+            {
+                Lua("require('windows.hud').acts.cross()");
+                Arrive(player, "ferry");
+                player.Wait(round % 4 * 0.3);
+                player.Touch(640, 360);
+                Arrive(player, "landing");
+                Go(player, "town");
+                Lua("require('windows.bank').acts.weather()");
+                player.Wait(round % 2 * 0.3);
+                Go(player, "ferry");
+            }
+        }
+
+        // Caches get the time to expire. The lanterns are a matter of chance, so they are taken off the river.
+        string[] Census()
+        {
+            Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");
+            foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)")) EngineObject.DestroyNow(lantern.GameObject);
+            for (int round = 0; round < 6; round++)
+            {
+                player.Wait(20);
+                yClientProxy.ImmediateClearCache();
+                Lua("collectgarbage() collectgarbage()");
+            }
+            player.Wait(2);
+            GC.Collect();
+            var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
+            return [.. kinds.Select(static kind => $"{kind.Key}: {kind.Value}"), $"script handles: {LuaScriptMgr.Instance.GetObjCnt()}"];
+        }
+
+        static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
+    }
+
+    static ModelData Hero => (ModelData)Lua("return require('people.player').walker.model")!;
+
+    static object? Lua(string script)
+    {
+        object?[]? results = LuaScriptMgr.Instance.DoString(script, out string? error);
+        Assert.Null(error);
+        return results?.FirstOrDefault();
+    }
+
+    static void Go(Player player, string place)
+    {
+        Lua($"require('travel').go '{place}'");
+        Arrive(player, place);
+    }
+
+    static void Arrive(Player player, string place) =>
+        player.Until(() => Lua($"local travel = require 'travel' return not travel.is_under_way() and travel.place.name == '{place}'") is true, $"the {place} is shown");
+
+    static void Touch(Player player, Vector3 thing)
+    {
+        var point = Camera.Main!.WorldToScreen(thing);
+        player.Touch(point.X, point.Y);
+    }
+
+    static void TouchMinimap(Player player, Vector2 cell)
+    {
+        var map = Part("bank/town").Get<UIWidget>()!;
+        var world = map.Transform.ToWorldPoint(new((cell.X / 80 - 0.5f) * map.width, (0.5f - cell.Y / 56) * map.height, 0));
+        var point = Client.GameUI.GameUIManager.instance!.camera!.WorldToScreen(world);
+        player.Touch(point.X, point.Y);
+    }
+}
