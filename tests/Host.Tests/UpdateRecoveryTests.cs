@@ -75,7 +75,8 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         game.Offer("/misc/corrected.txt", "new");
         game.Files["/misc/corrected.txt"] = Describe(Bytes("bad"));
         game.Files["/misc/withdrawn.txt"] = Describe(Bytes("new"));
-        game.Server.Misbehave = static request => request.Path.EndsWith("ed.txt") || request.Path.EndsWith("wn.txt") ? new() { Delay = TimeSpan.FromMilliseconds(200) } : null;
+        game.Server.Misbehave = static request =>
+            request.Path is "/misc/corrected.txt" or "/misc/withdrawn.txt" ? new() { Delay = TimeSpan.FromMilliseconds(200) } : null;
         Assert.StartsWith("error", game.Start());
         string resumeFile = File.ReadAllText($"{game.Writable}/{DownloadManager.ResumeFile}");
         Assert.Contains("/misc/corrected.txt", resumeFile);
@@ -159,7 +160,8 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     {
         using ECDsa publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256), stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         Installation.Put(game.Package, LogicModule.Folder + LogicModule.KeyName, publisher.ExportSubjectPublicKeyInfoPem());
-        game.Offer("/" + LogicModule.Folder + LogicModule.DownloadedName, LogicModule.Sign(LogicModule.Encode(Bytes("module")), isSigned ? publisher : stranger));
+        game.Offer("/" + LogicModule.Folder + LogicModule.DownloadedName,
+            LogicModule.Sign(LogicModule.Encode(Bytes("module")), isSigned ? publisher : stranger));
         game.Settings = $"open_dllupdate = {isAllowed}";
         Assert.Equal("version 2, scripts 1", game.Start());
         Assert.Equal(isStaged, File.Exists($"{game.Writable}/{LogicModule.Folder}{LogicModule.StagedName}"));

@@ -4,7 +4,7 @@ using TestServer;
 
 namespace Host.Tests;
 
-/// <summary>An update's whole way: from the packer by way of the test server to a game that runs.</summary>
+/// <summary>Updates end to end: from the packer through the test server to a running game.</summary>
 public sealed class UpdateTests : IDisposable
 {
     readonly PlayedGame game = new();
@@ -39,7 +39,7 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
-    public void An_update_that_is_killed_anywhere_goes_on_at_the_next_start()
+    public void An_update_that_is_killed_anywhere_resumes_at_the_next_start()
     {
         const int Files = 300, Kills = 6;
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", "old " + i);
@@ -48,7 +48,8 @@ public sealed class UpdateTests : IDisposable
         game.Change("package.txt", "version 1", "version 2\nsince released.json");
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", new string('n', 2000) + i);
         game.Pack();
-        using var server = new WebServer(game.Update) { Misbehave = static request => request.Path.Contains("many") ? new() { Delay = TimeSpan.FromMilliseconds(12) } : null };
+        using var server = new WebServer(game.Update) { Misbehave = static request =>
+            request.Path.Contains("many") ? new() { Delay = TimeSpan.FromMilliseconds(12) } : null };
         UpdateOffer.Make(server, game.Update);
         game.AskForUpdates(server.Url);
 
@@ -57,7 +58,7 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal(["version 2"], game.Play(WaitForStart));
         for (int i = 0; i < Files; i++) Assert.Equal(new string('n', 2000) + i, File.ReadAllText($"{game.Writable}/misc/many/{i}.txt"));
         int fetched = server.Requests.Count(static request => request.Path.Contains("many"));
-        Assert.InRange(fetched, Files, Files + Kills * 10); // but for those that were under way
+        Assert.InRange(fetched, Files, Files + Kills * 10); // files that were in flight are downloaded again
     }
 
     static void WaitForStart(GameRun run)

@@ -156,7 +156,8 @@ public sealed class UpdatedGame : IDisposable
         Log.Received += (text, _, _) => hasStarted |= text == "OnCreateUiManager";
         run.Stage.Step();
         run.StepUntil(() => hasStarted || ErrorCode() is not null, "the update ends");
-        run.Tell(hasStarted ? $"version {ClientInfo.localResVersion}, scripts {LuaScriptMgr.Instance.DoString("return scripts_version")![0]}" : $"error {ErrorCode()}");
+        object? scriptsVersion = LuaScriptMgr.Instance.DoString("return scripts_version")![0];
+        run.Tell(hasStarted ? $"version {ClientInfo.localResVersion}, scripts {scriptsVersion}" : $"error {ErrorCode()}");
     }
 
     static string? ErrorCode() => Regex.Match(LoadingViewTests.Text("Status"), @"\((\d+)\)$") is { Success: true } code ? code.Groups[1].Value : null;

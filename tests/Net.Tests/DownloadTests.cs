@@ -32,7 +32,7 @@ public sealed class DownloadTests : IDisposable
     [Fact]
     public void Hundreds_of_files_arrive_whole_over_a_line_and_a_server_that_fail_all_the_time()
     {
-        var wishes = Enumerable.Range(0, 300).ToDictionary(n => $"/f/{n}.bin", n => downloads.Offer($"/f/{n}.bin", 1000 + n * 200));
+        var files = Enumerable.Range(0, 300).ToDictionary(n => $"/f/{n}.bin", n => downloads.Offer($"/f/{n}.bin", 1000 + n * 200));
         Server.Misbehave = request => (request.Number % 3, request.Number / 3 % 8) switch
         {
             (0, _) => new Trouble { CutAfter = request.Number * 97 % 30_000 },
@@ -46,20 +46,21 @@ public sealed class DownloadTests : IDisposable
             _ => null,
         };
 
-        foreach (var wish in wishes.Values) downloads.Downloader.StartRequestGetEx(wish);
-        var (attempts, frames, missing) = (0, 0, wishes.Count);
+        foreach (var file in files.Values) downloads.Downloader.StartRequestGetEx(file);
+        int attempts = 0, frames = 0;
+        int missing = files.Count;
         while (missing > 0)
             foreach (var record in downloads.Wait(eachFrame: RestartNowAndThen))
             {
                 attempts++;
-                var wish = wishes[record.Path];
+                var file = files[record.Path];
                 if (record.Result == SUCCESS)
                 {
-                    Assert.Equal((wish.md5, wish.size), (Util.Md5file(wish.OutputPath), (int)new FileInfo(wish.OutputPath).Length));
-                    Assert.Equal((7, wish.md5), downloads.Records[record.Path]);
+                    Assert.Equal((file.md5, file.size), (Util.Md5file(file.OutputPath), (int)new FileInfo(file.OutputPath).Length));
+                    Assert.Equal((7, file.md5), downloads.Records[record.Path]);
                     missing--;
                 }
-                else downloads.Downloader.StartRequestGetEx(wish);
+                else downloads.Downloader.StartRequestGetEx(file);
             }
         Assert.True(attempts > 350, $"only {attempts} attempts");
         Assert.Empty(Directory.GetFiles(Util.GetWritablePath("f"), "*.version"));
@@ -72,52 +73,52 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_large_download_that_was_cut_goes_on_where_it_stopped()
+    public void An_interrupted_large_download_is_resumed()
     {
-        var wish = downloads.Offer("/map.bin", 50_000);
+        var file = downloads.Offer("/map.bin", 50_000);
         Server.Misbehave = _ => new Trouble { CutAfter = 20_000 };
-        var cut = downloads.Fetch(wish);
+        var cut = downloads.Fetch(file);
         Assert.Equal((FAILED, 4), (cut.Result, cut.RetryTime));
-        Assert.Equal("7", File.ReadAllText(Side(wish)));
+        Assert.Equal("7", File.ReadAllText(Side(file)));
 
         Server.Misbehave = null;
-        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
+        Assert.Equal(SUCCESS, downloads.Fetch(file).Result);
         Assert.Equal("bytes=20000-", LastRange);
-        Assert.Equal(wish.md5, Util.Md5file(wish.OutputPath));
-        Assert.False(File.Exists(Side(wish)));
+        Assert.Equal(file.md5, Util.Md5file(file.OutputPath));
+        Assert.False(File.Exists(Side(file)));
     }
 
     [Theory]
     [InlineData("7", true), InlineData("6", false), InlineData("", false), InlineData("77", false), InlineData(null, false)]
-    public void A_part_counts_only_when_its_side_file_names_the_version(string? version, bool goesOn)
+    public void A_partial_file_is_resumed_only_when_its_side_file_names_the_version(string? version, bool isResumed)
     {
-        var wish = downloads.Offer("/map.bin", 50_000);
-        Leave(wish, Content(wish)[..30_000], version);
-        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
-        Assert.Equal(goesOn ? "bytes=30000-" : "bytes=0-", LastRange);
-        Assert.Equal(wish.md5, Util.Md5file(wish.OutputPath));
+        var file = downloads.Offer("/map.bin", 50_000);
+        Leave(file, Content(file)[..30_000], version);
+        Assert.Equal(SUCCESS, downloads.Fetch(file).Result);
+        Assert.Equal(isResumed ? "bytes=30000-" : "bytes=0-", LastRange);
+        Assert.Equal(file.md5, Util.Md5file(file.OutputPath));
     }
 
     [Fact]
     public void A_file_that_is_there_already_is_only_verified()
     {
-        var wish = downloads.Offer("/map.bin", 50_000);
-        byte[] content = Content(wish);
+        var file = downloads.Offer("/map.bin", 50_000);
+        byte[] content = Content(file);
         int requests = Server.Requests.Count;
-        Leave(wish, content);
-        Assert.Equal(SUCCESS, downloads.Fetch(wish).Result);
-        Leave(wish, [.. content, 1]);
-        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(wish).Result);
-        Assert.False(File.Exists(wish.OutputPath));
-        Assert.Equal(0, downloads.Records[wish.Path].Version);
+        Leave(file, content);
+        Assert.Equal(SUCCESS, downloads.Fetch(file).Result);
+        Leave(file, [.. content, 1]);
+        Assert.Equal(MD5_NOT_MATCH, downloads.Fetch(file).Result);
+        Assert.False(File.Exists(file.OutputPath));
+        Assert.Equal(0, downloads.Records[file.Path].Version);
         Assert.Equal(requests, Server.Requests.Count);
     }
 
     [Fact]
     public void What_a_server_sends_besides_the_rest_does_not_get_into_the_file()
     {
-        var wish = downloads.Offer("/map.bin", 50_000);
-        byte[] content = Content(wish);
+        var file = downloads.Offer("/map.bin", 50_000);
+        byte[] content = Content(file);
         foreach (var (answer, result, left) in new[]
         {
             (WebReply.Text("<html>please log in</html>"), FAILED, 30_000),
@@ -126,31 +127,32 @@ public sealed class DownloadTests : IDisposable
             (new WebReply(200, content), SUCCESS, 50_000),
         })
         {
-            Leave(wish, content[..30_000]);
+            Leave(file, content[..30_000]);
             Server.Answer("/res/map.bin", answer);
-            Assert.Equal(result, downloads.Fetch(wish).Result);
-            Assert.Equal(left, new FileInfo(wish.OutputPath).Length);
+            Assert.Equal(result, downloads.Fetch(file).Result);
+            Assert.Equal(left, new FileInfo(file.OutputPath).Length);
         }
     }
 
     [Fact]
-    public void Stopping_the_threads_ends_a_large_download_and_leaves_what_has_come()
+    public void Stopping_the_threads_ends_a_large_download_and_keeps_the_partial_file()
     {
-        var wish = downloads.Offer("/map.bin", 50_000);
+        var file = downloads.Offer("/map.bin", 50_000);
         Server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(10) };
-        downloads.Downloader.StartRequestGetEx(wish);
+        downloads.Downloader.StartRequestGetEx(file);
         Assert.True(SpinWait.SpinUntil(() => downloads.Downloader.GetDownloadSizeForSpeed() > 8000, 5000));
         downloads.Downloader.SetThreadStartFlag(false);
         var stopped = (WWWDownloader2.DownResInfoEx)downloads.Wait()[0];
         Assert.Equal((FAILED, "download stopped"), (stopped.Result, stopped.Error));
-        Assert.True(File.Exists(Side(wish)) && new FileInfo(wish.OutputPath).Length >= 8000);
+        Assert.True(File.Exists(Side(file)) && new FileInfo(file.OutputPath).Length >= 8000);
     }
 
     [Fact]
-    public void Without_a_check_of_digests_files_are_taken_as_they_come_but_scripts_and_bundles_are_not()
+    public void With_the_MD5_check_off_only_scripts_and_bundles_need_their_digest()
     {
         downloads.BCheckMd5 = false;
-        var (small, large) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000));
+        var small = downloads.Offer("/a.bin", 100);
+        var large = downloads.Offer("/b.bin", 50_000);
         string md5 = small.md5;
         small.md5 = large.md5 = "";
         var taken = downloads.Fetch(small);
@@ -174,10 +176,11 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_login_page_in_the_server_s_place_spoils_no_file()
+    public void A_captive_portal_corrupts_no_file()
     {
         downloads.BCheckMd5 = false;
-        var (small, large) = (downloads.Offer("/a.bin", 100), downloads.Offer("/b.bin", 50_000));
+        var small = downloads.Offer("/a.bin", 100);
+        var large = downloads.Offer("/b.bin", 50_000);
         byte[] part = Content(large)[..30_000];
         foreach (string page in (string[])["", "<html>please log in</html>", new('x', 60_000)])
             foreach (bool hidesLength in (bool[])[false, true])
@@ -197,16 +200,18 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void Archives_and_the_database_of_resources_go_to_their_own_places_and_retries_to_the_backup_server()
+    public void Archives_and_the_data_database_go_to_their_output_paths_and_retries_to_the_backup_server()
     {
-        var (archive, database) = (downloads.Offer("/a.zip", 100), downloads.Offer("/data_res.jwdb", 100));
+        var archive = downloads.Offer("/a.zip", 100);
+        var database = downloads.Offer("/data_res.jwdb", 100);
         archive.FileType = FileType.ZipFile;
         archive.RetryTime = 1;
-        (archive.OutputPath, database.OutputPath) = (Util.GetWritablePath("to/a"), Util.GetWritablePath("to/b"));
+        archive.OutputPath = Util.GetWritablePath("to/a");
+        database.OutputPath = Util.GetWritablePath("to/b");
         Assert.Equal(SUCCESS, downloads.Fetch(archive).Result);
         Assert.Equal("/backup/a.zip", Server.Requests[^1].Path);
         Assert.Equal(SUCCESS, downloads.Fetch(database).Result);
-        Assert.Equal([100, 100], ((string[])[archive.OutputPath, database.OutputPath]).Select(file => new FileInfo(file).Length));
+        Assert.Equal([100, 100], ((string[])[archive.OutputPath, database.OutputPath]).Select(path => new FileInfo(path).Length));
         Assert.Equal(["/data_res.jwdb"], downloads.Records.Keys);
         archive.OutputPath = Util.GetWritablePath("../escaped");
         Assert.Equal(FAILED, downloads.Fetch(archive).Result);
@@ -216,13 +221,13 @@ public sealed class DownloadTests : IDisposable
     public void A_silent_server_and_an_untrusted_one_fail_the_download()
     {
         downloads.ResDownloadTimeoutSecond = 1;
-        var wish = downloads.Offer("/a.bin", 100);
+        var file = downloads.Offer("/a.bin", 100);
         Server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromSeconds(3) };
-        Assert.Equal(FAILED, downloads.Fetch(wish).Result);
+        Assert.Equal(FAILED, downloads.Fetch(file).Result);
         using var untrusted = new WebServer(secure: true);
         untrusted.Put("/a.bin", new byte[100]);
         ClientInfo.resRoot = untrusted.Url;
-        Assert.Equal(FAILED, downloads.Fetch(wish).Result);
+        Assert.Equal(FAILED, downloads.Fetch(file).Result);
         Assert.Empty(untrusted.Requests);
     }
 }

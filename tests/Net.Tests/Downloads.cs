@@ -31,7 +31,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     /// <summary>Version and MD5 by path.</summary>
     public Dictionary<string, (int Version, string Md5)> Records { get; } = [];
 
-    /// <summary>Offers a file of random bytes and returns the wish for it.</summary>
+    /// <summary>Offers a file of random bytes and returns the request for it.</summary>
     public DownResInfo Offer(string path, int size)
     {
         byte[] content = new byte[size];
@@ -54,9 +54,9 @@ public sealed class Downloads : IDownloadOwner, IDisposable
         return [.. finished];
     }
 
-    public DownResInfo Fetch(DownResInfo wish)
+    public DownResInfo Fetch(DownResInfo file)
     {
-        downloader.StartRequestGetEx(wish);
+        downloader.StartRequestGetEx(file);
         return Wait()[0];
     }
 

@@ -35,11 +35,12 @@ public sealed class GameLinkTests : IDisposable
         scripts.Dispose();
     }
 
-    /// <summary>Runs frames until scripts have noted that many things.</summary>
+    /// <summary>Runs frames until the scripts have reported that many events.</summary>
     string[] Hear(int count)
     {
         var heard = new List<string>();
-        Assert.True(SpinWait.SpinUntil(() => { network.Update(); heard.AddRange(scripts.Heard); return heard.Count >= count; }, 5000), string.Join("; ", heard));
+        Assert.True(SpinWait.SpinUntil(() => { network.Update(); heard.AddRange(scripts.Heard); return heard.Count >= count; }, 5000),
+            string.Join("; ", heard));
         return [.. heard];
     }
 
@@ -68,14 +69,15 @@ public sealed class GameLinkTests : IDisposable
     }
 
     [Fact]
-    public void Messages_arrive_whole_in_their_order_and_only_those_that_can_be_one()
+    public void Messages_arrive_whole_and_in_order_and_those_of_invalid_length_are_dropped()
     {
         Connect();
         server.Push([1, 2, 3]);
         server.PushRaw(GameServer.Framed(new byte[131073]));
         server.Push([1, 0, 0, 0x80, 5]);
         byte[] longest = new byte[131072];
-        (longest[0], longest[^1]) = (9, 77);
+        longest[0] = 9;
+        longest[^1] = 77;
         server.Push(longest);
         Assert.Equal(["-2147483647,true,5,", "9,true,0,"], Hear(2));
         Assert.Equal(77, Protocal.g_read_msg[^1]);

@@ -74,7 +74,7 @@ public sealed class HttpServiceTests : IDisposable
 
     [Theory]
     [InlineData("GZIP"), InlineData("deflate"), InlineData("br"), InlineData(null)]
-    public void A_packed_reply_is_unpacked_when_its_coding_was_asked_for(string? coding)
+    public void A_compressed_reply_is_decompressed_when_its_encoding_was_accepted(string? coding)
     {
         byte[] plain = Encoding.UTF8.GetBytes(new string('x', 10_000)), sent = coding switch
         {
@@ -104,7 +104,7 @@ public sealed class HttpServiceTests : IDisposable
     }
 
     [Fact]
-    public void An_enciphered_body_goes_before_a_form_and_names_its_cipher()
+    public void An_encrypted_body_takes_precedence_over_a_form_and_names_its_cipher()
     {
         var form = new WebForm();
         form.Add("name", "a&b=ü c");
@@ -120,7 +120,7 @@ public sealed class HttpServiceTests : IDisposable
     }
 
     [Fact]
-    public void Each_frame_hands_over_one_result_and_none_after_the_end()
+    public void Each_frame_delivers_one_result_and_none_after_shutdown()
     {
         for (int i = 0; i < 4; i++) Ask(server.Url + "/missing");
         Wait(1);

@@ -15,7 +15,8 @@ public sealed class MessageTests : IDisposable
         scripts.Run("function traceback(text) return 'TRACE' .. text end");
         Protocal.Receive(new byte[Protocal.g_read_msg.Length]);
         Protocal.Receive(new byte[4]);
-        (Protocal.g_cur_savefile_path, Protocal.g_cur_savefile_format) = ("", "tmp");
+        Protocal.g_cur_savefile_path = "";
+        Protocal.g_cur_savefile_format = "tmp";
     }
 
     public void Dispose()
@@ -39,7 +40,10 @@ public sealed class MessageTests : IDisposable
 
     [Theory]
     [InlineData("'ihs4', -1, 513, 'ab'", "FFFFFFFF010261620000", 4), InlineData("'ii', 1", "01000000", 1), InlineData("'i', 1, 2", "01000000", 1)]
-    [InlineData("'s4', 'abcde'", "00000000", 2), InlineData("'s4i', nil, 1", "0000000001000000", 3), InlineData("'sx', 'y'", "", 0), InlineData("'iZi', 1, 2, 3", "01000000", 1)]
+    [InlineData("'s4', 'abcde'", "00000000", 2)]
+    [InlineData("'s4i', nil, 1", "0000000001000000", 3)]
+    [InlineData("'sx', 'y'", "", 0)]
+    [InlineData("'iZi', 1, 2, 3", "01000000", 1)]
     [InlineData("'cChH', 300, -1, 70000, -2", "2CFF7011FEFF", 4), InlineData("'hh', 1e99, -1e99", "FFFF0000", 2)]
     [InlineData("'iiiI', 2.9, -2.9, 0/0, -5", "02000000FEFFFFFF0000000000000000", 4), InlineData("'lL', -1e99, 1e99", "0000000000000080FFFFFFFFFFFFFFFF", 2)]
     [InlineData("'fdi', 0.5, -0.5, '17'", "0000003F000000000000E0BF11000000", 3), InlineData("'i', {}", "00000000", 1)]
@@ -54,8 +58,12 @@ public sealed class MessageTests : IDisposable
     [Theory]
     [InlineData("'iii', 2.5, 3.5, -2.5", "0200000004000000FEFFFFFF", 3, null), InlineData("'icd', nil, true, '0.5'", "0000000001000000000000E03F", 3, null)]
     [InlineData("'lL', '9007199254740993', 1", "01000000000020000100000000000000", 2, null), InlineData("'s4s2', 'é', ''", "C3A900000000", 4, null)]
-    [InlineData("'ic', 1, 128", "01000000", 1, "OverflowException"), InlineData("'I', -1", "", 0, "OverflowException"), InlineData("'i', {}", "", 0, "InvalidCastException")]
-    [InlineData("'i', 'x'", "", 0, "FormatException"), InlineData("'s4', 5", "", 1, "string expected, got number"), InlineData("'F', 'missing'", "", 0, "NotFoundException")]
+    [InlineData("'ic', 1, 128", "01000000", 1, "OverflowException")]
+    [InlineData("'I', -1", "", 0, "OverflowException")]
+    [InlineData("'i', {}", "", 0, "InvalidCastException")]
+    [InlineData("'i', 'x'", "", 0, "FormatException")]
+    [InlineData("'s4', 5", "", 1, "string expected, got number")]
+    [InlineData("'F', 'missing'", "", 0, "NotFoundException")]
     public void The_strict_writer_rounds_and_refuses_what_does_not_fit(string arguments, string bytes, int reached, string? error)
     {
         scripts.Run("Protocal.WriteBegin(7)");
@@ -88,7 +96,10 @@ public sealed class MessageTests : IDisposable
     [Theory]
     [InlineData("FF FF FEFF FEFF FBFFFFFF FBFFFFFF", "cChHiI", "-1,255,-2,65534,-5,4294967291")]
     [InlineData("0100000000002000 FFFFFFFFFFFFFFFF 0000003F 000000000000E0BF", "lLfd", "9.007199254741e+15,1.844674407371e+19,0.5,-0.5")]
-    [InlineData("4142004300000000 05000000", "s8i", "AB,5"), InlineData("41424344 05000000", "s4Zi", "ABCD"), InlineData("41424344", "s4sx", "ABCD"), InlineData("05000000", "ii", "5,0")]
+    [InlineData("4142004300000000 05000000", "s8i", "AB,5")]
+    [InlineData("41424344 05000000", "s4Zi", "ABCD")]
+    [InlineData("41424344", "s4sx", "ABCD")]
+    [InlineData("05000000", "ii", "5,0")]
     public void Scripts_read_fields_by_a_format(string bytes, string format, string values)
     {
         Receive(bytes.Replace(" ", ""));
@@ -110,9 +121,11 @@ public sealed class MessageTests : IDisposable
         Receive("FE 0300 4100 00 09000000".Replace(" ", ""));
         Assert.Equal("254,3,A,0,9", Call("Protocal.ReadUchar(), Protocal.ReadShort(), Protocal.ReadString(2), Protocal.ReadChar(), Protocal.ReadInt()"));
         Assert.Equal(14, Protocal.g_read_msg_length);
-        scripts.Run("Protocal.g_read_msg_length = 4 Protocal.ReadFMT('C') Protocal.WriteBegin(1) Protocal.WriteFMT('') Protocal.WriteShort(0, 5) Protocal.WriteString(2, 'x')");
+        scripts.Run("Protocal.g_read_msg_length = 4 Protocal.ReadFMT('C') Protocal.WriteBegin(1) "
+            + "Protocal.WriteFMT('') Protocal.WriteShort(0, 5) Protocal.WriteString(2, 'x')");
         Assert.Equal((254, "05007800"), (Protocal.m_reader_byte, Written));
-        Assert.Equal("0,1,true", Call("Protocal.New():pset_gs_id(1, 2), Protocal.New():pcur_msg_to_hex_string(), Protocal.__tostring == nil and Protocal.GetClassType == nil"));
+        Assert.Equal("0,1,true",
+            Call("Protocal.New():pset_gs_id(1, 2), Protocal.New():pcur_msg_to_hex_string(), Protocal.__tostring == nil and Protocal.GetClassType == nil"));
     }
 
     [Fact]
@@ -127,7 +140,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void Files_travel_in_messages_and_none_replaces_another()
+    public void Files_are_sent_in_messages_and_none_overwrites_another()
     {
         FileHelperEx.WriteAllText("head.jpg", "abc");
         scripts.Run("Protocal.WriteBegin(7) Protocal.WriteFMT('FFFFi', 'head.jpg', '', 'missing', 'head.jpg', 9)");
@@ -150,9 +163,21 @@ public sealed class MessageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("", true), InlineData("cccci", true), InlineData("hh", true), InlineData("chc", true), InlineData("s32i", true), InlineData("ihcc", true), InlineData("s0i", true)]
-    [InlineData("ccci", false), InlineData("ci", false), InlineData("hhc", false), InlineData("cchh", false), InlineData("s30", false), InlineData("chh", false), InlineData("ccccc", false)]
-    public void Large_fields_belong_where_their_place_divides_by_four(string format, bool aligned) => Assert.Equal(aligned, Protocal.checkFmt(format));
+    [InlineData("", true)]
+    [InlineData("cccci", true)]
+    [InlineData("hh", true)]
+    [InlineData("chc", true)]
+    [InlineData("s32i", true)]
+    [InlineData("ihcc", true)]
+    [InlineData("s0i", true)]
+    [InlineData("ccci", false)]
+    [InlineData("ci", false)]
+    [InlineData("hhc", false)]
+    [InlineData("cchh", false)]
+    [InlineData("s30", false)]
+    [InlineData("chh", false)]
+    [InlineData("ccccc", false)]
+    public void Large_fields_must_be_aligned_to_four_bytes(string format, bool aligned) => Assert.Equal(aligned, Protocal.checkFmt(format));
 
     [Fact]
     public void Developers_are_told_of_a_badly_aligned_message_even_when_it_is_sent_while_another_is_read()

@@ -37,13 +37,14 @@ public sealed class ScriptRequestTests : IDisposable
 
     public void Dispose()
     {
-        (ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (false, false);
+        ClientInfo.IsPrivateCfuLink = false;
+        ClientInfo.IsTimeCfuLink = false;
         HttpAccessor.Instance.OnDestroy();
         server.Dispose();
         scripts.Dispose();
     }
 
-    /// <summary>Runs frames until scripts have noted that many things.</summary>
+    /// <summary>Runs frames until the scripts have reported that many events.</summary>
     string[] Hear(int count = 1)
     {
         var heard = new List<string>();
@@ -62,7 +63,8 @@ public sealed class ScriptRequestTests : IDisposable
     {
         server.Answer("/a", WebReply.Text("你好"));
         server.Answer("/none", new WebReply(204, []));
-        scripts.Run("local it = request('/a', {'a', '1', 'b', 'x&y#z %2B', 'a', '3'}) it:AsyncHttpRequest() it:SetIsPost(true) it:AsyncHttpRequest() request('/none'):AsyncHttpRequest()");
+        scripts.Run("local it = request('/a', {'a', '1', 'b', 'x&y#z %2B', 'a', '3'}) it:AsyncHttpRequest() "
+            + "it:SetIsPost(true) it:AsyncHttpRequest() request('/none'):AsyncHttpRequest()");
         Assert.Equal(["/a,1,你好,2,true", "/a,1,你好,2,true", "/none,-1,,0,true"], Hear(3));
         Assert.Equal("/a?a=3&b=x%26y%23z%20%2B", server.Requests[0].Target);
         Assert.Equal(("/a", "3", "x&y#z %2B"), (server.Requests[1].Target, server.Requests[1].Form["a"], server.Requests[1].Form["b"]));
@@ -74,7 +76,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_can_be_saved_and_success_means_that_it_was()
+    public void A_reply_saved_to_a_file_reports_success_only_when_it_was_written()
     {
         server.Put("/dl/a.zip", [1, 2, 3]);
         scripts.Run("""
@@ -88,16 +90,19 @@ public sealed class ScriptRequestTests : IDisposable
             missing:SetWriteFileMode(true)
             missing:AsyncHttpRequest()
             """);
-        Assert.Equal(["/dl/a.zip,-1,a.zip could not be written,26,false", "/dl/a.zip,1,a.zip,5,true", "/missing.zip,-1,404 Error,9,false"], Hear(3).Order(StringComparer.Ordinal));
+        Assert.Equal(["/dl/a.zip,-1,a.zip could not be written,26,false", "/dl/a.zip,1,a.zip,5,true", "/missing.zip,-1,404 Error,9,false"],
+            Hear(3).Order(StringComparer.Ordinal));
         Assert.Equal([1, 2, 3], File.ReadAllBytes(Util.GetWritablePath("dl/a.zip")));
     }
 
     [Fact]
-    public void Enciphered_parameters_reach_the_gateway_and_each_answer_is_read_as_its_request_was_sent()
+    public void Encrypted_parameters_reach_the_gateway_and_only_its_replies_are_decrypted()
     {
-        (ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (true, true);
-        (ConfuseParamUtil.myKey, ConfuseParamUtil.myIV) = (Key, Vector);
-        server.Answer("/api/gateway_v2.php", static request => new WebReply(200, request.Body)); // it speaks the same cipher
+        ClientInfo.IsPrivateCfuLink = true;
+        ClientInfo.IsTimeCfuLink = true;
+        ConfuseParamUtil.myKey = Key;
+        ConfuseParamUtil.myIV = Vector;
+        server.Answer("/api/gateway_v2.php", static request => new WebReply(200, request.Body)); // an echo is encrypted with the same key
         server.Answer("/fail/api/gateway_v2", WebReply.Text("no", 500));
         server.Answer("/plain", WebReply.Text("plain"));
         scripts.Run("""
@@ -110,7 +115,8 @@ public sealed class ScriptRequestTests : IDisposable
         string[] heard = Hear(3);
         Assert.Equal(["/fail/api/login,-1,500 Error,9,true", "/fail/api/login,1,plain,5,true"], heard[..2]);
         Assert.StartsWith("""/api/login.php?v=1,1,{"ts_module":"login","v":"1","name":"a\"b&c=d\\","name2":"ü",""", heard[2]);
-        Assert.All(server.Requests.Where(request => request.Path != "/plain"), request => Assert.Equal(("POST", false), (request.Method, request.Target.Contains('?'))));
+        Assert.All(server.Requests.Where(request => request.Path != "/plain"),
+            request => Assert.Equal(("POST", false), (request.Method, request.Target.Contains('?'))));
 
         ConfuseParamUtil.myKey = "";
         scripts.Run("request('/api/login.php', {'password', 'x'}):AsyncHttpRequest()");
@@ -119,7 +125,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void The_host_can_ask_in_the_client_s_place()
+    public void The_host_can_send_a_request_for_the_client()
     {
         server.Answer("/a", WebReply.Text("from the host"));
         _ = new GameObject("GameMain");
@@ -130,7 +136,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_upload_is_given_up_when_another_answer_comes()
+    public void An_upload_is_cancelled_when_another_reply_arrives()
     {
         Directory.CreateDirectory(Application.Folders.Writable);
         string file = Util.GetWritablePath("voice.amr");
@@ -155,7 +161,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_are_sent_under_one_name_and_saved_in_the_form_that_was_asked_for()
+    public void Images_are_uploaded_under_a_fixed_name_and_saved_in_the_requested_format()
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false;
         string folder = Application.Folders.Writable + "/heads";
@@ -172,7 +178,8 @@ public sealed class ScriptRequestTests : IDisposable
             pictures:StartUploadFile(server .. '/up', '{{folder}}/mine.png', told('up'))
             """);
         Assert.Equal(["up,true,stored"], Hear());
-        Assert.Equal([("user", null, "a&b"), ("myFile", "head.jpg", Encoding.UTF8.GetString(picture))], server.Requests[0].Parts.Select(part => (part.Name, part.FileName, part.Text)));
+        Assert.Equal([("user", null, "a&b"), ("myFile", "head.jpg", Encoding.UTF8.GetString(picture))],
+            server.Requests[0].Parts.Select(part => (part.Name, part.FileName, part.Text)));
 
         scripts.Run($$"""
             pictures:StartDownLoadFile(server .. '/head.png', told('jpg'), '{{folder}}/new/a.jpg')

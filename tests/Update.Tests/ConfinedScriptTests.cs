@@ -2,14 +2,14 @@ using Scripting;
 
 namespace Update.Tests;
 
-/// <summary>What a server's text may do: fill a table, and no more.</summary>
+/// <summary>The sandbox for Lua from a server: it can fill a table, and no more.</summary>
 public sealed class ConfinedScriptTests : IDisposable
 {
     readonly LuaState lua = new();
     public void Dispose() => lua.Dispose();
 
     [Fact]
-    public void A_text_from_outside_fills_a_table_that_others_see_only_when_they_want()
+    public void A_sandboxed_chunk_fills_a_table_and_sets_no_real_global()
     {
         using var globals = lua.RunConfined("MobileTable = { remote_version = 2 * 3, names = { 'a' } } print = 1", "reply", out string? error);
         Assert.Null(error);
@@ -28,11 +28,11 @@ public sealed class ConfinedScriptTests : IDisposable
     [InlineData("tostring(setmetatable({}, {}))")]
     [InlineData("\u001bLJ")]
     [InlineData("this is no Lua")]
-    public void Whatever_reaches_out_or_never_ends_is_stopped(string text)
+    public void A_chunk_that_leaves_the_sandbox_or_never_ends_is_stopped(string text)
     {
         Assert.Null(lua.RunConfined(text, "reply", out string? error));
         Assert.NotEmpty(error!);
-        Assert.Equal("XX", lua.DoString("return ('x'):rep(2):upper()")![0]); // the scripts' own texts keep their methods
+        Assert.Equal("XX", lua.DoString("return ('x'):rep(2):upper()")![0]); // the scripts' own strings keep their methods
     }
 
     [Theory]

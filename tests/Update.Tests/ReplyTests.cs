@@ -4,14 +4,15 @@ using EbonEngine;
 
 namespace Update.Tests;
 
-/// <summary>What servers and scripts get wrong, and what must go on nevertheless.</summary>
+/// <summary>Malformed input from servers and scripts.</summary>
 public sealed class ReplyTests
 {
     [Fact]
-    public void Numbers_come_as_texts_too_and_an_empty_value_counts_as_missing()
+    public void Numbers_may_be_strings_and_null_counts_as_missing()
     {
         var table = MobileJsonTable.Parse("""
-            { "status": null, "zip_mode": "1", "remote_file_md5": null, "remain_file_size": null, "diff_file_list": { "list": {"/a": {"size": "5"}}, "file_type": "1" } }
+            { "status": null, "zip_mode": "1", "remote_file_md5": null, "remain_file_size": null,
+              "diff_file_list": { "list": {"/a": {"size": "5"}}, "file_type": "1" } }
             """);
         Assert.Equal((0, "", 0), (table.status, table.remote_file_md5, table.remain_file_size));
         Assert.Equal((FileType.ZipFile, FileType.ZipFile, 5), (table.zip_mode, table.diff_file_list!.file_type, table.diff_file_list.size));

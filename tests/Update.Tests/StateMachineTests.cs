@@ -8,7 +8,7 @@ public sealed class StateMachineTests
     readonly GameStateMachine machine = new();
     readonly List<string> heard = [];
 
-    sealed class Ear(List<string> heard, Action? onEnter = null) : IGameStateListner
+    sealed class Listener(List<string> heard, Action? onEnter = null) : IGameStateListner
     {
         public override void OnStateEnter(StateMachineState state)
         {
@@ -40,7 +40,7 @@ public sealed class StateMachineTests
     {
         var state = parent is not null ? machine.CreateSubState(name, "main", parent)
             : composes ? machine.CreateComposeState(name, "main") : machine.CreateNormalState(name, "main");
-        state!.SetCallbackAsCListner(new Ear(heard, onEnter));
+        state!.SetCallbackAsCListner(new Listener(heard, onEnter));
         return state;
     }
 
@@ -52,7 +52,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void A_state_that_is_entered_may_send_the_machine_on_at_once()
+    public void An_enter_callback_may_force_the_next_transition()
     {
         Add("a");
         Add("b", () => machine.ChangeStateForce("c"));
@@ -102,7 +102,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void Numbers_run_out_and_come_back()
+    public void Ids_run_out_and_are_reused()
     {
         for (int i = 1; i < MAX_STATE_SINK_NUM; i++) Assert.True(machine.CreateSink("sink" + i));
         Assert.False(machine.CreateSink("one too many"));

@@ -4,13 +4,13 @@ using EbonEngine;
 namespace Client.Net;
 
 /// <summary>
-/// Tells the game server at a steady rate that the client is there, whatever the main thread is doing. Scripts start and
+/// Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and
 /// stop it; after its lifetime it stops by itself.
 /// </summary>
 public sealed class HeartbeatThread : Singleton<HeartbeatThread>
 {
     const int DefaultLifetime = 1800;
-    /// <summary>The runtime calls nothing on a thread with less.</summary>
+    /// <summary>In bytes. With a smaller stack the first call on the thread overflows it.</summary>
     const int LeastStackSize = 256 * 1024;
 
     internal static int threadStackSize = 0x20000;
@@ -18,7 +18,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
     public static int heartbeat_lifetime { get; set; } = DefaultLifetime;
 
     readonly Lock changing = new();
-    /// <summary>The worker of the present run. An earlier one that wakes up sees that it is not meant any more.</summary>
+    /// <summary>The current worker. An earlier one that wakes up sees that it has been replaced, and ends.</summary>
     volatile Thread? thread;
     internal int client_heartbeat_rate = 8000;
     internal uint msg_type, net_id;
@@ -35,7 +35,8 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
                 return;
             }
             JLog.Log($"[keypath] HeartbeatThread run msg_type: {msg_type} ,net_id : {net_id}, lifetime: {heartbeat_lifetime}");
-            (this.msg_type, this.net_id) = (msg_type, net_id);
+            this.msg_type = msg_type;
+            this.net_id = net_id;
             thread = new Thread(() => Beat(msg_type, net_id), Math.Max(threadStackSize, LeastStackSize)) { IsBackground = true, Name = "heartbeat" };
             thread.Start();
         }
@@ -59,15 +60,15 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
     {
         if (heartbeat_lifetime <= 0) heartbeat_lifetime = DefaultLifetime;
         byte[] message = BitConverter.GetBytes(type);
-        for (long left = heartbeat_lifetime * 1000L; left > 0 && IsMeant(); left -= client_heartbeat_rate)
+        for (long left = heartbeat_lifetime * 1000L; left > 0 && IsCurrent(); left -= client_heartbeat_rate)
         {
             NetManager.GetInstance(0)?.Send(connection, message, message.Length);
             Thread.Sleep(client_heartbeat_rate);
         }
         lock (changing)
-            if (IsMeant()) Stop();
+            if (IsCurrent()) Stop();
 
-        bool IsMeant() => thread == Thread.CurrentThread;
+        bool IsCurrent() => thread == Thread.CurrentThread;
     }
 
     /// <summary>A countdown in real time.</summary>

@@ -6,12 +6,12 @@ using static Travix.NetManaInterface;
 namespace Client.Net;
 
 /// <summary>
-/// The game's connections, which scripts open, pump and close. Nothing waits for the network; what happens reaches the
-/// scripts during <see cref="Update"/>. A connection is a number, -1 where there is none.
+/// The game's connections, which scripts open, pump and close. Network events reach the
+/// scripts during <see cref="Update"/>. A connection is an id; -1 means none.
 /// </summary>
 public sealed class NetManager : Singleton<NetManager>
 {
-    /// <summary>A frame can bear this much. A slower look-up goes on in the background.</summary>
+    /// <summary>How long a DNS lookup may block the frame. A slower one continues in the background.</summary>
     const int LookupMilliseconds = 200;
 
     int m_net_manager;
@@ -29,7 +29,8 @@ public sealed class NetManager : Singleton<NetManager>
     public void Start()
     {
         JLog.Log("NetManager Start");
-        NetworkManager_RegisterCallback(m_net_manager, ProtocalAnalyze.OnAccept, ProtocalAnalyze.OnRecv, ProtocalAnalyze.OnDisconnect, ProtocalAnalyze.OnConnect);
+        NetworkManager_RegisterCallback(m_net_manager,
+            ProtocalAnalyze.OnAccept, ProtocalAnalyze.OnRecv, ProtocalAnalyze.OnDisconnect, ProtocalAnalyze.OnConnect);
         NetworkManager_Start(m_net_manager);
     }
 
@@ -47,11 +48,11 @@ public sealed class NetManager : Singleton<NetManager>
     public int Listen(ushort port, int backlog, string bind_ip) =>
         Id(NetworkManager_Listen(m_net_manager, port, backlog, out uint id, bind_ip), id);
 
-    /// <summary>Waits for the outcome, at most as long as the time-out says.</summary>
+    /// <summary>Blocks until it has connected or timed out.</summary>
     public int Connect(uint ip, ushort port, ulong time_out) =>
         Id(NetworkManager_Connect(m_net_manager, ip, port, out uint id, time_out), id);
 
-    /// <summary>Starts to connect to an address or a host. -1 tells that there is none of that name; the outcome comes later.</summary>
+    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the outcome comes later.</summary>
     public int ConnectAsyn(string ip, ushort port, ulong time_out)
     {
         try
@@ -104,7 +105,7 @@ public sealed class NetManager : Singleton<NetManager>
 
     public void Disconnect(uint net_id) => NetworkManager_Disconnect(m_net_manager, net_id);
     public string GetPeerName(uint net_id) => NetworkManager_GetPeerName(m_net_manager, net_id);
-    /// <summary>What last went wrong, in words.</summary>
+    /// <summary>The message of the last error.</summary>
     public string GetErrorCode() => NetworkManager_GetErrorString(m_net_manager);
 
     public void SetFrameDealCount(int count)
@@ -120,7 +121,7 @@ public sealed class NetManager : Singleton<NetManager>
         return id;
     }
 
-    /// <summary>None when the look-up takes too long for a frame. A host that doesn't exist throws.</summary>
+    /// <summary>Null when the lookup takes too long for a frame. A host that doesn't exist throws.</summary>
     static IPAddress? Resolve(string host)
     {
         if (IPAddress.TryParse(host, out var address)) return address;

@@ -26,7 +26,7 @@ static class FileUploads
 
     public static bool HttpUploadFile(string url, string file, string paramName, string contentType, IEnumerable<KeyValuePair<string, string>> nvc, out string response)
     {
-        JLog.Log("Uploading {0} to {1}", file, UrlText.Shown(url));
+        JLog.Log("Uploading {0} to {1}", file, UrlText.ForLog(url));
         string boundary = $"---------------------------{DateTime.Now.Ticks:x}";
         string head = Fields(boundary, nvc) + $"Content-Disposition: form-data; name=\"{paramName}\"; filename=\"{file}\"\r\nContent-Type: {contentType}\r\n\r\n";
         return Post(url, new FileForm(boundary, head, file, blockSize: 4096, afterBlock: null), keepAlive: true, timeoutMs: 3000, out response);

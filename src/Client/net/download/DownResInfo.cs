@@ -1,6 +1,6 @@
 namespace Client.Net;
 
-/// <summary>One file to download, from the wish for it to its result.</summary>
+/// <summary>One file to download: the request and its result.</summary>
 public class DownResInfo : DataInfo
 {
     /// <summary>The resource's relative name.</summary>
@@ -8,12 +8,12 @@ public class DownResInfo : DataInfo
     public int RetryTime;
     public DownloadFileCompleteCallback? Callback;
     public DownloadResult Result;
-    /// <summary>The content of a file that was small enough to be held whole.</summary>
+    /// <summary>The content of a file that was buffered in memory.</summary>
     public byte[]? Buffer;
     /// <summary>The full path of the file to write.</summary>
     public string OutputPath = "";
     public FileType FileType;
-    /// <summary>Fetched at one go, however large, since a failed attempt is to be followed by others. A large file is resumed otherwise.</summary>
+    /// <summary>Buffered in memory however large it is, so that failures are retried. Otherwise a large file is resumable and is not retried.</summary>
     public bool IsHeldWhole;
 }
 

@@ -72,7 +72,7 @@ public sealed partial class WWWDownloader2
             Id = GetRequestId(), Cancellation = cancellation.Token,
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
-        JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.Shown(record.Url));
+        JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
         workers.Add(record, isUrgent: isRetry);
         return record.Id;
     }

@@ -8,21 +8,21 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// Requests whose parameters nobody on the way can read: they are posted as an enciphered JSON text to a gateway, which
-/// answers in the same cipher. The key and the vector are the deployment's and never show in the log.
+/// Requests with encrypted parameters: they are posted as AES-encrypted JSON to a gateway, which replies with the
+/// same cipher. The key and the IV come from the package's settings and are never logged.
 /// </summary>
 public static class ConfuseParamUtil
 {
     internal static string myKey = "", myIV = "";
 
-    /// <summary>Takes the key and the vector from the package's settings, where they are there.</summary>
+    /// <summary>Reads the key and the IV from the package's settings, if present.</summary>
     internal static void TakeSettings(LuaTable common)
     {
         myKey = ClientInfo.TextOf(common, "link_key") ?? myKey;
         myIV = ClientInfo.TextOf(common, "link_vector") ?? myIV;
     }
 
-    /// <summary>The called interface, its parameters and the time, enciphered. None for an empty address.</summary>
+    /// <summary>The endpoint name, its parameters and a timestamp, encrypted. Null for an empty URL.</summary>
     public static byte[]? EncryptLinkParametersPost(string? url)
     {
         if (string.IsNullOrEmpty(url)) return null;
@@ -39,11 +39,11 @@ public static class ConfuseParamUtil
         return AESEncrypt(text.ToString(), myKey, myIV);
     }
 
-    /// <summary>The parameters of a query as they stand there. One without a value has an empty one.</summary>
+    /// <summary>The parameters of a query, not unescaped. One without a value has an empty one.</summary>
     internal static IEnumerable<KeyValuePair<string, string>> Items(string? query) => string.IsNullOrEmpty(query) ? [] :
         query.Split('&').Select(static item => item.Split('=', 2)).Select(static pair => KeyValuePair.Create(pair[0], pair.ElementAtOrDefault(1) ?? ""));
 
-    /// <summary>The gateway in place of the interface that the path ends in; an ending such as ".php" stays.</summary>
+    /// <summary>Replaces the endpoint name at the end of the path with the gateway's; an extension such as ".php" stays.</summary>
     public static string? ReplaceLinkInterfaceName(string? url)
     {
         if (string.IsNullOrEmpty(url)) return url;
@@ -53,15 +53,15 @@ public static class ConfuseParamUtil
         return hasPath && name.Length > 0 && url.AsSpan(start).StartsWith(name) ? url[..start] + ClientInfo.Egateway + url[(start + name.Length)..] : url;
     }
 
-    /// <summary>The interface that a path ends in, such as "login" for "/api/login.php".</summary>
+    /// <summary>The endpoint name at the end of a path, such as "login" for "/api/login.php".</summary>
     public static string GetTsModel(string url) => url[(url.LastIndexOf('/') + 1)..].Replace(".php", "");
 
     public static int GetCurrentTimeStamp() => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    /// <summary>The deciphered answer; or, in small letters, the plain text of a problem. Empty when it is neither.</summary>
+    /// <summary>The decrypted reply, or a plain-text error message in lower case. Empty when it is neither.</summary>
     public static string GetResultFromBinaryEncryptData(byte[] data)
     {
-        if (Utf8.IsValid(data)) // a cipher text may hold any word by chance, but is no text
+        if (Utf8.IsValid(data)) // ciphertext may contain these words by chance, but is not valid UTF-8
         {
             string text = Encoding.UTF8.GetString(data).ToLowerInvariant();
             if (text.Contains("error", StringComparison.Ordinal) || text.Contains("warn", StringComparison.Ordinal))
@@ -73,7 +73,7 @@ public static class ConfuseParamUtil
         return AESDecrypt(data, myKey, myIV);
     }
 
-    /// <summary>None on failure.</summary>
+    /// <summary>Null on failure.</summary>
     public static byte[]? AESEncrypt(string text, string key, string vector)
     {
         try
@@ -104,7 +104,7 @@ public static class ConfuseParamUtil
         return cipher;
     }
 
-    /// <summary>As a JSON string needs it. Ordinary text stays as it is.</summary>
+    /// <summary>Escapes only what a JSON string requires.</summary>
     static string Escaped(string text)
     {
         if (text.AsSpan().IndexOfAnyInRange('\0', '\x1f') < 0 && text.AsSpan().IndexOfAny('"', '\\') < 0) return text;

@@ -9,14 +9,14 @@ public sealed partial class HttpAccessor
     const int UploadTimeout = 3_000;
 
     /// <summary>
-    /// Posts a file with some fields while the calling thread waits. The callback hears of status 200 alone, in a later
-    /// frame; whatever else comes is only logged.
+    /// Posts a file with form fields, blocking the calling thread. The callback is called only for status 200, in a later
+    /// frame; failures are only logged.
     /// </summary>
-    /// <param name="stop">Gives the upload up: nothing is handed over any more.</param>
+    /// <param name="stop">Cancels the upload; the callback is then not called.</param>
     public void HttpUploadFile(string url, string file, string paramName, string contentType, NameValueCollection fields,
         Action<HttpRequestResult>? callback, CancellationToken stop = default)
     {
-        JLog.Log("Uploading {0} to {1}", file, UrlText.Shown(url));
+        JLog.Log("Uploading {0} to {1}", file, UrlText.ForLog(url));
         try
         {
             var form = new WebForm();

@@ -4,14 +4,14 @@ using EbonEngine;
 namespace Client.Net;
 
 /// <summary>
-/// The client's web requests. They run on worker threads; each ends in exactly one call of its callback, in a frame of its
-/// own, after as many attempts as it allows.
+/// The client's web requests. They run on worker threads; each ends in exactly one call of its callback, at most one per
+/// frame, after as many attempts as it allows.
 /// </summary>
 public sealed partial class HttpAccessor : Singleton<HttpAccessor>
 {
     const int MostThreads = 32, LeastStackSize = 256 * 1024, LargestStackSize = 64 << 20;
 
-    /// <summary>Of these workers, and those of a downloader that is given no other number.</summary>
+    /// <summary>The number of workers, and the default for downloaders.</summary>
     public static int threadNum = 1;
     /// <summary>In bytes, for the other workers of the client as well.</summary>
     public static int threadStackSize = 8_192_000;
@@ -27,7 +27,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         threadNum = Math.Clamp(threadNum, 1, MostThreads);
     }
 
-    /// <summary>With too small a stack the first call on a thread ends the process, and one that is too large cannot be had.</summary>
+    /// <summary>With too small a stack the first call on a thread ends the process, and one that is too large cannot be allocated.</summary>
     internal static void ReadStackSize()
     {
         ClientInfo.ReadConfigNumber("thread_stack_size", ref threadStackSize);
@@ -37,7 +37,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     /// <summary>Requests may be queued before.</summary>
     public void Start() => workers.Start(threadNum, threadStackSize);
 
-    /// <summary>The present attempts still run to their end, but no callback is called any more.</summary>
+    /// <summary>Running attempts finish, but no more callbacks are called.</summary>
     public void OnDestroy()
     {
         JLog.Log("HttpAccessor OnDestroy");
@@ -55,12 +55,12 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     public int StartRequestGetEx(HttpRequestData request)
     {
         int id = request.Id = GetRequestId();
-        JLog.Log("[key-path]HttpAccessor Request Enqueue {0}", UrlText.Shown(request.Url));
+        JLog.Log("[key-path]HttpAccessor Request Enqueue {0}", UrlText.ForLog(request.Url));
         workers.Add(request);
         return id;
     }
 
-    /// <summary>Once per frame: hands over one result, or sends a failed request again.</summary>
+    /// <summary>Once per frame: calls one callback, or retries one failed request.</summary>
     public void OnUpdate()
     {
         if (!workers.IsRunning || !workers.TryTakeFinished(out var result)) return;
@@ -69,11 +69,11 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
             result.Callback(result);
             return;
         }
-        JLog.Log("[KeyPath]HttpAccessor Retry Request :{0}", UrlText.Shown(result.Request.Url));
+        JLog.Log("[KeyPath]HttpAccessor Retry Request :{0}", UrlText.ForLog(result.Request.Url));
         StartRequestGetEx(result.Request);
     }
 
-    /// <summary>Does work whose outcome belongs to a request in the background; what it returns runs in a later frame, like a callback.</summary>
+    /// <summary>Post-processes a request in the background; the action that it returns runs on the main thread in a later frame.</summary>
     internal void Finish(HttpRequestData request, Func<Action> work) => Task.Run(() =>
     {
         var then = work();
@@ -93,12 +93,15 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
             using var message = Message(request);
             using var reply = HttpReply.Open(message, request.Timeout, request.Cancellation);
             result.Buffer = Read(reply, request.MaxReplyLength);
-            (result.Url, result.Status) = (request.Url, reply.Status);
+            result.Url = request.Url;
+            result.Status = reply.Status;
         }
         catch (Exception e)
         {
-            JLog.Log(e is HttpFailure ? "http request WebException {0} error {1}" : "http request Exception {0} error {1}", UrlText.Shown(request.Url), e.Message);
-            (result.Error, result.Status) = (e.Message, e is HttpFailure failure ? failure.Status : 404);
+            JLog.Log(e is HttpFailure ? "http request WebException {0} error {1}" : "http request Exception {0} error {1}",
+                UrlText.ForLog(request.Url), e.Message);
+            result.Error = e.Message;
+            result.Status = e is HttpFailure failure ? failure.Status : 404;
             request.RetryTime--;
         }
         AddToFinishQueue(result);
@@ -122,7 +125,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
 
     void AddToFinishQueue(HttpRequestResult result)
     {
-        JLog.Log("HttpAccessor Response Enqueue url: {0} status: {1}", UrlText.Shown(result.Url), result.Status);
+        JLog.Log("HttpAccessor Response Enqueue url: {0} status: {1}", UrlText.ForLog(result.Url), result.Status);
         workers.Finish(result);
     }
 }

@@ -7,16 +7,16 @@ public sealed class HttpRequestData
 {
     /// <summary>A new one for every attempt.</summary>
     public int Id;
-    /// <summary>The worker of the present attempt.</summary>
+    /// <summary>The worker of the current attempt.</summary>
     public int ThreadId;
     public string Url = "";
-    /// <summary>In milliseconds; 0 stands for the service's usual one.</summary>
+    /// <summary>In milliseconds; 0 means the default of 15 seconds.</summary>
     public int Timeout;
     public WebForm? PostForm;
     /// <summary>Attempts that are still allowed. One is made in any case.</summary>
     public int RetryTime;
     public required Action<HttpRequestResult> Callback;
-    /// <summary>Goes before <see cref="PostForm"/>.</summary>
+    /// <summary>Takes precedence over <see cref="PostForm"/>.</summary>
     public EncryptedForm? EncryptedForm;
     /// <summary>In bytes, after decompression. A longer reply is a failure.</summary>
     public int MaxReplyLength = HttpReply.LongestBody;
@@ -24,7 +24,7 @@ public sealed class HttpRequestData
     public CancellationToken Cancellation;
 }
 
-/// <summary>A body that is posted as it stands. Without its bytes the request fails: nothing goes out in the clear instead.</summary>
+/// <summary>An encrypted request body. When it is null the request fails; it is never sent unencrypted.</summary>
 public sealed class EncryptedForm
 {
     public required byte[]? needSendOutData;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Net;
 
-/// <summary>What an attempt came to. A failed one has an <see cref="Error"/> and neither address nor content.</summary>
+/// <summary>The result of an attempt. A failed one has an <see cref="Error"/> and neither URL nor content.</summary>
 public sealed class HttpRequestResult
 {
     public int Id;

@@ -3,12 +3,12 @@ using Client.Core;
 namespace Client.Net;
 
 /// <summary>
-/// Requests that a few threads of their own work off in order, and what came of them, for the main thread to take when it
-/// looks. Neither side waits for the other's work.
+/// A pool of worker threads with a request queue, and a result queue that the main thread polls. Neither side blocks
+/// the other.
 /// </summary>
-/// <param name="handle">Does one request, on the worker of that number. It must not throw.</param>
-/// <param name="farewell">What a worker that ends writes into the log.</param>
-sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, string? farewell = null)
+/// <param name="handle">Processes one request on the worker with that index. It must not throw.</param>
+/// <param name="stopMessage">The log line of a worker that ends, formatted with its index.</param>
+sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, string? stopMessage = null)
 {
     readonly object _httpThreadRequestLocker = new();
     readonly Lock _httpThreadResponseLocker = new();
@@ -18,8 +18,8 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
     volatile bool _threadStartFlag;
 
     /// <summary>
-    /// Requests are worked off. Switched off, idle workers end at once, the others after their present request, and what
-    /// waits stays. A long request may look now and then whether it is to go on.
+    /// When set to false, idle workers end at once and the others after their current request; queued requests
+    /// stay queued. A long request may poll it to stop early.
     /// </summary>
     public bool IsRunning
     {
@@ -34,7 +34,7 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         }
     }
 
-    /// <summary>Up to that number of workers; those that work already go on. Requests that were left over come first.</summary>
+    /// <summary>Starts workers until that many are running.</summary>
     public void Start(int count, int stackSize)
     {
         lock (_httpThreadRequestLocker)
@@ -76,10 +76,10 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
     {
         JLog.Log("HttpRequest Thread {0} Start", number);
         while (TryTake(number, out var request)) handle(request, number);
-        if (farewell is not null) JLog.Log(farewell, number);
+        if (stopMessage is not null) JLog.Log(stopMessage, number);
     }
 
-    /// <summary>Waits for the next request. A worker that is to end gives up its place here, under the lock, where a new start finds it free.</summary>
+    /// <summary>Waits for the next request. A worker that ends frees its slot under the lock, so that a concurrent start replaces it.</summary>
     bool TryTake(int number, out TRequest request)
     {
         lock (_httpThreadRequestLocker)

@@ -3,11 +3,11 @@ using Client.Core;
 
 namespace Client.Net;
 
-/// <summary>Addresses as the texts that scripts and settings hand over.</summary>
+/// <summary>String operations on URLs from scripts and settings.</summary>
 static class UrlText
 {
-    /// <summary>For the log: a query may hold the player's login.</summary>
-    public static string Shown(string? url) => url is null ? "" : Split(url).Address;
+    /// <summary>The URL without its query, for the log: a query may hold the player's credentials.</summary>
+    public static string ForLog(string? url) => url is null ? "" : Split(url).Address;
 
     /// <summary>At the first "?"; without one there is no query.</summary>
     public static (string Address, string? Query) Split(string url)

@@ -2,7 +2,7 @@ using static System.Buffers.Binary.BinaryPrimitives;
 
 namespace Client.Net;
 
-/// <summary>Numbers into byte arrays, the lowest byte first. One that does not fit throws.</summary>
+/// <summary>Writes numbers into byte arrays, little-endian. One that does not fit throws.</summary>
 public static class BytesHelper
 {
     public static void MoveToBytes(byte[] bytes, int position, long value) => WriteInt64LittleEndian(bytes.AsSpan(position), value);

@@ -3,8 +3,8 @@ using Client.Core;
 
 namespace Client.Net;
 
-// For developers: the server reads fields of 4 and 8 bytes only where their place divides by 4. While the check is on, the
-// formats of each message are kept and looked at together.
+// For developers: the server needs fields of 4 and 8 bytes to be aligned to 4 bytes. While the check is on, the
+// formats of each message are collected and checked together.
 public partial class Protocal
 {
     internal static bool m_is_check_protocol_align;
@@ -20,7 +20,7 @@ public partial class Protocal
         if (m_is_check_protocol_align) formats += Encoding.UTF8.GetString(format);
     }
 
-    /// <summary>Tells the developer about a message that breaks the rule, and forgets its formats.</summary>
+    /// <summary>Shows an alert for a misaligned message, and clears its formats.</summary>
     internal static void CheckProtocolAlign()
     {
         if (m_is_check_protocol_align && !checkFmt(m_align_string_fmt) && FilterProtocol())
@@ -34,7 +34,8 @@ public partial class Protocal
         string reading = m_align_string_fmt;
         m_align_string_fmt = m_write_align_fmt;
         CheckProtocolAlign();
-        (m_align_string_fmt, m_write_align_fmt) = (reading, "");
+        m_align_string_fmt = reading;
+        m_write_align_fmt = "";
     }
 
     /// <summary>Whether fields of 1 and 2 bytes come in groups of exactly 4, and texts have a length that divides by 4.</summary>
@@ -53,6 +54,6 @@ public partial class Protocal
         }
     }
 
-    /// <summary>Some messages are older than the rule.</summary>
+    /// <summary>False for the legacy message types that are exempt from the check.</summary>
     internal static bool FilterProtocol() => g_read_msg_type is not (701 or (>= 8100 and <= 8105) or 8150 or 8151);
 }

@@ -26,8 +26,8 @@ public partial class Protocal
     public static string g_cur_savefile_format = "tmp";
 
     /// <summary>
-    /// Gives one value for each field of the format, up to the first letter that names none. Behind the end of the message
-    /// there are zeros.
+    /// Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message
+    /// read as zero.
     /// </summary>
     [NeverFails(arguments: 1)]
     public static int ReadFMT(CallingScript L)
@@ -87,7 +87,7 @@ public partial class Protocal
     /// <summary>The argument is the field's length.</summary>
     public static int ReadString(CallingScript L) => PushText(L, LuaArg.Int(L, 1));
 
-    /// <summary>Saves a file that the server sent, and gives its name within the folder for such files.</summary>
+    /// <summary>Saves a file that the server sent, and returns its name within the folder for such files.</summary>
     public static int ReadFileHelp(CallingScript L)
     {
         string folder = Path.Combine(Locations.WritableFolder, g_cur_savefile_path);
@@ -103,7 +103,7 @@ public partial class Protocal
     public static void SetFileSavePath(string path) =>
         Directory.CreateDirectory(g_cur_savefile_path = Path.Combine(Locations.WritableFolder, path));
 
-    /// <summary>The ending of the names, which leads into no other folder.</summary>
+    /// <summary>The extension of saved files. Any folder in it is dropped.</summary>
     public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = Path.GetFileName(extension);
 
     static int ReadOne<T>(nint L) where T : unmanaged
@@ -112,7 +112,7 @@ public partial class Protocal
         return 1;
     }
 
-    /// <summary>Up to the first zero; the whole field counts as read.</summary>
+    /// <summary>The string ends at the first zero byte; the whole field is consumed.</summary>
     static int PushText(nint L, int length)
     {
         var field = TakeBytes(length);

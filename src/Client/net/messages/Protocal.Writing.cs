@@ -17,8 +17,8 @@ public partial class Protocal
     static int m_write_index;
 
     /// <summary>
-    /// Appends the values as the format's fields, and returns how far in the format it came. Whole numbers lose their
-    /// fraction; what is no number counts as 0. Text that is longer than its field leaves the field empty.
+    /// Appends the values as the format's fields, and returns the position reached in the format. Integer fields truncate the
+    /// fraction; a non-number is written as 0. Text that is longer than its field leaves the field empty.
     /// </summary>
     [OneResult]
     public static int WriteFMT(CallingScript L) => Write(L, converts: false);
@@ -55,7 +55,8 @@ public partial class Protocal
         }
         catch (Exception e) when (converts || e is not LuaArgumentException)
         {
-            JLog.LogError("Protocal {2}  " + (converts ? "WriteFmt" : "WriteFMT") + " error : {0} \n lua {1}", e, LuaScriptMgr.Instance.Traceback(), g_write_msg_type);
+            JLog.LogError("Protocal {2}  " + (converts ? "WriteFmt" : "WriteFMT") + " error : {0} \n lua {1}",
+                e, LuaScriptMgr.Instance.Traceback(), g_write_msg_type);
         }
         LuaStack.Push(L, at);
         return 1;
@@ -86,14 +87,14 @@ public partial class Protocal
     {
         switch (letter)
         {
-            case 'c': WriteChar(Whole<sbyte>(L, value)); break;
-            case 'C': WriteUchar(Whole<byte>(L, value)); break;
-            case 'h': WriteShort(Whole<short>(L, value)); break;
-            case 'H': WriteUshort(Whole<ushort>(L, value)); break;
-            case 'i': WriteInt(Whole<int>(L, value)); break;
-            case 'I': WriteUint(Whole<uint>(L, value)); break;
-            case 'l': WriteLong(Whole<long>(L, value)); break;
-            case 'L': WriteUlong(Whole<ulong>(L, value)); break;
+            case 'c': WriteChar(Integer<sbyte>(L, value)); break;
+            case 'C': WriteUchar(Integer<byte>(L, value)); break;
+            case 'h': WriteShort(Integer<short>(L, value)); break;
+            case 'H': WriteUshort(Integer<ushort>(L, value)); break;
+            case 'i': WriteInt(Integer<int>(L, value)); break;
+            case 'I': WriteUint(Integer<uint>(L, value)); break;
+            case 'l': WriteLong(Integer<long>(L, value)); break;
+            case 'L': WriteUlong(Integer<ulong>(L, value)); break;
             case 'f': WriteFloat((float)Real(L, value)); break;
             case 'd': WriteDouble(Real(L, value)); break;
             case 'F': WriteFileHelp(LuaStack.GetLuaString(L, value) ?? "", mustExist: true); break;
@@ -102,8 +103,8 @@ public partial class Protocal
         return true;
     }
 
-    /// <summary>Halves go to the even neighbour. Digits in a text keep all their places, which a Lua number of 64 bits doesn't.</summary>
-    static T Whole<T>(nint L, int value) where T : struct, IBinaryInteger<T> => LuaNative.TypeAt(L, value) == LuaType.String
+    /// <summary>Rounds half to even. Strings are parsed exactly, since a Lua number cannot hold every 64-bit integer.</summary>
+    static T Integer<T>(nint L, int value) where T : struct, IBinaryInteger<T> => LuaNative.TypeAt(L, value) == LuaType.String
         ? T.Parse(LuaStack.GetText(L, value)!, NumberStyles.Integer, CultureInfo.InvariantCulture)
         : T.CreateChecked(Math.Round(Real(L, value)));
 
@@ -116,14 +117,14 @@ public partial class Protocal
         var other => throw new InvalidCastException($"value {value - 1} is no number but a {other.ToString().ToLowerInvariant()}"),
     };
 
-    /// <summary>The bytes of a string; none for nil. Anything else is the calling script's error.</summary>
+    /// <summary>The bytes of a string; empty for nil. Any other type raises an error in the calling script.</summary>
     static ReadOnlySpan<byte> Text(nint L, int value)
     {
         var bytes = LuaNative.ToBytes(L, value);
         return !bytes.IsEmpty || LuaNative.TypeAt(L, value) is LuaType.String ? bytes : LuaScriptMgr.GetStringBuffer(L, value)?.buffer;
     }
 
-    // One field each, as scripts call them: the value is the argument that a format would have come to.
+    // One field each, as scripts call them: the value is the argument at the current write index.
     public static int WriteChar(CallingScript L) => WriteOne(L, 'c');
     public static int WriteUchar(CallingScript L) => WriteOne(L, 'C');
     public static int WriteShort(CallingScript L) => WriteOne(L, 'h');
@@ -181,7 +182,7 @@ public partial class Protocal
         return fits;
     }
 
-    /// <summary>A file of the writable folder. No name writes nothing.</summary>
+    /// <summary>A file of the writable folder. An empty name writes nothing.</summary>
     internal static void WriteFileHelp(string name, bool mustExist = true)
     {
         if (name.Length == 0) return;

@@ -4,8 +4,8 @@ namespace Client.Net;
 
 /// <summary>
 /// The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There
-/// is one message being written and one being read, each in a buffer that stays. A format names the fields, one letter
-/// each: c h i l for whole numbers of 1, 2, 4 and 8 bytes, C H I L for those without a sign, f and d for real ones, s and
+/// is one message being written and one being read, each in a reused buffer. A format names the fields, one letter
+/// each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and
 /// a length for text, F for a file. Main thread only.
 /// </summary>
 /// <remarks>Nothing here allocates but the texts that scripts ask for. Watched by the benchmark of messages.</remarks>
@@ -30,7 +30,7 @@ public partial class Protocal
     // Scripts read and set these; nothing else does.
     public static int g_cur_read_length, g_write_msg_length, g_gs_id;
 
-    /// <summary>Forgets a message that was begun and never sent.</summary>
+    /// <summary>Discards a message that was begun and never sent.</summary>
     public static int WriteBegin(uint msg_type)
     {
         ClearWritten();
@@ -42,7 +42,7 @@ public partial class Protocal
         return 0;
     }
 
-    /// <summary>Hands the message to the transport. What is sent again without a new beginning is as long, and all zeros.</summary>
+    /// <summary>Hands the message to the transport. Sending again without <see cref="WriteBegin"/> sends as many zero bytes.</summary>
     public static int Send(uint net_id)
     {
         CheckWritten();
@@ -51,7 +51,7 @@ public partial class Protocal
         return 0;
     }
 
-    /// <summary>Takes over a message that came in. What was there before is gone, also behind its end.</summary>
+    /// <summary>Copies a received message into the read buffer, and zeroes the rest of the previous one.</summary>
     internal static void Receive(ReadOnlySpan<byte> message)
     {
         message.CopyTo(g_read_msg);
@@ -64,7 +64,7 @@ public partial class Protocal
 
     static void ClearWritten() => g_write_msg.AsSpan(0, g_cur_write_length).Clear();
 
-    /// <summary>The length behind an "s"; the place moves to its last digit. None when no digit follows.</summary>
+    /// <summary>Parses the length after an "s" and moves the position to its last digit. Null when no digit follows.</summary>
     static int? TextLength(ReadOnlySpan<byte> format, ref int at)
     {
         int? length = null;

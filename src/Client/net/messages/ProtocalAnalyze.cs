@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// Where the transport's events reach the scripts: in the frame's call of <see cref="NetManager.Update"/>, one after the
-/// other.
+/// Dispatches the transport's events to the scripts, in order, during the frame's call of
+/// <see cref="NetManager.Update"/>.
 /// </summary>
 static class ProtocalAnalyze
 {

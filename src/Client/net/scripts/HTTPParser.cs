@@ -2,10 +2,10 @@ namespace Client.Net;
 
 public delegate void HTTPParserCallback(string state_str, string json_str);
 
-/// <summary>Cuts the parts out of the configuration server's reply. A part whose marks are missing is an error for the caller.</summary>
+/// <summary>Extracts the sections of the configuration server's reply. A section without its markers throws.</summary>
 public static class HTTPParser
 {
-    /// <summary>For replies such as "success&amp;data=...". A reply without "&amp;" is a state alone, of 7 letters at most.</summary>
+    /// <summary>For replies such as "success&amp;data=...". A reply without "&amp;" is a state alone, cut to 7 characters.</summary>
     public static void ParseToJson(string reply, HTTPParserCallback callback)
     {
         int end = reply.IndexOf('&');

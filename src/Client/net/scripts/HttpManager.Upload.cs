@@ -3,16 +3,20 @@ using EbonEngine;
 
 namespace Client.Net;
 
-// A file posted with the parameters, on a thread of its own. Only an upload that succeeds reaches the callback, and any
-// other answer to the same object gives up the one that is running.
+// Uploads a file with the parameters on its own thread. Only a successful upload reaches the callback, and any
+// other reply to the same object cancels the running upload.
 public sealed partial class HttpManager
 {
     CancellationTokenSource? upload;
 
     public void SetContentType(string? type) => contentType = type ?? "";
-    public void SetUpLoadPath(string? name, string? path) => (paramName, upload_path) = (name ?? "", path ?? "");
+    public void SetUpLoadPath(string? name, string? path)
+    {
+        paramName = name ?? "";
+        upload_path = path ?? "";
+    }
 
-    // A shelf for scripts.
+    // A key-value store for scripts; the upload does not use it.
     public void SetUploadFilePath(string key, string path) => m_upload_file_path_list[key] = path;
     public string GetUploadFilePathByKey(string key) => m_upload_file_path_list.GetValueOrDefault(key, "");
 
@@ -32,7 +36,9 @@ public sealed partial class HttpManager
 
         var fields = new NameValueCollection(StringComparer.Ordinal);
         foreach (var (key, value) in m_params_list) fields.Add(key, value);
-        var (target, file, name, type, callback) = (url, upload_path, paramName, contentType, call_back);
+        // The script may change the fields while the thread runs.
+        string target = url, file = upload_path, name = paramName, type = contentType;
+        var callback = call_back;
         var stop = (upload = new CancellationTokenSource()).Token;
         var thread = new Thread(() => HttpAccessor.Instance.HttpUploadFile(target, file, name, type, fields,
             result => AsyncHttpResponse(result, callback, needConfuseLink: false), stop), HttpAccessor.threadStackSize);

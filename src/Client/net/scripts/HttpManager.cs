@@ -5,13 +5,13 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// A web request that a script puts together and sends, as often as it likes. Each answer goes to the callback that was set
+/// A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set
 /// when its request was sent: a code (1, or -1 for a failure), a text, its length, and a flag that is false when a file could
 /// not be fetched.
 /// </summary>
 public sealed partial class HttpManager
 {
-    /// <summary>Names the function that gets the host's answer to its next request. Bound at the start.</summary>
+    /// <summary>Sets the callback for the host's reply to its next request. Bound at the start.</summary>
     internal static Action<LuaFunction?>? setHostCallback;
 
     int connect_time_out, m_load_priority, m_retry_conut = 1;
@@ -21,7 +21,7 @@ public sealed partial class HttpManager
     readonly OrderedDictionary<string, string> m_params_list = [];
     readonly Dictionary<string, string> m_upload_file_path_list = [];
 
-    /// <summary>Of each attempt. Without one the service's usual time-out counts.</summary>
+    /// <summary>Per attempt; 0 means the default of 15 seconds.</summary>
     public void SetConnectTimeOut(int seconds) => connect_time_out = seconds * 1000;
     public void SetUrl(string? url) => this.url = url ?? "";
     public string GetUrl() => url;
@@ -30,19 +30,20 @@ public sealed partial class HttpManager
     public void SetIsPost(bool isPost) => m_is_post = isPost;
     public bool GetIsPost() => m_is_post;
     public void SetCallBackFunc(LuaFunction? callBack) => call_back = callBack;
-    /// <summary>Kept for scripts; all requests wait in one line.</summary>
+    /// <summary>Has no effect: all requests share one queue.</summary>
     public void SetLoadPriority(int priority) => m_load_priority = priority;
-    /// <summary>The answer is saved under the last part of the address, in the folder of <see cref="SetDownloadPath"/>.</summary>
+    /// <summary>The reply is saved under the last segment of the URL, in the folder of <see cref="SetDownloadPath"/>.</summary>
     public void SetWriteFileMode(bool writeFile) => is_write_file_mode = writeFile;
     /// <summary>Below the writable folder.</summary>
     public void SetDownloadPath(string? path) => download_path = path ?? "";
 
-    /// <summary>A new value leaves its parameter in its place.</summary>
+    /// <summary>Setting a parameter again keeps its position.</summary>
     public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
     public void AsyncHttpRequest()
     {
-        var (target, callback) = (m_is_post ? url : UrlText.WithParameters(url, m_params_list), call_back);
+        string target = m_is_post ? url : UrlText.WithParameters(url, m_params_list);
+        var callback = call_back;
         if (is_write_file_mode)
         {
             string file = url[(url.LastIndexOf('/') + 1)..], folder = download_path;
@@ -60,7 +61,7 @@ public sealed partial class HttpManager
         else Send(target, result => AsyncHttpResponse(result, callback, needConfuseLink: false), Form(), null);
     }
 
-    /// <summary>Lets the host ask, whose answer reaches the callback through its messages.</summary>
+    /// <summary>Has the host send the request; the reply reaches the callback as a host message.</summary>
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");
@@ -68,11 +69,11 @@ public sealed partial class HttpManager
         HostBridge.Call("DoGetRequest", UrlText.WithParameters(url, m_params_list));
     }
 
-    /// <summary>An answer of the host for this request's callback.</summary>
+    /// <summary>Passes the host's reply to this request's callback.</summary>
     internal void GetHttpResponse(string? reply)
     {
-        if (reply is null or "" or "error") Tell(call_back, -1, "");
-        else Tell(call_back, 1, reply);
+        if (reply is null or "" or "error") CallBack(call_back, -1, "");
+        else CallBack(call_back, 1, reply);
     }
 
     void Send(string target, Action<HttpRequestResult> callback, WebForm? form, EncryptedForm? encrypted) =>
@@ -88,11 +89,11 @@ public sealed partial class HttpManager
 
     void AsyncHttpResponse(HttpRequestResult result, LuaFunction? callback, bool needConfuseLink)
     {
-        if (result.Status == 200) Tell(callback, 1, needConfuseLink ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content);
+        if (result.Status == 200) CallBack(callback, 1, needConfuseLink ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content);
         else
         {
-            JLog.Log("AsyncHttpResponse {0} error: {1}", UrlText.Shown(url), result.Error);
-            Tell(callback, -1, result.Error);
+            JLog.Log("AsyncHttpResponse {0} error: {1}", UrlText.ForLog(url), result.Error);
+            CallBack(callback, -1, result.Error);
         }
         CancelUpload();
     }
@@ -101,7 +102,7 @@ public sealed partial class HttpManager
     {
         if (result.Status != 200)
         {
-            Tell(callback, -1, result.Error, false);
+            CallBack(callback, -1, result.Error, false);
             return;
         }
         HttpAccessor.Instance.Finish(result.Request, () =>
@@ -110,11 +111,11 @@ public sealed partial class HttpManager
             return () =>
             {
                 UnusedAssets.Mark(1);
-                if (written) Tell(callback, 1, file);
-                else Tell(callback, -1, file + " could not be written", false);
+                if (written) CallBack(callback, 1, file);
+                else CallBack(callback, -1, file + " could not be written", false);
             };
         });
     }
 
-    static void Tell(LuaFunction? callback, int code, string text, bool flag = true) => callback?.Call(code, text, text.Length, flag);
+    static void CallBack(LuaFunction? callback, int code, string text, bool flag = true) => callback?.Call(code, text, text.Length, flag);
 }

@@ -5,18 +5,18 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// Sends pictures to a server of pictures and fetches them from there, for scripts. Each request calls its function once:
-/// with true, or with false and the reason. Whatever takes long happens in the background.
+/// Image upload and download for scripts. Each request calls its callback once:
+/// with true, or with false and the reason. Transfers and encoding run in the background.
 /// </summary>
 public sealed class UploadFile
 {
-    /// <summary>They go along with every later request of this object.</summary>
+    /// <summary>Sent with every later request of this object.</summary>
     readonly OrderedDictionary<string, string> m_params_list = [];
 
-    /// <summary>A new value leaves its parameter in its place.</summary>
+    /// <summary>Setting a parameter again keeps its position.</summary>
     public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
-    /// <summary>The function also gets the server's answer. A missing file is only logged.</summary>
+    /// <summary>The callback also gets the server's reply. A missing file is only logged.</summary>
     public void StartUploadFile(string url, string path, LuaFunction? callback)
     {
         if (!File.Exists(path))
@@ -30,9 +30,9 @@ public sealed class UploadFile
         Routines.Start(Upload(WebRequest.Post(url, form), callback));
     }
 
-    /// <summary>Saves the picture as a JPEG file, whatever it came as.</summary>
-    public void StartDownLoadFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static picture => picture.EncodeJpeg());
-    public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static picture => picture.EncodePng());
+    /// <summary>Saves the image as JPEG, whatever its original format.</summary>
+    public void StartDownLoadFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static image => image.EncodeJpeg());
+    public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static image => image.EncodePng());
 
     void Download(string url, LuaFunction? callback, string path, Func<Image, byte[]> encode) =>
         Routines.Start(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, path, encode));
@@ -59,16 +59,16 @@ public sealed class UploadFile
         if (error is null) callback?.Call(true);
         else
         {
-            JLog.Log("DownLoadFile error : {0}  url : {1}", error, UrlText.Shown(request.Address));
+            JLog.Log("DownLoadFile error : {0}  url : {1}", error, UrlText.ForLog(request.Address));
             callback?.Call(false, error);
         }
         callback?.Dispose();
     }
 
-    /// <summary>What went wrong, if anything did.</summary>
+    /// <summary>Returns the error message, or null.</summary>
     static string? Save(WebRequest request, string path, Func<Image, byte[]> encode)
     {
-        if (request.ReadImage() is not { } picture) return "the answer is no picture";
-        return FileHelperEx.WriteFile(encode(picture), path, false) ? null : path + " could not be written";
+        if (request.ReadImage() is not { } image) return "the answer is no picture";
+        return FileHelperEx.WriteFile(encode(image), path, false) ? null : path + " could not be written";
     }
 }

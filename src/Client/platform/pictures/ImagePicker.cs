@@ -88,7 +88,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         while (!decoding.IsCompleted) yield return null;
 
         string? error = request.Error ?? (decoding.Result is null ? "the answer is no picture" : null);
-        if (error is not null) JLog.Log("DownLoadFile error : {0} url : {1}", error, UrlText.Shown(request.Address));
+        if (error is not null) JLog.Log("DownLoadFile error : {0} url : {1}", error, UrlText.ForLog(request.Address));
         else if (tx != null)
         {
             Replace(tx!, decoding.Result!);

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Update;
 
-/// <summary>Unpacks the archives that have been downloaded.</summary>
+/// <summary>Extracts the downloaded update archives.</summary>
 public sealed class FileExtractState : UpdateState
 {
     internal string[] extractList = [];
@@ -24,8 +24,8 @@ public sealed class FileExtractState : UpdateState
     {
         if (!mWorking)
         {
-            int asked = Visit;
-            ZipLoader.Instance.UnzipFile(extractList, result => { if (asked == Visit) Finish(result); });
+            int visit = Visit;
+            ZipLoader.Instance.UnzipFile(extractList, result => { if (visit == Visit) Finish(result); });
             mWorking = true;
         }
         if (tips.Next(elapseTime) is { } text) View.ShowTips(text);

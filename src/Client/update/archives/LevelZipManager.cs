@@ -8,15 +8,15 @@ using Scripting;
 namespace Client.Update;
 
 /// <summary>
-/// Packs of resources that the scripts fetch for players of a level while the game runs. The scripts decide which and when;
-/// this fetches, tests and unpacks them. Each request is answered once.
+/// Resource packs per player level, which the scripts download while the game runs. The scripts decide which and when;
+/// this class downloads, verifies and extracts them. Each request calls its callback once.
 /// </summary>
 public class LevelZipManager : Singleton<LevelZipManager>
 {
     const string RemotePacks = "pack/remote_pack_info.json", LocalPacks = "pack/local_pack_info.json";
     const int Timeout = 15000;
 
-    /// <summary>The list of packs: the one on the disk, or the server's. The function gets the text, and whether all went well.</summary>
+    /// <summary>The cached list of packs, or else the server's. The callback gets the text and a success flag.</summary>
     public void GetAvailableZip(LuaFunction? callback)
     {
         if (File.Exists(Locations.Writable(RemotePacks)))
@@ -29,7 +29,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
             Answer(callback, static function => function.Call("", false));
             return;
         }
-        // The list holds the digests of the packs, so it is asked for as the configuration is.
+        // The list holds the digests of the packs, so it is requested with the configuration URL's scheme and port.
         Ask($"{server.GetLeftPart(UriPartial.Authority)}/control/level_pack.php?os_type={ClientInfo.GetOsType()}", result =>
         {
             bool done = result.Error.Length == 0;
@@ -48,12 +48,12 @@ public class LevelZipManager : Singleton<LevelZipManager>
         if (text.Length > 0) FileHelperEx.WriteAllText(RemotePacks, text);
     }
 
-    /// <summary>The scripts' own notes of what is installed; empty before there are any.</summary>
+    /// <summary>The scripts' own record of installed packs; empty until one is saved.</summary>
     public string GetLocalPackInfo() => File.Exists(Locations.Writable(LocalPacks)) ? FileHelperEx.ReadAllText(LocalPacks) : "";
     public void SaveLocalPackInfo(string text) => FileHelperEx.WriteAllText(LocalPacks, text);
     public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
 
-    /// <summary>The function gets the request's number, the name, the bytes written, and whether all went well.</summary>
+    /// <summary>The callback gets the request id, the name, the bytes written and a success flag.</summary>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
         Ask(Locations.DownloadUrl(name, useBackup: false), result => HttpAccessor.Instance.Finish(result.Request, () =>
         {
@@ -82,7 +82,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
         return false;
     }
 
-    /// <summary>The function gets whether all went well.</summary>
+    /// <summary>The callback gets a success flag.</summary>
     public int ExtractZip(string[] list, LuaFunction? callback) => ZipLoader.Instance.UnzipFile(list, result =>
         Answer(callback, function => function.Call(result == ZipLoader.UnzipResult.Success)));
 

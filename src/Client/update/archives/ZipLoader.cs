@@ -8,8 +8,8 @@ using EbonEngine;
 namespace Client.Update;
 
 /// <summary>
-/// Unpacks update archives into the writable folder on a thread of its own, one request after the other. Only files of the
-/// server's list that are newer than the installed ones are written, and what may run must have the list's MD5.
+/// Extracts update archives into the writable folder on a worker thread, one request at a time. Only files of the remote
+/// list that are newer than the installed ones are written, through <see cref="FileInstaller"/>.
 /// </summary>
 public sealed class ZipLoader : Singleton<ZipLoader>
 {
@@ -27,7 +27,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
     volatile int _currentUnzippedByte;
     int _taskId;
 
-    /// <summary>The answer comes in a later frame, whatever happens.</summary>
+    /// <summary>The callback is called exactly once, in a later frame.</summary>
     public int UnzipFile(string[] fileList, Action<UnzipResult> callback)
     {
         if (_zipThread is null)
@@ -40,16 +40,16 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         return GetTaskId();
     }
 
-    /// <summary>Takes the next number.</summary>
+    /// <summary>Each call consumes an id.</summary>
     public int GetTaskId() => _taskId++;
 
-    /// <summary>Packed bytes of the files written for the present request.</summary>
+    /// <summary>Compressed bytes of the files written for the current request.</summary>
     public int GetUnzipBytes(int id) => _currentUnzippedByte;
 
-    /// <summary>True ends the present request after its present file.</summary>
+    /// <summary>True cancels the current request after its current file.</summary>
     public void StopZipFile(bool flag) => _stopUnzipFlag = flag;
 
-    /// <summary>Once per frame: one answer at most.</summary>
+    /// <summary>Once per frame: calls at most one callback.</summary>
     public void Update()
     {
         if (_unzipFinishList.TryDequeue(out var request)) request.UnzipCallbackList(request.Result);
@@ -65,7 +65,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         }
     }
 
-    /// <summary>The last failure, if there was any.</summary>
+    /// <summary>Returns the last failure, or success.</summary>
     UnzipResult Unpack(string[] archives)
     {
         JLog.Log("[keypath] ZipLoader unzip_begin");
@@ -75,7 +75,8 @@ public sealed class ZipLoader : Singleton<ZipLoader>
         {
             try
             {
-                using var archive = ZipFile.OpenRead(Paths.Below(Locations.WritableFolder, name) ?? throw new InvalidDataException("its name leads out of the writable folder"));
+                string path = Paths.Below(Locations.WritableFolder, name) ?? throw new InvalidDataException("its name leads out of the writable folder");
+                using var archive = ZipFile.OpenRead(path);
                 foreach (var entry in archive.Entries)
                 {
                     if (_stopUnzipFlag) break;
@@ -85,7 +86,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
                     if (written == UnzipResult.ResWriteError) break;
                 }
             }
-            catch (Exception e) // whoever asked waits for an answer, and so do the requests behind this one
+            catch (Exception e) // the worker must survive: this request's callback and the queued requests wait for it
             {
                 JLog.LogError("[keypath]\tZipLoader unzip_error\tzip_file[{0}]\terror[{1}]", Locations.Writable(name ?? ""), e.Message);
                 return UnzipResult.UnzipError;

@@ -6,7 +6,7 @@ using EbonEngine;
 
 namespace Client.Update;
 
-// Which files are fetched: those of the reply that are newer than the installed ones, or what an interrupted update left
+// Chooses the files to download, and checks free space and the player's consent.
 public partial class ConfigRequestState
 {
     const int ComparedPerFrame = 100;
@@ -89,18 +89,18 @@ public partial class ConfigRequestState
             yield break;
         }
         View.ShowSimpleTipsPanel(Text("resource_check", "正在检查资源"));
-        int asked = Visit, compared = 0;
+        int visit = Visit, compared = 0;
         yield return null;
 
         JLog.Log("[keypath] ResourceCheck begin");
         var outdated = new DiffFileList();
         foreach (var (name, file) in listed.list)
         {
-            if (asked != Visit) break; // the flow has been started over meanwhile
+            if (visit != Visit) break; // the flow has been restarted meanwhile
             if (unfinished?.list.ContainsKey(name) == true || ResService.Instance.NeedsDownload(name, file)) outdated.Add(name, file);
             if (++compared % ComparedPerFrame == 0) yield return null;
         }
-        if (asked == Visit)
+        if (visit == Visit)
         {
             JLog.Log("[keypath] GoToDownload  outResList.list.Count[{0}]  ClientInfo.localResVersion[{1}] ClientInfo.remoteResVersion[{2}]",
                 outdated.list.Count, Local, Remote);
@@ -149,8 +149,8 @@ public partial class ConfigRequestState
     }
 
     /// <summary>
-    /// A package that isn't full needs the lists of what the server offers. So do archives: their files are tested against
-    /// the list of the version that they bring.
+    /// A package that isn't full needs the server's file lists. So do archives: their entries are verified against
+    /// the remote list of their version.
     /// </summary>
     static void AddLists(DiffFileList files, MobileJsonTable table, FileType fileType)
     {
@@ -166,11 +166,11 @@ public partial class ConfigRequestState
     {
         _isConfirmingUpdate = true;
         View.ShowTips(Text("confirm_update_tips", "你当前未使用Wifi，，是否使用手机流量下载资源?"));
-        int asked = Visit;
+        int visit = Visit;
         View.ShowConfirmUpdateButton(true, files.size, agreed =>
         {
             _isConfirmingUpdate = false;
-            if (asked != Visit) return;
+            if (visit != Visit) return;
             JLog.Log(agreed ? "[KeyPath]GoToDownload User sure to download resource without wifi" : "[KeyPath]GoToDownload User cancel download");
             if (agreed) Flow.ToFileDownload(files, fileType);
             else Flow.ToUpdateError(LoadingError.LS_USER_CANCEL_UPDATE);

@@ -6,12 +6,12 @@ using Client.Script;
 
 namespace Client.Update;
 
-// What the server replies, and what follows from it
+// Parses the server's reply and chooses the next state.
 public partial class ConfigRequestState
 {
-    void MobileConfigCallBack(HttpRequestResult result, int asked)
+    void MobileConfigCallBack(HttpRequestResult result, int visit)
     {
-        if (asked != Visit || _bConfigResponsed)
+        if (visit != Visit || _bConfigResponsed)
         {
             JLog.Log("[KeyPath] mobile config already success, ignore the second config");
             return;
@@ -31,7 +31,7 @@ public partial class ConfigRequestState
         else if (Read(reply) is { } table) Decide(table);
     }
 
-    /// <summary>None for a reply that can't be used, or one that tells of an error, which the flow goes to.</summary>
+    /// <summary>Null for an unusable reply, or for one with an error status, which sends the flow to the error state.</summary>
     MobileJsonTable? Read(string reply)
     {
         try
@@ -43,7 +43,8 @@ public partial class ConfigRequestState
                 return null;
             }
             string chunk = HTTPParser.ParseVantrelLua(reply);
-            if (!MobileTable.Publish(LuaScriptMgr.Instance.lua, chunk, out string cause)) throw new InvalidDataException("the reply's script can't be used: " + cause);
+            if (!MobileTable.Publish(LuaScriptMgr.Instance.lua, chunk, out string cause))
+                throw new InvalidDataException("the reply's script can't be used: " + cause);
             JLog.Log("[keypath]MobileTable_______   {0}", chunk);
             _bConfigResponsed = true;
             requests.Cancel();
@@ -65,7 +66,8 @@ public partial class ConfigRequestState
         using (var settings = LuaScriptMgr.Instance.GetLuaTable("MobileTable")) MobileTable.TakeOver(settings!);
         JLog.Log("[keypath]remote_version_______{0}", ClientInfo.remoteResVersion);
         JLog.Log("key-path>>resRoot: {0}", ClientInfo.resRoot);
-        JLog.Log("key-path>>localVersion[{0}]  remoteVersion[{1}]  tempVersion[{2}]", localVersion, ClientInfo.remoteResVersion, ResService.Instance.GetTempVersion());
+        JLog.Log("key-path>>localVersion[{0}]  remoteVersion[{1}]  tempVersion[{2}]",
+            localVersion, ClientInfo.remoteResVersion, ResService.Instance.GetTempVersion());
 
         bool isForced = ClientInfo.UpdateOption == ForceUpdateOption.FORCE_UPDATE;
         if (ClientInfo.IsUpdateAfterLogin)
@@ -118,7 +120,7 @@ public partial class ConfigRequestState
         Flow.ToUpdateFinish();
     }
 
-    /// <summary>Once in the life of the process the player may log in while the client still loads.</summary>
+    /// <summary>Opens the login while the client is still loading, once per process.</summary>
     void OpenEarlyLogin()
     {
         if (ClientInfo.LoginMode != 1 || !ClientInfo.login_in_loading || !prelogin_flag) return;

@@ -7,8 +7,8 @@ using EbonEngine;
 namespace Client.Update;
 
 /// <summary>
-/// Asks the configuration server what is new. Two addresses are asked, the first one several times; the first reply that can
-/// be used decides, and whatever comes after it, or after the flow has gone on, changes nothing.
+/// Requests the configuration from two URLs, the first one repeatedly. The first usable reply decides; later replies, and
+/// those that arrive after the state has been left, are ignored.
 /// </summary>
 public sealed partial class ConfigRequestState : UpdateState
 {
@@ -20,7 +20,7 @@ public sealed partial class ConfigRequestState : UpdateState
     readonly DottedText _tipsConfig = new("");
     bool _bConfigResponsed, _resendConfig, _isConfirmingUpdate;
     int _bConfigResponseFailedTimes, _requestCount;
-    /// <summary>They go on where the run before has left them.</summary>
+    /// <summary>In seconds. Not reset when the state is entered again.</summary>
     float _requestTime, _resendConfigTime;
     /// <summary>The login may still be opened while the client loads.</summary>
     bool prelogin_flag = true;
@@ -39,7 +39,7 @@ public sealed partial class ConfigRequestState : UpdateState
         requests = new();
         if (string.IsNullOrEmpty(ClientInfo.ConfigUrl) && ClientInfo.bSkipUpdate)
         {
-            SkipUpdate(); // a package that is whole and has no server to ask
+            SkipUpdate(); // a standalone package without an update server
             return;
         }
         if (!ClientInfo.SkipCheckInternetReachability() && !IsConnected())
@@ -86,7 +86,7 @@ public sealed partial class ConfigRequestState : UpdateState
         _requestCount++;
     }
 
-    /// <summary>Once, after a moment. Not every package has one, and a request to nowhere would count as a failure.</summary>
+    /// <summary>Once, after a short delay. Skipped when there is no second URL, since that request would count as a failure.</summary>
     void AskSecondAddress(float elapseTime)
     {
         _resendConfigTime += elapseTime;
@@ -113,10 +113,10 @@ public sealed partial class ConfigRequestState : UpdateState
             JLog.Log("[EngineKeyPath] confused mobile config ------->: {0}", url);
         }
         else JLog.Log("[EngineKeyPath] confusing http closed");
-        int asked = Visit;
+        int visit = Visit;
         HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
         {
-            Url = url, Callback = result => MobileConfigCallBack(result, asked), Timeout = Timeout, RetryTime = Attempts, EncryptedForm = form,
+            Url = url, Callback = result => MobileConfigCallBack(result, visit), Timeout = Timeout, RetryTime = Attempts, EncryptedForm = form,
             MaxReplyLength = MaxReplyLength, Cancellation = requests.Token,
         });
     }

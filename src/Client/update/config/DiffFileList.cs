@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Update;
 
-/// <summary>Files to fetch: what a configuration server lists, and what an interrupted update still lacks.</summary>
+/// <summary>Files to download: the list in the configuration reply, and the content of the resume file.</summary>
 public class DiffFileList
 {
     public Dictionary<string, DataInfo> list = [];
@@ -12,9 +12,14 @@ public class DiffFileList
 
     public DiffFileList() { }
 
-    public DiffFileList(DiffFileList other) => (list, size, file_type) = (new(other.list), other.size, other.file_type);
+    public DiffFileList(DiffFileList other)
+    {
+        list = new(other.list);
+        size = other.size;
+        file_type = other.file_type;
+    }
 
-    /// <summary>Counts the bytes anew: a sum from outside is not believed. False for a damaged list.</summary>
+    /// <summary>Recomputes <see cref="size"/>, since the server's sum is not trusted. False for a malformed list.</summary>
     internal bool Measure()
     {
         if (list is null || !list.Values.All(static file => file is { size: >= 0 })) return false;

@@ -5,7 +5,7 @@ using Client.Net;
 
 namespace Client.Update;
 
-/// <summary>The JSON part of a configuration server's reply. Numbers may come as texts.</summary>
+/// <summary>The JSON part of a configuration server's reply. Numbers may be given as strings.</summary>
 public class MobileJsonTable
 {
     static readonly JsonSerializerOptions options = new()
@@ -13,7 +13,7 @@ public class MobileJsonTable
         IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString, Converters = { new JsonStringEnumConverter() },
     };
 
-    /// <summary>1 and 2 tell of errors of the server.</summary>
+    /// <summary>1: configuration error; 2: the server could not build the file list. Anything else is success.</summary>
     public int status;
     /// <summary>The listed files are archives to unpack.</summary>
     public FileType zip_mode;

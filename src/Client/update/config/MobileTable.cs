@@ -9,8 +9,8 @@ namespace Client.Update;
 static class MobileTable
 {
     /// <summary>
-    /// Runs the text, which can do nothing but fill the table, and shows the table to the scripts. False, with the cause,
-    /// when there is none.
+    /// Runs the chunk in a sandbox and makes its table a global for the scripts. False, with the cause,
+    /// when the chunk defines no table with a version.
     /// </summary>
     public static bool Publish(LuaState lua, string text, out string cause)
     {

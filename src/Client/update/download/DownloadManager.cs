@@ -5,12 +5,12 @@ using EbonEngine;
 
 namespace Client.Update;
 
-/// <param name="zipNames">The archives of a batch that had archives.</param>
+/// <param name="zipNames">The archive names of a successful archive batch, otherwise null.</param>
 public delegate void DownloadAllComplete(DownloadResult result, string[]? zipNames);
 
 /// <summary>
-/// Downloads a batch of files, one after the other handed to the resource service, and answers once: when all are there, or
-/// with the first that failed. A file of what is left lets the next start go on where this one was cut off.
+/// Downloads a batch of files through the resource service and calls back once: when all have arrived, or with the first
+/// failure. During an update it keeps a resume file of the unfinished files.
 /// </summary>
 public sealed class DownloadManager : Singleton<DownloadManager>
 {
@@ -23,7 +23,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     /// </summary>
     const int UpdateStepsPerFrame = 32;
 
-    /// <summary>One order of files. What still arrives for an order that has ended counts for no other.</summary>
+    /// <summary>Results that arrive after a batch has ended are ignored: they never count for the next one.</summary>
     sealed class Batch(DiffFileList files, DownloadAllComplete complete, bool isUpdate)
     {
         public readonly Queue<KeyValuePair<string, DataInfo>> Waiting = new(files.list);
@@ -31,17 +31,17 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         public readonly string[]? Archives = files.file_type == FileType.ZipFile ? [.. files.list.Keys] : null;
         public readonly DownloadAllComplete Complete = complete;
         public readonly FileType Type = files.file_type;
-        /// <summary>What the game fetches is no update that the next start could go on with.</summary>
+        /// <summary>False for a batch of the running game, which writes no resume file.</summary>
         public readonly bool IsUpdate = isUpdate;
         public int Finished;
     }
 
     readonly DownloadSpeed speed = new();
-    readonly ResumeNotes notes = new();
+    readonly ResumeFileWriter resumeFile = new();
     Batch? batch;
-    /// <summary>Bytes of this batch that have come, and those of files that were here already.</summary>
+    /// <summary>Bytes downloaded for this batch, and bytes of files that were installed already.</summary>
     long downloaded, _sizeNoNeedDownload;
-    /// <summary>What the service had counted when this last looked. Its counter starts over after 2 GiB.</summary>
+    /// <summary>The service's progress counter when it was last read. It wraps around after 2 GiB.</summary>
     int _downloadSizeZeroPoint;
 
     static ResService Resources => ResService.Instance;
@@ -54,11 +54,13 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public float GetShowDownSize() => ShowDownSize;
     public float GetShowDownSpeed() => ShowDownSpeed;
 
-    /// <summary>Forgets the batch without an answer.</summary>
+    /// <summary>Drops the batch without calling its callback.</summary>
     public void Reset()
     {
         batch = null;
-        (TotalDownSize, downloaded, _sizeNoNeedDownload) = (0, 0, 0);
+        TotalDownSize = 0;
+        downloaded = 0;
+        _sizeNoNeedDownload = 0;
         _downloadSizeZeroPoint = Resources.GetDownloadSizeForProgress();
         speed.Reset();
     }
@@ -69,7 +71,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         Begin(new(list) { file_type = fileType }, allCallback, list.size, isUpdate: true);
     }
 
-    /// <summary>Files of the server's list, for the game.</summary>
+    /// <summary>For the running game: files of the remote list, by name.</summary>
     public void AddBatchDownload(IEnumerable<string> names, int size, DownloadAllComplete allCallback, FileType fileType)
     {
         var files = new DiffFileList { file_type = fileType };
@@ -92,7 +94,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     /// <summary>Once per frame, before the resource service.</summary>
     public void Update()
     {
-        notes.Settle();
+        resumeFile.Update();
         if (batch is null) return;
         CountProgress();
         speed.Measure(Time.RealNow, Resources.GetDownloadSizeForSpeed());
@@ -116,13 +118,13 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         _downloadSizeZeroPoint = counted;
     }
 
-    void Request(Batch order, string name, DataInfo file)
+    void Request(Batch target, string name, DataInfo file)
     {
         var request = new DownResInfo
         {
             Path = name, md5 = file.md5, priority = file.priority, version = file.version, size = file.size,
-            OutputPath = Locations.Writable(name), FileType = order.Type,
-            Callback = finished => EachFileDownloadComplete(order, name, finished),
+            OutputPath = Locations.Writable(name), FileType = target.Type,
+            Callback = finished => EachFileDownloadComplete(target, name, finished),
         };
         if (!File.Exists(request.OutputPath) || Resources.NeedsDownload(name, file))
         {
@@ -131,27 +133,27 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         }
         request.Result = DownloadResult.SUCCESS;
         _sizeNoNeedDownload += file.size > 0 ? file.size : Resources.GetRemoteResSize(name);
-        EachFileDownloadComplete(order, name, request);
+        EachFileDownloadComplete(target, name, request);
     }
 
-    void EachFileDownloadComplete(Batch order, string name, DownResInfo finished)
+    void EachFileDownloadComplete(Batch target, string name, DownResInfo finished)
     {
-        if (order != batch) return;
+        if (target != batch) return;
         if (finished.Result != DownloadResult.SUCCESS)
         {
-            End(order, finished.Result);
+            End(target, finished.Result);
             return;
         }
-        order.Unfinished.Remove(name);
-        if (order.Unfinished.list.Count == 0) End(order, DownloadResult.SUCCESS);
-        else if (++order.Finished % FilesBetweenSaves == 0 && order.IsUpdate) notes.Save(order.Unfinished, ClientInfo.remoteResVersion);
+        target.Unfinished.Remove(name);
+        if (target.Unfinished.list.Count == 0) End(target, DownloadResult.SUCCESS);
+        else if (++target.Finished % FilesBetweenSaves == 0 && target.IsUpdate) resumeFile.Save(target.Unfinished, ClientInfo.remoteResVersion);
     }
 
-    /// <summary>The answer may order the next batch.</summary>
-    void End(Batch order, DownloadResult result)
+    /// <summary>The callback may start the next batch.</summary>
+    void End(Batch target, DownloadResult result)
     {
         batch = null;
-        order.Complete(result, result == DownloadResult.SUCCESS ? order.Archives : null);
+        target.Complete(result, result == DownloadResult.SUCCESS ? target.Archives : null);
         if (batch is null) Reset();
     }
 

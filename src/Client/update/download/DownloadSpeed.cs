@@ -14,10 +14,11 @@ sealed class DownloadSpeed
     public void Reset()
     {
         Array.Clear(samples);
-        (lastTime, lastBytes) = (0, 0);
+        lastTime = 0;
+        lastBytes = 0;
     }
 
-    /// <param name="bytes">What has been counted since the program's start.</param>
+    /// <param name="bytes">The total since the program started.</param>
     public void Measure(float seconds, long bytes)
     {
         float passed = (seconds - lastTime) * 1000;
@@ -27,6 +28,7 @@ sealed class DownloadSpeed
             samples[next] = Math.Max(bytes - lastBytes, 0) / passed;
             next = (next + 1) % MaxHistorySize;
         }
-        (lastTime, lastBytes) = (seconds, bytes);
+        lastTime = seconds;
+        lastBytes = bytes;
     }
 }

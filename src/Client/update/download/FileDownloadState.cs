@@ -5,7 +5,7 @@ using Client.Res;
 
 namespace Client.Update;
 
-/// <summary>Fetches what the configuration state has listed, and tells how far it is.</summary>
+/// <summary>Downloads the files that the configuration state has chosen, and shows the progress.</summary>
 public sealed class FileDownloadState : UpdateState
 {
     internal DiffFileList DownloadList = new();
@@ -21,15 +21,15 @@ public sealed class FileDownloadState : UpdateState
     public override void OnStateEnter(StateMachineState state)
     {
         base.OnStateEnter(state);
-        // A new data database may come, and takes the place of the one that is open.
+        // The update may replace the data database.
         ResService.Instance.CloseDataNetDB();
         ResService.Instance.TargetVersion = ClientInfo.remoteResVersion;
         line = DownloadLine.Read(View);
         if (!float.TryParse(Text("download_finnish_percent", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out share)) share = 0.6f;
         tips = new(line.Title, dots: 1);
         View.ShowTopTips(line.Title);
-        int asked = Visit;
-        DownloadManager.Instance.AddBatchDownload(DownloadList, (result, _) => { if (asked == Visit) UpdateDownloadCompleted(result); }, fileType);
+        int visit = Visit;
+        DownloadManager.Instance.AddBatchDownload(DownloadList, (result, _) => { if (visit == Visit) UpdateDownloadCompleted(result); }, fileType);
     }
 
     public override void OnStateUpdate(StateMachineState state, float elapseTime)

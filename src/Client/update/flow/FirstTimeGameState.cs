@@ -7,8 +7,8 @@ using Client.Script;
 namespace Client.Update;
 
 /// <summary>
-/// Finds out whether the game starts for the first time, or in a package that is another one than last time. Then the
-/// installation's versions are those of the package.
+/// Detects a first start or a changed package, and then resets the stored versions to those of the package. Also prepares
+/// the repair of damaged downloads.
 /// </summary>
 public sealed class FirstTimeGameState : UpdateState
 {
@@ -24,7 +24,7 @@ public sealed class FirstTimeGameState : UpdateState
             Flow.ToUpdateError(LoadingError.LS_PLATFORM_ERROR);
             return;
         }
-        int installed = Resources.CheckFirstEnterGame() ? Begin(version, level) : GoOn(version, level);
+        int installed = Resources.CheckFirstEnterGame() ? HandleFirstStart(version, level) : HandleLaterStart(version, level);
         JLog.Log("[keypath] the user installed number is {0}", installed);
         Resources.PrepareRepair();
         Flow.ToConfigRequest();
@@ -38,20 +38,20 @@ public sealed class FirstTimeGameState : UpdateState
         return null;
     }
 
-    static int Begin(int version, int level)
+    static int HandleFirstStart(int version, int level)
     {
         PlatformMsgHandler.WebLog("init_loading", 0);
         JLog.Log("[keypath] First Time Enter Game. origin_version[{0}] origin_level[{1}]", version, level);
         View.ShowTips(Text("first_enter_game", "如果您是第一次打开游戏,请耐心等待加载"));
-        TakeVersions(version, level, temporary: version);
+        StoreVersions(version, level, temporary: version);
         Resources.SetInstallNumber(0);
         LuaLoader.Instance.ExportLuaPak("");
         Resources.SetFirstEnterGameFlag(false);
         return 0;
     }
 
-    /// <summary>Gives how often the game has been installed again, counted in the start that notices it.</summary>
-    static int GoOn(int version, int level)
+    /// <summary>Returns the install number if this start detects a reinstall, otherwise 0.</summary>
+    static int HandleLaterStart(int version, int level)
     {
         int knownVersion = Resources.GetOriginVersion(), knownLevel = Resources.GetOriginLevel();
         JLog.Log("level_in_package[{0}] version_in_package[{1}]", level, version);
@@ -66,13 +66,13 @@ public sealed class FirstTimeGameState : UpdateState
         LuaLoader.Instance.ExportLuaPak("");
         VideoManager.Instance.InitVideo(mustExport: true);
         Resources.SetInstallNumber(installed);
-        TakeVersions(version, level, temporary: -1);
+        StoreVersions(version, level, temporary: -1);
         return installed;
     }
 
-    /// <summary>The origin comes last: a start that is cut off before is noticed by the next one, which does everything again.</summary>
-    /// <param name="temporary">The version to which an interrupted update was on its way; -1 for none.</param>
-    static void TakeVersions(int version, int level, int temporary)
+    /// <summary>The origin is stored last: if the process is killed before that, the next start does everything again.</summary>
+    /// <param name="temporary">The version that the resume file belongs to; -1 for none.</param>
+    static void StoreVersions(int version, int level, int temporary)
     {
         Resources.SetGlobalVersion(version);
         Resources.SetLocalLevel(level);

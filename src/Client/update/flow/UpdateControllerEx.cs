@@ -5,8 +5,8 @@ using Client.Platform;
 namespace Client.Update;
 
 /// <summary>
-/// What happens between the start of the program and the start of the game: the client asks what is new, fetches and unpacks
-/// it, and loads the scripts; or it tells the player what is wrong. Each step is a state, which sends the flow on to the next.
+/// The update flow between program start and game start: request the configuration, download and extract the files and load
+/// the scripts, or show an error. Each step is a state, which chooses the next.
 /// </summary>
 public class UpdateControllerEx : Singleton<UpdateControllerEx>
 {
@@ -25,16 +25,17 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     /// <summary>Starts the main component's reload of configuration, scripts and shaders. Bound at the start.</summary>
     internal static Action? startReload;
 
-    /// <summary>The game runs, and the flow stands still.</summary>
+    /// <summary>The game is running, and the state machine is not updated.</summary>
     internal bool isUpdateFinish;
-    /// <summary>There was something to compare or to fetch.</summary>
+    /// <summary>Files may have changed in this run of the flow.</summary>
     public bool bHasUpdate;
 
     public void Init()
     {
         JLog.Log("Init Update StateMachine");
         m_state_machine.CreateSink(m_main_sink_name);
-        foreach (var state in (UpdateState[])[m_show_loading_panel, m_first_time_game, m_config_request, m_file_download, m_file_extract, m_update_finish, m_update_error])
+        UpdateState[] states = [m_show_loading_panel, m_first_time_game, m_config_request, m_file_download, m_file_extract, m_update_finish, m_update_error];
+        foreach (var state in states)
             m_state_machine.CreateNormalState(state.StateName, m_main_sink_name)!.SetCallbackAsCListner(state);
         m_state_machine.FindState(m_update_error.StateName)!.SetStateCanReEnter(true);
         m_is_inited = true;
@@ -46,7 +47,7 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
         if (!isUpdateFinish) m_state_machine.Update(deltaTime);
     }
 
-    /// <summary>Where the flow begins, also when the host starts it over.</summary>
+    /// <summary>Starts the flow, also when the host restarts it.</summary>
     public void ToShowPanel()
     {
         isUpdateFinish = false;
@@ -60,11 +61,12 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
 
     public void ToFileDownload(DiffFileList downloadList, FileType fileType)
     {
-        (m_file_download.DownloadList, m_file_download.fileType) = (downloadList, fileType);
+        m_file_download.DownloadList = downloadList;
+        m_file_download.fileType = fileType;
         To(m_file_download);
     }
 
-    /// <summary>The archives to unpack once they are there.</summary>
+    /// <summary>The archives to extract after the download.</summary>
     public void SetZipFileList(string[] names) => m_file_extract.extractList = names;
 
     public void ToUpdateError(LoadingError code)

@@ -13,10 +13,10 @@ public enum LoadingError
     LS_SD_CARD_UNMOUNT = 62, LS_USER_CANCEL_UPDATE = 70, LS_SERVER_IS_UPDATING = 71,
 }
 
-/// <summary>The player reads what is wrong. The flow starts over when he comes back to the game, or when the network does.</summary>
+/// <summary>Shows the error. The flow restarts when the window regains focus, the network returns, or the view asks for it.</summary>
 public sealed class UpdateErrorState : UpdateState
 {
-    /// <summary>The key of each error's text, and the text for views that have none.</summary>
+    /// <summary>The key of each error's text, and its default.</summary>
     static readonly Dictionary<LoadingError, (string Key, string Text)> mErrorList = new()
     {
         [LoadingError.LS_FILE_RELEASE_FAILED] = ("file_release_error", "文件释放失败"),

@@ -4,7 +4,7 @@ using Client.Res;
 
 namespace Client.Update;
 
-/// <summary>Everything is there: the new version counts, and the scripts are loaded.</summary>
+/// <summary>Stores the new version, stages the logic module and starts loading the scripts.</summary>
 public sealed class UpdateFinishState : UpdateState
 {
     public override string StateName => "UpdateFinish";
@@ -37,7 +37,7 @@ public sealed class UpdateFinishState : UpdateState
         Flow.isUpdateFinish = true;
     }
 
-    /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is thrown away.</summary>
+    /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is deleted.</summary>
     static void StageModule()
     {
         string folder = Locations.Writable($"misc/{ClientInfo.GetOsType()}/");

@@ -3,12 +3,12 @@ using Client.Res;
 
 namespace Client.Update;
 
-/// <summary>A state of the update flow. It tells the log when it begins and ends.</summary>
+/// <summary>A state of the update flow. It logs its entry and exit.</summary>
 public abstract class UpdateState : IGameStateListner
 {
     public abstract string StateName { get; }
 
-    /// <summary>Counts how often the state has been entered and left: whoever comes back later sees whether it is still the same visit.</summary>
+    /// <summary>Incremented on entry and exit. A callback that captured an earlier value is stale and must do nothing.</summary>
     protected int Visit { get; private set; }
 
     protected static UpdateControllerEx Flow => UpdateControllerEx.Instance;
@@ -32,7 +32,7 @@ public abstract class UpdateState : IGameStateListner
     protected static string Text(string key, string text) => View.TextOf(key, text);
 }
 
-/// <summary>A text whose row of dots grows each second, so that the player sees that something goes on.</summary>
+/// <summary>A status text that gains a trailing dot each second, as a sign of activity.</summary>
 sealed class DottedText(string text, int dots = 0)
 {
     const int MostDots = 6;
@@ -40,7 +40,7 @@ sealed class DottedText(string text, int dots = 0)
 
     public string Text { get; set; } = text;
 
-    /// <summary>The text, when it is time to show it again.</summary>
+    /// <summary>The next text once a second, otherwise null.</summary>
     public string? Next(float elapseTime)
     {
         passed += elapseTime;

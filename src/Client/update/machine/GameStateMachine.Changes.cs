@@ -2,7 +2,7 @@ using static Client.Update.GameStatePredependency;
 
 namespace Client.Update;
 
-// From one state to the next
+// Transitions.
 public partial class GameStateMachine
 {
     public bool IsInState(string name) => IsInState(GetStateIdFromName(name));
@@ -18,7 +18,7 @@ public partial class GameStateMachine
 
     public bool ChangeState(string name, bool ignoreStateLock) => ChangeState(GetStateIdFromName(name), ignoreStateLock);
 
-    /// <summary>Only to a state that the present one lists among its successors.</summary>
+    /// <summary>Only to a state that the current one lists among its successors.</summary>
     public bool ChangeState(ushort id, bool ignoreStateLock)
     {
         if (FindState(id) is not { } target) return false;
@@ -37,21 +37,21 @@ public partial class GameStateMachine
                 return true;
             }
             if (!parent.CanChangeFromState(sink.cur_state_id)) return false;
-            (parent.m_previous_sub, parent.m_cur_run_sub) = (parent.m_cur_run_sub, id);
+            parent.SelectSub(id);
             target = parent;
         }
         else if (!target.CanChangeFromState(sink.cur_state_id)) return false;
 
         current?.Exit();
         target.Enter();
-        (sink.previous_state_id, sink.cur_state_id) = (sink.cur_state_id, target.GetId());
+        sink.MoveTo(target.GetId());
         return true;
     }
 
     public bool ChangeStateForce(string name) => ChangeStateForce(GetStateIdFromName(name));
 
     /// <summary>
-    /// Whatever the successors. The sink names a plain or compose state before it is entered, so that its callback may
+    /// Ignores the successor lists. A plain or compose state becomes current before it is entered, so that its callback may
     /// force the next one.
     /// </summary>
     public bool ChangeStateForce(ushort id)
@@ -63,7 +63,7 @@ public partial class GameStateMachine
         if (target.GetComposeType() != StateComposeType.SCT_SUB)
         {
             current?.Exit();
-            (sink.previous_state_id, sink.cur_state_id) = (sink.cur_state_id, id);
+            sink.MoveTo(id);
             target.Enter();
             return true;
         }
@@ -73,10 +73,10 @@ public partial class GameStateMachine
             ChangeSub(parent, target);
             return true;
         }
-        (parent.m_previous_sub, parent.m_cur_run_sub) = (parent.m_cur_run_sub, id);
+        parent.SelectSub(id);
         current?.Exit();
         parent.Enter();
-        (sink.previous_state_id, sink.cur_state_id) = (sink.cur_state_id, parent.GetId());
+        sink.MoveTo(parent.GetId());
         return true;
     }
 
@@ -96,7 +96,7 @@ public partial class GameStateMachine
         parent.m_cur_run_sub = target.GetId();
     }
 
-    /// <summary>Once per frame: the present state of each sink, by their numbers.</summary>
+    /// <summary>Once per frame: updates the current state of each sink, in id order.</summary>
     public void Update(float elapseTime)
     {
         foreach (var sink in m_state_sink_array)

@@ -4,7 +4,7 @@ namespace Client.Update;
 
 /// <summary>
 /// Tracks ("sinks") that run side by side, each in one state at a time. A callback may change the state again. Bad names
-/// and numbers are refused without a word: they give none, false or the null id.
+/// and ids are not logged: they give null, false or the null id.
 /// </summary>
 public sealed partial class GameStateMachine
 {
@@ -15,6 +15,12 @@ public sealed partial class GameStateMachine
         public string Name => sink_name;
         public ushort cur_state_id { get; internal set; } = NULL_STATE_ID;
         public ushort previous_state_id { get; internal set; } = NULL_STATE_ID;
+
+        internal void MoveTo(ushort stateId)
+        {
+            previous_state_id = cur_state_id;
+            cur_state_id = stateId;
+        }
     }
 
     readonly StateMachineState?[] m_state_array = new StateMachineState?[MAX_STATE_NUM];

@@ -1,6 +1,6 @@
 namespace Client.Update;
 
-/// <summary>Limits and marks of the state machine.</summary>
+/// <summary>Limits and null ids of the state machine.</summary>
 public static class GameStatePredependency
 {
     public const ushort NULL_STATE_ID = 65535, NULL_STATE_SINK_ID = 65535;
@@ -10,10 +10,10 @@ public static class GameStatePredependency
 /// <summary>A compose state owns sub-states, one of which may run inside it.</summary>
 public enum StateComposeType { SCT_NORMAL, SCT_SUB, SCT_COMPOSE }
 
-/// <summary>Who hears of a state: three Lua functions, a Lua table with functions, or a native listener.</summary>
+/// <summary>A state's callbacks: three Lua functions, a Lua table with functions, or a native listener.</summary>
 public enum StateCallbackType { CALLT_NONE, CALLT_MULIT_FUNC_OBJ, CALLT_FUNC_IN_TABLE, CALLT_C_LISTNER }
 
-/// <summary>Hears when a state begins, goes on and ends. It belongs to whoever made it.</summary>
+/// <summary>Listens to a state's entry, update and exit. The state does not own it.</summary>
 public abstract class IGameStateListner
 {
     public virtual void OnStateEnter(StateMachineState state) { }

@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Update;
 
-// Who hears of the state
+// The state's callbacks.
 public partial class StateMachineState
 {
     StateCallbackType m_callback_type;
@@ -13,7 +13,8 @@ public partial class StateMachineState
     public void SetCallbackAsCListner(IGameStateListner listener)
     {
         ClearCallbackInfo();
-        (m_callback_type, m_listner) = (StateCallbackType.CALLT_C_LISTNER, listener);
+        m_callback_type = StateCallbackType.CALLT_C_LISTNER;
+        m_listner = listener;
     }
 
     /// <summary>Functions that get the state's name, the second one also the seconds that have passed.</summary>
@@ -21,14 +22,17 @@ public partial class StateMachineState
     {
         ClearCallbackInfo();
         m_callback_type = StateCallbackType.CALLT_MULIT_FUNC_OBJ;
-        (m_enter_func, m_excute_func, m_exit_func) = (enterFunc, excuteFunc, exitFunc);
+        m_enter_func = enterFunc;
+        m_excute_func = excuteFunc;
+        m_exit_func = exitFunc;
     }
 
     /// <summary>A table with the functions "StateEnter", "StateUpdate" and "StateQuit"; each may be missing.</summary>
     public void SetCallbackAsTable(LuaTable table)
     {
         ClearCallbackInfo();
-        (m_callback_type, m_callback_table) = (StateCallbackType.CALLT_FUNC_IN_TABLE, table);
+        m_callback_type = StateCallbackType.CALLT_FUNC_IN_TABLE;
+        m_callback_table = table;
     }
 
     public void ClearCallbackInfo()
@@ -38,7 +42,11 @@ public partial class StateMachineState
         m_exit_func?.Dispose();
         m_callback_table?.Dispose();
         m_listner?.Free();
-        (m_enter_func, m_excute_func, m_exit_func, m_callback_table, m_listner) = (null, null, null, null, null);
+        m_enter_func = null;
+        m_excute_func = null;
+        m_exit_func = null;
+        m_callback_table = null;
+        m_listner = null;
         m_callback_type = StateCallbackType.CALLT_NONE;
     }
 

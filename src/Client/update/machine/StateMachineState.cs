@@ -2,7 +2,7 @@ using static Client.Update.GameStatePredependency;
 
 namespace Client.Update;
 
-/// <summary>One state of a <see cref="GameStateMachine"/>. What holds for a compose state is told by the innermost state that runs in it.</summary>
+/// <summary>One state of a <see cref="GameStateMachine"/>. For a compose state, the innermost running sub-state answers queries.</summary>
 public sealed partial class StateMachineState
 {
     readonly GameStateMachine m_parent_machine;
@@ -16,11 +16,15 @@ public sealed partial class StateMachineState
 
     internal StateMachineState(GameStateMachine machine, ushort id, string name, ushort sink, StateComposeType type, ushort parent)
     {
-        (m_parent_machine, m_state_id, m_state_name, m_sink_id, m_compose_type) = (machine, id, name, sink, type);
+        m_parent_machine = machine;
+        m_state_id = id;
+        m_state_name = name;
+        m_sink_id = sink;
+        m_compose_type = type;
         m_parent_state_id = parent;
     }
 
-    /// <summary>Sub-states of a compose state, and the one that runs and the one before it.</summary>
+    /// <summary>A compose state's sub-states, and its current and previous one.</summary>
     internal readonly List<ushort> m_sub_state_id_list = [];
     internal ushort m_cur_run_sub = NULL_STATE_ID, m_previous_sub = NULL_STATE_ID;
     /// <summary>The compose state that a sub-state belongs to.</summary>
@@ -32,6 +36,12 @@ public sealed partial class StateMachineState
     public StateComposeType GetComposeType() => m_compose_type;
 
     StateMachineState? RunningSub => m_compose_type == StateComposeType.SCT_COMPOSE ? m_parent_machine.FindState(m_cur_run_sub) : null;
+
+    internal void SelectSub(ushort id)
+    {
+        m_previous_sub = m_cur_run_sub;
+        m_cur_run_sub = id;
+    }
 
     /// <summary>Outer states first.</summary>
     public void Enter()
@@ -53,7 +63,7 @@ public sealed partial class StateMachineState
 
     /// <summary>A compose state in which nothing runs may be entered again.</summary>
     public bool IsStateReEnter() => Innermost is { m_compose_type: StateComposeType.SCT_COMPOSE } or { m_can_re_enter: true };
-    /// <summary>Nothing locks a state.</summary>
+    /// <summary>Always false: there is no operation that locks a state.</summary>
     public bool IsStateLock() => false;
     /// <summary>Bits for the state's user.</summary>
     public uint GetActionFlag() => Innermost.m_action_flag;
@@ -63,7 +73,7 @@ public sealed partial class StateMachineState
     public void SetStateCanReEnter(bool can) => m_can_re_enter = can;
     public void SetSingleActionFlag(uint flags, bool set) => m_action_flag = set ? m_action_flag | flags : m_action_flag & ~flags;
 
-    /// <summary>Whether the old state lists this one among its successors. Where there is no old state, everything may follow.</summary>
+    /// <summary>Whether the old state lists this one among its successors. True when there is no old state.</summary>
     public bool CanChangeFromState(ushort oldStateId) => m_parent_machine.FindState(oldStateId) is not { } old
         || old.m_sink_id == m_sink_id && (old.m_out_state_id_list.Contains(m_state_id) || old.m_out_state_name_list.Contains(m_state_name));
 

@@ -1,6 +1,6 @@
 namespace Client.Update;
 
-/// <summary>The words that tell how far a download is, in the player's language.</summary>
+/// <summary>The localized parts of the download progress line.</summary>
 sealed record DownloadLine(string Title, string Done, string Of, string Speed, string Unit)
 {
     public static DownloadLine Read(UILoadPanel view) =>

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Update;
 
-/// <summary>Shows whoever draws a loading view everything that it must be able to show, one after the other.</summary>
+/// <summary>A self-test for authors of a loading view: shows each of its elements in turn.</summary>
 static class LoadingViewTest
 {
     public static IEnumerator<Wait?> Run(GameObject root)

@@ -10,7 +10,7 @@ namespace Client.Update;
 
 /// <summary>
 /// What the player sees while the client loads. A script of the package draws it: this calls the script's functions by
-/// name, moves the progress bar, and knows the texts in the player's language.
+/// name, animates the progress bar, and looks up localized texts.
 /// </summary>
 public partial class UILoadPanel : ScriptBehaviour
 {
@@ -19,17 +19,17 @@ public partial class UILoadPanel : ScriptBehaviour
     static UILoadPanel? _inst;
 
     WindowStat windowStat = WindowStat.Close;
-    /// <summary>Nobody has been told yet that the player's language is missing.</summary>
+    /// <summary>The missing-language warning has not been logged yet.</summary>
     bool showWarning = true;
     /// <summary>Seconds between two steps of the bar, and how far each takes it.</summary>
     float _timeStep = 0.05f, _sliderStep = 0.01f;
-    /// <summary>What the bar shows, and where it is going. In double: a hundred steps of a hundredth are one.</summary>
+    /// <summary>The bar's shown value and its target. Doubles, so that a hundred steps of 0.01 reach 1.</summary>
     double _processbarValue, _percentage;
     float _processTime;
 
     /// <summary>The view is open.</summary>
     public bool IsShowComplete;
-    /// <summary>The bar stands still.</summary>
+    /// <summary>The bar has stopped.</summary>
     public bool IsProcessEnd;
 
     public static UILoadPanel Instance => _inst == null ? _inst = Create() : _inst;
@@ -76,7 +76,7 @@ public partial class UILoadPanel : ScriptBehaviour
         Call("ClosePlatformLoadingView");
     }
 
-    /// <summary>The host shows that the client is busy.</summary>
+    /// <summary>Shows the host's busy indicator.</summary>
     public void Init() => ShowLoadCircle(true);
     public void ShowLoadCircle(bool show) => PlatformSDK.Instance.ShowLoadCircle(show);
 
@@ -97,7 +97,7 @@ public partial class UILoadPanel : ScriptBehaviour
         LuaScriptMgr.Instance.CallLuaFunction("ShowConfirmUpdateButton", isShow, size);
     }
 
-    /// <summary>What goes on at the moment. The view has one line for this and for what lies above it.</summary>
+    /// <summary>The status text. It shares one line with the top tips.</summary>
     public void ShowTips(string text) => ShowTopTips(text);
 
     // This view's bar and background need no preparation.
@@ -105,7 +105,7 @@ public partial class UILoadPanel : ScriptBehaviour
     public void SetDownLoadFinishProcessBarStep() { }
     public void UnshowViewBg() { }
 
-    /// <summary>Where the bar is to go, from 0 to 1. It gets there step by step and never goes back.</summary>
+    /// <summary>The bar's target, from 0 to 1. The bar approaches it in steps and never moves back.</summary>
     public void SetProcess(float value) => _percentage = value;
 
     protected override void OnEnabled() => Application.FocusChanged += OnApplicationFocus;
@@ -148,7 +148,7 @@ public partial class UILoadPanel : ScriptBehaviour
         else JLog.Log("Read Config Error {0}, key = {1}", texts is null ? "there is no table LoadingModule" : "the key is missing", key);
     }
 
-    /// <summary>After an error the update starts over.</summary>
+    /// <summary>Restarts the update. Does nothing unless it has failed.</summary>
     public void RestartResUpdate()
     {
         if (!UpdateControllerEx.Instance.IsUpdateError()) return;
@@ -159,7 +159,7 @@ public partial class UILoadPanel : ScriptBehaviour
         UpdateControllerEx.Instance.ToFirstTimeGame();
     }
 
-    /// <summary>The player has been away, perhaps to mend what was wrong.</summary>
+    /// <summary>The player may have fixed the cause of an error while the window was in the background.</summary>
     void OnApplicationFocus(bool focused)
     {
         if (!focused || !UpdateControllerEx.Instance.IsUpdateError()) return;

@@ -8,8 +8,8 @@ using EbonEngine;
 namespace Client.Update;
 
 /// <summary>
-/// What the script of the loading view may ask for: the view's own bundle with its objects, pictures and shaders, the
-/// player's answers, and a few things that the scripts of the game find elsewhere.
+/// The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's
+/// answers, and a few helpers from classes that are not registered with Lua yet.
 /// </summary>
 public class UpdateRes
 {
@@ -20,7 +20,7 @@ public class UpdateRes
     /// <summary>Waits for the player's answer.</summary>
     public static Action<bool>? confirmCallback;
 
-    /// <summary>Opens the view's bundle. Its shaders are there before those of the game.</summary>
+    /// <summary>Opens the view's bundle. Its shaders are available before the game's are loaded.</summary>
     public static void LoadRes()
     {
         string path = Locations.Readable(BundleName);
@@ -29,14 +29,14 @@ public class UpdateRes
         foreach (string shader in (string[])["Transparent Colored", "Text", "SdfText"]) ShaderManager.Instance.AddShader(updateBundle.Load<Shader>(shader));
     }
 
-    /// <summary>Closes the bundle; what was taken from it stays.</summary>
+    /// <summary>Unloads the bundle; assets loaded from it stay valid.</summary>
     public static void UnloadRes()
     {
         BundleFiles.DelayToUnload(updateBundle);
         updateBundle = null;
     }
 
-    /// <summary>A new object after the template of that name.</summary>
+    /// <summary>A clone of the template of that name.</summary>
     public static GameObject? LoadGameObject(string name)
     {
         if (!IsOpen()) return null;
@@ -83,14 +83,14 @@ public class UpdateRes
 
     public static Texture? LoadTextureFromPng(string name) => SyncResLoader.LoadTextureFromPng(name);
 
-    /// <summary>The host's own window, which leads to the new client.</summary>
+    /// <summary>The host's native dialog, with a link to the new client.</summary>
     public static void popUpdateAlertView(string title, string message, string confirm, string cancel) =>
         Ebon3DHelper.popUpdateAlertView(title, message, confirm, cancel, ClientInfo.forceUpdateUrl ?? "");
 
     /// <summary>Opens the page of the new client.</summary>
     public static void ForceUpdate() => Ebon3DHelper.OpenBowser(ClientInfo.forceUpdateUrl ?? "");
 
-    /// <summary>The player's answer. A second press counts for nothing.</summary>
+    /// <summary>The player's answer. A second call is ignored.</summary>
     public static void Confirm(bool agreed)
     {
         var waiting = confirmCallback;
@@ -101,13 +101,13 @@ public class UpdateRes
     /// <summary>For the view's retry button. Does nothing unless the update has failed.</summary>
     public static void RestartResUpdate() => UILoadPanel.Instance.RestartResUpdate();
 
-    /// <summary>For whoever draws the view: it shows everything that it can.</summary>
+    /// <summary>Runs the view's self-test.</summary>
     public static void TestLoadingPanel()
     {
         if (root is { } place) Routines.Start(LoadingViewTest.Run(place));
     }
 
-    /// <summary>The game's user interface.</summary>
+    /// <summary>The first UI root.</summary>
     public static GameObject? root => UIRoot.list.Count > 0 ? UIRoot.list[0].GameObject : null;
 
     public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
@@ -116,7 +116,7 @@ public class UpdateRes
 
     public static void ScreenSize(out int width, out int height) => (width, height) = (Screen.Width, Screen.Height);
 
-    // Parts of transforms as plain numbers
+    // Transform components as plain numbers.
     public static void GetTransformLocalPos(Transform transform, out float x, out float y, out float z) => Split(transform.LocalPosition, out x, out y, out z);
     public static void SetTransformLocalPos(Transform transform, float x, float y, float z) => transform.LocalPosition = new(x, y, z);
     public static void GetTransformLocalScale(Transform transform, out float x, out float y, out float z) => Split(transform.LocalScale, out x, out y, out z);

@@ -5,15 +5,15 @@ using Client.Res;
 namespace Client.Update;
 
 /// <summary>
-/// Notes what an update still lacks, for a start after this one is cut off. The list may be long, so a thread of its own
-/// writes it; the version that it is for is noted when the list is on the disk.
+/// Writes the resume file, the list of an update's unfinished files. The list may be long, so it is written in the
+/// background; its version is stored once it is on the disk.
 /// </summary>
-sealed class ResumeNotes
+sealed class ResumeFileWriter
 {
     Task<bool>? writing;
     int version;
 
-    /// <summary>While an earlier list is being written this one is left out: the next one tells more.</summary>
+    /// <summary>Skipped while an earlier list is still being written.</summary>
     public void Save(DiffFileList unfinished, int remoteVersion)
     {
         if (writing is not null) return;
@@ -24,7 +24,7 @@ sealed class ResumeNotes
     }
 
     /// <summary>Once per frame.</summary>
-    public void Settle()
+    public void Update()
     {
         if (writing is not { IsCompleted: true }) return;
         if (writing is { IsCompletedSuccessfully: true, Result: true }) ResService.Instance.SetTempVersion(version);
