@@ -1,14 +1,12 @@
 -- The client calls these functions by name. Everything that the game does starts in "game".
 local game = require "game"
 local river = require "river"
-local player = require "people.player"
+local passages = require "places.passages"
 local window = require "windows.window"
 
 start, update, Stop = game.start, game.update, game.stop
 OnWindowLoadCallback, OnWindowDisplay, OnWindowClose = window.on_loaded, window.on_displayed, window.on_closed
-
--- 0 is told when he boards; the others when the lift rests or is gone.
-function SetLiftState(id, state) player.carry(state == 0) end
+SetLiftState = passages.on_lift
 
 function OnNetAsyncConnected(ok, handle, link) river.connected(ok, link) end
 function OnNetDisconnect(link) river.disconnected(link) end

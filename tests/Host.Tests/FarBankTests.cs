@@ -78,7 +78,7 @@ public sealed class FarBankTests : IDisposable
                 Assert.False(Client.PathFinding.MapInstance.Instance.IsBlock((int)at.X, (int)-at.Z, use_original: true) && at.Y == 0 && !lift.isMoving, $"he stands in a wall at {at}");
                 opened |= leaf.Position.X > 18;
                 rode |= lift.isMoving;
-                flew |= at.Y > 1;
+                flew |= at.Y > 0.8f;
                 last = at;
                 return Vector2.Distance(new(at.X, -at.Z), goal) < 0.7f && !lift.isMoving;
             }, $"he comes to {goal}");

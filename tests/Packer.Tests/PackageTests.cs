@@ -138,7 +138,7 @@ public class PackageTests
 
     [Theory]
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
-    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': title, platform, version, level, key, encipher, since")]
+    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': title, exitdialog, platform, version, level, key, encipher, since")]
     [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
     [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]

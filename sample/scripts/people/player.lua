@@ -42,11 +42,11 @@ end
 
 function player.is_ready() return is_shown or not player.walker end
 
--- While a lift has him. Afterwards he goes on to where he was going.
-function player.carry(is_on_board)
-  if not player.walker then return end
-  is_carried = is_on_board
-  player.walker:stop()
+-- A lift has him, and he steps into its middle; or, with nil, it rests and he goes on to where he was going.
+function player.carry(middle)
+  if not player.walker or not (middle or is_carried) then return end
+  is_carried = middle ~= nil
+  if middle then player.walker:follow { { x = middle.x, y = middle.y } } else player.walker:stop() end
   if errand then errand.pause = 0 end
 end
 
@@ -96,9 +96,8 @@ function player.update(seconds)
   if not self or not is_shown then return end
   marker.update(seconds)
   if is_carried then
-    local at = self.model:GetPosition()
-    self.x, self.y = at.x, -at.z
-    return
+    self:drift()
+    return self:update(seconds)
   end
   outfit.keep(self, saved.outfit)
   riding.keep(self, player.rides)

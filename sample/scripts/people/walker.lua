@@ -30,8 +30,16 @@ function methods:shade(is_shaded)
 end
 
 function methods:put(x, y, above)
-  self.x, self.y = x, y
-  self.model:SetPosition(x, travel.place.height(x, y) + (above or 0), y)
+  local tilt = math.rad(travel.place.tilt) -- upwards leans to the north, as the figure does
+  self.x, self.y, above = x, y, above or 0
+  self.model:SetPosition(x, travel.place.height(x, y) + above * math.cos(tilt), y - above * math.sin(tilt))
+end
+
+-- After something else has moved its model: the walker and its way move along.
+function methods:drift()
+  local at = self.model:GetPosition()
+  for _, goal in ipairs(self.way) do goal.x, goal.y = goal.x + at.x - self.x, goal.y - at.z - self.y end
+  self.x, self.y = at.x, -at.z
 end
 
 function methods:face(x, y)
@@ -72,13 +80,13 @@ function methods:is_jumping() return self.way[1] ~= nil and self.way[1].jump ~= 
 
 -- Gives the seconds that are left after the goal.
 local function step(self, goal, seconds)
-  local speed, left = goal.jump and 7 or self.speed, self:distance(goal.x, goal.y)
+  local speed, left = goal.jump and 7.5 or self.speed, self:distance(goal.x, goal.y)
   local part = left > speed * seconds and speed * seconds / left or 1
   goal.length = goal.length or left
   local flown = goal.jump and 1 - left * (1 - part) / goal.length or 0
   self:face(goal.x, goal.y)
   self:show(goal.jump and "jump" or "move")
-  self:put(self.x + (goal.x - self.x) * part, self.y + (goal.y - self.y) * part, 6 * flown * (1 - flown))
+  self:put(self.x + (goal.x - self.x) * part, self.y + (goal.y - self.y) * part, 7 * flown * (1 - flown))
   return part == 1 and seconds - left / speed
 end
 

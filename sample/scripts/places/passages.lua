@@ -1,4 +1,5 @@
 -- The ways between the areas of the town: the garden's gate, the lift to the terrace, and the jump to the island.
+local player = require "people.player"
 local map = MapInstance.GetInstance()
 
 local passages = {}
@@ -31,6 +32,12 @@ local ways_out = {
 local function area(point)
   if point.x > 6 and point.x < 24 and point.y > 22 and point.y < 32.5 then return garden end
   return map:GetAreaNoOfPosition(math.floor(point.x), math.floor(point.y))
+end
+
+-- The client's call: 0 when he boards, other states when the lift rests or is gone.
+function passages.on_lift(_, state)
+  local way = state == 0 and (area(player.walker) == terrace and ways_out or ways_in)[terrace]
+  player.carry(way and way.step or nil)
 end
 
 -- Where he must go first, if anywhere.
