@@ -85,6 +85,17 @@ public class AvatarPictureTests
     }, openGl: true);
 
     [Fact]
+    public void Seen_from_its_plane_the_mirror_shows_the_same_faces_upside_down() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        var image = After(game, "a:SetCameraArg(Vector3.New(0, -1, 0), Vector3.New(0, 180, 0), 50) effects.mirror(a, true)");
+        Color32[] flipped = [.. image.Chunk(ModelGame.Width).Reverse().SelectMany(static row => row)];
+        int covered = Changes(Empty, image).Length;
+        Assert.InRange(covered, 1200, 12000);
+        Assert.InRange(Changes(image, flipped).Length, 0, covered / 10);
+    }, openGl: true);
+
+    [Fact]
     public void Outlines_keep_their_own_values_and_outlive_each_other() => ModelGame.Play(static game =>
     {
         Stage(game);
