@@ -119,15 +119,20 @@ sealed class TexDecoder : Singleton<TexDecoder>
     /// <summary>One picture after the other. A key is with one thread at a time, so that its pictures keep their order.</summary>
     void HandleDeCodeRequest()
     {
-        while (TryTake(out var key, out var request, out bool isLast, out ulong place))
+        while (DecodeNext()) { }
+    }
+
+    /// <summary>A method of its own, so that a waiting thread's locals do not keep the last request's material and textures alive.</summary>
+    bool DecodeNext()
+    {
+        if (!TryTake(out var key, out var request, out bool isLast, out ulong place)) return false;
+        var response = request is null ? null : WebPConvert.ConvertTextureByThread(key.KeyName, request);
+        lock (gate)
         {
-            var response = request is null ? null : WebPConvert.ConvertTextureByThread(key.KeyName, request);
-            lock (gate)
-            {
-                ResponsPriorityeQueue.Enqueue(new(key.KeyName, key.DecodeType, response, isLast), place);
-                if (!isLast) RequestPriorityQueue.Enqueue(key, key.Place);
-            }
+            ResponsPriorityeQueue.Enqueue(new(key.KeyName, key.DecodeType, response, isLast), place);
+            if (!isLast) RequestPriorityQueue.Enqueue(key, key.Place);
         }
+        return true;
     }
 
     /// <summary>Waits for the next picture. False when the decoder ends; no request for a key that has none left.</summary>
