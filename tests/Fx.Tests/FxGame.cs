@@ -62,6 +62,20 @@ sealed class FxGame : IDisposable
               duration 0.5
               sizeOverLife 0 1  1 0
 
+        clip shut 1
+          lid
+            scale 0 1 1 1
+        clip open 1
+          lid
+            scale 0 4 4 4
+        controller hinge shut open
+        object casket
+          Animator
+            controller hinge
+          object lid
+            ParticleSystem
+              materials plain
+
         object link
           LineRenderer
             materials plain

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Core;
 using Client.Fx;
 using Client.Render;
+using Client.Script;
 using EbonEngine;
 
 namespace Fx.Tests;
@@ -128,6 +129,7 @@ public sealed class SceneEffectTests : IDisposable
     [InlineData("fx:LookAtTarget(Vector3(5, 5, 5), false) fx:SetRotateZ(30) fx:SetHideObject(true)", true)]
     [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]
     [InlineData("heat.Active = false heat.Name = 'x' heat:Get('ParticleSystem').Material.Color = Color(1, 0, 0, 1) heat:Get('ParticleSystem').StartSize = 9", true)]
+    [InlineData("heat:Get('ParticleSystem').OrderInQueue = 7", true)]
     [InlineData("fx:SetScale(3)", false)]
     [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))", false)]
     [InlineData("EbonEngine.GameObject.Create('guest', heat.Transform)", false)]
@@ -150,11 +152,42 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Equal(fresh, Describe(game.ObjectOf("fx")));
     }
 
+    [Fact]
+    public void A_pooled_animator_starts_in_its_first_state()
+    {
+        game.Load("casket");
+        game.Run("fx = play('casket', PlayLoop)");
+        game.Step();
+        var used = game.ObjectOf("fx");
+        game.Run("fx:GetGameobject():Get('Animator'):Play('open', 0, 0)");
+        game.Step(2);
+        game.Run("fx:Destroy() fx = play('casket', PlayLoop)");
+        game.Step(2);
+        Assert.Same(used, game.ObjectOf("fx"));
+        Assert.Equal(("shut", Vector3.One), (used.Get<Animator>()!.CurrentState().Name, used.Transform.Find("lid")!.LocalScale));
+    }
+
+    [Theory]
+    [InlineData("fx:EnableEmission(false)")]
+    [InlineData("fx:LookAtTarget(Vector3(5, 0, 1), false)")]
+    public void A_fan_that_was_changed_before_it_made_its_copies_does_not_pass_that_on(string abuse)
+    {
+        game.Load("fan");
+        game.Run("first = play('fan', None)");
+        game.Step(10);
+        string fresh = Describe(game.ObjectOf("first"));
+        game.Run($"fx = play('fan', None, {{ sucCallBack = function() {abuse} end }})");
+        game.Step(10);
+        game.Run("fx:Destroy() fx = play('fan', None)");
+        game.Step(10);
+        Assert.Equal(fresh, Describe(game.ObjectOf("fx")));
+    }
+
     static string Describe(GameObject part)
     {
         var place = part.Transform;
         var components = part.GetAll<Behaviour>().Select(static component => component is ParticleSystem system
-            ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} {system.ParticleCount} {system.SharedMaterial}"
+            ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} {system.OrderInQueue} {system.ParticleCount} {system.SharedMaterial}"
             : $"{component} {component.Enabled}");
         return $"{part.Name} {part.Active} {part.Layer} {place.LocalPosition} {place.LocalRotation} {place.LocalScale} {string.Join(", ", components)}\n"
             + string.Concat(place.Children.Select(static child => Describe(child.GameObject)));
@@ -225,9 +258,28 @@ public sealed class SceneEffectTests : IDisposable
             Assert.Equal((0, 0, 0), (game.Manager.GetTotalEffectCount(), game.Manager.GetTotalNonFakeEffectCount(), game.Manager.GetTotalActiveParticleSystemCount()));
             Assert.Empty(GameObject.FindAll<EffectBody>(includeInactive: true));
             Assert.Empty(FxGame.Below("FxTemplatePool"));
-            Assert.Empty(LiveObjects.All().OfType<AssetBundle>());
+            Assert.Empty(NamesOfLive<AssetBundle>());
             Assert.Null(game.Run("collectgarbage() return next(callbacks)"));
         }
+        GC.Collect();
+        Assert.Empty(NamesOfLive<Texture>().Intersect(["dot", "streak_clamp"]));
+    }
+
+    /// <summary>Those made since this test's camera. A method of its own: in the caller's frame the list would keep them alive.</summary>
+    static string[] NamesOfLive<T>() where T : EngineObject =>
+        [.. LiveObjects.All().OfType<T>().Where(static asset => asset.InstanceId > Camera.Main!.InstanceId).Select(static asset => asset.Name)];
+
+    [Fact]
+    public void An_effect_without_a_name_does_nothing_and_goes_with_its_script_handle()
+    {
+        var effect = PlayNameless();
+        game.Step();
+        game.Run("collectgarbage()");
+        LuaScriptMgr.Instance.lua.Collect();
+        GC.Collect();
+        Assert.Equal(("", false), (game.Heard, effect.IsAlive));
+
+        WeakReference PlayNameless() => new(game.Get<SceneFx>("play('', PlayOnceDestroy, { sucCallBack = hearing 'ready', destroyCallBack = hearing 'end' })"));
     }
 
     [Fact]

@@ -226,6 +226,77 @@ public sealed class StoryTests
         }
     });
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(20)]
+    [InlineData(Frames)]
+    public void A_story_that_has_ended_keeps_no_bundle_asset_or_script_callback(int frames) => ModelGame.Play(game =>
+    {
+        NewHero(game);
+        game.Run("watched = setmetatable({}, { __mode = 'k' }) function watch(f) watched[f] = true return f end");
+        LoadAndCheckAssets();
+        game.Run("""
+            local name = 'story'
+            director.onComplete = watch(function() hear(name) end)
+            director:SetGuiEventCallback(watch(function() return name end))
+            director:SetModelEffectCallback(watch(function() return name end))
+            director:LoadCinema('absent', watch(function() return name end))
+            """);
+        game.ErrorsFail = false;
+        if (frames >= 0) game.Run("director:Play()");
+        game.Step(frames);
+        game.Run("director:Stop() director:SetGuiEventCallback(nil) director:SetModelEffectCallback(nil) story = nil");
+        game.StepUntil(() => game.Logged("Batch Invalid") > 0);
+        game.StepUntil(() => !LiveObjects.All().Exists(static bundle => bundle is AssetBundle && bundle.Name.Contains("story")));
+
+        Assert.False(game.Eval<bool>("collectgarbage() and next(watched) ~= nil"));
+        game.Step(2);
+        GC.Collect();
+        Assert.Empty(StoryAssets());
+
+        // Not inline: a local variable would keep the root alive.
+        void LoadAndCheckAssets()
+        {
+            LoadCrossing(game);
+            Assert.Equal(["horn", "hull", "paint", "waves"], StoryAssets());
+            Assert.Contains(LiveObjects.All(), static bundle => bundle is AssetBundle && bundle.Name.Contains("story"));
+        }
+
+        static string[] StoryAssets() =>
+            [.. LiveObjects.All().Select(static asset => asset.Name).Intersect(["horn", "hull", "paint", "waves"]).Order()];
+    });
+
+    [Fact]
+    public void A_story_whose_root_was_destroyed_unplayed_does_not_end_the_next_one() => ModelGame.Play(static game =>
+    {
+        game.Run("require 'stories' director:LoadCinema('crossing', function(root) EbonEngine.GameObject.Destroy(root) hear('gone') end)");
+        game.StepUntilHeard();
+        game.Run("""
+            director:SetGuiEventCallback(hear)
+            director.onComplete = function() hear('complete') end
+            director:LoadCinema('gaps', function() director:Play() end)
+            """);
+        Assert.Equal(["open,first", "open,second", "complete"], game.StepUntilHeard());
+    });
+
+    [Theory]
+    [InlineData(18)]
+    [InlineData(28)]
+    public void A_lent_camera_gets_its_own_bloom_back(int frames) => ModelGame.Play(game =>
+    {
+        NewHero(game);
+        var bloom = game.Camera.GameObject.Add<BloomOptimized>();
+        bloom.intensity = 3;
+        game.Camera.Transform.SetParent(LoadCrossing(game));
+        game.Run("director:InitCamsEffectDelegateAfterLoaded() director:SetCinemaActor('Cutscene/Wide', 'Main Camera') director:Play()");
+        game.Step(frames);
+        // The story changes it at 0.2 s and closes it at 0.8 s.
+        Assert.Equal((0.25f, frames < 24), (bloom.intensity, bloom.Running));
+        game.Run("director:Stop()");
+        game.Step(2);
+        Assert.Equal((3f, true), (bloom.intensity, bloom.Running));
+    });
+
     [Fact]
     public void The_game_may_quit_in_the_middle_of_a_story() => ModelGame.Play(static game =>
     {

@@ -1,4 +1,5 @@
 using Client.Actor;
+using Client.Fx;
 using Client.GameUI;
 using Client.Render;
 using Client.Script;
@@ -17,6 +18,8 @@ sealed class CinemaEffectsControl
 
     /// <summary>What was added to cameras and models, which may outlive the story.</summary>
     readonly List<Component> added = [];
+    /// <summary>The blooms that the game has put on a camera which it lends, each with a detached copy of its fields.</summary>
+    readonly Dictionary<BloomOptimized, Component> lentBlooms = [];
 
     GameObject? storyPrefab;
     LuaFunction? onGuiEventCallback, onModelEffectCallback;
@@ -56,7 +59,10 @@ sealed class CinemaEffectsControl
         if (model?.GetInstanceObj() is { } go) GetOrAdd<ModelEffectDelegate>(go).ModelEffectTrigger = ModelEffectTriggerDelegate;
     }
 
-    /// <summary>Takes the receivers and image effects off again, except from a model that another story has bound since.</summary>
+    /// <summary>
+    /// Takes the receivers and image effects off again, except from a model that another story has bound since, and restores
+    /// the game's own bloom.
+    /// </summary>
     public void RemoveFromGuests()
     {
         foreach (var component in added)
@@ -65,6 +71,26 @@ sealed class CinemaEffectsControl
             if (!takenOver) EngineObject.DestroyNow(component);
         }
         added.Clear();
+        foreach (var (bloom, saved) in lentBlooms)
+        {
+            if (bloom == null) continue;
+            bloom.CopyFields(saved);
+            bloom.FieldsChanged();
+        }
+        lentBlooms.Clear();
+    }
+
+    void RememberLentBloom(GameObject cam)
+    {
+        if (!StoryGuests.IsGameCamera(cam) || cam.Get<BloomOptimized>() is not { } bloom) return;
+        if (!added.Contains(bloom)) lentBlooms.TryAdd(bloom, PartSnapshot.SaveFields(bloom));
+    }
+
+    void CloseBloom(BloomOptimized bloom)
+    {
+        if (lentBlooms.ContainsKey(bloom)) bloom.Enabled = false;
+        // At once: an event of the same frame may open it again.
+        else EngineObject.DestroyNow(bloom);
     }
 
     T GetOrAdd<T>(GameObject target) where T : Component, new()
@@ -97,6 +123,7 @@ sealed class CinemaEffectsControl
 
     void ImageEffectTriggerDelegate(string name, GameObject cam, object?[] param)
     {
+        if (name == ScreenBloomEvent.Effect) RememberLentBloom(cam);
         switch (name, param)
         {
             case (MotionScreenBlurEvent.Effect, [int count, float distance, float strength, float lastTime, float delayTime]):
@@ -109,9 +136,8 @@ sealed class CinemaEffectsControl
                 bloom.Enabled = true;
                 bloom.SetArg(resolution, blurType, threshold, intensity, blurSize, iterations);
                 break;
-            case (ScreenBloomEvent.Effect, [false, ..]):
-                // At once: an event of the same frame may open it again.
-                EngineObject.DestroyNow(cam.Get<BloomOptimized>());
+            case (ScreenBloomEvent.Effect, [false, ..]) when cam.Get<BloomOptimized>() is { } open:
+                CloseBloom(open);
                 break;
         }
     }

@@ -42,6 +42,8 @@ public sealed class OlvistaMgr
             JLog.LogError("The bundle of the story {0} has no object of that name", name);
             return;
         }
+        // What is left of a story that the script has destroyed without playing it would end this one at once.
+        if (storyPrefab == null) mCutscenes.Clear();
         storyPrefab = template.Clone();
         storyPrefab.KeptAcrossScenes = true;
         GetCinemaCutscenes(storyPrefab.Transform);

@@ -10,12 +10,14 @@ namespace Client.Cutscenes;
 /// </summary>
 static class StoryGuests
 {
+    public static bool IsGameCamera(GameObject go) => go.Tag == "MainCamera";
+
     public static void Release(Transform parent)
     {
         foreach (var child in parent.Children.ToArray())
         {
             if (StoryActor.Of(child).Model is { } model) SendBack(model, child);
-            else if (child.GameObject.Tag == "MainCamera") child.SetParent(null);
+            else if (IsGameCamera(child.GameObject)) child.SetParent(null);
             else Release(child);
         }
     }

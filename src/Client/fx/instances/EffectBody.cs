@@ -10,7 +10,7 @@ namespace Client.Fx;
 sealed partial class EffectBody : Behaviour
 {
     /// <summary>The root first.</summary>
-    readonly List<ObjectSnapshot> snapshots = [];
+    readonly List<PartSnapshot> snapshots = [];
 
     /// <summary>The instance that uses the object; null while it is pooled.</summary>
     internal ParticleInstance? User { get; set; }

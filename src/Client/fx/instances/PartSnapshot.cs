@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>The placement and the stored fields of one scene object's components, to be put back later.</summary>
-sealed class ObjectSnapshot
+sealed class PartSnapshot
 {
     readonly GameObject target;
     readonly Transform? parent;
@@ -15,7 +15,7 @@ sealed class ObjectSnapshot
     /// <summary>Each component beside a detached copy of its fields. The transform is not among them.</summary>
     readonly (Component Live, Component Saved)[] components;
 
-    public ObjectSnapshot(GameObject target)
+    public PartSnapshot(GameObject target)
     {
         this.target = target;
         parent = target.Transform.Parent;
@@ -28,10 +28,16 @@ sealed class ObjectSnapshot
         for (int i = 0; i < components.Length; i++)
         {
             var live = target.Components[i + 1];
-            var saved = ObjectTypes.Create(live.GetType());
-            saved.CopyFields(live);
-            components[i] = (live, saved);
+            components[i] = (live, SaveFields(live));
         }
+    }
+
+    /// <summary>A copy of the component's stored fields that belongs to no object.</summary>
+    public static Component SaveFields(Component live)
+    {
+        var saved = ObjectTypes.Create(live.GetType());
+        saved.CopyFields(live);
+        return saved;
     }
 
     public Vector3 Scale => scale;
@@ -62,9 +68,17 @@ sealed class ObjectSnapshot
         foreach (var (live, saved) in components)
         {
             if (live is ParticleSystem system) system.Stop(withChildren: false);
-            if (live is Renderer renderer) renderer.Overrides = null;
             live.CopyFields(saved);
             live.FieldsChanged();
+            ResetUnstoredState(live);
         }
+    }
+
+    static void ResetUnstoredState(Component component)
+    {
+        if (component is Animator animator) animator.ResetStates();
+        if (component is not Renderer renderer) return;
+        renderer.Overrides = null;
+        renderer.OrderInQueue = null;
     }
 }

@@ -29,6 +29,8 @@ sealed class ParticleInstance : Instance
     bool partsAreOff, objectIsOff;
     /// <summary>The owner has set the local scale outright; the template's own then no longer counts.</summary>
     bool scaleIsFixed;
+    /// <summary>The owner has turned its particle systems or switched their emission.</summary>
+    bool systemsAreChanged;
 
     /// <summary>Serial number of this use: an instance that is rented again has another.</summary>
     public int PSKey => mPsKey >= 0 ? mPsKey : mPsKey = ++hashIndex;
@@ -44,8 +46,6 @@ sealed class ParticleInstance : Instance
     public bool ReUseFromPool { get; set; }
     /// <summary>Animated effects hide by disabling their components, which is cheaper than deactivating the object.</summary>
     public bool OptimizeAnimationActive { get; set; } = true;
-    /// <summary>The object's local rotation when it was put in, in degrees.</summary>
-    public Vector3 OriginAngle { get; private set; }
     public int ActiveParticleSystemCnt => parts.Systems.Count;
     /// <summary>The particle systems that <see cref="LiveEffects"/> counts for it at present.</summary>
     public int CountedSystems { get; set; }
@@ -72,9 +72,7 @@ sealed class ParticleInstance : Instance
         base.Cast(go, destroyOldObject);
         if (go != null && !ReUseFromPool) ApplyHideStrategy(go, mHideEffectStrategy);
         Follow(go);
-        if (go == null) return;
-        OriginAngle = go.Transform.LocalEulerAngles;
-        if (!IsUIEffect || IsUsingFakeObject) return;
+        if (go == null || !IsUIEffect || IsUsingFakeObject) return;
         OptimizeAnimationActive = false;
         MyFxSetActive(false);
     }
@@ -122,6 +120,8 @@ sealed class ParticleInstance : Instance
     /// <summary>The effect has copied one of its own parts: the copy plays like the rest.</summary>
     public void OnPartsAdded()
     {
+        // The copy has inherited the changes, and nothing could undo them for the next user.
+        if (systemsAreChanged) mObjectCanCache = false;
         parts.Gather(InstanceObject);
         UpdateBudget();
         if (mPlaying) ApplyPlaySettings();
@@ -200,6 +200,7 @@ sealed class ParticleInstance : Instance
     public void EnableEmission(bool flag)
     {
         foreach (var system in parts.Systems) system.OrNull()?.Emitting = flag;
+        systemsAreChanged = true;
     }
 
     public void SetHideObject(bool hide) => MyFxSetActive(!hide);
@@ -270,6 +271,7 @@ sealed class ParticleInstance : Instance
         GetTransform()?.LookAt(worldPosTarget);
         if (onlyParent) return;
         foreach (var system in parts.Systems) system.OrNull()?.Transform.LookAt(worldPosTarget);
+        systemsAreChanged = true;
     }
 
     /// <summary>A segment factor of 0 sets the target alone.</summary>
@@ -352,10 +354,9 @@ sealed class ParticleInstance : Instance
         mPsKey = -1;
         mLayer = CommonConst.EffectLayer;
         mPlaySpeed = 1;
-        mPlaying = mIsHide = mForceLoop = scaleIsFixed = false;
+        mPlaying = mIsHide = mForceLoop = scaleIsFixed = systemsAreChanged = false;
         mObjectCanCache = OptimizeAnimationActive = true;
         PSName = PSPoolName = "";
         IsUsingFakeObject = IsCreateComplete = LoadFailed = IsUIEffect = ReUseFromPool = false;
-        OriginAngle = Vector3.Zero;
     }
 }

@@ -41,6 +41,8 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     public void Create(SceneFxBuildInfo buildInfo)
     {
         Forget();
+        // Without a name it is never registered, so nothing would ever give it back to the pool.
+        if (string.IsNullOrEmpty(buildInfo.fxName)) CSceneFxManager.Instance.DestroySceneFx(this, giveBack: false);
         var success = buildInfo.sucCallBack;
         mDestroyLuaCB = buildInfo.destroyCallBack;
         buildInfo.sucCallBack = buildInfo.destroyCallBack = null;
