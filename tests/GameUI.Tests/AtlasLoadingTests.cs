@@ -98,6 +98,52 @@ public sealed class AtlasLoadingTests : IDisposable
         Assert.Equal("late", second.atlas!.Name);
     }
 
+    [Theory]
+    [InlineData("a/gui/Icon")]
+    [InlineData("a/gui/Dynamic")]
+    [InlineData("x/shapes")]
+    [InlineData("/shapes")]
+    [InlineData("../Atlas/shapes")]
+    public void An_atlas_name_with_a_path_is_answered_and_leaves_the_real_atlas_alone(string typed)
+    {
+        game.PackAtlas("unknown", "question");
+        game.PackAtlas("shapes", "gem");
+        game.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.StepUntil(() => Array.Exists(game.Game.Client.LogLines, static line => line.Contains("will force use")));
+        bool answered = false;
+        game.Stage.ErrorsOf(() =>
+        {
+            ResCommon.instance.getAtlases!([typed], () => answered = true);
+            Awaited(typed, 1);
+            game.Settle();
+            game.Step(10);
+        });
+        Assert.True(answered);
+        Assert.Equal([1], reports);
+
+        var sprite = Awaited("shapes", 2);
+        game.StepUntil(() => sprite.atlas is not null);
+        Assert.Equal("shapes", sprite.atlas!.Name);
+    }
+
+    [Fact]
+    public void An_effect_gets_its_frames_although_no_ordinary_atlas_of_that_name_exists()
+    {
+        const string path = "effect/UIFrame/fire";
+        game.Game.Online.Offer(PackedGame.PathOf(path), PackedGame.Bundle(path, [.. UiGame.Atlas("fire", "001"), UiGame.Picture("fire")]));
+        game.Game.Open();
+        var fire = UIExFrameASprite.CreateFrameEffect("fire", game.Panel, "fire", 1)!;
+        game.Stage.ErrorsOf(() =>
+        {
+            fire.dirty = false;
+            fire.groupIndex = 1;
+            fire.InitAtlas();
+            Awaited("fire", 2);
+            game.StepUntil(() => reports.Count == 2);
+        });
+        Assert.NotNull(fire.mainTexture);
+    }
+
     [Fact]
     public void An_atlas_goes_a_minute_after_its_last_sprite_and_at_once_when_memory_is_short()
     {

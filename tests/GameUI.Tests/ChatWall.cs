@@ -26,7 +26,8 @@ sealed class ChatWall : IDisposable
         GameLayers.SetNames();
         ResCommon.mInstance = null;
         UILabel.ClearFont();
-        (UILabel.sStaticBitmapFont, UILabel.sStaticFont, UILabel.mDefaultFont) = (null, null, null);
+        FontCache.sStaticBitmapFont = null;
+        FontCache.sStaticFont = FontCache.mDefaultFont = null;
         UIHelper.UIUseAsynDecode = false;
         var game = ResCommon.instance;
         game.getbundleInStreamingAsset = static path => Fonts.TryGetValue(Path.GetFileNameWithoutExtension(path), out byte[]? font) ? AssetBundle.Open(font, path) : null;

@@ -101,6 +101,39 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
+    public void A_destroyed_widget_is_not_kept_alive_while_others_show_its_packed_icon()
+    {
+        var staying = Show(0, 9);
+        stage.Step();
+        var gone = ShowAndDestroy();
+        stage.Step(2);
+        GC.Collect();
+        Assert.InRange(gone.Count(static widget => widget.IsAlive), 0, 2);
+        Assert.NotNull(staying[0].mainTexture);
+    }
+
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    WeakReference[] ShowAndDestroy()
+    {
+        var widgets = Show(0, 9);
+        foreach (var widget in widgets) EngineObject.DestroyNow(widget.GameObject);
+        return [.. widgets.Select(static widget => new WeakReference(widget))];
+    }
+
+    [Fact]
+    public void An_atlas_stays_until_the_cache_time_of_its_last_icon_has_passed()
+    {
+        var widgets = Show(0, 9);
+        stage.Step();
+        var packed = widgets[0].mainTexture;
+        widgets[0].Clear();
+        stage.Step(1, 3);
+        foreach (var widget in widgets[1..]) widget.Clear();
+        stage.Step(1, 3);
+        Assert.Same(packed, Show(1, 1)[0].mainTexture);
+    }
+
+    [Fact]
     public void Without_a_cache_time_an_atlas_goes_with_its_last_widget()
     {
         atlas.CacheTime = 0;

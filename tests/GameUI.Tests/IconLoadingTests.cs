@@ -151,6 +151,23 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_plain_widget_that_was_given_a_dynamic_icon_leaves_the_atlas_and_its_material_intact()
+    {
+        game.PackIcons("items", "sword");
+        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"));
+        var (other, plain) = (Awaited("Dynamic/skills", "leap"), Awaited("items", "sword"));
+        game.StepUntil(() => reports.Count == 2);
+        game.Service.GetDynamic(plain, "leap", "Dynamic/skills", null, lossless: false);
+        EngineObject.DestroyNow(plain.GameObject);
+        Assert.NotNull(other.material);
+
+        EngineObject.DestroyNow(other.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        game.Step(2);
+        Assert.Null(GameObject.Find("DynamicAtlas Controller"));
+    }
+
+    [Fact]
     public void A_damaged_download_of_a_font_gives_way_to_the_package_s_copy_like_any_other()
     {
         const string font = "gui/Font/plain";

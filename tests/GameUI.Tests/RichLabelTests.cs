@@ -151,6 +151,24 @@ public sealed class RichLabelTests : IDisposable
         Assert.Equal("fine", ChatWall.Lines(labels[1]));
     }
 
+    [Theory]
+    [InlineData(256)]
+    [InlineData(1000)]
+    public void More_huge_characters_than_the_font_texture_holds_are_all_drawn_after_a_few_rebuilds(int size)
+    {
+        int rebuilds = 0;
+        Font.TextureRebuilt += _ => Assert.True(++rebuilds < 40, "the font texture is rebuilt again and again");
+        string huge = string.Concat(Enumerable.Range('一' + 100, 320).Select(static code => (char)code));
+        var pieces = ChatWall.Pieces(wall.Show($"<font size='{size}'>{huge}</font>", 600));
+        Assert.Equal(160, pieces.Count);
+        Assert.All(pieces, static piece => Assert.Equal(2 * 4, piece.geometry.verts.size));
+
+        int before = rebuilds;
+        var later = ChatWall.Pieces(wall.Show("燈")).Single();
+        Assert.True(later.hasVertices);
+        Assert.InRange(rebuilds, before, before + 1);
+    }
+
     [Fact]
     public void Scripts_write_rich_texts()
     {

@@ -61,12 +61,24 @@ public sealed class WindowEnduranceTests : IDisposable
         game.StepUntil(() => !game.Windows.IsBusy);
         game.Step(2);
         int seen = WindowGame.Heard.Split(", ").Count(static what => what.StartsWith("display"));
-        int reported = game.Ui.Game.Client.LogLines.Count(static line => line.Contains("cannot be opened"));
+        int reported = Reported();
         Assert.True(seen > 30 && reported > 0, $"a quiet evening: {seen} windows seen, {reported} reported");
         for (int index = 1; index <= Indices; index++)
             Assert.True(game.Windows.GetStaticWindow(index) is null || game.IsVisible(index), $"window {index} stays hidden");
         foreach (var window in GameObject.FindAll<GameUIPanelBase>())
             Assert.True(window.Get<UIPanel>()!.alpha == 1 && game.Windows.GetStaticWindow(window.PanelIndex) is not null, $"{window} belongs to nobody");
+
+        // Without scripts that close windows, a window that is not shown must have been reported.
+        WindowGame.Run("whenLoaded, whenClosed = nil, nil");
+        for (int i = 0; i < layouts.Length; i++)
+        {
+            int index = Indices + 1 + i, before = Reported();
+            game.Open(layouts[i], index);
+            game.StepUntil(() => game.IsVisible(index) || Reported() > before);
+            Assert.Equal(layouts[i].StartsWith("window"), game.IsVisible(index));
+        }
+
+        int Reported() => game.Ui.Game.Client.LogLines.Count(static line => line.Contains("cannot be opened"));
     }
 
     static string[] Some(Random random, params string[] names) => [.. names.Where(_ => random.Next(6) == 0)];
@@ -91,6 +103,7 @@ public sealed class WindowEnduranceTests : IDisposable
         {
             string name = "window" + i;
             var layout = WindowGame.Layout(name, Some(random, [.. atlases, .. atlases]), Some(random, [.. icons, .. icons]));
+            if (i % 4 == 0) new GameObject("frames", layout.Transform).Add<UIExFrameASprite>().AtlasName = i == 0 ? "" : atlases[i % atlases.Length];
             if (i % 3 == 0) Offer("gui/UI/" + name, layout);
             else online.Pack(PackedGame.PathOf("gui/UI/" + name), PackedGame.Bundle("gui/UI/" + name, layout));
             layouts.Add(name);

@@ -59,6 +59,18 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_window_with_an_animated_sprite_that_names_no_atlas_opens()
+    {
+        var layout = WindowGame.Layout("bag", []);
+        new GameObject("frames", layout.Transform).Add<UIExFrameASprite>();
+        game.Ui.Game.PackAssets("gui/UI/bag", layout);
+        game.Open("bag", 1);
+        game.Ui.Settle();
+        game.Step(10);
+        Assert.Equal("load 1, display 1", WindowGame.Heard);
+    }
+
+    [Fact]
     public void A_window_asked_for_later_does_not_hold_up_the_earlier_one()
     {
         game.PackLayout("bag", []);

@@ -86,6 +86,23 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Requests_do_not_wait_for_a_manifest_that_is_missing_or_damaged(bool isMissing)
+    {
+        string name = isMissing ? "hare" : "mole";
+        game.PackAssets("puppet/" + name, GameObject.NewTemplate(name));
+        if (isMissing) game.Online.Remove(Util.GetAssetPath("puppet/puppet.xxx"));
+        else game.Online.Pack(Util.GetAssetPath("puppet/puppet.xxx"), "no bundle");
+        game.Open();
+        game.Client.Stage.ErrorsOf(() =>
+        {
+            scripts.DoString($"PuppetLoader.LoadPuppet('{name}', take) PuppetLoader.LoadManifest()");
+            game.StepUntil(() => Heard == 1);
+        });
+    }
+
+    [Theory]
     [InlineData("/assetbundle/android/puppet/x/../y.ebon3d", "/assetbundle/android/puppet/y.ebon3d")]
     [InlineData("a/b/../../c", "a/../c")]
     [InlineData("/../c", "/../c")]

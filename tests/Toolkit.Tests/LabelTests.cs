@@ -255,6 +255,93 @@ public sealed class LabelTests : IDisposable
         Assert.Equal([128, 64], new[] { label.geometry.cols[0].A, label.geometry.cols[4].A }.Select(static alpha => (int)alpha));
     }
 
+    [Theory]
+    [InlineData("[80]ab", 1f)]
+    [InlineData("[ffffff80]ab", 1f)]
+    [InlineData("[80]ab", 0.0015f)]
+    public void An_alpha_code_that_covers_the_whole_text_survives_a_fade(string text, float startAlpha)
+    {
+        var label = wall.Label(text);
+        label.alpha = startAlpha;
+        wall.Stage.Step(2);
+        label.alpha = 0.9f;
+        wall.Stage.Step();
+        Assert.Equal(115, label.geometry.cols[0].A);
+    }
+
+    [Theory]
+    [InlineData(FontStyle.Bold, "")]
+    [InlineData(FontStyle.Normal, "[b]")]
+    public void Bold_text_stays_on_the_line_that_was_measured_for_it(FontStyle style, string code)
+    {
+        var random = new Random(3);
+        for (int i = 0; i < 200; i++)
+        {
+            PentoText.boldUseShader = false;   // whatever the last caller has left
+            var label = wall.Label(code + random.GetString("abcdefgHMW", random.Next(20, 60)), random.Next(20, 60));
+            label.fontStyle = style;
+            Assert.True(wall.QuadsOf(label)[^1].X > label.width / 2, label.text);
+            EngineObject.DestroyNow(label.GameObject);
+        }
+    }
+
+    [Fact]
+    public void A_long_word_is_broken_and_not_shrunk_where_there_is_room()
+    {
+        var label = wall.Label("HHHHHHHH", 30);
+        var natural = wall.QuadsOf(label)[0];
+        label.overflowMethod = Overflow.ShrinkContent;
+        label.SetDimensions(100, 200);
+        var quad = wall.QuadsOf(label)[0];
+        Assert.Equal(natural.W - natural.Y, quad.W - quad.Y, 0.01f);
+    }
+
+    [Fact]
+    public void The_printed_size_is_that_of_the_text_and_not_of_the_rectangle()
+    {
+        var label = wall.Label("", 20);
+        label.overflowMethod = Overflow.ClampContent;
+        label.SetDimensions(300, 200);
+        label.bitmapFont = TextWall.Squares();
+        label.useArtFont = true;
+        label.text = "abc\nd";
+        Assert.Equal<object>(new Vector2(30, 40), label.printedSize);
+    }
+
+    [Fact]
+    public void A_label_that_was_empty_during_a_font_switch_draws_its_old_text_again()
+    {
+        var label = wall.Label("ab");
+        wall.Stage.Step();
+        label.text = "";
+        UILabelSDFExt.SwitchFont();
+        label.text = "ab";
+        Assert.Equal(2, wall.QuadsOf(label).Length);
+    }
+
+    [Fact]
+    public void A_blinking_label_adds_its_colour_to_that_of_codes_and_painted_letters()
+    {
+        var (coded, painted) = (wall.Label("a[ff0000]b"), wall.Label(""));
+        var squares = TextWall.Squares();
+        squares.material = new Material(ResCommon.FindShader("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };
+        painted.useArtFont = true;
+        painted.bitmapFont = squares;
+        painted.text = "a";
+        coded.color = Color.Blue;
+        wall.Stage.Step(2);
+
+        coded.Blink = painted.Blink = true;
+        wall.Stage.Step(2);
+        Assert.Equal([Color.Blue, new Color(1, 0, 1)], new Color32[] { coded.geometry.cols[0], coded.geometry.cols[4] });
+        Assert.Equal("Unlit/Transparent Colored_Blink", painted.drawCall!.dynamicMaterial!.Shader.Name);
+
+        coded.Blink = painted.Blink = false;
+        wall.Stage.Step(2);
+        Assert.Equal((Color32)Color.Black, coded.geometry.cols[4]);
+        Assert.Equal("Unlit/Transparent Colored", painted.drawCall!.dynamicMaterial!.Shader.Name);
+    }
+
     [Fact]
     public void Scripts_make_and_change_labels()
     {

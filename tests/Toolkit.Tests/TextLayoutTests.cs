@@ -35,7 +35,8 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("one two three", 70, 100, "one two\nthree", true)]
     [InlineData("one two three", 79, 100, "one two\nthree", true)]
     [InlineData("one two three", 70, 20, "one two", false)]
-    [InlineData("abcdef gh", 40, 100, "abcd\nef\ngh", false)]
+    [InlineData("abcdef gh", 40, 100, "abcd\nef\ngh", true)]
+    [InlineData("abcdef gh", 40, 40, "abcd\nef", false)]
     [InlineData("ab中文cdef", 40, 100, "ab中文\ncdef", true)]
     [InlineData("中abcdef", 40, 100, "中abc\ndef", true)]
     [InlineData("a\nb\nc", 100, 40, "a\nb", false)]
@@ -116,6 +117,20 @@ public sealed class TextLayoutTests : IDisposable
         Region(36, 1000);
         Assert.Equal(3, PentoText.CalculateOffsetToFit("abcdef"));
         Assert.Equal("def", PentoText.GetEndOfLineThatFits("abcdef"));
+    }
+
+    [Theory]
+    [InlineData(4, 38)]
+    [InlineData(0, 30)]
+    [InlineData(-2, 24)]
+    public void Wrapping_measuring_and_printing_break_lines_at_the_same_character(int spacing, int widthOfThree)
+    {
+        PentoText.spacingX = spacing;
+        Region(widthOfThree, 1000);
+        PentoText.WrapText("中文中文中文", out string wrapped, false);
+        Assert.Equal("中文中\n文中文", wrapped);
+        Assert.Equal(40, PentoText.CalculatePrintedSize("中文中文中文").Y);
+        Assert.Equal(new Vector3(0, -40, 0), Print("中文中文中文")[3 * 4]);
     }
 
     [Fact]

@@ -25,7 +25,7 @@ sealed class TextWall : IDisposable
         UILabel.ClearFont();
         UILabel.ResetBitmapFont();
         UILabel.sStaticFont = null;
-        UILabel.mDefaultFont = null;
+        FontCache.mDefaultFont = null;
     }
 
     AssetBundle? Open(string path)

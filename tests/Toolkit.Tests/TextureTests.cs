@@ -32,8 +32,11 @@ public sealed class TextureTests : IDisposable
         wall.Game.getIcon = (widget, name, path, fun, _) =>
         {
             log.Add($"{path}/{name}");
-            if (fun is null) widget.mainTexture = picture;
-            else arrive = fun;
+            arrive = () =>
+            {
+                widget.mainTexture = picture;
+                fun!();
+            };
         };
         var shown = UITexture.Create("sword", wall.Panel, "items");
         UITexture.reduceResRefDelegate = (_, key) => log.Add("released " + key);
@@ -44,7 +47,7 @@ public sealed class TextureTests : IDisposable
         Assert.Single(wall.QuadsOf(shown));
         shown.TextureName = "shield";
         Assert.Null(shown.mainTexture);
-        Assert.Equal(["items/sword", "items/sword", "released sworditems"], log);
+        Assert.Equal(["items/sword", "released sworditems"], log);
     }
 
     [Fact]

@@ -12,17 +12,24 @@ public readonly record struct CharacterInfo(
 }
 
 /// <summary>
-/// A font whose characters are drawn when they are asked for. They share one growing texture: whoever keeps texture
-/// coordinates listens to <see cref="TextureRebuilt"/> and then asks again for the characters that it shows.
+/// A font whose glyphs are rasterised on request into one growing texture. Code that keeps texture coordinates listens to
+/// <see cref="TextureRebuilt"/> and requests its characters again. When the glyphs in use do not fit into the largest
+/// texture, large ones are rasterised at a lower resolution and scaled up.
 /// </summary>
 public sealed class Font : EngineObject
 {
-    const int LargestSize = 1024, FirstSide = 256, LongestSide = 4096;
+    const int LargestSize = 1024, FirstSide = 256, LongestSide = 4096, LowestRasterSize = 32;
+    /// <summary>A texture that is full again so soon after it was cleared is too small for the glyphs in use.</summary>
+    const float RefillSeconds = 5;
 
     readonly FontFace face;
     readonly GlyphAtlas atlas;
     readonly Dictionary<long, Place> places = [];
     bool telling, rebuiltWhileTelling;
+    /// <summary>Larger characters use the glyphs of this size.</summary>
+    int rasterLimit = LargestSize;
+    int largestRasterised;
+    float lastClearTime = float.NegativeInfinity;
 
     /// <param name="file">A TrueType or OpenType file.</param>
     public Font(string name, ReadOnlySpan<byte> file)
@@ -50,35 +57,54 @@ public sealed class Font : EngineObject
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
         if (size is < 1 or > LargestSize) return;
-        bool rebuilt = false, cleared = false;
+        bool rebuilt = false;
         for (int i = 0, next; i < text.Length; i = next)
         {
             Rune.DecodeFromUtf16(text.AsSpan(i), out var character, out int length);
             next = i + length;
-            long key = Key(character.Value, size, style);
+            int rasterSize = Math.Min(size, rasterLimit);
+            long key = Key(character.Value, rasterSize, style);
             if (places.ContainsKey(key)) continue;
-            var place = Draw(character.Value, size, style, ref rebuilt);
-            if (place is null && !cleared && !telling)
+            var place = Draw(character.Value, rasterSize, style, ref rebuilt);
+            if (place is null && TryClear())
             {
-                // Starts over with this text alone: what else is still shown asks again when told.
-                atlas.Clear();
-                places.Clear();
-                (cleared, next) = (true, 0);
+                // Starts over with this text; the listeners request the others again.
+                rebuilt = true;
+                next = 0;
                 continue;
             }
             places.Add(key, place ?? Place.None);
         }
-        if (rebuilt || cleared) Tell();
+        if (rebuilt) Tell();
+    }
+
+    /// <summary>
+    /// Empties the full texture. Each further clear within <see cref="RefillSeconds"/> halves the resolution, which bounds
+    /// their number; false when the lowest resolution has been reached.
+    /// </summary>
+    bool TryClear()
+    {
+        bool isRefilled = Time.RealNow - lastClearTime < RefillSeconds;
+        if (isRefilled && largestRasterised <= LowestRasterSize) return false;
+        rasterLimit = isRefilled ? Math.Max(LowestRasterSize, largestRasterised / 2) : LargestSize;
+        largestRasterised = 0;
+        lastClearTime = Time.RealNow;
+        atlas.Clear();
+        places.Clear();
+        return true;
     }
 
     /// <summary>False for a character that the font lacks or that nobody has requested.</summary>
     public bool TryGetCharacter(int codePoint, int size, FontStyle style, out CharacterInfo info)
     {
         info = default;
-        if (!places.TryGetValue(Key(codePoint, size, style), out var place) || place == Place.None) return false;
+        int rasterSize = Math.Min(size, rasterLimit);
+        if (size > LargestSize || !places.TryGetValue(Key(codePoint, rasterSize, style), out var place) || place == Place.None) return false;
         var pixel = atlas.Pixel;
+        float scale = (float)size / rasterSize;
         info = new CharacterInfo(
-            place.Left, place.Left + place.Width, place.Bottom + place.Height, place.Bottom, place.Advance,
+            place.Left * scale, (place.Left + place.Width) * scale, (place.Bottom + place.Height) * scale, place.Bottom * scale,
+            MathF.Round(place.Advance * scale),
             new Vector2(place.X, place.Y) * pixel, new Vector2(place.X + place.Width, place.Y + place.Height) * pixel);
         return true;
     }
@@ -89,6 +115,7 @@ public sealed class Font : EngineObject
     Place? Draw(int codePoint, int size, FontStyle style, ref bool rebuilt)
     {
         if (!face.Has(codePoint)) return Place.None;
+        largestRasterised = Math.Max(largestRasterised, size);
         var glyph = face.Draw(codePoint, size, style);
         int x = 0, y = 0;
         while (glyph.Width > 0 && !atlas.TryAdd(glyph.Width, glyph.Height, glyph.Coverage, out x, out y))
@@ -96,7 +123,7 @@ public sealed class Font : EngineObject
             if (!atlas.Grow()) return null;
             rebuilt = true;
         }
-        return new Place(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, MathF.Round(glyph.Advance));
+        return new Place(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, glyph.Advance);
     }
 
     /// <summary>Listeners request characters again, which may rebuild the texture once more: they are told until it rests.</summary>

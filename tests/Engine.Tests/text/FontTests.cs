@@ -100,11 +100,23 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void More_than_a_texture_holds_at_once_leaves_characters_out_and_ends()
+    public void More_than_a_texture_holds_is_rasterised_at_a_lower_resolution_with_the_same_metrics()
     {
+        font.RequestCharacters("一", 400);
+        var sharp = Get('一', 400);
+        int rebuilds = 0;
+        Font.TextureRebuilt += rebuilt =>
+        {
+            Assert.True(++rebuilds < 10);
+            rebuilt.RequestCharacters(Han(600), 400);
+        };
         font.RequestCharacters(Han(600), 400);
-        Get('一', 400);
-        Assert.False(font.TryGetCharacter((char)('一' + 599), 400, FontStyle.Normal, out _));
+        foreach (char character in Han(600)) font.RequestCharacters(character.ToString(), 400);
+
+        Assert.All(Han(600), character => Get(character, 400));
+        Assert.Equal(sharp.Advance, Get('一', 400).Advance);
+        Assert.Equal(sharp.Right, Get('一', 400).Right, tolerance: 8);
+        Assert.Contains(PixelsOf(Get('一', 400)), coverage => coverage == 255);
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Client.Res;
 // The manifest and the shaders come before every skeleton.
 public static partial class PuppetLoader
 {
-    /// <summary>Requests that came before the shaders were open; none afterwards.</summary>
+    /// <summary>Requests that wait for the manifest and the shaders. Null once these have loaded or failed.</summary>
     static List<(string Name, LuaFunction Callback)>? early = [];
     /// <summary>They stay open until another manifest brings others.</summary>
     static AssetBundle[] shaderBundles = [];
@@ -19,8 +19,10 @@ public static partial class PuppetLoader
         {
             if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path))
                 JLog.LogError("PuppetLoader: Load puppet.xxx failed. Res not exist. resName = {0}", path);
+            LoadEarly();
             return;
         }
+        early ??= [];
         var batch = CreateBatch("Puppet Manifest", OnManifestLoaded);
         AddDependToBatch(batch, ManifestFile, AssetPRI.DownloadPRI_Necessary);
         batch.CmpInsertElementToBatch();
@@ -33,6 +35,7 @@ public static partial class PuppetLoader
         if (!WWWLoaderBatch.CheckBatchValid(batch))
         {
             JLog.LogError("[CSKeyPath] Puppet Manifest Bundle Error");
+            LoadEarly();
             return;
         }
         JLog.Log("[CSKeyPath] Load Puppet Manifest Bundle Complete");

@@ -17,7 +17,10 @@ public static partial class PuppetLoader
     static readonly Dictionary<string, PuppetResInfo> puppetCache = [];
     static Routine? releasing;
 
-    /// <summary>Hands a new instance to the callback, and never calls it when the skeleton cannot be had. Before the manifest has come the request waits.</summary>
+    /// <summary>
+    /// Passes a new instance to the callback, which is not called when loading fails. The request waits for the manifest; if
+    /// that is missing or damaged, the skeleton is loaded without dependencies.
+    /// </summary>
     public static void LoadPuppet(string puppetName, LuaFunction? callback)
     {
         if (callback is null)

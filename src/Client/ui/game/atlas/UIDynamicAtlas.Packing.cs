@@ -100,7 +100,8 @@ partial class UIDynamicAtlas
         if (!atlasTextureMap.Remove(name, out var atlas)) return;
         TakeOffAll(uiTextureAtlasMap, name, atlas.atlasTexture);
         atlas.Remove(name);
-        if (atlas.reference == 0) atlas.Destroy();
+        bool hasCachedIcons = atlas.textureAssetMap.Keys.Any(removeRefMap.ContainsKey);
+        if (atlas.reference == 0 && !hasCachedIcons) atlas.Destroy();
     }
 
     static void TakeOffAll(Dictionary<UITexture, string> map, string name, Texture texture)

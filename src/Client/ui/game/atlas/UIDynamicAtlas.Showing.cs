@@ -10,7 +10,7 @@ partial class UIDynamicAtlas
     bool ShowLoose(UITexture uiTexture, string name)
     {
         if (!iconTextureMap.TryGetValue(name, out var texture) || texture == null) return false;
-        if (uiTextureAtlasMap.TryGetValue(uiTexture, out string? before) && atlasTextureMap.TryGetValue(before, out var atlas)) atlas.Remove(uiTexture);
+        ReduceUITextureRef(uiTexture);
         bool changed = uiTexture.mainTexture != texture;
         if (changed) uiTexture.mainTexture = texture;
         SetMaterialAndShader(uiTexture, ref changed);
@@ -39,15 +39,10 @@ partial class UIDynamicAtlas
             atlasTextureMap.Remove(name);
             return false;
         }
-        if (uiTextureAtlasMap.TryGetValue(uiTexture, out string? before))
-        {
-            if (before == name) return true;
-            if (atlasTextureMap.TryGetValue(before, out var left))
-            {
-                left.Remove(uiTexture);
-                if (left != atlas && left.reference == 0 && _cacheTime <= 0) left.Destroy();
-            }
-        }
+        if (uiTextureAtlasMap.GetValueOrDefault(uiTexture) == name) return true;
+        var left = AtlasOf(uiTexture);
+        ReduceUITextureRef(uiTexture);
+        if (left is { reference: 0 } && left != atlas && _cacheTime <= 0) left.Destroy();
         if (!atlas.SetTextureByName(uiTexture, name, ref changed))
         {
             JLog.Log(error + "atlasTemp.SetTextureByName not success");
@@ -76,7 +71,6 @@ partial class UIDynamicAtlas
 
     void Record(UITexture uiTexture, string name, Dictionary<UITexture, string> map)
     {
-        ReduceUITextureRef(uiTexture);
         removeRefMap.Remove(name);
         map[uiTexture] = name;
         uiTexture.dynamicAtlas = this;
@@ -85,6 +79,7 @@ partial class UIDynamicAtlas
     public override void ReduceUITextureRef(UITexture? uiTexture)
     {
         if (uiTexture is null) return;
+        AtlasOf(uiTexture)?.Remove(uiTexture);
         Leave(uiTextureIconMap, ResType.ICON);
         Leave(uiTextureAtlasMap, ResType.ATLAS);
 
@@ -94,6 +89,8 @@ partial class UIDynamicAtlas
                 removeRefMap[name] = new(name, type, RealTime.time + _cacheTime);
         }
     }
+
+    AtlasTemplate? AtlasOf(UITexture widget) => uiTextureAtlasMap.TryGetValue(widget, out string? name) ? atlasTextureMap.GetValueOrDefault(name) : null;
 
     static void TakeOff(UITexture widget, Texture texture)
     {

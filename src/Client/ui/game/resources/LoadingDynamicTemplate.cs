@@ -4,7 +4,7 @@ namespace Client.GameUI;
 
 partial class UIResourceManager
 {
-    /// <summary>What scripts note of an icon that they wait for. The service itself does not look at it.</summary>
+    /// <summary>A record in which scripts keep a pending icon request. The service does not use it.</summary>
     public class LoadingDynamicTemplate
     {
         public UITexture? uiTexture;

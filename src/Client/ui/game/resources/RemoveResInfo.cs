@@ -1,11 +1,11 @@
 namespace Client.GameUI;
 
-/// <summary>How many scene objects show a resource, and since when nobody does.</summary>
+/// <summary>The reference count of one resource.</summary>
 sealed class RemoveResInfo(string name, ResourceType resourceType)
 {
     public readonly string name = name;
     public readonly ResourceType resourceType = resourceType;
     public int count;
-    /// <summary>Seconds since the start; not before the end of all times while somebody shows it.</summary>
+    /// <summary>When the count reached zero, in seconds since the start; the largest float while referenced.</summary>
     public float time = float.MaxValue;
 }

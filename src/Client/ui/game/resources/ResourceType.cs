@@ -1,6 +1,6 @@
 namespace Client.GameUI;
 
-/// <summary>What a counted resource is. Each is kept for a time of its own when nothing shows it.</summary>
+/// <summary>The type of a counted resource, which decides its cache time and how it is released.</summary>
 enum ResourceType
 {
     Type_Atlas,

@@ -5,10 +5,10 @@ namespace Client.GameUI;
 /// <param name="mName">The name by which the content is asked for.</param>
 sealed record ResourceInfo(string mPath, string mName);
 
-/// <summary>The bundles whose content is there. They are also found by the part of their path that names no platform.</summary>
+/// <summary>The loaded atlas and icon bundles, found by full path or by the path below the platform folder.</summary>
 sealed class UILoadResource
 {
-    /// <summary>Where the path goes on behind "/assetbundle/" and the platform's name.</summary>
+    /// <summary>By the path after "/assetbundle/" and the platform's name.</summary>
     readonly Dictionary<string, ResourceInfo> byShortPath = [];
     readonly Dictionary<string, ResourceInfo> mReourceList = [];
 

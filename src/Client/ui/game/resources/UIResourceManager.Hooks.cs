@@ -6,17 +6,17 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// How the toolkit comes to the game's services without knowing them.
+// Binds the hooks through which the toolkit reaches the game without depending on it.
 public sealed partial class UIResourceManager
 {
     void BindHooks()
     {
         var table = ResCommon.instance;
-        table.getAtlas = GetAtlas;
-        table.checkDecodingAtlas = CheckDecodingAtlas;
-        table.getAtlases = (names, fun) => GetAtlases(names, () => AfterDecoding(names, fun), absolutePath: false);
-        table.getIcon = GetIcon;
-        table.getDynamic = GetDynamic;
+        table.getAtlas = atlases.GetAtlas;
+        table.checkDecodingAtlas = atlases.CheckDecodingAtlas;
+        table.getAtlases = (names, fun) => GetAtlases(names, () => atlases.AfterDecoding(names, fun));
+        table.getIcon = icons.GetIcon;
+        table.getDynamic = dynamicIcons.GetDynamic;
         table.pushSpriteIntoCreateContentList = PushSpriteIntoResInitList;
         table.pushTextureIntoCreateContentList = PushTextureIntoResInitList;
         table.pushLabelIntoCreateContentList = PushLabelIntoResInitList;
@@ -31,8 +31,8 @@ public sealed partial class UIResourceManager
         UIHelper.callLuaFunction = static (function, arguments) => function.LazyCall(arguments);
         UIHelper.getTransparentVersion = static shader => ShaderManager.Instance.GetTransparentVersion(shader);
         UIHelper.findShader = static name => ShaderManager.Instance.FindShader(name);
-        UISprite.ReduceAtlasCountHandler = (sprite, atlas) => ReduceResRefCount(sprite?.GameObject, atlas);
-        UITexture.reduceResRefDelegate = ReduceResRefCount;
+        UISprite.ReduceAtlasCountHandler = (sprite, atlas) => references.ReduceResRefCount(sprite?.GameObject, atlas);
+        UITexture.reduceResRefDelegate = references.ReduceResRefCount;
         UIPanel.processResRequest = ProcessResRequest;
         UIAtlas.DelGetSpriteAtlasMap = GetResObjRefMap;
 
@@ -40,7 +40,21 @@ public sealed partial class UIResourceManager
         betterListTimeout = mBetterListTimeout;
     }
 
-    /// <summary>Labels bring the system's own fonts themselves.</summary>
+    void PushSpriteIntoResInitList(UISprite sp) => newWidgets.Add(sp);
+    void PushTextureIntoResInitList(UITexture tex) => newWidgets.Add(tex);
+    void PushLabelIntoResInitList(UILabel lb) => newWidgets.Add(lb);
+
+    /// <summary>Hot: the panels call this in every frame, after all widgets have made their requests.</summary>
+    void ProcessResRequest()
+    {
+        if (newWidgets.IsEmpty) return;
+        var widgets = newWidgets;
+        newWidgets = new();
+        if (UIHelper.openWindowSyn) widgets.LoadAndInitialise(NewBundleGroup(), icons);
+        else widgets.Initialise();
+    }
+
+    /// <summary>The system font has no bundle.</summary>
     static AssetBundle? OpenFontBundle(string path)
     {
         if (path.Contains("Font/Arial", StringComparison.Ordinal)) return null;

@@ -6,7 +6,7 @@ namespace Client.GameUI;
 sealed class WindowTemplateInfo
 {
     public string windowName = "";
-    /// <summary>None while its bundle is still on the way, and when it did not come.</summary>
+    /// <summary>Null while its bundle is loading, and after a failed load.</summary>
     public GameObject? windowObj;
     /// <summary>How many seconds it stays after <see cref="startTime"/>.</summary>
     public float timeOut;

@@ -74,7 +74,7 @@ sealed partial class UIRichText : UIRichNode
                     switch (key)
                     {
                         case "color": color = GetColorFromString(value); break;
-                        case "size": fontSize = ParseInt(value, fontSize); break;
+                        case "size": fontSize = Math.Clamp(ParseInt(value, fontSize), 0, UILabel.largestFontSize); break;
                         case "name": dynamicFontName = value; break;
                         case "bitmap": bitmapFontName = value; break;
                         case "shaderBold": useShaderBold = ParseBool(value, useShaderBold); break;

@@ -86,6 +86,7 @@ partial class UIInput
 
     protected override void OnUpdate()
     {
+        if (mDoInit) UpdateLabel();   // the label may be assigned after the start
         if (!isSelected)
         {
             if (keyBoardShow) ReturnUnlessOthersType();

@@ -58,7 +58,8 @@ public partial class UIInput : ScriptBehaviour
         inputList.Add(this);
         Init();
         if (mLoadSavedValue && !string.IsNullOrEmpty(savedAs)) LoadValue();
-        else value = mValue.Replace("\\n", "\n");
+        else value = mValue;
+        UpdateLabel();
     }
 
     protected override void OnDestroyed()
@@ -76,7 +77,8 @@ public partial class UIInput : ScriptBehaviour
         if (!mDoInit || label == null) return;
         mDoInit = false;
         mDefaultText = label.text.Replace("\\n", "\n");
-        mDefaultColor = label.color;
+        // A label has alpha 0 while it waits for the resources of its window.
+        mDefaultColor = label.alpha > 0 ? label.color : label.color with { A = 1 };
         label.supportEncoding = false;
         if (label.alignment != PentoText.Alignment.Justified) return;
         label.alignment = PentoText.Alignment.Left;

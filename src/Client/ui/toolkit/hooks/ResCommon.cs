@@ -44,7 +44,10 @@ public sealed class ResCommon
     public SpriteHook? getsprite;
     /// <summary>The object that will show the atlas, the atlas's name, the callback, and whether it holds the frames of an effect.</summary>
     public Func<GameObject?, string, voidDelegate?, bool, UIAtlas?>? getAtlas;
-    /// <summary>Puts a picture on the widget: its name, its path, the callback, and whether it must lose nothing.</summary>
+    /// <summary>
+    /// Puts an icon on the widget: its name, its path, a callback, and whether to decode losslessly. When the bundle must be
+    /// loaded first, the hook sets the icon later and then runs the callback; the widget does not ask again.
+    /// </summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getIcon;
     /// <summary>The same for pictures that share a texture made while the game runs.</summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getDynamic;

@@ -99,10 +99,7 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count > 0) Play();
     }
 
-    internal override void InitAtlas()
-    {
-        if (AtlasName.Length > 0 && (atlas is null || dirty)) FetchAtlas(frameEffect);
-    }
+    internal override bool usesFrameAtlas => frameEffect;
 
     protected override void OnUpdate()
     {

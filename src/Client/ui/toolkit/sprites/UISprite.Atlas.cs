@@ -64,10 +64,11 @@ partial class UISprite
         else if (wanted) ResCommon.instance.pushSpriteIntoCreateContentList?.Invoke(this);
     }
 
-    /// <summary>Takes the atlas if it is there. Otherwise it is loaded, and comes through the callback or from whoever decodes it.</summary>
-    internal virtual void InitAtlas() => FetchAtlas(ofEffect: false);
+    /// <summary>The atlas comes from the folder of frame effects.</summary>
+    internal virtual bool usesFrameAtlas => false;
 
-    protected void FetchAtlas(bool ofEffect)
+    /// <summary>Takes the atlas if it is loaded, else requests it. Either way the sprite's window gets one report.</summary>
+    internal void InitAtlas()
     {
         var game = ResCommon.instance;
         string asked = mAtlasName;
@@ -80,7 +81,7 @@ partial class UISprite
         else if (!UIHelper.UIUseAsynDecode) Take(Ask(OnLoaded));
         else if (game.checkDecodingAtlas?.Invoke(this) == false) Take(Ask(null));
 
-        UIAtlas? Ask(voidDelegate? loaded) => game.getAtlas?.Invoke(GameObject, mAtlasName, loaded, ofEffect).OrNull();
+        UIAtlas? Ask(voidDelegate? loaded) => game.getAtlas?.Invoke(GameObject, mAtlasName, loaded, usesFrameAtlas).OrNull();
 
         void Take(UIAtlas? found)
         {

@@ -76,15 +76,16 @@ partial class UITexture
         var game = ResCommon.instance;
         var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
+        bool calledBack = false;
         ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
-        InitAfterResLoad();
+        if (!calledBack) InitAfterResLoad();
 
         void OnLoaded()
         {
+            calledBack = true;
             if (this == null || (mTextureName, mPath) != asked) return;
-            ask?.Invoke(this, mTextureName, mPath, null, lossless);
             InitAfterResLoad();
-            // A picture that is not there holds up no window. One that other threads decode is still to come.
+            // A missing texture must not hold up its window. With asynchronous decoding it may still arrive.
             if (!UIHelper.UIUseAsynDecode) CheckNeedOpenWindow();
         }
     }
@@ -100,11 +101,13 @@ partial class UITexture
         CheckNeedOpenWindow();
     }
 
-    /// <summary>Gives the picture back, with everything that was made of it. The material of dynamic pictures belongs to all of them.</summary>
+    /// <summary>Releases the texture and its gray and blurred copies. The dynamic atlas's material is shared and stays.</summary>
     internal void Clear()
     {
+        // A script can put a dynamic icon on a widget with any path.
+        bool showsDynamicIcon = isDynamic || dynamicAtlas is not null;
         DestroyNow(grayMaterial);
-        if (!isDynamic && !inherited)
+        if (!showsDynamicIcon && !inherited)
         {
             DestroyNow(mMat);
             if (mTexture is RenderTexture) DestroyNow(mTexture);
@@ -112,7 +115,7 @@ partial class UITexture
         DestroyNow(blurTexture);
         grayMaterial = mMat = null;
         mTexture = blurTexture = null;
-        if (isDynamic)
+        if (showsDynamicIcon)
         {
             useDynamicAtlas = false;
             dynamicAtlas.OrNull()?.ReduceUITextureRef(this);

@@ -17,6 +17,12 @@ public static partial class PentoText
         public bool Bold, Italic, Underline, Strike, IgnoresColor;
         /// <summary>1 for below the line, 2 for above it.</summary>
         public int Sub;
+        public bool InLink;
+
+        // An SDF font has a single style, so its font style is applied like a code.
+        public readonly bool IsBold => Bold || (fontStyle & FontStyle.Bold) != 0 && IsSdf;
+        public readonly bool IsItalic => Italic || (fontStyle & FontStyle.Italic) != 0 && IsSdf;
+        static bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
     }
 
     /// <summary>Passes over a code at this place.</summary>
@@ -44,6 +50,7 @@ public static partial class PentoText
         {
             int end = rest.IndexOf(']');
             index = end < 0 ? text.Length : index + end + 2;
+            markup.InLink = true;
             return true;
         }
         // The longest code has eight letters; its bracket is looked for no farther.
@@ -68,7 +75,7 @@ public static partial class PentoText
             case "sub": markup.Sub = 1; return true;
             case "sup": markup.Sub = 2; return true;
             case "/sub" or "/sup": markup.Sub = 0; return true;
-            case "/url": return true;
+            case "/url": markup.InLink = false; return true;
         }
         if (code.Length is not (2 or 6 or 8) || !IsHex(code)) return false;
         uint value = uint.Parse(code, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
@@ -79,6 +86,34 @@ public static partial class PentoText
             colors.Add(premultiply && color.A != 1 ? Color.Lerp(mInvisible, color, color.A) : color);
         }
         return true;
+    }
+
+    /// <summary>Appends the codes that undo whatever markup is still in effect at the end of the text.</summary>
+    internal static string CloseCodes(string text)
+    {
+        if (string.IsNullOrEmpty(text) || !text.Contains('[')) return text;
+        var colors = new BetterList<Color>();
+        colors.Add(Color.White);
+        var markup = default(Markup);
+        bool endsInsideCode = false;
+        mAlpha = 1;
+        for (int i = 0; i < text.Length;)
+        {
+            if (ParseSymbol(text, ref i, colors, false, ref markup)) endsInsideCode = text[i - 1] != ']';
+            else i++;
+        }
+
+        var closed = new System.Text.StringBuilder(text);
+        if (endsInsideCode) closed.Append(']');
+        if (markup.InLink) closed.Append("[/url]");
+        if (markup.Bold) closed.Append("[/b]");
+        if (markup.Italic) closed.Append("[/i]");
+        if (markup.Underline) closed.Append("[/u]");
+        if (markup.Strike) closed.Append("[/s]");
+        if (markup.IgnoresColor) closed.Append("[/c]");
+        if (markup.Sub != 0) closed.Append("[/sub]");
+        if (mAlpha != 1) closed.Append("[FF]");
+        return closed.Insert(closed.Length, "[-]", colors.size - 1).ToString();
     }
 
     /// <summary>The text as a reader sees it.</summary>

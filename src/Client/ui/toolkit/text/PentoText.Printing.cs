@@ -12,6 +12,8 @@ public static partial class PentoText
 
     /// <summary>The colours of the current character at its lower and upper corners.</summary>
     static Color32 s_c0, s_c1;
+    /// <summary>Markup changed the alpha of the text that was printed last.</summary>
+    internal static bool printedAlphaCode { get; private set; }
 
     /// <summary>The streams that the caller takes quads in. Those for the shader of distance fonts may be missing.</summary>
     readonly ref struct Quads(
@@ -76,9 +78,8 @@ public static partial class PentoText
         mColors.Clear();
         mColors.Add(Color.White);
         mAlpha = 1;
-        // Distance fonts have one style; the codes' ways to lean and thicken letters give them the others.
-        bool isSdf = bitmapFont != null && bitmapFont.isUsingSDF;
-        var markup = new Markup { Bold = isSdf && fontStyle.HasFlag(FontStyle.Bold), Italic = isSdf && fontStyle.HasFlag(FontStyle.Italic) };
+        printedAlphaCode = false;
+        var markup = default(Markup);
         var color = tint;
         var pen = Vector2.Zero;
         int lineStart = verts.size, prev = 0;
@@ -97,7 +98,7 @@ public static partial class PentoText
                 i--;
                 continue;
             }
-            isPrintingBoldChar = markup.Bold;
+            isPrintingBoldChar = markup.IsBold;
 
             if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol)
             {
@@ -121,13 +122,13 @@ public static partial class PentoText
             {
                 MapToFontArea();
                 SetColors(color);
-                float lean = markup.Italic ? (glyph.v1.Y - glyph.v0.Y) * slant : 0;
-                if (!markup.Bold || bitmapFont != null && boldUseShader) quads.Add(pen + glyph.v0, pen + glyph.v1, lean);
+                float lean = markup.IsItalic ? (glyph.v1.Y - glyph.v0.Y) * slant : 0;
+                if (!isPrintingBoldChar || bitmapFont != null && boldUseShader) quads.Add(pen + glyph.v0, pen + glyph.v1, lean);
                 else foreach (var offset in mBoldOffset) quads.Add(pen + glyph.v0 + offset, pen + glyph.v1 + offset, lean);
             }
             if (markup.Underline) AddLine('_', width, color, quads);
             if (markup.Strike) AddLine('-', width, color, quads);
-            pen.X += finalSpacingX + width;
+            if (width != 0) pen.X += finalSpacingX + width;
         }
         Align(verts, lineStart, pen.X - finalSpacingX);
         mColors.Clear();
@@ -142,7 +143,7 @@ public static partial class PentoText
         // False for what is wider than a whole line, where the text ends.
         bool MakeRoom(float width, BetterListVector3 verts)
         {
-            if (MathF.Round(pen.X + width + MathF.Min(0, finalSpacingX)) <= regionWidth) return true;
+            if (!OverflowsLine(pen.X, width)) return true;
             if (pen.X == 0) return false;
             StartLine(verts);
             return true;
@@ -163,7 +164,12 @@ public static partial class PentoText
     static Color CurrentColor(in Markup markup)
     {
         var top = mColors[mColors.size - 1];
-        return markup.IgnoresColor ? top with { A = tint.A * mAlpha } : (top * tint) with { A = top.A * tint.A * mAlpha };
+        float codeAlpha = markup.IgnoresColor ? mAlpha : top.A * mAlpha;
+        printedAlphaCode |= codeAlpha != 1;
+        bool hasColorCode = mColors.size > 1;
+        var color = addsTint && hasColorCode ? new Color(MathF.Min(1, top.R + tint.R), MathF.Min(1, top.G + tint.G), MathF.Min(1, top.B + tint.B))
+            : markup.IgnoresColor ? top : top * tint;
+        return color with { A = tint.A * codeAlpha };
     }
 
     static void PlaceSymbol(BMSymbol symbol, Color color)

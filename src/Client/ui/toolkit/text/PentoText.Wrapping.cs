@@ -17,7 +17,7 @@ public static partial class PentoText
     public static bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
 
     /// <summary>
-    /// Breaks a text into lines of the region's width. False when some of it is cut off, or a word has to be broken to fit.
+    /// Breaks a text into lines of the region's width. False when some of it is cut off.
     /// </summary>
     /// <param name="keepCharCount">No character is added: <see cref="Print"/> breaks by itself where there is no space to replace.</param>
     /// <param name="wrapLineColors">Each line opens and closes its colours, so that lines can be shown by themselves.</param>
@@ -54,7 +54,7 @@ public static partial class PentoText
             else if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol) (width, length, prev) = (symbol.advance, symbol.length, 0);
             else
             {
-                isPrintingBoldChar = markup.Bold;
+                isPrintingBoldChar = markup.IsBold;
                 int ch = CodePointAt(text, i);
                 width = GetUnscaledWidth(ch, prev) * (markup.Sub == 0 ? 1 : scriptScale);
                 if (width != 0) prev = ch;
@@ -65,6 +65,9 @@ public static partial class PentoText
         }
         isPrintingBoldChar = false;
     }
+
+    /// <summary>The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line.</summary>
+    internal static bool OverflowsLine(float x, float width) => MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
     static int LineLimit()
     {
@@ -78,7 +81,7 @@ public static partial class PentoText
         int limit = LineLimit();
         if (limit == 0) return false;
         openColors.Clear();
-        bool eastern = text.AsSpan().IndexOfAnyInRange((char)firstEastern, char.MaxValue) >= 0, isWhole = true;
+        bool eastern = text.AsSpan().IndexOfAnyInRange((char)firstEastern, char.MaxValue) >= 0;
         float x = 0;
         // The first character that has not been written yet, and the last space behind it.
         int start = 0, space = -1;
@@ -90,15 +93,14 @@ public static partial class PentoText
             int end = i, next = i + 1;
             if (width != lineBreak)
             {
+                bool isSpace = IsSpace(text[i]), overflows = OverflowsLine(x, width * fontScale);
                 x += width * fontScale + finalSpacingX;
-                bool isSpace = IsSpace(text[i]), overflows = MathF.Round(x) > regionWidth;
                 if (isSpace) space = i;
                 if (!overflows) continue;
                 if (!isSpace && (eastern || space < start))
                 {
                     // Between two characters. One that is wider than a whole line ends the text.
                     if (i == start || mSizes.buffer.AsSpan(start, i - start).IndexOfAnyExcept(0f) < 0) return Cut(i, i);
-                    isWhole &= eastern;
                     next = i;
                 }
                 else if (!isSpace) (end, next) = (space, space + 1);
@@ -109,13 +111,13 @@ public static partial class PentoText
             i = next - 1;
         }
         result?.Append(text, start, text.Length - start);
-        return isWhole;
+        return true;
 
         // A space or line feed at the very end is not missed.
         bool Cut(int end, int next)
         {
             result?.Append(text, start, end - start);
-            return isWhole && next == text.Length;
+            return next == text.Length;
         }
 
         void Write(int end, bool isReplaced)

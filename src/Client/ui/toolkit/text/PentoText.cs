@@ -51,6 +51,8 @@ public static partial class PentoText
     public static Color effectColor;
     public static bool isPrintingBoldChar;
     public static Material? curSDFMat;
+    /// <summary>The tint is added to the colours of codes instead of multiplying them.</summary>
+    internal static bool addsTint;
 
     static UICamera? _uiCamera;
     static int soughtInFrame = -1;

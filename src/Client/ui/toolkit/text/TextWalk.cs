@@ -34,7 +34,7 @@ ref struct TextWalk
             Index = next;
             Width = MeasuredWidth(next);
             if (text[next] != '\n' && Width == 0) continue;
-            if (Overflows)
+            if (OverflowsLine(X, Width))
             {
                 if (X == 0) break;
                 StartLine();
@@ -46,8 +46,6 @@ ref struct TextWalk
         next = text.Length + 1;
         return false;
     }
-
-    readonly bool Overflows => MathF.Round(X + Width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
     /// <summary>The pen moves on behind the character.</summary>
     void Pass()

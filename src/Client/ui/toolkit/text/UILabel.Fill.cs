@@ -3,14 +3,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// The label's quads. A text made of distances has its outline and shadow from the shader; other fonts draw copies.
+// The label's quads. SDF text gets its outline and shadow from the shader; other fonts draw copies of the glyphs.
 public partial class UILabel
 {
     internal override bool requireUV2 => !useArtFont;
     internal override bool requireUV3 => !useArtFont;
     internal override bool requireNormal => !useArtFont;
 
-    /// <summary>Codes and shadows can make letters that are seen through more than others.</summary>
+    /// <summary>Markup, gradients and effects can give vertices another alpha than the label's.</summary>
     internal override bool hasOwnAlphas => mHasOwnAlphas;
     bool mHasOwnAlphas;
 
@@ -29,16 +29,20 @@ public partial class UILabel
         {
             var tint = color with { A = finalAlpha };
             PentoText.tint = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(tint) : tint;
-            PentoText.boldUseShader = true;
+            PentoText.addsTint = blink;
             PentoText.lblFontSize = mFontSize;
             bool isSdf = UseSdfMaterial();
             PentoText.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
             ApplyOffset(verts, start, PentoText.BaseLineShift());
+            // The colours of a packed font encode its channels.
+            mHasOwnAlphas = true;
             if (mFont != null && mFont.packedFontShader) return;
 
-            if (mEffectStyle != Effect.None && !useArtFont && !isSdf) last = AddCopies(start);
+            bool hasCopies = mEffectStyle != Effect.None && !useArtFont && !isSdf;
+            if (hasCopies) last = AddCopies(start);
+            bool hasTranslucentGradient = mApplyGradient && (mGradientTop.A != 1 || mGradientBottom.A != 1);
+            mHasOwnAlphas = PentoText.printedAlphaCode || hasTranslucentGradient || hasCopies && mEffectColor.A != 1 || HasSeveralAlphas(cols.Used[start..]);
         }
-        mHasOwnAlphas = HasSeveralAlphas(cols.Used[start..]);
         int quads = verts.size - last;
         Copies = quads == 0 ? 1 : (verts.size - start) / quads;
         onPostFill?.Invoke(this, last, verts, uvs, cols);
@@ -112,7 +116,7 @@ public partial class UILabel
         {
             places[i].X += x;
             places[i].Y += y;
-            // Letters that can be seen through have a shadow that can be seen through as well.
+            // Translucent letters have a translucent shadow.
             byte alpha = colors[i].A;
             colors[i] = alpha == 255 ? shade : shade with { A = (byte)(effect.A * alpha) };
         }

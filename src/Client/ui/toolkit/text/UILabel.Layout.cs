@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// How the text is brought into the label's rectangle.
+// Wrapping, shrinking and resizing.
 public partial class UILabel
 {
     const int unlimited = PentoText.Unlimited, sizeStep = 2;
@@ -14,18 +14,15 @@ public partial class UILabel
     Vector2 mCalculatedSize;
     /// <summary>How much smaller than its font size the text is drawn, so that it fits.</summary>
     float mScale = 1, mDensity = 1;
-    /// <summary>The size that the font was asked for. Bitmaps and distance fonts have one size, and are scaled from it.</summary>
+    /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
 
-    /// <summary>
-    /// Holds the layout engine with this label's settings, and gives its fonts back at the end. When a font's texture
-    /// has been made anew meanwhile, the other labels learn of it then: they need the layout engine, too.
-    /// </summary>
+    /// <summary>A scope in which the layout engine has this label's settings.</summary>
     readonly ref struct Layout
     {
         public Layout(UILabel label)
         {
-            layouts++;
+            EnabledLabels.BeginLayout();
             label.UpdatePentoText();
         }
 
@@ -34,14 +31,17 @@ public partial class UILabel
             PentoText.ResetBitmapFont();
             PentoText.dynamicFont = null;
             PentoText.curSDFMat = null;
-            (PentoText.effectArgs, PentoText.effectStyle, PentoText.effectColor) = (new(0, 1, 1, 0), Effect.None, UILabelSDFExt.Default_OutlineColor);
-            if (--layouts == 0) TellRebuiltFonts();
+            PentoText.effectArgs = new(0, 1, 1, 0);
+            PentoText.effectStyle = Effect.None;
+            PentoText.effectColor = UILabelSDFExt.Default_OutlineColor;
+            PentoText.addsTint = false;
+            EnabledLabels.EndLayout();
         }
     }
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     internal bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
-    /// <summary>The text keeps its sharpness when it shrinks: it is drawn anew at each size.</summary>
+    /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
     internal bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
 
@@ -55,12 +55,13 @@ public partial class UILabel
         }
     }
 
-    public int printedSize
+    /// <summary>The width and height of the printed text.</summary>
+    public Vector2 printedSize
     {
         get
         {
             Process();
-            return mPrintedSize;
+            return mCalculatedSize;
         }
     }
 
@@ -80,7 +81,7 @@ public partial class UILabel
     /// <summary>The factor from the font's own size to the label's.</summary>
     float FontScale => mFont != null && !mFont.isDynamic && mFont.defaultSize > 0 ? (float)mFontSize / mFont.defaultSize : 1;
 
-    /// <summary>Units of the user interface in a pixel of the screen, for text that is drawn pixel by pixel.</summary>
+    /// <summary>UI units per screen pixel for crisp text, else 1.</summary>
     float Density => keepCrisp && root is { } top ? top.pixelSizeAdjustment : 1;
 
     void Process()
@@ -115,12 +116,14 @@ public partial class UILabel
         if (regionWidth < 1 || regionHeight < 0 || size < 1 || mPrintedSize < 1)
         {
             mProcessedText = "";
+            mCalculatedSize = Vector2.Zero;
             if (size < 1) cachedTransform.LocalScale = Vector3.One;
             return;
         }
 
         using var layout = new Layout(this);
-        (PentoText.rectWidth, PentoText.rectHeight, PentoText.regionWidth, PentoText.regionHeight) = (wholeWidth, wholeHeight, regionWidth, regionHeight);
+        (PentoText.rectWidth, PentoText.rectHeight) = (wholeWidth, wholeHeight);
+        (PentoText.regionWidth, PentoText.regionHeight) = (regionWidth, regionHeight);
         if (mOverflow == Overflow.ResizeFreely) PentoText.rectWidth = PentoText.regionWidth = unlimited;
         if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) PentoText.rectHeight = PentoText.regionHeight = unlimited;
         UseSize(size);
@@ -204,13 +207,18 @@ public partial class UILabel
         PentoText.regionWidth = (int)MathF.Round(mWidth * (mDrawRegion.Z - mDrawRegion.X));
         PentoText.regionHeight = (int)MathF.Round(mHeight * (mDrawRegion.W - mDrawRegion.Y));
         PentoText.gradient = mApplyGradient && (mFont == null || !mFont.packedFontShader);
-        (PentoText.gradientTop, PentoText.gradientBottom) = (mGradientTop, mGradientBottom);
-        (PentoText.encoding, PentoText.premultiply, PentoText.symbolStyle) = (mEncoding, mPremultiply, mSymbols);
+        PentoText.gradientTop = mGradientTop;
+        PentoText.gradientBottom = mGradientBottom;
+        PentoText.encoding = mEncoding;
+        PentoText.premultiply = mPremultiply;
+        PentoText.symbolStyle = mSymbols;
         PentoText.maxLines = mMaxLineCount;
         (PentoText.spacingX, PentoText.spacingY) = (effectiveSpacingX, effectiveSpacingY);
         PentoText.fontScale = mScale * FontScale;
-        // Letters with an effect stand a little farther apart: the text is measured as it is printed.
-        (PentoText.effectStyle, PentoText.effectColor) = (mEffectStyle, mEffectStyle == Effect.None ? UILabelSDFExt.Default_OutlineColor : mEffectColor);
+        // Bold and effects widen the advance, so measuring needs them as well as printing.
+        PentoText.boldUseShader = true;
+        PentoText.effectStyle = mEffectStyle;
+        PentoText.effectColor = mEffectStyle == Effect.None ? UILabelSDFExt.Default_OutlineColor : mEffectColor;
 
         if (mFont != null)
         {
@@ -244,13 +252,13 @@ public partial class UILabel
         return PentoText.WrapText(text, out final, false);
     }
 
-    /// <summary>Breaks a text into lines that can be shown by themselves, however many there are.</summary>
+    /// <summary>Wraps a paragraph into any number of lines. Its markup does not affect the text that follows it.</summary>
     internal string[] LinesOf(string text)
     {
         using var layout = new Layout(this);
         PentoText.rectHeight = PentoText.regionHeight = unlimited;
         PentoText.maxLines = 0;
-        PentoText.WrapText(text, out string wrapped, wrapLineColors: true);
+        PentoText.WrapText(mEncoding ? PentoText.CloseCodes(text) : text, out string wrapped, wrapLineColors: true);
         return wrapped.Split('\n');
     }
 
@@ -296,7 +304,7 @@ public partial class UILabel
         MarkAsChanged();
     }
 
-    /// <summary>Of the text with all the room it wants. Leaves the overflow method changed.</summary>
+    /// <summary>The size of the text in an unlimited rectangle. Leaves the overflow method changed.</summary>
     (int Width, int Height) NaturalSize(bool keepWidth)
     {
         const int roomy = 100000;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// From the template to the end, and the values that other controls put into labels.
+// Creation, enabling and legacy settings, and the callbacks through which other controls set the text.
 public partial class UILabel
 {
     // What older labels have in place of an overflow method
@@ -16,14 +16,10 @@ public partial class UILabel
     protected override void OnInit()
     {
         base.OnInit();
-        if (listIndex < 0)
-        {
-            listIndex = mList.size;
-            mList.Add(this);
-        }
+        EnabledLabels.Add(this);
         SetActiveFont(trueTypeFont);
-        onDrawCallChanged -= TellDrawCall;
-        onDrawCallChanged += TellDrawCall;
+        onDrawCallChanged -= SetEffectProperties;
+        onDrawCallChanged += SetEffectProperties;
     }
 
     protected override void OnEnabled()
@@ -36,25 +32,17 @@ public partial class UILabel
     {
         dirty = true;
         SetActiveFont(null);
-        LeaveList();
+        EnabledLabels.Remove(this);
         base.OnDisabled();
-    }
-
-    void LeaveList()
-    {
-        if (listIndex < 0) return;
-        var last = mList.Pop()!;
-        if (!ReferenceEquals(last, this)) mList[last.listIndex = listIndex] = last;
-        listIndex = -1;
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         if (!isValid) UseFont(mFontName);
-        else if (sdfFont == null && mFontName.Length > 0) (sdfFont, typeFont) = (GetSDFFont(mFontName, useArtFont), GetDynamicFont(mFontName));
+        else if (sdfFont == null && mFontName.Length > 0) LoadFontsOfName();
         AutoChangeFont(true);
-        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
+        if (!useArtFont && !isValid) trueTypeFont = FontCache.defaultFont;
         TakeLegacyLimits();
         mPremultiply = material.IsPremultiplied();
         ProcessText();
@@ -88,7 +76,8 @@ public partial class UILabel
         if (mMaxLineHeight != 0) mHeight = mMaxLineHeight;
         if (mShrinkToFit) mOverflow = Overflow.ShrinkContent;
         if (mFont != null) mFontSize = mFont.defaultSize;
-        (mMaxLineWidth, mMaxLineHeight, mShrinkToFit) = (0, 0, false);
+        mMaxLineWidth = mMaxLineHeight = 0;
+        mShrinkToFit = false;
         PentoTools.UpdateWidgetCollider(GameObject, true);
     }
 
@@ -105,13 +94,16 @@ public partial class UILabel
         var target = new GameObject("Label", parent.Transform) { Layer = parent.Layer };
         var label = target.Add<UILabel>();
         label.FontName = DefaultFontName;
-        (label.pivot, label.fontStyle, label.applyGradient, label.overflowMethod) = (Pivot.Center, FontStyle.Normal, false, Overflow.ResizeFreely);
+        label.pivot = Pivot.Center;
+        label.fontStyle = FontStyle.Normal;
+        label.applyGradient = false;
+        label.overflowMethod = Overflow.ResizeFreely;
         return label;
     }
 
     public static UILabel Create(GameObject parent, string text, int size) => Create(parent, text, size, null);
 
-    /// <summary>Takes a used label if there is one, and puts it on top of what the parent has.</summary>
+    /// <summary>Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.</summary>
     public static UILabel Create(GameObject parent, string text, int size, string? fontName)
     {
         var label = TakeOrMake(parent);
@@ -127,7 +119,9 @@ public partial class UILabel
     internal static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
     {
         var label = TakeOrMake(parent);
-        (label.mFontSize, label.mText, label.mShouldBeProcessed) = (size, text, true);
+        label.mFontSize = size;
+        label.mText = text;
+        label.mShouldBeProcessed = true;
         label.FontName = fontName;
         label.AutoChangeFont(false);
         label.depth = PentoTools.CalculateNextDepth(parent);
@@ -146,11 +140,12 @@ public partial class UILabel
         if (ResCommon.instance.getLabelFromPool?.Invoke() is not { } label) return Create(parent);
         label.Transform.SetParent(parent.Transform, keepWorld: false);
         label.Transform.LocalPosition = System.Numerics.Vector3.Zero;
-        (label.GameObject.Layer, label.Name) = (parent.Layer, "Label");
+        label.GameObject.Layer = parent.Layer;
+        label.Name = "Label";
         return label;
     }
 
-    /// <summary>Shows the value of the progress bar that is just telling of its change.</summary>
+    /// <summary>Shows the value of the progress bar whose change callback is running.</summary>
     public void SetCurrentProgress()
     {
         if (UIProgressBar.current is { } bar) text = bar.value.ToString("F", System.Globalization.CultureInfo.InvariantCulture);

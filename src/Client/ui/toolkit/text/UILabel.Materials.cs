@@ -3,26 +3,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// All labels of a distance font share a material. Their outlines and shadows travel with the corners of their letters.
+// Labels of an SDF font share a pooled material. Their outline and shadow settings are vertex attributes.
 public partial class UILabel
 {
-    sealed record SDFMatPoolInfo(Material material, float time);
-
-    const float poolSeconds = 180;
-    const int framesBetweenChecks = 30;
-
-    /// <summary>By the font's name, and whether the labels prefer it to the dynamic font.</summary>
-    static readonly Dictionary<(string Font, bool IsPreferred), SDFMatPoolInfo> sdfMatPool = [];
-    static int checkFrameCount;
-    /// <summary>Left the pool while labels were still drawn with them.</summary>
-    static readonly List<Material> leftPool = [];
-
     [Stored] Material? mMaterial;
-    /// <summary>The shared material of the label's distance font.</summary>
+    /// <summary>The pooled material of the label's SDF font.</summary>
     Material? mDesignedMat;
-    /// <summary>The shader multiplies colours by their alpha.</summary>
+    /// <summary>The shader expects premultiplied alpha.</summary>
     bool mPremultiply;
     bool matDirty;
+    (Shader? Of, Shader? Shader) blinkVariant;
 
     public override Material? material
     {
@@ -36,13 +26,28 @@ public partial class UILabel
         }
     }
 
+    /// <summary>A blinking label with a bitmap font uses the "_Blink" variant of the font's shader, where there is one.</summary>
+    [HideFromLua]
+    public override Shader? shader
+    {
+        get
+        {
+            var normal = base.shader;
+            if (!blink || normal is null || bitmapFont is not { isUsingSDF: false, isDynamic: false }) return normal;
+            if (!ReferenceEquals(blinkVariant.Of, normal)) blinkVariant = (normal, ResCommon.FindShader(normal.Name + "_Blink"));
+            return blinkVariant.Shader.OrNull() ?? normal;
+        }
+    }
+
     internal void ResetMaterial() => mMaterial = null;
 
-    /// <summary>Takes the shared material when this text is made of distances.</summary>
+    internal bool Uses(Material pooled) => mDesignedMat == pooled || drawCall?.baseMaterial == pooled;
+
+    /// <summary>Takes the pooled material for SDF text. False for other text.</summary>
     bool UseSdfMaterial()
     {
         bool isSdf = !useArtFont && PentoText.dynamicFont == null && PentoText.bitmapFont is { isUsingSDF: true }
-            && sdfFontPair.ContainsKey((PlainName(mFontName), false));
+            && FontCache.HasSdfEntry(mFontName);
         mMaterial = null;
         if (!isSdf) mDesignedMat = null;
         else if (matDirty || mDesignedMat == null) mDesignedMat = GenUILabelMatOutlineUnderlay(mFontName, out PentoText.effectArgs);
@@ -56,13 +61,7 @@ public partial class UILabel
     internal Material? GenUILabelMatOutlineUnderlay(string fontName, out Vector4 output)
     {
         output = EffectArguments(mEffectStyle);
-        PurgeMaterials();
-        var key = (fontName, bUseBitmapFont);
-        if (sdfMatPool.TryGetValue(key, out var pooled) && pooled.material != null) return pooled.material;
-        if (GetSDFFont(fontName, useArtFont)?.material is not { } source) return null;
-        var made = new Material(source);
-        sdfMatPool[key] = new(made, RealTime.time);
-        return made;
+        return SdfMaterialPool.Get(fontName, bUseBitmapFont, useArtFont);
     }
 
     Vector4 EffectArguments(Effect effect)
@@ -71,33 +70,6 @@ public partial class UILabel
         return effect is Effect.Shadow or Effect.OutlineAndShadow
             ? new(mEffectDistance, mEffectUnderlayDilate, thickness)
             : new(UILabelSDFExt.Default_UnderlayOffsetX, UILabelSDFExt.Default_UnderlayOffsetY, 0, thickness);
-    }
-
-    /// <summary>One old material at a time leaves the pool. It ends when no label is drawn with it any more.</summary>
-    static void PurgeMaterials()
-    {
-        if (Time.Frame - checkFrameCount <= framesBetweenChecks) return;
-        checkFrameCount = Time.Frame;
-        foreach (var (key, info) in sdfMatPool)
-        {
-            if (RealTime.time - info.time <= poolSeconds) continue;
-            sdfMatPool.Remove(key);
-            leftPool.Add(info.material);
-            break;
-        }
-        for (int i = leftPool.Count - 1; i >= 0; i--)
-        {
-            if (IsUsed(leftPool[i])) continue;
-            Destroy(leftPool[i]);
-            leftPool.RemoveAt(i);
-        }
-
-        static bool IsUsed(Material material)
-        {
-            for (int i = 0; i < mList.size; i++)
-                if (mList[i].mDesignedMat == material || mList[i].drawCall?.baseMaterial == material) return true;
-            return false;
-        }
     }
 
     internal void UpdateMat(Effect effect, out Vector4 output, bool persistent)
@@ -113,24 +85,24 @@ public partial class UILabel
         _ => 0,
     };
 
-    /// <summary>The room that an effect needs around a character, in pixels of the font's texture.</summary>
+    /// <summary>The padding that an effect needs around a glyph, in texels.</summary>
     internal static float GetStylePadding(bool isBold, Effect style)
     {
-        float reach = PentoText.bitmapFont.OrNull()?.sdfFontAsset.OrNull()?.Face.Padding ?? 0;
-        float room = style switch
+        float fontPadding = PentoText.bitmapFont.OrNull()?.sdfFontAsset.OrNull()?.Face.Padding ?? 0;
+        float padding = style switch
         {
-            Effect.Shadow or Effect.Outline32 or Effect.OutlineAndShadow => reach * 0.5f,
-            Effect.Outline or Effect.Outline8 => reach / 5,
-            Effect.Outline16 => reach / 3,
+            Effect.Shadow or Effect.Outline32 or Effect.OutlineAndShadow => fontPadding * 0.5f,
+            Effect.Outline or Effect.Outline8 => fontPadding / 5,
+            Effect.Outline16 => fontPadding / 3,
             _ => 0,
         };
-        return 2 * (isBold ? MathF.Max(0.5f, room) : room);
+        return 2 * (isBold ? MathF.Max(0.5f, padding) : padding);
     }
 
     /// <summary>For shaders that take the effect from the material.</summary>
-    void TellDrawCall(UIDrawCall? shown)
+    void SetEffectProperties(UIDrawCall? target)
     {
-        if (shown.OrNull()?.dynamicMaterial is not { } drawn) return;
+        if (target.OrNull()?.dynamicMaterial is not { } drawn) return;
         UILabelSDFExt.GetShaderPropertyIDs();
         bool hasOutline = mEffectStyle is not (Effect.None or Effect.Shadow), hasShadow = mEffectStyle is Effect.Shadow or Effect.OutlineAndShadow;
         var distance = hasShadow ? mEffectDistance : new(UILabelSDFExt.Default_UnderlayOffsetX, UILabelSDFExt.Default_UnderlayOffsetY);
@@ -142,7 +114,7 @@ public partial class UILabel
         drawn.Set(UILabelSDFExt.ID_UnderlayColor, hasShadow ? mEffectColor : Color.Clear);
     }
 
-    /// <summary>The effect is read anew.</summary>
+    /// <summary>Applies the effect again.</summary>
     internal void CheckSDFMatStateDirty()
     {
         var style = mEffectStyle;

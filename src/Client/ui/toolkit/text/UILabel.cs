@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Draws text. A setting that changes here wraps the text anew into the label's rectangle (<see cref="ProcessText()"/>);
+/// Draws text. A setting that changes here wraps the text again into the label's rectangle (<see cref="ProcessText()"/>);
 /// <see cref="PentoText"/> prints the result when the panel asks for the label's geometry.
 /// </summary>
 public partial class UILabel : UIWidget
@@ -13,7 +13,7 @@ public partial class UILabel : UIWidget
     public enum Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight }
     public enum Crispness { Never, OnDesktop, Always }
 
-    const int largestFontSize = 256;
+    internal const int largestFontSize = 256;
 
     [Stored] public Crispness keepCrispWhenShrunk = Crispness.OnDesktop;
     /// <summary>Wrapping adds line feeds. Else each takes the place of a space, and indices into the text stay valid.</summary>
@@ -177,10 +177,16 @@ public partial class UILabel : UIWidget
         }
     }
 
+    /// <summary>The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.</summary>
     public bool Blink
     {
         get => blink;
-        set { if (Set(ref blink, value)) RebindPanel(); }
+        set
+        {
+            if (!Set(ref blink, value)) return;
+            MarkForPrinting();
+            RebindPanel();
+        }
     }
 
     internal int lineWidth { get => width; set => width = value; }
@@ -189,7 +195,7 @@ public partial class UILabel : UIWidget
     /// <summary>Quads that a character is thought to take. How many it took is in <see cref="Copies"/>.</summary>
     public int quadsPerCharacter => mEffectStyle switch { Effect.Shadow => 2, Effect.Outline => 5, _ => 1 };
 
-    /// <summary>The text is wrapped anew before it is drawn next.</summary>
+    /// <summary>The text is wrapped again before it is drawn next.</summary>
     void MarkForProcessing() => mChanged = mShouldBeProcessed = fillGeometry = true;
 
     void ChangeEffect()
@@ -204,7 +210,7 @@ public partial class UILabel : UIWidget
         base.MarkAsChanged();
     }
 
-    /// <summary>The text stays as it is and is printed anew, for whoever changes its letters afterwards.</summary>
+    /// <summary>Prints the text again without wrapping it again.</summary>
     internal void MarkForPrinting() => base.MarkAsChanged();
 
     public void MarkMatDirty()

@@ -1,51 +1,27 @@
 using Client.Core;
 using Client.Res;
-using Client.Toolkit;
 using EbonEngine;
 using Scripting;
+using static Client.GameUI.UIBundles;
 
 namespace Client.GameUI;
 
-// Windows are copies of layouts. Each request ends in one answer to the window manager: an instance, or that there is none.
-public sealed partial class UIResourceManager
+/// <summary>
+/// Instantiates windows from their layouts, and keeps each layout for its window's time-out. Every request ends in one
+/// answer to the window manager: an instance or an error.
+/// </summary>
+sealed class LayoutCache
 {
-    /// <summary>Brings what the window has listed, and an instance of its layout. Both may come inside this call.</summary>
-    internal void LoadWindow(GameUIManager.StaticWindow window, string[] atlases, string[] icons)
+    /// <summary>By layout name, the oldest first.</summary>
+    public readonly OrderedDictionary<string, WindowTemplateInfo> WindowTemplate = [];
+
+    /// <summary>The answer may come inside this call.</summary>
+    public void Instantiate(GameUIManager.StaticWindow window)
     {
-        try
-        {
-            FetchListed(window, atlases, icons);
-            if (Reuse(window)) return;
-            RequestLayout(window);
-        }
-        catch (Exception e)
-        {
-            JLog.LogWarningOrError("[Key path: err happens! show window] LoadWindow Exception: {0}", e);
-            window.LoadWindowError();
-        }
+        if (!Reuse(window)) RequestLayout(window);
     }
 
-    void FetchListed(GameUIManager.StaticWindow window, string[] atlases, string[] icons)
-    {
-        var missing = MissingBundles(atlases, icons);
-        if (missing.Count > 0 && UIHelper.openWindowSyn) GetAtlases(missing, window.PanelResourceReadyCallback, absolutePath: true);
-        else window.PanelResourceReadyCallback();
-    }
-
-    List<string> MissingBundles(string[] atlases, string[] icons)
-    {
-        var missing = new List<string>();
-        foreach (string atlas in atlases) Add(atlas, GetAtlasPath(atlas, false));
-        foreach (string icon in icons) Add(icon, GetUrlFromIconPath(icon));
-        return missing;
-
-        void Add(string name, string path)
-        {
-            if (!string.IsNullOrEmpty(name) && !mLoadedResources.Contains(path) && !missing.Contains(path)) missing.Add(path);
-        }
-    }
-
-    /// <summary>Makes the window of a layout that is still here. False when it must be loaded.</summary>
+    /// <summary>Instantiates a cached layout. False when it must be loaded.</summary>
     bool Reuse(GameUIManager.StaticWindow window)
     {
         if (!WindowTemplate.TryGetValue(window.LayoutName, out var template))
@@ -62,7 +38,7 @@ public sealed partial class UIResourceManager
 
     void RequestLayout(GameUIManager.StaticWindow window)
     {
-        bool counted = mRealSynchronization;
+        bool counted = UIResourceManager.mRealSynchronization;
         if (counted) BatchManager.instance.LayoutLoadingAssetCnt++;
         AddWWWLoaderQueueToBatch(GetLayoutPath(window.LayoutName), null, batch =>
         {
@@ -76,14 +52,14 @@ public sealed partial class UIResourceManager
         batch.BatchRefCount--;
         try
         {
-            // Another window with this layout may have brought it meanwhile.
+            // Another window with this layout may have loaded it meanwhile.
             if (Reuse(window)) return;
             if (WWWLoaderBatch.CheckBatchValid(batch) && TakeTemplate(batch.dependentLoaderQueue[0]) is { } layout)
             {
                 var template = WindowTemplate[window.LayoutName];
                 layout.Name = window.LayoutName;
                 layout.Transform.SetParent(GameUIManager.instance!.uiTemplate, keepWorld: false);
-                (template.windowObj, template.timeOut) = (layout, window.TimeOut);
+                template.windowObj = layout;
                 Reuse(window);
                 return;
             }
@@ -100,12 +76,9 @@ public sealed partial class UIResourceManager
     static GameObject? TakeTemplate(WWWLoader loader) =>
         loader.Load(Path.GetFileNameWithoutExtension(loader.url), typeof(GameObject)) as GameObject;
 
-    /// <summary>For scripts: an instance of any layout, which is theirs from then on.</summary>
-    /// <param name="callback">Given nil when the bundle has no such layout, and not called at all when there is no bundle.</param>
-    /// <param name="dependAtlas">Atlases to fetch meanwhile. The callback does not wait for them.</param>
-    public void LoadPrefab(string name, LuaFunction? callback, string[]? dependAtlas)
+    /// <summary>Neither cached nor counted: the script owns the instance.</summary>
+    public static void LoadPrefab(string name, LuaFunction? callback)
     {
-        if (dependAtlas is { Length: > 0 }) GetAtlases([.. dependAtlas], null, absolutePath: false);
         AddWWWLoaderQueueToBatch(GetLayoutPath(name), null, batch =>
         {
             batch.BatchRefCount--;
@@ -118,5 +91,24 @@ public sealed partial class UIResourceManager
                 callback?.Call(instance);
             }
         }, AssetPRI.DownloadPRI_Superlative);
+    }
+
+    /// <summary>At most one per pass, so that closing many windows together causes no frame spike.</summary>
+    public void ReleaseOneExpired()
+    {
+        foreach (var (name, template) in WindowTemplate)
+        {
+            if (Time.RealNow - template.startTime <= template.timeOut) continue;
+            WindowTemplate.Remove(name);
+            EngineObject.DestroyNow(template.windowObj);
+            UnusedAssets.Mark(1);
+            return;
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var template in WindowTemplate.Values) EngineObject.DestroyNow(template.windowObj);
+        WindowTemplate.Clear();
     }
 }

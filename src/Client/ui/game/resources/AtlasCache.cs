@@ -1,0 +1,364 @@
+using Client.Core;
+using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+using Scripting;
+using static Client.GameUI.UIBundles;
+using static EbonEngine.EngineObject;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Sprite atlases by the name that was requested. An atlas's bundle is opened, its object instantiated under the service's
+/// and its texture decoded; then every waiting sprite and callback is answered, also after a failure. The default atlas is
+/// the placeholder for one that failed or is still being downloaded.
+/// </summary>
+sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
+{
+    /// <param name="mainAsset">The encoded image.</param>
+    sealed record DecodeAtlasInfo(UIAtlas atlas, TextAsset mainAsset, bool isFrame);
+
+    /// <summary>An atlas that is on its way, and everything that waits for it.</summary>
+    sealed class PendingAtlas
+    {
+        public readonly HashSet<UISprite> Sprites = [];
+        public readonly List<voidDelegate> Callbacks = [];
+        /// <summary>The bundles being loaded: the name may be requested as an ordinary atlas and as a frame effect.</summary>
+        public readonly HashSet<string> Paths = [];
+        public DecodeAtlasInfo? Decoding;
+    }
+
+    static readonly PropertyId alphaTexture = "_AlphaTex";
+
+    /// <summary>Maps the name of a failed atlas to the default atlas.</summary>
+    readonly Dictionary<string, UIAtlas> AtlasDic = [];
+    readonly Dictionary<string, PendingAtlas> pending = [];
+    UIAtlas? mdefaultAtlas;
+
+    /// <summary>Names come from chat markup too. One with a folder in it could reach another atlas's bundle, and is never loaded.</summary>
+    public static bool IsValidName(string? name) => !string.IsNullOrEmpty(name) && !name.AsSpan().ContainsAny('/', '\\');
+
+    static bool IsPlaceholder(UIAtlas atlas, string name) => atlas.Name != name;
+
+    UIAtlas? Usable(string? name) => name is null ? null : AtlasDic.GetValueOrDefault(name).OrNull();
+    bool IsLoaded(string name) => Usable(name) is { } atlas && !IsPlaceholder(atlas, name);
+    bool IsDecoding(string name) => pending.GetValueOrDefault(name)?.Decoding is not null;
+
+    PendingAtlas Pending(string name)
+    {
+        if (!pending.TryGetValue(name, out var load)) pending[name] = load = new();
+        return load;
+    }
+
+    /// <summary>The atlas if it is loaded, or the default atlas while it is downloaded. The callback runs when a load has ended.</summary>
+    public UIAtlas? GetAtlas(GameObject? obj, string name, voidDelegate? fun, bool frameEffect)
+    {
+        if (GetAtlasInternal(obj, name, fun, frameEffect) is { } atlas) return atlas;
+        if (!IsValidName(name) || mdefaultAtlas == null || IsDecoding(name)) return null;
+        if (!MustBeDownloaded(GetAtlasFullPath(name, frameEffect))) return null;
+        JLog.Log("UIResourceManager.GetAtlas use default atlas.   atlasName[{0}]", name);
+        return mdefaultAtlas;
+    }
+
+    UIAtlas? GetAtlasInternal(GameObject? obj, string name, voidDelegate? fun, bool frameEffect)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            JLog.Log("[Key path: err happens!] want to get empty atlas stack:{0}", UIHelper.GetStackTraceModelName());
+            fun?.Invoke();
+            return null;
+        }
+        if (Usable(name) is { } atlas)
+        {
+            if (obj != null) AddReference(obj, atlas, name);
+            return atlas;
+        }
+        Request(name, fun, frameEffect);
+        return null;
+    }
+
+    /// <summary>Queues a sprite to be given its atlas when that arrives. True when it was queued already.</summary>
+    public bool CheckDecodingAtlas(UISprite sp) => Usable(sp.AtlasName) is null && !Pending(sp.AtlasName).Sprites.Add(sp);
+
+    /// <summary>Runs the callback when none of the atlases is being decoded any more.</summary>
+    public void AfterDecoding(List<string> names, voidDelegate? fun)
+    {
+        if (names.Find(IsDecoding) is { } name) pending[name].Callbacks.Add(() => AfterDecoding(names, fun));
+        else fun?.Invoke();
+    }
+
+    void Request(string name, voidDelegate? fun, bool frameEffect)
+    {
+        var load = Pending(name);
+        if (fun is not null) load.Callbacks.Add(fun);
+        string path = GetAtlasPath(name, frameEffect);
+        if (!IsValidName(name))
+        {
+            JLog.Log("[Key path: err happens!] {0} is not the name of an atlas", name);
+            Fail(name, frameEffect);
+        }
+        else if (load.Decoding is null && !bundles.FailedThisFrame(path) && load.Paths.Add(path))
+        {
+            Load(path, AssetPRI.DownloadPRI_High, loader =>
+            {
+                load.Paths.Remove(path);
+                InstantiateUIResource(name, loader, frameEffect);
+                FinishIfReady(name);
+            });
+        }
+        FinishIfReady(name);
+    }
+
+    void FinishIfReady(string name)
+    {
+        if (!pending.TryGetValue(name, out var load)) return;
+        bool isLoading = load.Paths.Count > 0 && !IsLoaded(name);
+        if (isLoading || load.Decoding is not null) return;
+        pending.Remove(name);
+        ProcessSyncRequest(name, load.Sprites);
+        foreach (var callback in load.Callbacks) PendingBundles.RunSafely(callback, name);
+    }
+
+    /// <summary>Gives the atlas to the waiting sprites. They report to their windows even if there is none.</summary>
+    void ProcessSyncRequest(string name, HashSet<UISprite> waiting)
+    {
+        foreach (var sprite in waiting)
+        {
+            bool wantsAnother = sprite != null && sprite.AtlasName != name;
+            if (wantsAnother) continue;
+            if (sprite != null && Usable(name) is { } atlas)
+            {
+                AddReference(sprite.GameObject, atlas, name);
+                PendingBundles.RunSafely(() =>
+                {
+                    sprite.atlas = atlas;
+                    sprite.InitAfterLoadAtlas();
+                }, name);
+            }
+            sprite!.CheckNeedOpenWindow();
+        }
+    }
+
+    /// <summary>Takes the atlas out of a bundle whose load has ended.</summary>
+    public void InstantiateUIResource(string name, WWWLoader? loader, bool isFrame)
+    {
+        if (loader is null)
+        {
+            JLog.LogWarningOrError("[Key path: err happens!] In InstantiateUIResource loader = null");
+            return;
+        }
+        if (IsDecoding(name) || IsLoaded(name) || loadedBundles.GetResourceInfo(loader.url) is not null) return;
+        try
+        {
+            if (loader.loadedSuccess && TryInstantiate(name, loader, isFrame)) return;
+        }
+        catch (Exception e)
+        {
+            JLog.LogWarningOrError("[Key path: err happens!] atlas {0} is damaged: {1}", name, e.Message);
+        }
+        Fail(name, isFrame);
+    }
+
+    /// <summary>False when the bundle has no usable atlas; true also while its texture is being decoded.</summary>
+    bool TryInstantiate(string name, WWWLoader loader, bool isFrame)
+    {
+        if (loader.Load(name, typeof(GameObject)) is not GameObject template) return false;
+        DestroyAtlasObject(name);   // left by an earlier attempt
+        var instance = template.Clone(service.Transform);
+        JLog.IfLog("[key:init atlas] [{0,-30}]time:{1:#0.000}", instance.Name, Time.RealNow);
+        instance.Name = name;
+        if (instance.Get<UIAtlas>() is not { } atlas) return false;
+        if (atlas.spriteMaterial is not { } material)
+        {
+            JLog.LogWarningOrError("[Key path: err happens! show window] InstantiateUIResource waring atlas.spriteMaterial {0}", loader.url);
+            return false;
+        }
+        loadedBundles.AddResourceInfo(loader.url, name);
+        if (UITextures.WidgetShader is { } shader) material.Shader = shader;
+        else JLog.LogWarningOrError(atlas.beWithPng ? "Unlit/Transparent Colored can't find" : "J/UI/Transparent_Colored can't find");
+
+        if (atlas.beWithPng)
+        {
+            if (loader.Load(name, typeof(Texture)) is Texture stored) material.MainTexture = stored;
+        }
+        else if (loader.Load(name, typeof(TextAsset)) is not TextAsset image)
+        {
+            JLog.LogWarningOrError("[Key path: err happens!] When  {0} Atlas's texture is null", name);
+            return false;
+        }
+        else if (UIHelper.UIUseAsynDecode)
+        {
+            material.MainTexture = null;
+            Pending(name).Decoding = new(atlas, image, isFrame);
+            UITextures.DecodeAsync(name, material, image, DecodeUIAtlasCallback, atlas.losslessWebp);
+            return true;
+        }
+        else
+        {
+            material.MainTexture = UITextures.DecodeNow(image, atlas.losslessWebp);
+            DestroyNow(image);
+        }
+        return TryRegister(name, atlas, isFrame);
+    }
+
+    void DecodeUIAtlasCallback(string name, TextureDecoderResponseInfo info)
+    {
+        if (pending.GetValueOrDefault(name) is not { Decoding: { } decoded } load) return;
+        load.Decoding = null;
+        DestroyNow(decoded.mainAsset);
+        if (decoded.atlas == null || !TryRegister(name, decoded.atlas, decoded.isFrame)) Fail(name, decoded.isFrame);
+        FinishIfReady(name);
+    }
+
+    /// <summary>False when the atlas has no texture.</summary>
+    bool TryRegister(string name, UIAtlas atlas, bool isFrame)
+    {
+        if (atlas.texture is not { } texture) return false;
+        texture.Filter = atlas.filterMode;
+        Map(name, atlas, isFrame);
+        return true;
+    }
+
+    /// <summary>Removes what was loaded, so that the atlas is tried again when its placeholder expires.</summary>
+    void Fail(string name, bool isFrame)
+    {
+        string path = GetAtlasPath(name, isFrame);
+        bundles.MarkFailed(path);
+        if (RecordOf(name, isFrame) is { } record)
+        {
+            loadedBundles.Remove(record);
+            DestroyAtlasObject(name);
+        }
+        if (mdefaultAtlas != null) Map(name, mdefaultAtlas, isFrame);
+    }
+
+    /// <summary>Replaces a placeholder, but not a loaded atlas.</summary>
+    void Map(string name, UIAtlas atlas, bool isFrame)
+    {
+        if (!IsLoaded(name)) AtlasDic[name] = atlas;
+        references.AddResRefMap(null, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
+    }
+
+    /// <summary>A placeholder is not referenced, so it expires and the real atlas is tried again.</summary>
+    void AddReference(GameObject obj, UIAtlas atlas, string name)
+    {
+        if (!IsPlaceholder(atlas, name)) references.AddResRefMap(obj, name, TypeOf(name));
+    }
+
+    ResourceInfo? RecordOf(string name, bool isFrame) => IsValidName(name) ? loadedBundles.GetResourceInfo(FullPath(GetAtlasPath(name, isFrame))) : null;
+
+    /// <summary>The type it was loaded as: ordinary sprites may reference a frame-effect atlas too.</summary>
+    ResourceType TypeOf(string name) => loadedBundles.Contains(GetAtlasPath(name, true)) ? ResourceType.Type_Frame : ResourceType.Type_Atlas;
+
+    GameObject? ObjectOf(string name) => IsValidName(name) ? service.Transform.Find(name)?.GameObject : null;
+
+    UIAtlas? FindInstance(string name)
+    {
+        if (ObjectOf(name) is not { } instance) return null;
+        var atlas = instance.Get<UIAtlas>();
+        if (atlas is null) JLog.Log("[key path] find transform but no atlas font on it {0}", name);
+        return atlas;
+    }
+
+    /// <summary>The atlas's own object holds the reference, so it stays until the next reload.</summary>
+    public void PreLoadAtlas(string name)
+    {
+        if (FindInstance(name) is not null) Hold();
+        else Request(name ?? "", Hold, false);
+
+        void Hold()
+        {
+            if (ObjectOf(name!) is { } instance) references.AddResRefMap(instance, name!, TypeOf(name!));
+        }
+    }
+
+    public void GetSpritesInAtlas(string name, LuaFunction callback)
+    {
+        if (GetAtlasInternal(null, name, Answer, false) is not { } atlas) return;
+        if (IsPlaceholder(atlas, name)) callback.Dispose();
+        else Answer();
+
+        void Answer()
+        {
+            object?[] names = IsLoaded(name) ? [.. AtlasDic[name].spriteList.Select(static sprite => sprite.name)] : [];
+            try { callback.LazyCall(names); }
+            finally { callback.Dispose(); }
+        }
+    }
+
+    public void PreLoadDefaultAtlas(string name, string spriteName)
+    {
+        if (string.IsNullOrEmpty(name) || string.IsNullOrEmpty(spriteName))
+        {
+            JLog.LogError("UIResourceManager.PreLoadDefaultAtlas parameter error.");
+            return;
+        }
+        if (!DropOtherDefault(name)) return;
+        if (FindInstance(name) is not null)
+        {
+            JLog.Log("UIResourceManager.PreLoadDefaultAtlas the default atlas already preload.  atlasname[{0}]", name);
+            Use();
+        }
+        else Request(name, Use, false);
+
+        void Use()
+        {
+            if (FindInstance(name) is not { } atlas) return;
+            references.AddResRefMap(atlas.GameObject, name, TypeOf(name));
+            atlas.UseAsDefaultAtlas(spriteName);
+            if (DropOtherDefault(name)) mdefaultAtlas = atlas;
+        }
+    }
+
+    /// <summary>False when this atlas is the default already.</summary>
+    bool DropOtherDefault(string name)
+    {
+        if (mdefaultAtlas == null) return true;
+        if (mdefaultAtlas.Name == name)
+        {
+            JLog.Log("UIResourceManager.PreLoadDefaultAtlas the default atlas already preload.  atlasname[{0}]", name);
+            return false;
+        }
+        JLog.Log("UIResourceManager.PreLoadDefaultAtlas change the default atlas. oldAtlas[{0}] newAtlas[{1}]", mdefaultAtlas.Name, name);
+        references.AddResRefMap(null, mdefaultAtlas.Name, TypeOf(mdefaultAtlas.Name));
+        DropDefault();
+        return true;
+    }
+
+    public void DropDefault() => mdefaultAtlas = null;
+
+    /// <summary>Frees the atlas and its textures. One that is being decoded stays: it gets a new record when decoding ends.</summary>
+    public void ReleaseAtlasData(string name, bool isFrame)
+    {
+        if (IsDecoding(name)) return;
+        if (RecordOf(name, isFrame) is not { } record)
+        {
+            // It had a placeholder, unless an atlas of the other folder has taken the name since.
+            if (!IsLoaded(name)) AtlasDic.Remove(name);
+            JLog.Log("[Key path!error!] can't find atlasPath in LoadedResources! {0}", GetAtlasPath(name, isFrame));
+            return;
+        }
+        AtlasDic.Remove(name);
+        loadedBundles.Remove(record);
+        if (FindInstance(name) is { } atlas) DestroyTextures(atlas);
+        DestroyAtlasObject(name);
+    }
+
+    static void DestroyTextures(UIAtlas atlas)
+    {
+        if (atlas.spriteMaterial is not { } material) return;
+        Texture? texture = material.OwnTexture(), alpha = material.Properties.GetTexture(alphaTexture);
+        material.MainTexture = null;
+        material.Set(alphaTexture, (Texture?)null);
+        atlas.spriteMaterial = null;   // also drops its gray and blink materials
+        DestroyNow(texture);
+        if (!atlas.beWithPng) DestroyNow(alpha);
+    }
+
+    void DestroyAtlasObject(string name)
+    {
+        if (ObjectOf(name) is not { } instance) return;
+        references.ReduceResRefCount(instance, name);
+        DestroyNow(instance);
+    }
+}

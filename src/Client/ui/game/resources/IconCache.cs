@@ -1,0 +1,241 @@
+using Client.Core;
+using Client.Res;
+using Client.Toolkit;
+using EbonEngine;
+using static Client.GameUI.UIBundles;
+using static EbonEngine.EngineObject;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// Delivers icons to texture widgets: loads the icon's bundle, decodes the icon once and shares its texture. A widget that
+/// gets no icon still reports to its window. The default icon is the placeholder for a bundle that failed or is still being
+/// downloaded.
+/// </summary>
+sealed class IconCache(UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
+{
+    /// <summary>Open bundles by icon path. A failed one maps to the default icon's bundle.</summary>
+    readonly Dictionary<string, WWWLoader> IconBundleCacheMap = [];
+    /// <summary>By <see cref="IconKey"/>.</summary>
+    readonly Dictionary<string, Texture> TextureCacheMap = [];
+    /// <summary>The widgets that wait for an icon being decoded, by <see cref="IconKey"/>.</summary>
+    readonly Dictionary<string, HashSet<UITexture>> UITextureList = [];
+
+    WWWLoader? mDefaultIconBundle;
+    Texture? mDefaultIconTexture;
+
+    public Texture? DefaultIcon => mDefaultIconTexture.OrNull();
+
+    static string IconKey(string iconPath, string iconName) => iconPath + "/" + iconName;
+
+    public bool NeedsBundle(string iconPath, string iconName) =>
+        !IconBundleCacheMap.ContainsKey(iconPath) && !TextureCacheMap.ContainsKey(IconKey(iconPath, iconName));
+
+    /// <summary>Puts the icon on the widget, now or when it has been loaded and decoded.</summary>
+    /// <param name="fun">Runs when a bundle load has ended or a name is empty; not for a cached bundle or icon.</param>
+    public void GetIcon(UITexture t, string iconName, string iconPath, voidDelegate? fun, bool lossless)
+    {
+        if (string.IsNullOrEmpty(iconName) || string.IsNullOrEmpty(iconPath))
+        {
+            JLog.Log("[Key path: err happens!]get icon err, path or name is empty stack:{0}", UIHelper.GetStackTraceModelName());
+            t.CheckNeedOpenWindow();
+            fun?.Invoke();
+            return;
+        }
+        if (TryDeliver(t, iconName, iconPath, lossless)) return;
+        if (DefaultIcon is { } placeholder && MustBeDownloaded(FullPath(GetUrlFromIconPath(iconPath))))
+        {
+            JLog.Log("UIResourceManager.GetIcon use default icon.   iconPath[{0}],iconName[{1}]", iconPath, iconName);
+            Show(t, placeholder);
+        }
+        var wanted = (t.TextureName, t.TexturePath);
+        LoadIcon(iconPath, () =>
+        {
+            bool stillWanted = t != null && wanted == (t.TextureName, t.TexturePath);
+            if (stillWanted && !TryDeliver(t!, iconName, iconPath, lossless)) t!.CheckNeedOpenWindow();
+            fun?.Invoke();
+        });
+    }
+
+    /// <summary>False when neither the icon nor its bundle is cached.</summary>
+    bool TryDeliver(UITexture t, string iconName, string iconPath, bool lossless)
+    {
+        string key = IconKey(iconPath, iconName);
+        if (UITextureList.TryGetValue(key, out var waiting))
+        {
+            waiting.Add(t);
+            return true;
+        }
+        if (IconBundleCacheMap.TryGetValue(iconPath, out var loader)) references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
+        if (TextureCacheMap.GetValueOrDefault(key).OrNull() is { } icon)
+        {
+            references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
+            if (t.material is null || t.inherited) ShowByMaterial(t, icon);
+            return true;
+        }
+        if (loader is null) return false;
+
+        bool bundleFailed = loader.url != FullPath(GetUrlFromIconPath(iconPath));
+        if (!bundleFailed) Decode(t, key, iconName, loader, lossless);
+        else if (DefaultIcon is { } placeholder) Show(t, placeholder);
+        else t.CheckNeedOpenWindow();
+        return true;
+    }
+
+    public void LoadIcon(string iconPath, voidDelegate? fun)
+    {
+        if (string.IsNullOrEmpty(iconPath))
+        {
+            JLog.Log("[Key path: err happens!] want to load empty icon , stack:{0}", UIHelper.GetStackTraceModelName());
+            fun?.Invoke();
+            return;
+        }
+        string path = GetUrlFromIconPath(iconPath);
+        if (bundles.FailedThisFrame(path)) PendingBundles.RunSafely(fun, path);
+        else bundles.Load(path, AssetPRI.DownloadPRI_Superlative, loader => InstantiateIconResource(iconPath, loader), fun);
+    }
+
+    /// <summary>Keeps a loaded bundle open. The default icon's bundle replaces a failed one and expires in its place.</summary>
+    public void InstantiateIconResource(string iconPath, WWWLoader loader)
+    {
+        if ((loader.loadedSuccess ? loader : mDefaultIconBundle) is not { } serving)
+        {
+            bundles.MarkFailed(GetUrlFromIconPath(iconPath));
+            return;
+        }
+        if (!IconBundleCacheMap.TryAdd(iconPath, serving)) return;
+        serving.WWWLoaderRefCount++;
+        loadedBundles.AddResourceInfo(loader.url, iconPath);
+        references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
+    }
+
+    void Decode(UITexture t, string key, string iconName, WWWLoader loader, bool lossless)
+    {
+        try
+        {
+            if (loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) JLog.Log("can't find {0}", key);
+            else if (UIHelper.UIUseAsynDecode)
+            {
+                t.material = null;
+                t.shader = UITextures.WidgetShader;
+                UITextures.DecodeAsync(key, new Material(UITextures.WidgetShader) { Name = key }, image, DecodeIconCallback, lossless);
+                UITextureList[key] = [t];
+                DestroyNow(image);
+                return;
+            }
+            else if (UITextures.DecodeNow(image, lossless) is { } icon)
+            {
+                icon.Name = iconName;
+                Store(key, icon);
+                references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
+                Show(t, icon);
+                DestroyNow(image);
+                return;
+            }
+        }
+        catch (Exception e)
+        {
+            JLog.Log("[Key path: err happens!]Try Load Icon from bundle,iconPath: {0}", key);
+            JLog.LogWarningOrError(e.Message);
+        }
+        t.CheckNeedOpenWindow();
+    }
+
+    void DecodeIconCallback(string key, TextureDecoderResponseInfo info)
+    {
+        var icon = info.Succeeded ? info.Request.Mat.OwnTexture() : null;
+        DestroyNow(info.Request.Mat);
+        if (icon is not null) Store(key, icon);
+        if (!UITextureList.Remove(key, out var waiting)) return;
+        foreach (var t in waiting)
+        {
+            bool wantsAnother = t != null && IconKey(t.TexturePath, t.TextureName) != key;
+            if (wantsAnother) continue;
+            if (t != null && (icon ?? DefaultIcon) is { } texture)
+            {
+                if (icon is not null) references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
+                PendingBundles.RunSafely(() =>
+                {
+                    Show(t, texture);
+                    t.InitAfterResLoad();
+                }, key);
+            }
+            t!.CheckNeedOpenWindow();
+        }
+    }
+
+    /// <summary>The record lets the icon expire even if no widget wants it any more.</summary>
+    void Store(string key, Texture icon)
+    {
+        TextureCacheMap[key] = icon;
+        references.AddResRefMap(null, key, ResourceType.Type_Texture);
+    }
+
+    public static void Show(UITexture t, Texture texture)
+    {
+        t.mainTexture = texture;
+        t.material = null;
+    }
+
+    static void ShowByMaterial(UITexture t, Texture icon)
+    {
+        t.mainTexture = null;
+        t.material = new Material(UITextures.WidgetShader) { MainTexture = icon };
+        t.shader = UITextures.WidgetShader;
+    }
+
+    public void ReleaseIcon(string iconPath)
+    {
+        if (!IconBundleCacheMap.Remove(iconPath, out var loader)) return;
+        loader.WWWLoaderRefCount--;
+        if (loadedBundles.GetResourceInfo(FullPath(GetUrlFromIconPath(iconPath))) is { } record) loadedBundles.Remove(record);
+    }
+
+    public void ReleaseIconTexture(string key)
+    {
+        if (TextureCacheMap.Remove(key, out var icon)) DestroyNow(icon);
+    }
+
+    public void PreloadDefaultIcon(string iconPath, string iconName)
+    {
+        if (string.IsNullOrEmpty(iconPath) || string.IsNullOrEmpty(iconName))
+        {
+            JLog.LogError("UIResourceManager.PreloadDefaultIcon parameter error.");
+            return;
+        }
+        string path = GetUrlFromIconPath(iconPath);
+        if (!DropOtherDefault(path)) return;
+        Load(path, AssetPRI.DownloadPRI_High, loader =>
+        {
+            if (!DropOtherDefault(path) || !loader.loadedSuccess || loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) return;
+            mDefaultIconTexture = UITextures.DecodeNow(image, lossless: true);
+            DestroyNow(image);
+            if (mDefaultIconTexture is null) return;
+            mDefaultIconTexture.Name = iconName;
+            mDefaultIconBundle = loader;
+            loader.WWWLoaderRefCount++;
+        });
+    }
+
+    /// <summary>False when this bundle is the default already.</summary>
+    bool DropOtherDefault(string path)
+    {
+        if (mDefaultIconBundle is null) return true;
+        if (mDefaultIconBundle.url == FullPath(path))
+        {
+            JLog.Log("UIResourceManager.PreloadDefaultIcon the default icon already preload.  iconPath[{0}]", path);
+            return false;
+        }
+        JLog.Log("UIResourceManager.PreloadDefaultIcon change the default icon. oldIcon[{0}] newIcon[{1}]", mDefaultIconBundle.url, path);
+        DropDefault();
+        return true;
+    }
+
+    public void DropDefault()
+    {
+        DestroyNow(mDefaultIconTexture);
+        if (mDefaultIconBundle is not null) mDefaultIconBundle.WWWLoaderRefCount--;
+        mDefaultIconTexture = null;
+        mDefaultIconBundle = null;
+    }
+}

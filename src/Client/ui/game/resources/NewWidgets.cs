@@ -1,0 +1,60 @@
+using Client.Toolkit;
+
+namespace Client.GameUI;
+
+/// <summary>
+/// The widgets that asked for resources in one frame, usually those of one window. Their bundles are loaded as one batch,
+/// and none of them is visible before that has ended.
+/// </summary>
+sealed class NewWidgets
+{
+    readonly List<UISprite> sprites = [];
+    readonly List<UITexture> textures = [];
+    /// <summary>With the alpha to restore.</summary>
+    readonly List<(UILabel Label, float Alpha)> labels = [];
+    readonly HashSet<UIWidget> members = [];
+
+    public bool IsEmpty => members.Count + labels.Count == 0;
+
+    public void Add(UISprite sprite)
+    {
+        if (members.Add(sprite)) sprites.Add(sprite);
+    }
+
+    public void Add(UITexture texture)
+    {
+        if (members.Add(texture)) textures.Add(texture);
+    }
+
+    public void Add(UILabel label)
+    {
+        // A clone of a label that was hidden here starts with alpha 0.
+        labels.Add((label, label.alpha > 0 ? label.alpha : 1));
+        label.alpha = 0;
+    }
+
+    public void LoadAndInitialise(BundleGroup bundles, IconCache icons)
+    {
+        foreach (var sprite in sprites)
+            if (sprite != null) bundles.AddAtlas(sprite.AtlasName, sprite.usesFrameAtlas);
+        foreach (var texture in textures)
+        {
+            if (texture == null || texture.isDynamic || texture.TextureName.Length == 0) continue;
+            // The batch only fetches an icon bundle; the cache's own request keeps it open.
+            bool isMissing = icons.NeedsBundle(texture.TexturePath, texture.TextureName);
+            if (isMissing && bundles.AddIcons(texture.TexturePath)) icons.LoadIcon(texture.TexturePath, null);
+        }
+        bundles.Load(Initialise);
+    }
+
+    public void Initialise()
+    {
+        foreach (var sprite in sprites)
+            if (sprite != null) PendingBundles.RunSafely(() => { sprite.InitAtlas(); sprite.CreatePanel(); }, sprite.AtlasName);
+        foreach (var texture in textures)
+            if (texture != null) PendingBundles.RunSafely(() => { texture.GetTexture(); texture.CreatePanel(); }, texture.TexturePath);
+        foreach (var (label, alpha) in labels)
+            if (label != null && label.alpha == 0) label.alpha = alpha;
+        UIInput.UpdateAllInput();
+    }
+}

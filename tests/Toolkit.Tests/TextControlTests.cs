@@ -1,0 +1,73 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>Inputs and text lists whose labels have real fonts.</summary>
+public sealed class TextControlTests : IDisposable
+{
+    readonly TextWall wall = new();
+    public void Dispose() => wall.Dispose();
+
+    [Theory]
+    [InlineData("[00]")]
+    [InlineData("[url=")]
+    [InlineData("[url=shop]a")]
+    [InlineData("[ff000000][00ff00]a")]
+    [InlineData("[b][i][u][s][c][sub]a")]
+    public void Codes_left_open_in_a_paragraph_do_not_reach_the_next(string open)
+    {
+        var (expected, actual) = (Chat("a", "next"), Chat(open, "next"));
+        Assert.Equal(wall.QuadsOf(expected)[^4..], wall.QuadsOf(actual)[^4..]);
+        Assert.Equal(expected.geometry.cols.Used[^16..], actual.geometry.cols.Used[^16..]);
+        Assert.Null(actual.GetUrlAtCharacterIndex(actual.processedText.IndexOf("next", StringComparison.Ordinal)));
+
+        UILabel Chat(params string[] paragraphs)
+        {
+            var label = wall.Label("");
+            label.overflowMethod = UILabel.Overflow.ClampContent;
+            label.SetDimensions(300, 200);
+            label.color = Color.Green;
+            var list = label.GameObject.Add<UITextList>();
+            wall.Stage.Step();
+            foreach (string paragraph in paragraphs) list.Add(paragraph + "        ");
+            return label;
+        }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void An_input_shows_a_value_that_was_set_before_its_label_unchanged(int framesWithoutLabel)
+    {
+        var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
+        input.value = @"C:\new";
+        for (int i = 0; i < framesWithoutLabel; i++) wall.Stage.Step();
+        input.label = wall.Label("Folder");
+        wall.Stage.Step(2);
+        Assert.Equal(@"C:\new", input.label.text);
+        Assert.Equal((@"C:\new", "Folder"), (input.value, input.defaultText));
+    }
+
+    [Fact]
+    public void A_hint_that_was_hidden_while_its_window_loaded_is_shown_with_its_line_breaks()
+    {
+        var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
+        input.label = wall.Label(@"Your\nname");
+        input.label.alpha = 0;
+        wall.Stage.Step();
+        UIInput.UpdateAllInput();
+        Assert.Equal(("Your\nname", 1f), (input.label.text, input.label.alpha));
+    }
+
+    [Fact]
+    public void A_password_is_masked_with_stars_also_under_a_hint_in_the_dynamic_font()
+    {
+        var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
+        input.label = wall.Label("密码");
+        input.inputType = UIInput.InputType.Password;
+        wall.Stage.Step();
+        input.value = "a";
+        Assert.Equal("*", input.label.text);
+    }
+}
