@@ -159,7 +159,9 @@ public sealed class RichLabelTests : IDisposable
         int rebuilds = 0;
         Font.TextureRebuilt += _ => Assert.True(++rebuilds < 40, "the font texture is rebuilt again and again");
         string huge = string.Concat(Enumerable.Range('一' + 100, 320).Select(static code => (char)code));
-        var pieces = ChatWall.Pieces(wall.Show($"<font size='{size}'>{huge}</font>", 600));
+        var label = wall.Show($"<font size='{size}'>{huge}</font>", 600);
+        wall.Stage.Step(2);
+        var pieces = ChatWall.Pieces(label);
         Assert.Equal(160, pieces.Count);
         Assert.All(pieces, static piece => Assert.Equal(2 * 4, piece.geometry.verts.size));
 

@@ -43,6 +43,7 @@ public sealed class PuppetTests : IDisposable
     public void Dispose()
     {
         CommonConst.PuppetResCacheTime = 60;
+        PuppetLoader.Reset();
         game.Dispose();
     }
 
@@ -90,7 +91,7 @@ public sealed class PuppetTests : IDisposable
     [InlineData(false)]
     public void Requests_do_not_wait_for_a_manifest_that_is_missing_or_damaged(bool isMissing)
     {
-        string name = isMissing ? "hare" : "mole";
+        const string name = "hare";
         game.PackAssets("puppet/" + name, GameObject.NewTemplate(name));
         if (isMissing) game.Online.Remove(Util.GetAssetPath("puppet/puppet.xxx"));
         else game.Online.Pack(Util.GetAssetPath("puppet/puppet.xxx"), "no bundle");

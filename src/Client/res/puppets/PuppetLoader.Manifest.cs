@@ -12,6 +12,14 @@ public static partial class PuppetLoader
     /// <summary>They stay open until another manifest brings others.</summary>
     static AssetBundle[] shaderBundles = [];
 
+    /// <summary>Returns to the state before the first <see cref="LoadManifest"/>.</summary>
+    internal static void Reset()
+    {
+        manifest = null;
+        early = [];
+        puppetCache.Clear();
+    }
+
     public static void LoadManifest()
     {
         string path = Locations.Bundle(ManifestFile);

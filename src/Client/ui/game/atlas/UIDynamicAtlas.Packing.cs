@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// From loose pictures to atlases, and the end of both.
+// From loose icons to atlases, and the release of both.
 partial class UIDynamicAtlas
 {
     enum ResType { ATLAS, ICON }
 
-    /// <summary>A picture without widgets, where it is, and from when on it is let go.</summary>
+    /// <summary>An icon without widgets, where it is, and when it is released.</summary>
     record struct RemoveResInfo(string name, ResType resType, float removeTime);
 
     const int FirstSide = 64, Padding = 1;
@@ -24,14 +24,14 @@ partial class UIDynamicAtlas
     /// <summary>Something has changed since the last pass.</summary>
     bool _rebuild;
 
-    /// <summary>Seconds from the last widget's leaving to the end of a picture.</summary>
+    /// <summary>Seconds for which an icon without widgets is kept.</summary>
     public float CacheTime { get => _cacheTime; set => _cacheTime = value; }
-    /// <summary>So many loose pictures are worth an atlas.</summary>
+    /// <summary>So many loose icons are worth an atlas.</summary>
     public int PackGradient { get => _packGradient; set => _packGradient = value; }
     /// <summary>The longest side of an atlas, in pixels.</summary>
     public int MaxAtlasSize { get => _maxPackerSize; set => _maxPackerSize = value; }
 
-    /// <summary>Once per frame at most, so that pictures that come together are packed together.</summary>
+    /// <summary>Once per frame at most, so that icons that come together are packed together.</summary>
     void Pack()
     {
         _rebuild = false;
@@ -49,7 +49,7 @@ partial class UIDynamicAtlas
         releaseTextures.Clear();
     }
 
-    /// <summary>Gives the number of pictures that have found room, which are the first ones.</summary>
+    /// <summary>Gives the number of icons that have found room, which are the first ones.</summary>
     int PackAtlas(List<Texture> pictures)
     {
         string name = Name + " atlasTexture " + _currentAtlasId++;
@@ -114,8 +114,8 @@ partial class UIDynamicAtlas
         }
     }
 
-    /// <summary>Lets go of everything; the bundles are their owner's.</summary>
-    /// <param name="destoryUITexture">The widgets end as well.</param>
+    /// <summary>Releases everything except the bundles, which it does not own.</summary>
+    /// <param name="destoryUITexture">Destroys the widgets as well.</param>
     public void Release(bool destoryUITexture)
     {
         foreach (var atlas in atlasTextureMap.Values) atlas.Destroy();

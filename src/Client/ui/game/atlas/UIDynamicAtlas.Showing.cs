@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Which widget shows which picture. A widget is in one of the two maps at most.
+// Which widget shows which icon. A widget is in one of the two maps at most.
 partial class UIDynamicAtlas
 {
     bool ShowLoose(UITexture uiTexture, string name)
@@ -34,7 +34,7 @@ partial class UIDynamicAtlas
         var atlas = atlasTextureMap[name];
         if (!atlas.textureAssetMap.ContainsKey(name))
         {
-            // The atlas has gone with its last widget.
+            // The atlas was destroyed with its last widget.
             JLog.Log(error + "{0} is not contains in atlasTemp, remove {0} from atlasTextureMap", name);
             atlasTextureMap.Remove(name);
             return false;

@@ -5,21 +5,21 @@ using EbonEngine;
 namespace Client.GameUI;
 
 /// <summary>
-/// Small pictures that many widgets show, such as icons and portraits. Each is decoded when it is first asked for and is
+/// Icons and portraits that many widgets show. Each is decoded when it is first asked for and is
 /// loose at first, a texture of its own; enough loose ones are packed into an atlas together, so that their widgets are
-/// drawn at once. A picture goes a while after the last widget has left it.
+/// batched into one draw call. An icon is released a cache time after its last widget.
 /// </summary>
 public sealed partial class UIDynamicAtlas : DynamicAtlas
 {
-    /// <summary>What pictures of the user interface are decoded as.</summary>
+    /// <summary>What icons of the user interface are decoded as.</summary>
     const int PictureOfUI = 4;
 
-    /// <summary>Owned by whoever registers them.</summary>
+    /// <summary>Owned by the resource service.</summary>
     readonly Dictionary<string, AssetBundle> assetBundleMap = [];
-    /// <summary>The loose pictures, in the order in which they came. A picture's name is that of its bundle, a slash and its own.</summary>
+    /// <summary>The loose icons, in the order in which they came. An icon's name is that of its bundle, a slash and its own.</summary>
     readonly OrderedDictionary<string, Texture> iconTextureMap = [];
     readonly Dictionary<string, AtlasTemplate> atlasTextureMap = [];
-    /// <summary>Widgets with a loose picture, and with a packed one.</summary>
+    /// <summary>Widgets with a loose icon, and with a packed one.</summary>
     readonly Dictionary<UITexture, string> uiTextureIconMap = [], uiTextureAtlasMap = [];
 
     Material? _mainMaterial, _grayMaterial;
@@ -30,7 +30,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     public Shader? MainShader { get => _mainShader; set => Change(ref _mainShader, value); }
     public Shader? GrayShader { get => _grayShader; set => Change(ref _grayShader, value); }
 
-    /// <summary>The widgets that show a picture of this atlas.</summary>
+    /// <summary>The widgets that show an icon of this atlas.</summary>
     public int ReferenceCount => uiTextureIconMap.Count + uiTextureAtlasMap.Count;
 
     void Change<T>(ref T? field, T? value) where T : EngineObject
@@ -86,8 +86,8 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         return true;
     }
 
-    /// <summary>Puts a picture on the widget, and decodes it if need be. A widget that gets none keeps what it shows.</summary>
-    /// <param name="lossless">Colours keep their eight bits, if the picture is decoded here.</param>
+    /// <summary>Puts an icon on the widget, and decodes it if need be. A widget that gets none keeps what it shows.</summary>
+    /// <param name="lossless">Colours keep their eight bits, if the icon is decoded here.</param>
     public bool GetTexture(string bundleName, string iconName, UITexture uiTexture, bool lossless = false)
     {
         string name = bundleName + "/" + iconName;
@@ -135,7 +135,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         finally { DestroyNow(file); }
     }
 
-    /// <summary>Takes in a decoded picture under the texture's own name.</summary>
+    /// <summary>Takes in a decoded icon under the texture's own name.</summary>
     public void AddTexture(Texture tex)
     {
         if (atlasTextureMap.ContainsKey(tex.Name) || iconTextureMap.ContainsKey(tex.Name))

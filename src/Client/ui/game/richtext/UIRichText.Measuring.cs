@@ -4,12 +4,12 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// How wide each character is. What the font of distances lacks is cut out and drawn with the dynamic font.
+// How wide each character is. What the SDF font lacks is cut out and drawn with the dynamic font.
 partial class UIRichText
 {
     /// <summary>How far the pen moves for each character. One that takes two places in the text counts at the first.</summary>
     public List<float> textSizeList = [];
-    /// <summary>The font of distances has all of the text.</summary>
+    /// <summary>The SDF font has all of the text.</summary>
     public bool useBitmap;
 
     /// <summary>Hands itself to the label, or its parts in their order. Words without the fonts that they name are left out.</summary>

@@ -12,7 +12,7 @@ sealed partial class UIRichText : UIRichNode
     public required string text;
     public FontStyle fontStyle;
     public int fontSize = 18;
-    /// <summary>The font that is drawn pixel by pixel, and that of distances. Without the second the first draws everything.</summary>
+    /// <summary>The dynamic font and the SDF font. Without the second the first draws everything.</summary>
     public string dynamicFontName = UILabel.DefaultFontName, bitmapFontName = UILabel.DefaultFontName;
     public Color color = Color.White;
     public UILabel.Effect effectStyle;
@@ -25,7 +25,7 @@ sealed partial class UIRichText : UIRichNode
     public bool useGradient;
     public Color topColor = Color.White, bottomColor = Color.White;
 
-    /// <summary>A picture behind the words, as large as they are where no size is given.</summary>
+    /// <summary>A sprite behind the words, as large as they are where no size is given.</summary>
     public string bgAtlas = "", bgSprite = "";
     public int bgWidth = -1, bgHeight = -1;
     public bool hasBackground => bgAtlas.Length > 0 && bgSprite.Length > 0;

@@ -2,15 +2,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A sprite that shows pictures of its atlas one after the other.</summary>
+/// <summary>A sprite that plays sprites of its atlas as a frame animation.</summary>
 public sealed partial class UIExFrameASprite : UISprite
 {
     public enum PlayStyle { Once, Loop, None }
 
-    /// <summary>The names of the pictures in their order.</summary>
+    /// <summary>The sprite names of the frames.</summary>
     [Stored] public List<string> mSprites = [];
     [Stored] PlayStyle mPlayStyle = PlayStyle.Loop;
-    /// <summary>How long each picture is shown.</summary>
+    /// <summary>How long each frame is shown.</summary>
     [Stored] public float mIntervalSec = 0.3333f;
     /// <summary>The atlas is one of those that hold the frames of effects.</summary>
     [Stored] public bool frameEffect;
@@ -29,7 +29,7 @@ public sealed partial class UIExFrameASprite : UISprite
         }
     }
 
-    /// <summary>The picture that is shown. A new one takes the place of the first.</summary>
+    /// <summary>The frame that is shown. A new one takes the place of the first.</summary>
     public string SpriteName
     {
         get => spriteName;
@@ -41,11 +41,11 @@ public sealed partial class UIExFrameASprite : UISprite
         }
     }
 
-    // Whoever sets a size does not want that of the picture.
+    // Setting a size turns off resizing to the sprite.
     public override int width { get => base.width; set { PerfectAfterLoad = false; base.width = value; } }
     public override int height { get => base.height; set { PerfectAfterLoad = false; base.height = value; } }
 
-    /// <summary>The first one joins the picture that the sprite already shows, or is shown.</summary>
+    /// <summary>The first one joins the frame that the sprite already shows, or is shown.</summary>
     public void AddSprite(string name)
     {
         if (mSprites.Count == 0)
@@ -79,7 +79,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public void Play() => mStopPlaying = false;
     public void Stop() => mStopPlaying = true;
 
-    /// <summary>Shows the first picture.</summary>
+    /// <summary>Shows the first frame.</summary>
     public void ResetToBegin()
     {
         currentFrame = 0;
@@ -125,7 +125,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public static new UIExFrameASprite? Create(string name, GameObject? parent, string atlas, string sprite) =>
         Create(name, parent, atlas, sprite, effect: false, interval: 0.3f);
 
-    /// <summary>Shows the pictures "001", "002" and so on of an atlas of effects.</summary>
+    /// <summary>Shows the frames "001", "002" and so on of an atlas of effects.</summary>
     public static UIExFrameASprite? CreateFrameEffect(string name, GameObject? parent, string atlas, int spriteLength)
     {
         var made = Create(name, parent, atlas, "", effect: true, interval: 0.15f);

@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-// How a sprite comes to its atlas, and gives it back.
+// Requesting and releasing a sprite's atlas.
 partial class UISprite
 {
     /// <summary>The atlas must be asked for.</summary>
@@ -102,7 +102,7 @@ partial class UISprite
         }
     }
 
-    /// <summary>The atlas has been set; also for whoever decodes it.</summary>
+    /// <summary>Runs after the atlas was set; the atlas cache calls it for waiting sprites.</summary>
     internal void InitAfterLoadAtlas()
     {
         CheckNeedOpenWindow();
@@ -130,7 +130,7 @@ partial class UISprite
         if (atlas?.MakeGrayMaterial() is not null) RebindPanel();
     }
 
-    /// <summary>The atlas shows another picture, or answers for another one.</summary>
+    /// <summary>The atlas has a new texture or replacement.</summary>
     internal void OnAtlasChanged()
     {
         ForgetSprite();
@@ -139,7 +139,7 @@ partial class UISprite
 
     protected void ForgetAtlas() => mAtlas = null;
 
-    /// <summary>Gives the atlas back.</summary>
+    /// <summary>Releases the atlas.</summary>
     public void Clear()
     {
         atlas = null;
@@ -151,7 +151,7 @@ partial class UISprite
         groupIndex = -1;
     }
 
-    /// <summary>What was switched off asks again.</summary>
+    /// <summary>A disabled sprite requests its atlas again when it is enabled.</summary>
     protected override void OnDisabled()
     {
         dirty = true;

@@ -4,30 +4,30 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-// How a texture widget comes to the picture that it names, and gives it back.
+// Requesting and releasing the icon that a texture widget names.
 partial class UITexture
 {
     [Stored] string mTextureName = "", mPath = "";
-    /// <summary>The picture must lose nothing when it is decoded.</summary>
+    /// <summary>Decodes the icon with full colour depth.</summary>
     [Stored] public bool lossless;
-    /// <summary>The picture must be asked for.</summary>
+    /// <summary>The icon must be requested.</summary>
     public bool dirty = true;
-    /// <summary>What a copy shows at first belongs to its original: it asks for a picture of its own and destroys nothing.</summary>
+    /// <summary>A clone starts with its original's texture and material: it requests its own and does not destroy these.</summary>
     internal bool inherited { get; private set; }
 
-    /// <summary>The texture is one that the game packs while it runs; the picture is a part of it.</summary>
+    /// <summary>The texture is a dynamic atlas, and the icon a region of it.</summary>
     public bool useDynamicAtlas { get; set; }
     public DynamicAtlas? dynamicAtlas;
 
-    /// <summary>An object shows the picture of that key no longer.</summary>
+    /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
-    /// <summary>Called when the picture has come.</summary>
+    /// <summary>Called when the icon has arrived.</summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
-    /// <summary>Small pictures that are packed while the game runs have paths of their own.</summary>
+    /// <summary>The icon is packed into the dynamic atlas at run time.</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
 
     public void ChangeSprite(string name, string path)
@@ -58,7 +58,7 @@ partial class UITexture
         ResCommon.instance.pushTextureIntoCreateContentList?.Invoke(this);
     }
 
-    /// <summary>Asks the game for the picture. If it is there, it is on the widget afterwards.</summary>
+    /// <summary>Requests the icon. A cached one is on the widget when this returns.</summary>
     internal void GetTexture()
     {
         dirty = false;
@@ -90,7 +90,7 @@ partial class UITexture
         }
     }
 
-    /// <summary>The picture has been set; also for whoever decodes it.</summary>
+    /// <summary>Runs after the icon was set; the icon cache calls it after asynchronous decoding.</summary>
     internal void InitAfterResLoad()
     {
         if (mTexture == null && mMat == null) return;

@@ -3,7 +3,7 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Makes the distance fonts of labels, for the packer: the object that a label loads, with the numbers by which layout puts
+/// Makes the SDF fonts of labels, for the packer: the object that a label loads, with the numbers by which layout puts
 /// text of any size where the dynamic font of the same name has it.
 /// </summary>
 public static class LabelFontMaker
@@ -46,7 +46,7 @@ public static class LabelFontMaker
 
     /// <summary>
     /// Layout moves characters down from the upper end of their line by s + s² times its correction, where s is the scale of
-    /// the face at the font's own size. This is the s that leads to the base line: a bracket stands in the middle of its line.
+    /// the face at the font's own size. This is the s that leads to the baseline: a bracket stands in the middle of its line.
     /// </summary>
     static float MoveDown(FontFace face, int pointSize)
     {

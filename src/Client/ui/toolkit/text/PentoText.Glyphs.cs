@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Where each kind of font has a character and how wide it is.
+// Glyph geometry and advances for each kind of font.
 public static partial class PentoText
 {
     /// <summary>Half as wide as a space, from which fonts make it.</summary>
@@ -15,15 +15,15 @@ public static partial class PentoText
 
     public static bool IsSpace(int ch) => ch is ' ' or (>= 0x2009 and <= 0x200B);
 
-    /// <summary>The picture that a bitmap font has for the characters here.</summary>
+    /// <summary>The bitmap font's image symbol at this index.</summary>
     public static BMSymbol? GetSymbol(string text, int index, int textLength) => bitmapFont.OrNull()?.MatchSymbol(text, index, textLength);
 
-    /// <summary>A character from beyond the first 65,536 counts at the first of its two halves; the second has no glyph.</summary>
+    /// <summary>A surrogate pair counts at its first half; the second has no glyph.</summary>
     static int CodePointAt(string text, int index) =>
         char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
             ? char.ConvertToUtf32(text[index], text[index + 1]) : text[index];
 
-    /// <summary>How far the pen moves; 0 for a character that the font lacks.</summary>
+    /// <summary>The advance; 0 for a character that the font lacks.</summary>
     /// <param name="prev">The character before it on the line; 0 for none.</param>
     public static float GetGlyphWidth(int ch, int prev) => GetUnscaledWidth(ch, prev) * fontScale;
 
@@ -114,7 +114,7 @@ public static partial class PentoText
         PlaceOnTexture(new(upperLeft.X, 1 - lowerRight.Y), new(lowerRight.X, 1 - upperLeft.Y));
 
         float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
-        // The effect's colour has no room for its alpha: the fraction of the channel tells what is missing to 1.
+        // The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
         float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
         glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isPrintingBoldChar ? -size : size);
         glyph.advance = kerning + AdvanceOf(found, ch);
@@ -126,10 +126,10 @@ public static partial class PentoText
     static float SdfScale(in SdfFace face) =>
         (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
 
-    /// <summary>How far a distance font's characters move down from the upper end of their line.</summary>
+    /// <summary>How far an SDF font's characters move down from the upper end of their line.</summary>
     static float BaseLine(float scale) => (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
 
-    /// <summary>What the base line of the present distance font lacks to lie on a whole pixel.</summary>
+    /// <summary>What the baseline of the present SDF font lacks to lie on a whole pixel.</summary>
     internal static float BaseLineShift()
     {
         if (bitmapFont.OrNull()?.sdfFontAsset.OrNull() is not { } asset) return 0;

@@ -25,7 +25,7 @@ public static partial class PentoText
         static bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
     }
 
-    /// <summary>Passes over a code at this place.</summary>
+    /// <summary>Skips a code at this index.</summary>
     public static bool ParseSymbol(string text, ref int index)
     {
         var markup = default(Markup);
@@ -41,7 +41,7 @@ public static partial class PentoText
         return found;
     }
 
-    /// <summary>Reads one code and passes over it. False, and nothing changed, when there is none at this place.</summary>
+    /// <summary>Applies and skips one code. False, with nothing changed, when there is none at this index.</summary>
     static bool ParseSymbol(string text, ref int index, BetterList<Color>? colors, bool premultiply, ref Markup markup)
     {
         if (index + 3 > text.Length || text[index] != '[') return false;
@@ -116,7 +116,7 @@ public static partial class PentoText
         return closed.Insert(closed.Length, "[-]", colors.size - 1).ToString();
     }
 
-    /// <summary>The text as a reader sees it.</summary>
+    /// <summary>The text without its codes.</summary>
     public static string StripSymbols(string text)
     {
         if (string.IsNullOrEmpty(text) || !text.Contains('[')) return text;
@@ -134,12 +134,12 @@ public static partial class PentoText
         return true;
     }
 
-    /// <summary>The six hex digits at a place of the text; white for anything else.</summary>
+    /// <summary>The six hex digits at an offset; white for anything else.</summary>
     public static Color ParseColor(string text, int offset) => ParseColor24(text, offset);
     public static Color ParseColor24(string text, int offset) => Digits(text, offset, 6) is { Length: 6 } digits ? ParseColor24(digits) : Color.White;
-    /// <summary>The eight hex digits at a place of the text, the alpha last; white for anything else.</summary>
+    /// <summary>The eight hex digits at an offset, the alpha last; white for anything else.</summary>
     public static Color ParseColor32(string text, int offset) => Digits(text, offset, 8) is { Length: 8 } digits ? ParseColor32(digits) : Color.White;
-    /// <summary>The two hex digits at a place of the text, as 0 to 1; 1 for anything else.</summary>
+    /// <summary>The two hex digits at an offset, as 0 to 1; 1 for anything else.</summary>
     public static float ParseAlpha(string text, int offset) => Digits(text, offset, 2) is { Length: 2 } digits ? Channel(digits, 0) : 1;
 
     static ReadOnlySpan<char> Digits(string text, int offset, int count) =>

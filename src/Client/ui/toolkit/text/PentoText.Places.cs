@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client.Toolkit;
 
-// Where characters stand, for touches and for the caret of a text input.
+// Character positions, for hit tests and for the caret of a text input.
 public static partial class PentoText
 {
     /// <summary>The middle of each character's left edge, and its index in the text.</summary>

@@ -15,7 +15,7 @@ public static partial class PentoText
     /// <summary>Markup changed the alpha of the text that was printed last.</summary>
     internal static bool printedAlphaCode { get; private set; }
 
-    /// <summary>The streams that the caller takes quads in. Those for the shader of distance fonts may be missing.</summary>
+    /// <summary>The streams that the caller takes quads in. Those for the shader of SDF fonts may be missing.</summary>
     readonly ref struct Quads(
         BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
     {
@@ -29,7 +29,7 @@ public static partial class PentoText
             if (normals is not null) Room(normals, quads * 4);
         }
 
-        /// <summary>Places behind the end of the list, which grows if it has to.</summary>
+        /// <summary>Free elements after the end of the list, which grows if it has to.</summary>
         static Span<T> Room<T>(BetterList<T> list, int count)
         {
             if (list.buffer is null || list.buffer.Length - list.size < count) list.AllocateMoreWithSize(list.size + count);
@@ -43,7 +43,7 @@ public static partial class PentoText
             list.size += 4;
         }
 
-        /// <param name="lean">How far the upper corners stand to the right and the lower ones to the left.</param>
+        /// <param name="lean">The italic shear: upper corners move right by this much, lower ones left.</param>
         public void Add(Vector2 lowerLeft, Vector2 upperRight, float lean = 0)
         {
             Add(verts, new(lowerLeft.X - lean, lowerLeft.Y, 0), new(lowerLeft.X + lean, upperRight.Y, 0),
@@ -232,7 +232,7 @@ public static partial class PentoText
     }
 
     /// <summary>Moves a finished line to where it belongs.</summary>
-    /// <param name="elements">How many corners each character has.</param>
+    /// <param name="elements">Vertices per character.</param>
     public static void Align(BetterListVector3 verts, int indexOffset, float printedWidth, int elements = 4)
     {
         float gap = rectWidth - printedWidth;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Client.Toolkit;
 
-// How text falls into lines.
+// Measuring and line breaking.
 public static partial class PentoText
 {
     const int firstEastern = 0x3000;
@@ -158,7 +158,7 @@ public static partial class PentoText
     /// <summary>The end of the text, as much of it as fits on one line.</summary>
     public static string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
 
-    /// <summary>Of a character of the measured text.</summary>
+    /// <summary>The width of a character of the measured text.</summary>
     internal static float MeasuredWidth(int index) => MathF.Max(0, mSizes[index]) * fontScale;
 
     /// <summary>The width and height that <see cref="Print"/> covers.</summary>

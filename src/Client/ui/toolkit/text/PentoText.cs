@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Lays text out. A caller sets what it needs here, measures, wraps or prints its text, and gives the fonts back with
-/// <see cref="ResetBitmapFont"/>; what one caller has set means nothing to the next. Places are counted from the upper
+/// Lays text out. A caller sets what it needs here, measures, wraps or prints its text, and resets the fonts with
+/// <see cref="ResetBitmapFont"/>; settings do not carry over between callers. Positions are measured from the upper
 /// left of the first line, y up, so text lies below 0.
 /// </summary>
 public static partial class PentoText
@@ -39,11 +39,11 @@ public static partial class PentoText
     public static float baseline;
     public static bool useSymbols;
 
-    /// <summary>Tells where a dynamic font's lines lie: it stands in the middle of its line.</summary>
+    /// <summary>Defines a dynamic font's baseline: this character is centred in its line.</summary>
     public static char standardChar = ')';
     public static string standardString = ")_-";
 
-    // Of the label that is printing
+    // Settings of the label that is printing
     public static float currentLabelLossyScale = 1, lblFontSize = 16;
     /// <summary>The underlay's offset (x, y) and weight, and the outline's thickness.</summary>
     public static Vector4 effectArgs;
@@ -73,7 +73,7 @@ public static partial class PentoText
 
     public static void Update() => Update(true);
 
-    /// <param name="request">Whether a dynamic font shall make ready the characters that tell where its lines lie.</param>
+    /// <param name="request">Whether a dynamic font shall rasterise the characters that define its baseline.</param>
     public static void Update(bool request)
     {
         finalSize = (int)MathF.Round(fontSize / pixelDensity);
@@ -95,7 +95,7 @@ public static partial class PentoText
         baseline = MathF.Round(metrics.Top + (finalSize - metrics.Top + metrics.Bottom) * 0.5f);
     }
 
-    /// <summary>Makes a dynamic font's characters ready. A font that has no more room for them tells everybody to ask anew.</summary>
+    /// <summary>Rasterises a dynamic font's characters, which may rebuild its texture.</summary>
     public static void Prepare(string text) => dynamicFont.OrNull()?.RequestCharacters(text, finalSize, fontStyle);
 
     public static void ResetBitmapFont()

@@ -3,8 +3,8 @@ using static Client.Toolkit.PentoText;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Goes through a text as <see cref="Print"/> lays it out, one character that has a place after the other: whoever asks
-/// where characters stand, and not what they look like. Line feeds have a place and no width.
+/// Iterates over the character positions of a text as <see cref="Print"/> lays it out, without making
+/// quads. Line feeds have a position and no width.
 /// </summary>
 ref struct TextWalk
 {

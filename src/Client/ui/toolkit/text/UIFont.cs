@@ -24,7 +24,7 @@ public sealed partial class UIFont : ScriptBehaviour
 
     /// <summary>The height in the world of the label that is being laid out.</summary>
     public float currentLabelLossyScale;
-    /// <summary>Whether pairs of characters stand closer or farther apart as the distance font says.</summary>
+    /// <summary>Whether pairs of characters stand closer or farther apart as the SDF font says.</summary>
     [Stored] public bool enableKerning;
     [Stored] public SdfFont? sdfFontAsset;
 

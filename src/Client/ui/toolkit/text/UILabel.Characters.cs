@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Which character stands where: touched words and links, and the caret of a text input.
+// Hit tests for words and links, and the caret of a text input.
 public partial class UILabel
 {
     const string linkStart = "[url=", linkEnd = "[/url]";

@@ -53,6 +53,7 @@ public partial class UILabel
     /// <summary>A non-empty name replaces the default font's name for good.</summary>
     public static string ForceDefaultFontName { get => FontCache.ForceDefaultFontName; set => FontCache.ForceDefaultFontName = value; }
     public static Font? sStaticFont { get => FontCache.sStaticFont; set => FontCache.sStaticFont = value; }
+    internal static Font? defaultFont => FontCache.defaultFont;
 
     [HideFromLua] public static UIFont? GetSDFFont(string? fontName, bool isUseArtFont) => FontCache.GetSDFFont(fontName, isUseArtFont);
     [HideFromLua] public static Font? GetDynamicFont(string? fontName) => FontCache.GetDynamicFont(fontName);
@@ -129,7 +130,7 @@ public partial class UILabel
         mFontName = name;
         if (!isValid)
         {
-            var fallback = FontCache.defaultFont;
+            var fallback = defaultFont;
             if (FontCache.ShouldLogMissing(name))
                 JLog.LogError("UILabel.OnStart  font not found, use defaultFont     useBitmapFont[{0}]  FontName[{1}]  defaultFont[{2}]",
                     bUseBitmapFont, name, fallback);

@@ -42,7 +42,7 @@ public partial class UILabel
         if (!isValid) UseFont(mFontName);
         else if (sdfFont == null && mFontName.Length > 0) LoadFontsOfName();
         AutoChangeFont(true);
-        if (!useArtFont && !isValid) trueTypeFont = FontCache.defaultFont;
+        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
         TakeLegacyLimits();
         mPremultiply = material.IsPremultiplied();
         ProcessText();

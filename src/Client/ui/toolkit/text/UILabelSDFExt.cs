@@ -4,13 +4,13 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// How text made of distances is laid out and drawn. The configuration sets the corrections; fonts are made so that text
+/// How SDF text is laid out and drawn. The configuration sets the corrections; fonts are made so that text
 /// stands right with the values here.
 /// </summary>
 public static class UILabelSDFExt
 {
     public static bool enableSDFExtGlobally = true, enableShaderFontStyleGlobally = true;
-    /// <summary>How far characters are moved down from the upper end of their line to the base line.</summary>
+    /// <summary>How far characters are moved down from the upper end of their line to the baseline.</summary>
     public static float baselineCorrection = 12;
     public static float advanceCorrection = 0.7f, sdfSpaceMultiplier = 2;
     /// <summary>Letters with an effect stand this much farther apart.</summary>
@@ -20,14 +20,14 @@ public static class UILabelSDFExt
     public static int defaultFontSize = 24, padding = 2;
     public static int m_clamp = 1;
 
-    // Font bundles: the object, its distance font, and the font's texture and material
+    // Font bundles: the object, its SDF font, and the font's texture and material
     public const string sdfFontSuffix = "_sdf", sdfFontAssetSuffix = "_sdf_fa", sdfTexSuffix = "_t", sdfMatSuffix = "_m";
     internal const string artFontSuffix = "_bitmap";
 
     public const string sdfShaderEtyma = "Glint/Mobile/SDF", sdfOutlinePrefix = "_Outline", sdfUnderlayPrefix = "_Underlay";
     public const string defaultFontShaderName = sdfShaderEtyma + sdfOutlinePrefix + sdfUnderlayPrefix;
 
-    // What a material has unless somebody sets it
+    // Default material values
     public static readonly Color32 Default_FaceColor = Color.White;
     public static readonly Color Default_OutlineColor = Color.Clear, Default_UnderlayColor = Color.Clear;
     public const float Default_FaceDilate = 0, Default_OutlineWidth = 6, Default_OutlineSoftness = 0;
@@ -44,7 +44,7 @@ public static class UILabelSDFExt
     public static bool isInitialized;
     static Shader? _cachedOutlineUnderlayShader;
 
-    /// <summary>A missing key leaves what it is for at its value: a correction of 0 would lay all letters on one heap.</summary>
+    /// <summary>A missing key keeps the default: a correction of 0 would put all letters at the same position.</summary>
     internal static void ReadSettings()
     {
         Read("sdf_baseline_correction", ref baselineCorrection);
@@ -58,7 +58,7 @@ public static class UILabelSDFExt
         }
     }
 
-    /// <summary>Looks the numbers of the shader's properties up, once.</summary>
+    /// <summary>Looks up the shader property ids, once.</summary>
     public static void GetShaderPropertyIDs(bool force = false)
     {
         if (isInitialized && !force) return;
@@ -74,7 +74,7 @@ public static class UILabelSDFExt
         (ID_PerspectiveScaleCorrection, ID_ColorMask) = ("_PerspectiveScaleCorrection", "_ColorMask");
     }
 
-    /// <summary>The shader that draws distance fonts with outline and shadow; none while the game's shaders are still to come.</summary>
+    /// <summary>The shader that draws SDF fonts with outline and shadow; null until the game's shaders are loaded.</summary>
     internal static Shader? FindShader()
     {
         if (_cachedOutlineUnderlayShader == null) _cachedOutlineUnderlayShader = ResCommon.FindShader(defaultFontShaderName);
@@ -85,7 +85,7 @@ public static class UILabelSDFExt
 
     public static bool IsSDFMat(Material? mat) => mat != null && mat.Shader.Name.Contains(sdfShaderEtyma, StringComparison.Ordinal);
 
-    /// <summary>Takes outline and shadow off a distance font's material.</summary>
+    /// <summary>Takes outline and shadow off an SDF font's material.</summary>
     public static void InitSDFMat(Material? mat)
     {
         if (!IsSDFMat(mat)) return;
@@ -96,7 +96,7 @@ public static class UILabelSDFExt
         mat.Set(ID_FaceColor, (Color)Default_FaceColor);
     }
 
-    /// <summary>Every label looks for its font anew: the default font has been replaced.</summary>
+    /// <summary>Every label looks up its font again: the default font has been replaced.</summary>
     public static void SwitchFont()
     {
         UILabel.ResetBitmapFont();
