@@ -121,7 +121,7 @@ public sealed class ErrorTests
         {
             File.Delete(ModelGame.FileOf("gui/Font/semibold"));
             UILabel.ClearFont();
-            UILabel.mDefaultFont = null;
+            FontCache.mDefaultFont = null;
         }
         game.Run("function everyFrame() local lantern; return lantern.flame end");
         game.Step(30);

@@ -39,7 +39,6 @@ public sealed partial class UIResourceManager : Behaviour
     NewWidgets newWidgets = new();
     float mLastTickTime, mBetterListTimeout = 30;
 
-    [HideFromLua]
     public UIResourceManager()
     {
         var bundles = new PendingBundles();
