@@ -86,6 +86,8 @@ public sealed class ViewTests
             "0_0 1_0 2_0 0_1 1_1 2_1".Split(' ').Select(static cell => TileColor("yard/" + cell)));
         var tile = GameObject.Find("mapInfoRoot/yard/2_1")!;
         Assert.Equal(new Vector3(2, Client.Core.CommonConst.TerrainHeight + 10, -1), tile.Transform.Position);
+        var covered = tile.Get<MeshRenderer>()!.Bounds;
+        Assert.Equal((2, 3, -2, -1), (covered.Min.X, covered.Max.X, covered.Min.Z, covered.Max.Z));
 
         game.Run("MapInstance.GetInstance():SetBlock(Vector2.New(0, 0), true); ShowMapInfoHelper.RefreshMapPos(0, 0); ShowMapInfoHelper.RefreshMapPos(-1, 9)");
         Assert.Equal(new(1, 0, 1, 0.5f), TileColor("yard/0_0"));

@@ -29,7 +29,7 @@ public static class DebugGallery
         MapInstance.Instance.CreateZoneInfo(terrain.m_v, Width, Height);
         MapInstance.Instance.SetBlock(new(1, 3), true);
 
-        var camera = AddCamera(new(6, CommonConst.TerrainHeight + 50, -3), new(90, 0, 0), Color.Black);
+        var camera = AddCamera(new(6.5f, CommonConst.TerrainHeight + 50, -3.5f), new(90, 0, 0), Color.Black);
         camera.Orthographic = true;
         camera.OrthographicSize = 5;
         ShowMapInfoHelper.ShowInfo();

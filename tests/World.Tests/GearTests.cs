@@ -126,6 +126,29 @@ public class GearTests
     });
 
     [Fact]
+    public void A_rider_who_is_hidden_on_the_way_is_carried_on_unless_he_is_put_elsewhere() => Play(static game =>
+    {
+        var lift = Prepare(game, "lift")!.Transform;
+        // Hiding a model of several meshes deactivates its object, and so its collider.
+        var body = game.Eval<ModelData>("role").GetInstanceObj()!;
+        Do(game, "role:SetPosition(10, 0, 10)", frames: 20);
+        body.Active = false;
+        game.Step(90);
+        body.Active = true;
+        game.Step(10);
+        Assert.Equal(3, lift.Position.Y);
+        Assert.Equal(3, RoleHeight, 0.0001f);
+        Assert.Equal(["lift,0,2", "lift,0,0", "lift,0,1"], game.Heard);
+
+        Do(game, Outside);
+        Do(game, "role:SetPosition(10, 3, 10)", frames: 20);
+        body.Active = false;
+        game.Step(3);
+        Do(game, Outside, frames: 20);
+        Assert.Equal(0, RoleHeight);
+    });
+
+    [Fact]
     public void A_door_blocks_the_path_search_until_it_begins_to_open_and_from_when_it_has_closed() => Play(static game =>
     {
         var leaf = Prepare(game, "gate")!.Transform.Find("leaf")!;

@@ -33,7 +33,7 @@ public class LightingTests
             lamp.Transform.Position = Vector3.New(1, 2, 3)
             custom = lamp:Add 'SceneModelLightExt'
             custom.sceneModelContrast = 3
-            custom:ApplyUniform()
+            custom:Init() custom:OnEnable() custom:Update() custom:OnRenderObject()
             point = lamp:Add 'SceneModelPointLight'
             """);
         Expect("_Point", new(1, 2, 3, 0));

@@ -13,6 +13,7 @@ static class SceneBundles
     public static string Component(string? name) => $"2dmap/Component/{name}.ebon3d";
     public static string Background(string? id) => $"2dmap/Background/{id}_bg.ebon3d";
     public static string Scene(string? scene) => $"map/scene/{scene}.ebon3d";
+    public static string Model(string type, string name) => $"map/model/{type}/{name}.ebon3d";
 
     /// <summary>
     /// Loads one bundle. The callback comes once whatever happens: without a path, or with one that leaves the bundle folder,
@@ -20,12 +21,14 @@ static class SceneBundles
     /// so what belongs to one request is kept in its callback.
     /// </summary>
     /// <param name="path">Below the platform's bundle folder.</param>
-    public static void Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
+    /// <returns>The batch, to cancel it by until its callback comes. An immediate one may have ended already.</returns>
+    public static WWWLoaderBatch Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
     {
         var batch = BatchManager.instance.CreateBatchLoader(complete, null, immediate);
         batch.SetBatchName(batchName);
         if (path is not null && IsAllowed(path)) BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(path), null, null, priority, false);
         batch.CmpInsertElementToBatch();
+        return batch;
     }
 
     /// <summary>Names come from scripts and map files: one with ".." or a leading "/" changes when its path is resolved.</summary>

@@ -148,6 +148,26 @@ public class MapEffectTests
     });
 
     [Fact]
+    public void A_dynamic_background_scrolls_by_its_speed_and_repeats() => Play(static game =>
+    {
+        game.Camera.Orthographic = true;
+        game.Camera.OrthographicSize = 10;
+        game.Camera.Transform.Position = new(0, 100, 0);
+        game.Camera.Transform.EulerAngles = new(90, 0, 0);
+        game.Run("clouds = terrain:CreateDynamicBackgroundObj('clouds') terrain:SetDynamicBackgroundImage(clouds, 'clouds')");
+        game.Settle();
+        game.Run("terrain:SetDynamicBackgroundSpeed('clouds', 0, 0.25)");
+
+        // The quad is as high as the view, and its image is a gradient from top to bottom.
+        int[] before = Column(game.Screenshot()), after = Column(game.Screenshot(delta: 0.2));
+        const int Rows = ModelGame.Height / 20;
+        Assert.True(before.Max() - before.Min() > 200);
+        Assert.InRange(Enumerable.Range(0, ModelGame.Height).Count(row => Math.Abs(after[row] - before[(row + Rows) % ModelGame.Height]) > 3), 0, 12);
+
+        static int[] Column(Color32[] image) => [.. Enumerable.Range(0, ModelGame.Height).Select(row => (int)image[row * ModelGame.Width + ModelGame.Width / 2].R)];
+    }, openGl: true);
+
+    [Fact]
     public void The_layers_of_a_2D_map_are_drawn_in_their_order() => Play(static game =>
     {
         game.Go("cave");

@@ -70,6 +70,37 @@ public class SceneChangeTests
     });
 
     [Fact]
+    public void A_damaged_map_file_fails_the_change_and_is_read_again_by_the_next() => Play(static game =>
+    {
+        byte[] whole = File.ReadAllBytes(ModelGame.FileOf("2dmap/caveData"));
+        Replace("2dmap/caveData", new TextAsset("cave", "\n\u007fthis is cut off"u8.ToArray()));
+        Assert.False(Installs());
+        Assert.Equal("tips,terrain_download_failed", game.Heard[^1]);
+        File.WriteAllBytes(ModelGame.FileOf("2dmap/caveData"), whole);
+        Assert.True(Installs());
+
+        bool Installs()
+        {
+            game.Run(Change("cave", is2D: true));
+            game.Settle();
+            game.Run("terrain:LoadSceneObstacleInfo()");
+            return game.Eval<bool>("terrain.mLoadSceneObstacleComplete");
+        }
+    });
+
+    [Fact]
+    public void Rain_wets_the_tiles_of_a_map_that_was_changed_to_without_clearing_the_weather() => Play(static game =>
+    {
+        foreach (string scene in (string[])["field", "cave"])
+        {
+            game.Run(Change(scene, is2D: true));
+            game.Settle();
+            game.Run("terrain:UnloadPreScene() terrain:LoadTerrainTile(0, 0) RainManager.GetInstance():OpenRain 'weather/rain.ebon3d'");
+            game.StepUntil(static () => Tile("0_0").SharedMaterial?.Shader.Name == "J/Scene/ScenefloorWaterFlow");
+        }
+    });
+
+    [Fact]
     public void The_end_of_loading_tells_whether_the_download_succeeded() => Play(static game =>
     {
         using var server = new WebServer { Misbehave = static _ => new() { Status = 404 } };

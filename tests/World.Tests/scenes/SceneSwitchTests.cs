@@ -195,6 +195,23 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_closed_door_of_a_3D_scene_blocks_although_the_grid_arrives_late() => Play(static game =>
+    {
+        using var arrive = new ManualResetEventSlim();
+        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(20_000) ? null : new() { Status = 500 } };
+        server.Offer("2dmap/caveData");
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
+        game.StepUntil("states(10) == '100'");
+        int frames = 0;
+        game.StepUntil(() => ++frames > 200 || game.Eval<string>("states(11)") == "100");
+        game.Step(2);
+        arrive.Set();
+        game.StepUntil("not scenes.IsSceneSwitching");
+        game.Step();
+        Assert.Equal([true, false], game.Run("return map:IsBlock(20, 12, false), map:IsBlock(20, 14, false)"));
+    });
+
+    [Fact]
     public void Names_that_leave_their_folder_are_refused() => Play(static game =>
     {
         foreach (string name in (string[])["../2dmap/cave", "/cave", "..\\\\cave"])

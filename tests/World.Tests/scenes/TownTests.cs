@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace World.Tests;
 
-/// <summary>The town that "./play tests/Pictures/town" opens.</summary>
+/// <summary>The town that "./play --picture town" opens.</summary>
 public class TownTests
 {
     [Fact]
@@ -27,7 +27,7 @@ public class TownTests
             for (int frames = 0; game.Run("return town.place()") is [double atX, double atY] && Math.Abs(atX - x - 0.5) + Math.Abs(atY - y - 0.5) > 0.001; frames++)
             {
                 Assert.True(frames < 600, $"the walker stays at {atX}, {atY}");
-                Thread.Sleep(15);
+                if (!SceneGame.Maps.Tiles.IsIdle) Thread.Sleep(60);   // the threads that read and decode get their time also on a busy machine
                 Assert.DoesNotContain(game.Screenshot(), static pixel => pixel is { R: 255, G: 0, B: 255 });
             }
             return game.Screenshot().Count(static pixel => pixel is { R: 0xe0, G: 0x38, B: 0x28 });

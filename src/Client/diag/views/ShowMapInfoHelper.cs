@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Core;
 using Client.Maps;
 using Client.PathFinding;
@@ -85,6 +86,9 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
     {
         componentParentObject = GameObject;
         sharedMapInfoMesh = Scene2DLoadManager.CreateMesh("sharedMapInfoMesh", meshWidth, meshHeight);
+        // A tile stands at its cell's corner: the cell i, j covers the map points from i, j to i + 1, j + 1.
+        var toMiddle = new Vector3(meshWidth, 0, -meshHeight) / 2;
+        sharedMapInfoMesh.Vertices = [.. sharedMapInfoMesh.Vertices.ToArray().Select(vertex => vertex + toMiddle)];
         var shader = ShaderManager.Instance.FindShader("J/Character/Unlit/Transparent");
         blockAreaMaterial = new(shader);
         roadAreaMaterial = new(shader);

@@ -4,14 +4,21 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>The trigger on a child of a lift that notices the main role and carries it along.</summary>
+/// <summary>
+/// The trigger on a child of a lift that notices the main role and carries it along. A rider who is hidden or changes his
+/// object has no collider for a while; he stays on board as long as he stands in the trigger's box.
+/// </summary>
 public sealed partial class MobilePlatformGear : GearParent
 {
-    /// <summary>A model on board, with the object by which it touches the trigger.</summary>
-    readonly record struct Passenger(ModelData Model, GameObject Body)
+    /// <summary>How far a rider's feet may be below the box, in the box's units: it need not reach down to the floor.</summary>
+    const float FloorMargin = 1;
+
+    /// <param name="Body">The object by which the model touches the trigger; null while none does.</param>
+    readonly record struct Passenger(ModelData Model, GameObject? Body)
     {
         /// <summary>No exit is reported for a destroyed object, and models and their objects are pooled.</summary>
-        public bool IsGone => Body == null || !ReferenceEquals(MainRoleOf(Body), Model);
+        public bool IsTouching => Body != null && ReferenceEquals(MainRoleOf(Body), Model);
+        public bool IsInScene => ReferenceEquals(ModelDataManager.Instance.GetModelData(Model.GetSceneKey()), Model) && Model.IsMainRole();
     }
 
     public MobilePlatform? platform;
@@ -25,16 +32,16 @@ public sealed partial class MobilePlatformGear : GearParent
         triggleEnable = true;
     }
 
+    /// <summary>The platform has moved by this distance already.</summary>
     public void OnPlatformMove(Vector3 distance)
     {
         foreach (var passenger in avatars)
-            if (!passenger.IsGone) passenger.Model.SetPositionByDistance(distance);
+            if (IsOnBoard(passenger, distance)) passenger.Model.SetPositionByDistance(distance);
     }
 
     protected override void OnTriggerEnter(GameObject other)
     {
         if (!triggleEnable || MainRoleOf(other) is not { } model) return;
-        // A model that has changed its object stays on board.
         for (int i = 0; i < avatars.Count; i++)
         {
             if (!ReferenceEquals(avatars[i].Model, model)) continue;
@@ -54,21 +61,31 @@ public sealed partial class MobilePlatformGear : GearParent
     protected override void OnTriggerExit(GameObject other)
     {
         if (!triggleEnable) return;
-        for (int i = avatars.Count - 1; i >= 0; i--)
-            if (ReferenceEquals(avatars[i].Body, other)) Alight(i);
+        for (int i = 0; i < avatars.Count; i++)
+            if (ReferenceEquals(avatars[i].Body, other)) avatars[i] = avatars[i] with { Body = null };
     }
 
-    /// <summary>A body that was destroyed in the last frame has had this frame's triggers to be replaced in.</summary>
     protected override void OnUpdate()
     {
         for (int i = avatars.Count - 1; i >= 0; i--)
-            if (avatars[i].Body == null) Alight(i);
+            if (!IsOnBoard(avatars[i], Vector3.Zero)) Alight(i);
     }
 
     /// <summary>A disabled trigger hears of no exit. A rider who is still there when it returns enters again.</summary>
     protected override void OnDisabled()
     {
         for (int i = avatars.Count - 1; i >= 0; i--) Alight(i);
+    }
+
+    /// <param name="lag">How far the platform has moved since the passenger was last carried.</param>
+    bool IsOnBoard(Passenger passenger, Vector3 lag) => passenger.IsTouching || passenger.IsInScene && IsInBox(passenger.Model.GetPosition() + lag);
+
+    bool IsInBox(Vector3 feet)
+    {
+        if (Get<BoxCollider>() is not { } box) return false;
+        var offset = Transform.ToLocalPoint(feet) - box.Center;
+        var half = box.Size / 2;
+        return Math.Abs(offset.X) <= half.X && Math.Abs(offset.Z) <= half.Z && offset.Y <= half.Y && offset.Y >= -half.Y - FloorMargin;
     }
 
     void Alight(int index)

@@ -27,7 +27,15 @@ public sealed partial class SceneModelLightExt : ScriptBehaviour
     /// <summary>Away from the light, unlike the directions of a <see cref="SceneLightRig"/>.</summary>
     public Vector3 lightDir => Transform.Forward;
 
-    protected override void OnCreated() => ApplyUniform();
+    protected override void OnCreated() => Init();
+
+    /// <summary>What creating the component does, for scripts that want it again.</summary>
+    public void Init() => ApplyUniform();
+
+    // Hooks that scripts may call. The light has no work in any of them, so the engine does not.
+    public void Update() { }
+    public void OnEnable() { }
+    public void OnRenderObject() { }
 
     public void ApplyUniform()
     {

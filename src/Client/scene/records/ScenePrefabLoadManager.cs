@@ -60,12 +60,8 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
 
     public void LoadScenePrefab(string prefabName, string prefabType, int? marker = null)
     {
-        var batch = BatchManager.instance.CreateBatchLoader(LoadScenePrefabComplete, null, immediateCallBack: false);
-        batch.SetBatchName("ScenePrefabLoad");
+        var batch = SceneBundles.Request("ScenePrefabLoad", SceneBundles.Model(prefabType, prefabName), AssetPRI.DownloadPRI_Superlative, immediate: false, LoadScenePrefabComplete);
         pendingLoads.Add((batch, marker));
-        string path = Locations.Bundle($"map/model/{prefabType}/{prefabName}.ebon3d");
-        BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Superlative, false);
-        batch.CmpInsertElementToBatch();
     }
 
     void onScenePrefabEnter(int type, int type_id)

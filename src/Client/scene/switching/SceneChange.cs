@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Platform;
 using Client.Res;
+using Client.Script;
 using EbonEngine;
 using Scripting;
 
@@ -20,8 +21,8 @@ sealed class SceneChange(SceneResources resources)
     bool mResDownloadFinish;
 
     public string? mapDataSceneID { get; private set; } = "701";
-    public LuaFunction? NotifyProgressStage { get; set { field?.Dispose(); field = value; } }
-    public LuaFunction? NotifyTipsStage { get; set { field?.Dispose(); field = value; } }
+    public LuaFunction? NotifyProgressStage { get; set => LuaScriptMgr.Replace(ref field, value); }
+    public LuaFunction? NotifyTipsStage { get; set => LuaScriptMgr.Replace(ref field, value); }
     public SceneChangeProgress Progress { get; private set; } = new();
 
     static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
@@ -43,8 +44,7 @@ sealed class SceneChange(SceneResources resources)
         mResDownloadFinish = false;
         nowSceneID = mapName;
         mapDataSceneID = dataName;
-        TerrianLoadConfigCallBack?.Dispose();
-        TerrianLoadConfigCallBack = configCallback;
+        LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, configCallback);
         SceneLoading.InProgress = true;
 
         // Any notification may start another change.
@@ -216,8 +216,7 @@ sealed class SceneChange(SceneResources resources)
     {
         int download = ++newestDownload;
         mResDownloadFinish = false;
-        TerrianLoadCallback?.Dispose();
-        TerrianLoadCallback = callback;
+        LuaScriptMgr.Replace(ref TerrianLoadCallback, callback);
         JLog.Log("[key-path] [ChangeScene]download resource in scene loading start");
         NotifyTipsStage?.Call("terrain_check_res");
         NotifyProgressStage?.Call("DownloadSceneRes");
@@ -257,5 +256,5 @@ sealed class SceneChange(SceneResources resources)
     }
 
     /// <summary>The one notice of failure that scripts know; it also stands for a scene whose own bundles are missing or damaged.</summary>
-    void ReportFailure() => NotifyTipsStage?.Call("terrain_download_failed");
+    public void ReportFailure() => NotifyTipsStage?.Call("terrain_download_failed");
 }

@@ -37,6 +37,7 @@ public sealed class SceneLoadHelper
     /// <summary>Whose component list the next switch loads.</summary>
     public string? CurrentSceneComponent { get; set; }
     public bool IsSceneSwitching => sceneSwitchingTasks is not null;
+    internal bool IsLoadingGrid => !table.IsCompleted(TaskIndex.REQUEST_SCENE_OBSTACLE_CONFIG);
 
     /// <summary>Holds for the next 3D scene only.</summary>
     public void SetSkipStaticBatchCombine(bool flag) => isSkipStaticBatchCombine = flag;

@@ -193,6 +193,9 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
     IEnumerator<Wait?> LoadLevelAsync(SceneLoadTask task, AssetBundle bundle, string name)
     {
         int run = task.Run;
+        // Doors and lifts block their lines when they start, and a grid that came later would erase them.
+        while (run == task.Run && helper.IsLoadingGrid) yield return null;
+        if (run != task.Run) yield break;
         var level = EngineScenes.Load(bundle, name);
         yield return level;
         if (run != task.Run) yield break;

@@ -83,5 +83,6 @@ sealed class SceneTaskTable(SceneSwitchSteps steps)
     bool AreRequestsDone() =>
         IsCompleted(REQUEST_EBON_SCENE_PREFAB) && IsCompleted(REQUEST_SCENE_OBSTACLE_CONFIG) && IsCompleted(REQUEST_SCENE_COMPONENT_CONFIG);
 
-    bool IsCompleted(TaskIndex id) => Find(id)?.TaskRef.IsCompleted() ?? true;
+    /// <summary>Also true for a task that no switch has named yet.</summary>
+    public bool IsCompleted(TaskIndex id) => Find(id)?.TaskRef.IsCompleted() ?? true;
 }

@@ -4,6 +4,7 @@ using Client.Maps;
 using Client.PathFinding;
 using Client.Platform;
 using Client.Res;
+using Client.Script;
 using Client.Update;
 using EbonEngine;
 using Scripting;
@@ -114,11 +115,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void SetIs2DMap(bool flag) => is2DMap = flag;
     public void SetCorvidProject(bool flag) => isCorvidProject = flag;
 
-    public void RegisterUnLoadResCompleteCallBack(LuaFunction? callback)
-    {
-        mUnLoadResCompleteCallBack?.Dispose();
-        mUnLoadResCompleteCallBack = callback;
-    }
+    public void RegisterUnLoadResCompleteCallBack(LuaFunction? callback) => LuaScriptMgr.Replace(ref mUnLoadResCompleteCallBack, callback);
 
     public void UnLoadResourceInPool()
     {
@@ -181,7 +178,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public string[] GetSceneGearFileBundle(string scene_id)
     {
         var records = ScenePrefabLoadManager.Instance.ScenePrefabInfoDic.GetValueOrDefault(scene_id) ?? [];
-        return [.. records.Select(static record => $"map/model/gear/{record.prefabName}.ebon3d").Distinct()];
+        return [.. records.Select(static record => SceneBundles.Model("gear", record.prefabName)).Distinct()];
     }
 
     // The map's grids and the ground
@@ -191,13 +188,13 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>For the pipeline's next map file; <see cref="ParseObstacleInfo"/> always uses cells of 32 by 32.</summary>
     public void SetGridSize(int x, int y) => mTerrainLoader.SetGridSize(x, y);
 
-    internal void ParseObstacleInfo(byte[] bytes)
+    internal bool ParseObstacleInfo(byte[] bytes)
     {
         mTerrainLoader = new TerrainLoader();
-        InstallMap(bytes);
+        return InstallMap(bytes);
     }
 
-    /// <summary>Installs the grids of the map file that the last <c>ChangeScene</c> has loaded.</summary>
+    /// <summary>Installs the grids of the map file that the last <c>ChangeScene</c> has loaded. A damaged one fails the change.</summary>
     public void LoadSceneObstacleInfo()
     {
         if (Maps.Configs.GetSceneObstacleConfigFromCache(change.mapDataSceneID) is not { } bytes)
@@ -205,8 +202,13 @@ public sealed partial class TerrainHelper : ScriptBehaviour
             JLog.LogWarningOrError("Error: [ChangeScene] no scene map_data data {0}!!", change.mapDataSceneID);
             return;
         }
-        ParseObstacleInfo(bytes);
-        change.Progress.mLoadSceneObstacleComplete = true;
+        if (ParseObstacleInfo(bytes))
+        {
+            change.Progress.mLoadSceneObstacleComplete = true;
+            return;
+        }
+        Maps.Configs.AddSceneObstacleConfigToCache(change.mapDataSceneID!, null);
+        change.ReportFailure();
     }
 
     /// <summary>Hands a map file's grids to path finding. Without a readable file it gives false, and every cell is blocked.</summary>

@@ -33,7 +33,14 @@ sealed class TileMapInfo
         normal = null;
     }
 
-    public void Add(string texName, Material material) => mapChange |= matDic.TryAdd(texName, material);
+    /// <summary>Replaces the tile of that name that an earlier map has left, when its change did not clear the rain.</summary>
+    public void Add(string texName, Material material)
+    {
+        if (ReferenceEquals(matDic.GetValueOrDefault(texName), material)) return;
+        Remove(texName);
+        matDic.Add(texName, material);
+        mapChange = true;
+    }
 
     public void Remove(string texName)
     {

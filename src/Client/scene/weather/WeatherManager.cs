@@ -41,10 +41,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     {
         if (m_state != RunState.None) return;
         CancelLoad();
-        var batch = pendingLoad = BatchManager.instance.CreateBatchLoader(LoadCompleted, null, immediateCallBack: false);
-        batch.SetBatchName(batchName);
-        BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(bundlePath), null, null, AssetPRI.DownloadPRI_Common, false);
-        batch.CmpInsertElementToBatch();
+        pendingLoad = SceneBundles.Request(batchName, Locations.WithoutSlash(bundlePath), AssetPRI.DownloadPRI_Common, immediate: false, LoadCompleted);
     }
 
     /// <summary>What is in the air finishes its fall.</summary>

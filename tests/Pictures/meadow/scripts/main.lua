@@ -4,7 +4,7 @@ local weather = require "weather"
 
 function start()
   meadow.build()
-  weather.show "fair"
+  weather.show(os.getenv "MEADOW_WEATHER" or "flowers")
 
   local input = InputEventManager.GetInstance()
   input.onClick = weather.next

@@ -19,10 +19,10 @@ local function snow()
 end
 
 local kinds = {
-  fair = { next = "rain", sun = Color.New(0.72, 0.64, 0.5), sky = Color.New(0.55, 0.62, 0.74) },
-  rain = { next = "storm", sun = Color.New(0.26, 0.28, 0.3), sky = Color.New(0.56, 0.6, 0.72), open = function() rain(2, false) end },
-  storm = { next = "snow", sun = Color.New(0.12, 0.14, 0.2), sky = Color.New(0.28, 0.32, 0.44), bare = true, open = function() rain(3, true) end },
-  snow = { next = "fair", sun = Color.New(0.44, 0.41, 0.34), sky = Color.New(0.58, 0.64, 0.7), bare = true, cover = 0.93, open = snow },
+  flowers = { next = "rain", sun = Color.New(0.72, 0.64, 0.5), sky = Color.New(0.55, 0.62, 0.74) },
+  rain = { next = "lightning", sun = Color.New(0.26, 0.28, 0.3), sky = Color.New(0.56, 0.6, 0.72), open = function() rain(2, false) end },
+  lightning = { next = "snow", sun = Color.New(0.12, 0.14, 0.2), sky = Color.New(0.28, 0.32, 0.44), bare = true, open = function() rain(3, true) end },
+  snow = { next = "flowers", sun = Color.New(0.44, 0.41, 0.34), sky = Color.New(0.58, 0.64, 0.7), bare = true, cover = 0.93, open = snow },
 }
 local current
 

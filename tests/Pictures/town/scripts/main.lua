@@ -1,4 +1,4 @@
--- A walk through a 2D town: ./play tests/Pictures/town
+-- A walk through a 2D town: ./play --picture town
 town = require "town"
 
 function start() started = true end
