@@ -212,6 +212,28 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_door_that_closes_behind_the_player_does_not_block_the_next_map() => Play(static game =>
+    {
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        game.Step();
+        game.Run("scenes.CurrentSceneData = 'field' scenes:SwitchScene('field', { 2, 4 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        GameObject.FindAll<SlidingDoor>().Single().MoveClose();
+        game.Step(2);
+        Assert.False(game.Eval<bool>("map:IsBlock(20, 12, false)"));
+    });
+
+    [Fact]
+    public void The_grid_size_of_the_scripts_holds_for_the_next_map_file() => Play(static game =>
+    {
+        game.Run("terrain:SetGridSize(64, 32)");
+        game.Go("cave");
+        var grid = TerrainHelper.Instance.GetTerrainLoader();
+        Assert.Equal((16, 32), (grid.mask_width, grid.mask_height));
+    });
+
+    [Fact]
     public void Names_that_leave_their_folder_are_refused() => Play(static game =>
     {
         foreach (string name in (string[])["../2dmap/cave", "/cave", "..\\\\cave"])

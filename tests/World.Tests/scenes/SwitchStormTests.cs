@@ -129,7 +129,7 @@ public class SwitchStormTests
     static string[] BundlesOf(string scene) => scene is "hall" or "cellar" ? [$"map/scene/{scene}", $"map/scene/{scene}_prefab"]
         : [$"2dmap/{scene}", $"2dmap/{scene}Data", $"2dmap/{scene}Component", $"2dmap/{scene}/{scene}_0_0"];
 
-    /// <summary>How many objects there are below each root, without the pools of bundle loaders and widgets, which fill up over time.</summary>
+    /// <summary>How many objects there are below each root, without the pools of bundle loaders, widgets and draw calls, which fill up over time.</summary>
     static string Objects() => string.Join(' ', GameObject.FindAll<Transform>(includeInactive: true)
-        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key is not ("BatchManager" or "UI Root")).Select(static root => root.ToString()).Order());
+        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key is not ("BatchManager" or "UI Root" or "DC Manager")).Select(static root => root.ToString()).Order());
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Actor;
+using Client.PathFinding;
 using EbonEngine;
 
 namespace Client.World;
@@ -25,6 +26,7 @@ public partial class GearParent : ScriptBehaviour
     readonly Dictionary<string, SetIntPropDelegate> setIntFunDict = [];
     readonly Dictionary<string, SetBoolPropDelegate> setBoolFunDict = [];
     readonly Dictionary<string, SetVector3PropDelegate> setVector3FunDict = [];
+    readonly string? ownScene = ActiveScene.Name, firstGridOwner = ActiveScene.GridOwner;
 
     public GearParent() => Init();
 
@@ -64,6 +66,13 @@ public partial class GearParent : ScriptBehaviour
     /// <summary>The main role, if the object of a collider is its object. Triggers ignore everything else.</summary>
     private protected static ModelData? MainRoleOf(GameObject other) =>
         ModelDataManager.Instance.GetModelDataByObject(other) is { } model && model.IsMainRole() ? model : null;
+
+    /// <summary>A gear may still move while the next scene loads; it must not draw on that scene's grid.</summary>
+    private protected void SetMapLine(Vector2 start, Vector2 end, bool blocked)
+    {
+        bool isOwnGrid = ActiveScene.GridOwner == firstGridOwner || ActiveScene.GridOwner == ownScene;
+        if (isOwnGrid) MapInstance.GetInstance().SetBlock(start, end, blocked);
+    }
 
     static T? Setter<T>(Dictionary<string, T> setters, string prop, string operation) where T : Delegate
     {

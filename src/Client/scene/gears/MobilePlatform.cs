@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Core;
-using Client.PathFinding;
 using Client.Script;
 using EbonEngine;
 
@@ -152,7 +151,7 @@ public partial class MobilePlatform : GearParent
     public void SetBlockLine(int is_open_line, Vector2 start, Vector2 end, bool isMove)
     {
         bool open = !isMove && is_open_line == (pathDiretion ? OpenAtStart : OpenAtEnd);
-        MapInstance.GetInstance().SetBlock(start, end, !open);
+        SetMapLine(start, end, !open);
     }
 
     /// <summary>A lift that ends with the program may outlive the scripts.</summary>

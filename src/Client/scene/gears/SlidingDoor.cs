@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.PathFinding;
 using EbonEngine;
 
 namespace Client.World;
@@ -80,5 +79,5 @@ public sealed partial class SlidingDoor : GearParent
         if (other.Get<SlidingDoor>() is { } door) group.OrNull()?.DoorCollide(this, door);
     }
 
-    void BlockLine(bool blocked) => MapInstance.GetInstance().SetBlock(door_start_pos.AsVector2(), door_end_pos.AsVector2(), blocked);
+    void BlockLine(bool blocked) => SetMapLine(door_start_pos.AsVector2(), door_end_pos.AsVector2(), blocked);
 }
