@@ -51,6 +51,14 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(PixelOf(texture, 15, 2).R, 120, 136);
     }
 
+    [Fact]
+    public void A_gradient_that_begins_transparent_ends_opaque()
+    {
+        var texture = Pack("texture fade\n  size 4 32\n  fill 000000\n  fill ffffff00 to ffffff").Load<Texture>("fade")!;
+        Assert.InRange(PixelOf(texture, 1, 0).R, 0, 12);
+        Assert.InRange(PixelOf(texture, 1, 31).R, 243, 255);
+    }
+
     [Theory]
     [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
     [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]

@@ -44,6 +44,7 @@ static class ShapePaint
             var box = shape.Bounds;
             paint.Shader = SKShader.CreateLinearGradient(
                 new(box.Left, box.Top), new(box.Left, box.Bottom), [paint.Color, PictureRecipe.ToSkia(words.Color("the lower colour"))], SKShaderTileMode.Clamp);
+            paint.Color = paint.Color.WithAlpha(255);   // it would scale the whole gradient
         }
         else if (words.Option("soft")) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, words.Number("the softness"));
         else if (words.Option("line"))
