@@ -129,6 +129,7 @@ public sealed class ScriptRequestTests : IDisposable
     {
         server.Answer("/a", WebReply.Text("from the host"));
         _ = new GameObject("GameMain");
+        Client.Start.ClientHooks.Bind();
         PlatformMsgHandler.Init();
         scripts.Run("request('/a', {'b', '2'}):AsyncHttpGetRequest()");
         Assert.Equal(["/a,1,from the host,13,true"], Hear());
