@@ -240,7 +240,7 @@ public class ModelLifeTests
         var registry = ModelDataManager.Instance;
         game.Run("SkinQualityConfig = { NPC = 'many' }");
         registry.ReadModelDataSkinQuality();
-        Assert.Equal((1, 2, 1), (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Pet)));
+        Assert.Equal((1, 2, 1), (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Weapon)));
         game.Run("SkinQualityConfig = { Monster = 4 }");
         Client.Start.yClientProxy.StartLua();
         Assert.Equal(4, game.Arrive("m", "slime").Skin().Quality);
