@@ -235,7 +235,8 @@ sealed class ModelGame : IDesktop, IDisposable
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
         string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
-        new Package(new Workshop(Path.Combine(FindRoot(AppContext.BaseDirectory), sources), output, tool)).Make(static _ => { });
+        // The packer runs an engine, of which a process has one at a time.
+        lock (packages) new Package(new Workshop(Path.Combine(FindRoot(AppContext.BaseDirectory), sources), output, tool)).Make(static _ => { });
         return Path.Combine(output, "package");
     }
 
