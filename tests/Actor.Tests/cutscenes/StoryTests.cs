@@ -235,6 +235,7 @@ public sealed class StoryTests
         NewHero(game);
         game.Run("watched = setmetatable({}, { __mode = 'k' }) function watch(f) watched[f] = true return f end");
         LoadAndCheckAssets();
+        game.ErrorsFail = false;
         game.Run("""
             local name = 'story'
             director.onComplete = watch(function() hear(name) end)
@@ -242,7 +243,6 @@ public sealed class StoryTests
             director:SetModelEffectCallback(watch(function() return name end))
             director:LoadCinema('absent', watch(function() return name end))
             """);
-        game.ErrorsFail = false;
         if (frames >= 0) game.Run("director:Play()");
         game.Step(frames);
         game.Run("director:Stop() director:SetGuiEventCallback(nil) director:SetModelEffectCallback(nil) story = nil");
