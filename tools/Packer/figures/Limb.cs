@@ -10,6 +10,7 @@ namespace Packer;
 sealed class Limb
 {
     readonly SkeletonRecipe skeleton;
+    readonly SourceLine line;
     readonly int top, middle, end;
     readonly Vector3 upper, lower, hinge;
     readonly Func<float, BonePose> goal;
@@ -18,6 +19,7 @@ sealed class Limb
     public Limb(SkeletonRecipe skeleton, int end, SourceLine line, Func<float, BonePose> goal)
     {
         this.skeleton = skeleton;
+        this.line = line;
         this.end = end;
         this.goal = goal;
         middle = skeleton.ParentOf(end);
@@ -31,12 +33,17 @@ sealed class Limb
     }
 
     /// <param name="poses">The movements of the other bones.</param>
-    public BoneTrack[] Tracks(int frames, IReadOnlyDictionary<int, Func<float, BonePose>> poses) =>
-    [
-        Track(top, frames, at => Solve(at, poses).Top),
-        Track(middle, frames, at => Solve(at, poses).Middle),
-        Track(end, frames, at => Solve(at, poses).End),
-    ];
+    public BoneTrack[] Tracks(int frames, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
+    {
+        foreach (int bone in (int[])[top, middle])
+            if (poses.ContainsKey(bone)) throw line.Error($"'{skeleton.NameOf(bone)}' is turned by the limb, and cannot have a movement of its own");
+        return
+        [
+            Track(top, frames, at => Solve(at, poses).Top),
+            Track(middle, frames, at => Solve(at, poses).Middle),
+            Track(end, frames, at => Solve(at, poses).End),
+        ];
+    }
 
     BoneTrack Track(int bone, int frames, Func<float, Quaternion> rotation) =>
         BoneTrack.Of(skeleton.PathOf(bone), BoneParts.Rotation, frames, at => new(skeleton.PlaceOf(bone), rotation(at), Vector3.One));
