@@ -49,7 +49,7 @@ hud.acts = {
 }
 bank.acts.chat, bank.acts.choices = hud.acts.chat, hud.acts.choices
 function bank.acts.wardrobe() wardrobe:toggle() end
-function bank.acts.ride() player.rides = not player.rides and not practice.is_striking() end
+function bank.acts.ride() player.rides = not player.rides end
 bank.acts.hour = next_hour
 function bank.acts.cross() travel.go "ferry" end
 function bank.acts.weather()

@@ -5,7 +5,7 @@ local network = NetManager.GetInstance()
 -- The kinds of messages, and their fields.
 local lantern = { kind = 1001, fields = "ff" }     -- its place
 local call = { kind = 1002, fields = "HHs240" }    -- who calls, the keepsake that he shows or 0, his words
-local walk = { kind = 1003, fields = "Hs12s4Hffff" } -- who walks, in which place and outfit, 1 if he rides, where he is, his goal
+local walk = { kind = 1003, fields = "Hs12s4HffffH" } -- who, his place and outfit, 1 if he rides, where he is, his goal, 1 if he jumps there
 local messages = { [lantern.kind] = lantern, [call.kind] = call, [walk.kind] = walk }
 
 local river = {}

@@ -180,16 +180,16 @@ public sealed class FarBankTests : IDisposable
         static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
 
-    static ModelData Hero => (ModelData)Lua("return require('people.player').walker.model")!;
+    internal static ModelData Hero => (ModelData)Lua("return require('people.player').walker.model")!;
 
-    static object? Lua(string script)
+    internal static object? Lua(string script)
     {
         object?[]? results = LuaScriptMgr.Instance.DoString(script, out string? error);
         Assert.Null(error);
         return results?.FirstOrDefault();
     }
 
-    static void Go(Player player, string place)
+    internal static void Go(Player player, string place)
     {
         Lua($"require('travel').go '{place}'");
         Arrive(player, place);
@@ -198,7 +198,7 @@ public sealed class FarBankTests : IDisposable
     static void Arrive(Player player, string place) =>
         player.Until(() => Lua($"local travel = require 'travel' return not travel.is_under_way() and travel.place.name == '{place}'") is true, $"the {place} is shown");
 
-    static void Touch(Player player, Vector3 thing)
+    internal static void Touch(Player player, Vector3 thing)
     {
         var point = Camera.Main!.WorldToScreen(thing);
         player.Touch(point.X, point.Y);

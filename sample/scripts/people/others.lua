@@ -48,7 +48,14 @@ end
 -- False for what is no number, too.
 local function is_on_map(x, y) return x >= 0 and y >= 0 and x < 1000 and y < 1000 end
 
-function others.hear(who, place, worn, rides, x, y, goal_x, goal_y)
+-- Where this game finds no path, through a gate or on the lift, he goes straight.
+local function send_off(self, goal)
+  local known = self.way[#self.way] or self
+  if math.abs(known.x - goal.x) + math.abs(known.y - goal.y) < 0.05 or self:distance(goal.x, goal.y) == 0 then return end
+  if goal.jump or not self:go(goal.x, goal.y) then self:follow { goal } end
+end
+
+function others.hear(who, place, worn, rides, x, y, goal_x, goal_y, jumps)
   if who == saved.traveller then return end
   local is_here = player.walker and place == travel.place.name and is_on_map(x, y) and is_on_map(goal_x, goal_y)
   if not is_here then return present[who] and vanish(who) end
@@ -59,26 +66,33 @@ function others.hear(who, place, worn, rides, x, y, goal_x, goal_y)
     other.walker:stop()
     other.walker:put(x, y)
   end
-  local goal = other.walker.way[#other.walker.way] or other.walker
-  if goal.x ~= goal_x or goal.y ~= goal_y then other.walker:go(goal_x, goal_y) end
+  send_off(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
+end
+
+-- As far as he goes without a jump, or the end of the jump.
+local function next_goal(self)
+  for i, corner in ipairs(self.way) do
+    if corner.jump then return self.way[i - 1] or corner end
+  end
+  return self.way[#self.way] or self
 end
 
 -- At once when something is new, and now and then for those who have just come.
 local function tell(place, now)
   local self = player.walker
-  local goal, rides = self.way[#self.way] or self, self.mount and 1 or 0
+  local goal, rides = next_goal(self), self.mount and 1 or 0
   local news = table.concat({ saved.outfit, rides, goal.x, goal.y }, " ")
   local waits = news == told and tells_every or 0.1
   if now < told_at + waits then return end
   told, told_at = news, now
-  river.walk(saved.traveller, place.name, saved.outfit, rides, self.x, self.y, goal.x, goal.y)
+  river.walk(saved.traveller, place.name, saved.outfit, rides, self.x, self.y, goal.x, goal.y, goal.jump and 1 or 0)
 end
 
 function others.enter() river.look_for_company() end
 
 function others.leave()
   for who in pairs(present) do go(who) end
-  if player.walker and river.has_company() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0) end
+  if player.walker and river.has_company() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0, 0) end
 end
 
 function others.update(seconds, place)

@@ -7,15 +7,13 @@ local marker = require "people.marker"
 local outfit = require "people.outfit"
 local riding = require "people.riding"
 
-local player = { walker = nil, rides = false } -- no walker where he has no figure
+-- No walker where he has no figure. While he is busy, what he is asked to do waits.
+local player = { walker = nil, rides = false, is_busy = false }
 local main_role = 0
 local is_shown, is_carried = false, false
 local errand -- his goal, what follows there, and the seconds until he sets out on the next part of the way
 
 function player.look() return outfit.look(saved.outfit) end
-
--- His model has arrived.
-function player.on_shown(model) end
 
 function player.enter(place, from)
   if not place.arrivals then return end
@@ -24,7 +22,6 @@ function player.enter(place, from)
     is_shown = true
     player.walker:appear()
     player.walker:face(arrival.x + arrival.east, arrival.y + arrival.south)
-    player.on_shown(player.walker.model)
   end
   local model = ModelDataManager.GetInstance():CreateModelData(1, main_role, shown, player.look(), false, shown)
   player.walker, is_shown = walker.new(model, arrival.x, arrival.y), false
@@ -82,6 +79,8 @@ function player.go(x, y, on_arrival)
   return true
 end
 
+function player.has_errand() return errand ~= nil end
+
 function player.stop()
   finish()
   if not player.walker:is_jumping() then player.walker:stop() end
@@ -99,6 +98,7 @@ function player.update(seconds)
     self:drift()
     return self:update(seconds)
   end
+  if player.is_busy then return end
   outfit.keep(self, saved.outfit)
   riding.keep(self, player.rides)
   self:update(seconds)

@@ -23,7 +23,7 @@ local blows = {
 local target, is_whole, returns_in
 local taken -- blows since he was whole
 local blow, leap -- under way
-local afterwards -- what the player has asked for during a blow
+local wants_more -- the player has touched him again during a blow
 
 local function burn(from, to, on_end) target.model:SetDynamicDissloveEffect((to - from) / 30, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end) end
 
@@ -71,9 +71,9 @@ end
 local function strike()
   local self = player.walker
   local model = self.model
-  local function at(time, act) model:RegisterAnimCallback(blow.clip, function() if blow then act() end end, once, time) end
-  if not is_whole then return end
-  blow = blows[taken + 1]
+  local function at(time, act) model:RegisterAnimCallback(blow.clip, act, once, time) end
+  if not is_whole or self.mount then return end
+  blow, player.is_busy = blows[taken + 1], true
   player.stop()
   self:face(target.x, target.y)
   at(blow.swings, function()
@@ -93,7 +93,7 @@ end
 -- From the side that he is on, where both can be seen.
 local function approach()
   local self = player.walker
-  player.rides = false
+  player.rides, wants_more = false, false
   if math.abs(self:distance(target.x, target.y) - reach) < 0.3 and not self.mount then return strike() end
   player.go(target.x + (self.x < target.x and -reach or reach), target.y, strike)
 end
@@ -104,14 +104,12 @@ local function follow_blow(self)
     local part = math.max(0, math.min(1, (time - blow.swings) / (blow.rests - blow.swings)))
     self:put(leap.x + leap.east * part, leap.y + leap.south * part)
   end
-  if time < (afterwards and blow.rests + 0.1 or 0.95) then return end
-  local act = afterwards
-  blow, leap, afterwards = nil, nil, nil
-  self:stop()
-  if act then act() end
+  local is_awaited = wants_more and is_whole or player.has_errand()
+  if time < (is_awaited and blow.rests + 0.1 or 0.95) then return end
+  blow, leap, player.is_busy = nil, nil, false
+  if wants_more and is_whole then approach() end
+  if not blow then self:stop() end
 end
-
-function practice.is_striking() return blow ~= nil end
 
 function practice.enter(place)
   local spot = place.spots and place.spots.practice
@@ -131,7 +129,8 @@ function practice.leave()
   if not target then return end
   signs.remove(target)
   target.model:Destroy()
-  target, is_whole, returns_in, blow, leap, afterwards = nil
+  target, is_whole, returns_in, blow, leap = nil
+  player.is_busy = false
 end
 
 function practice.is_ready() return not target or is_whole ~= nil end
@@ -143,15 +142,11 @@ local function is_under(point)
   end
 end
 
-function practice.touch(point, place)
+function practice.touch(point)
   local is_meant = is_whole and is_under(point)
-  if not blow then
-    if is_meant then approach() end
-    return is_meant
-  end
-  local x, y = place.ground(point)
-  afterwards = is_meant and approach or function() player.go(x, y) end
-  return true
+  if blow then wants_more = is_meant
+  elseif is_meant then approach() end
+  return is_meant
 end
 
 function practice.update(seconds)
