@@ -1,0 +1,271 @@
+using System.Numerics;
+using System.Text;
+using Client.Actor;
+using Client.Fx;
+using Client.GameUI;
+using Client.Toolkit;
+using EbonEngine;
+using TestServer;
+using static Host.Tests.FarBankTests;
+using static Host.Tests.Player;
+
+namespace Host.Tests;
+
+/// <summary>The sample's hero, his wardrobe and his deer, the market's crowd, other players and the straw man.</summary>
+public sealed class PeopleTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public PeopleTests() => game.Change("files/platform/platform.lua", "\"127.0.0.1:7100\"", "nil");
+
+    public void Dispose() => game.Dispose();
+
+    string[] Play(Action<GameRun> job)
+    {
+        game.Pack();
+        return game.Play(job);
+    }
+
+    [Fact]
+    public void Feet_and_hooves_stand_still_while_they_touch_the_ground() => Play(Gaits);
+
+    static void Gaits(GameRun run)
+    {
+        var player = InTown(run, "practice", west: 12);
+        Assert.InRange(Sliding(Hero, "foot_l", restsAt: 0.1f, cells: 8), 0, 0.02f);
+        player.Press("bank/ride");
+        player.Until(static () => Mount is not null && Hero.GetCurrentAnimationName() == "ride", "he sits on the deer");
+        Assert.InRange(Vector3.Dot(Hero.GetUpDir(), Mount!.GetUpDir()), 0.99f, 1.01f);
+        Assert.InRange(Sliding(Mount, "hoof_l", restsAt: 0.08f, cells: -14), 0, 0.03f);
+
+        player.Press("bank/ride");
+        Assert.Empty(Models(EntityType.Mount));
+
+        // The largest move in one frame of a foot that is on the ground, during a straight run.
+        float Sliding(ModelData model, string bone, float restsAt, int cells)
+        {
+            Lua($"local self = require('people.player').walker self:follow {{ {{ x = self.x + {cells}, y = self.y }} }}");
+            player.Wait(0.5);
+            var moves = new List<float>();
+            Vector3? last = null;
+            for (int frame = 0; frame < 40; frame++)
+            {
+                run.Stage.Step();
+                var at = model.GetBoneByName(bone)!.Position;
+                bool stands = Math.Abs(model.GetTransform()!.ToLocalPoint(at).Y - restsAt) < 0.01f;
+                if (stands && last is { } before) moves.Add(Vector3.Distance(before, at));
+                last = stands ? at : null;
+            }
+            Assert.InRange(moves.Count, 3, 20);
+            player.Wait(1);
+            return moves.Max();
+        }
+    }
+
+    [Fact]
+    public void The_wardrobe_dresses_the_avatar_and_the_hero_who_keeps_his_outfit_for_the_next_run()
+    {
+        string[] told = Play(Dress);
+        Assert.NotEqual(told[0], told[1]);
+        Assert.Equal(told[1], game.Play(Dress)[0]);
+    }
+
+    static void Dress(GameRun run)
+    {
+        var player = InTown(run, "market");
+        run.Tell(Vertices(Hero));
+        player.Press("bank/ride");
+
+        // Closed before its model has arrived.
+        Lua("require('windows.wardrobe'):open()");
+        run.StepUntil(static () => Models(EntityType.OtherRole).Length == 1, "the avatar's model is asked for");
+        Lua("require('windows.wardrobe'):close()");
+        player.Press("bank/wardrobe");
+        player.Await("wardrobe");
+        player.Until(static () => Models(EntityType.OtherRole) is [var only] && only.GetInstanceObj() is not null, "the avatar is there");
+        var avatar = Models(EntityType.OtherRole).Single();
+
+        var front = avatar.GetForwardDir();
+        var grip = GameUIManager.instance!.camera!.WorldToScreen(Part("wardrobe/avatar").Transform.Position);
+        run.Stage.Window.TouchDown(grip.X, grip.Y);
+        for (int step = 1; step <= 6; step++)
+        {
+            player.Wait(0);
+            run.Stage.Window.TouchMove(grip.X + 15 * step, grip.Y);
+        }
+        run.Stage.Window.TouchUp();
+        player.Wait(0.1);
+        var turned = avatar.GetForwardDir();
+        Assert.InRange(Vector3.Dot(front, turned), -1, 0.8f);
+
+        // Faster than the parts can load.
+        Lua("require('rules.saved').outfit = '444'");
+        player.Wait(0);
+        Lua("require('rules.saved').outfit = '422'");
+        player.Press("wardrobe/fox");
+        player.Until(static () => Lua("local self = require('people.player').walker return self.worn == '322' and not self.is_changing") is true, "he is dressed");
+        player.Until(() => Vertices(avatar) == Vertices(Hero), "the avatar wears the same");
+        run.Tell(Vertices(Hero));
+        Assert.Equal("stroke", Part("wardrobe/fox").Get<UIButton>()!.normalSprite);
+        Assert.InRange(Vector3.Dot(turned, avatar.GetForwardDir()), 0.99f, 1.01f);
+        Assert.True(Hero.GetTransform()!.IsChildOf(Mount!.GetTransform()!), "he has stayed in the saddle");
+
+        player.Press("wardrobe/close");
+        Assert.Empty(Models(EntityType.OtherRole));
+    }
+
+    [Fact]
+    public void The_crowd_walks_and_greets_under_its_names_and_exists_only_near_the_view() => Play(Market);
+
+    static void Market(GameRun run)
+    {
+        var player = InTown(run, "market");
+        var crowd = Models(EntityType.NPC);
+        Assert.InRange(crowd.Length, 12, 16);
+        Assert.Contains("Merchant Qian", Names());
+        Vector3[] places = [.. crowd.Select(static person => person.GetPosition())];
+        player.Wait(12);
+        Assert.InRange(crowd.Index().Count(person => person.Item.GetPosition() != places[person.Index]), 10, 16);
+        player.Until(static () => Part("signs/bubble").Active && Models(EntityType.NPC).Any(static person => person.GetCurrentAnimationName() == "wave"), "somebody greets");
+
+        Lua("require('words').speak 'zh' require('rules.saved').note_change()");
+        player.Wait(0.1);
+        Assert.Contains("钱掌柜", Names());
+
+        Put(player, 78, 1);
+        Assert.InRange(Models(EntityType.NPC).Length, 0, 4);
+        Assert.DoesNotContain("钱掌柜", Names());
+        Put(player, 40, 40);
+        player.Until(static () => Names().Contains("钱掌柜"), "the merchant is back");
+        Go(player, "landing");
+        Assert.Empty(Models(EntityType.NPC));
+        Assert.Empty(Names());
+    }
+
+    [Fact]
+    public void Other_players_come_walk_ride_and_go_by_way_of_the_server() => Play(Company);
+
+    static void Company(GameRun run)
+    {
+        using var server = new GameServer();
+        var player = new Player(run);
+        Lua($"PlatformTable.common.river_server = '127.0.0.1:{server.Port}'");
+        Go(player, "town");
+        player.Until(() => server.Received.Count > 0, "he tells where he is");
+        ushort own = (ushort)Convert.ToInt32(Lua("return require('rules.saved').traveller"));
+        var start = new Vector2(Hero.GetPosition().X, -Hero.GetPosition().Z);
+        Assert.Equal(Walk(own, "town", "111", rides: false, start, start), server.Received[0]);
+
+        var goal = start - new Vector2(0, 5);
+        server.Push(Walk(8, "landing", "111", rides: false, start, start));
+        server.Push(Walk(9, "town", "111", rides: false, new(float.NaN, 1), start));
+        server.Push(Walk(7, "town", "x9", rides: false, start, goal));
+        player.Until(static () => Names().Contains("Traveller 7"), "the other has come");
+        var other = Assert.Single(Models(EntityType.OtherRole));
+        Assert.Equal("run", other.GetCurrentAnimationName());
+        player.Wait(1.5);
+        Assert.Equal(new(goal.X, 0, -goal.Y), other.GetPosition());
+
+        server.Push(Walk(7, "town", "234", rides: true, goal, new(900, 900)));
+        player.Until(() => other.GetCurrentAnimationName() == "gallop" && Vertices(other) != Vertices(Hero), "he rides off in other clothes");
+        server.Push(Walk(7, "", "", rides: false, default, default));
+        player.Until(static () => !Names().Contains("Traveller 7"), "he has left");
+        Assert.Empty(Models(EntityType.Mount));
+
+        server.Push(Walk(7, "town", "111", rides: false, goal, goal));
+        player.Until(static () => Names().Contains("Traveller 7"), "he is back");
+        player.Wait(6);
+        Assert.Empty(Models(EntityType.OtherRole));
+    }
+
+    static byte[] Walk(ushort who, string place, string outfit, bool rides, Vector2 at, Vector2 goal)
+    {
+        var message = new MemoryStream();
+        using var writer = new BinaryWriter(message);
+        writer.Write(1003);
+        writer.Write(who);
+        writer.Write(Encoding.ASCII.GetBytes(place.PadRight(12, '\0') + outfit.PadRight(4, '\0')));
+        writer.Write((ushort)(rides ? 1 : 0));
+        foreach (float number in (float[])[at.X, at.Y, goal.X, goal.Y]) writer.Write(number);
+        writer.Write((ushort)0);
+        return message.ToArray();
+    }
+
+    [Fact]
+    public void Three_blows_scatter_the_straw_man_who_gathers_himself_and_a_blow_may_end_with_the_place() => Play(Strike);
+
+    static void Strike(GameRun run)
+    {
+        var player = InTown(run, "practice", west: 5);
+        player.Press("bank/ride");
+        var target = Models(EntityType.Monster).Single();
+        string shader = target.GetCurrentShaderName();
+        var seen = new HashSet<string>();
+        foreach (string blow in (string[])["chop", "whirl", "dash"])
+        {
+            Touch(player, target.GetPosition() + target.GetUpDir());
+            player.Until(() => Watch() && Hero.GetCurrentAnimationName() == blow, $"the {blow} begins");
+        }
+        player.Until(() => Watch() && target.GetCurrentShaderName() != shader, "he dissolves");
+        player.Until(() => Watch() && target.GetCurrentShaderName() == shader, "he is whole again");
+        Assert.Equal(["afterimage", "effect", "flash", "number", "trail"], seen.Order());
+        Assert.InRange(Hero.GetPosition().X - target.GetPosition().X, 1, 3);
+        Assert.Equal("stat", Hero.GetCurrentAnimationName());
+
+        // A touch on the ground waits for the end of the blow.
+        Touch(player, target.GetPosition() + target.GetUpDir());
+        player.Until(static () => Hero.GetCurrentAnimationName() == "chop", "he begins anew");
+        Touch(player, target.GetPosition() - new Vector3(4, 0, 0));
+        Assert.Equal("chop", Hero.GetCurrentAnimationName());
+        player.Until(() => Hero.GetPosition().X < target.GetPosition().X - 3.5f, "he walks off");
+
+        Touch(player, target.GetPosition() + target.GetUpDir());
+        player.Until(static () => Hero.GetCurrentAnimationName() == "whirl", "he strikes again");
+        Go(player, "landing");
+        Assert.Null(GameObject.Find("WeaponTrail"));
+        Touch(player, new(16, 0.6f, -12));
+        Assert.Equal("run", Hero.GetCurrentAnimationName());
+
+        bool Watch()
+        {
+            Note("trail", GameObject.Find("WeaponTrail")?.Get<MeshRenderer>()!.Enabled == true);
+            Note("effect", target.GetBoneByName("belly")!.GameObject.GetAllInChildren<ParticleSystem>().Any());
+            Note("flash", target.GetInstanceObj()!.Get<BlinkObject>() is { Enabled: true });
+            Note("number", Part("signs/numbers").GetAllInChildren<UILabel>().Any(static label => label.text.StartsWith("-7")));
+            Note("afterimage", GameObject.FindAll<SkinnedMeshRenderer>().Count(static skin => skin.SharedMesh == Skin(Hero).SharedMesh && skin.Enabled) > 2);
+            return true;
+        }
+
+        void Note(string what, bool isSeen)
+        {
+            if (isSeen) seen.Add(what);
+        }
+    }
+
+    static Player InTown(GameRun run, string spot, float west = 0)
+    {
+        var player = new Player(run);
+        Go(player, "town");
+        Put(player, Coordinate("x") - west, Coordinate("y"));
+        return player;
+
+        float Coordinate(string axis) => Convert.ToSingle(Lua($"return require('travel').place.spots.{spot}.{axis}"));
+    }
+
+    static void Put(Player player, float x, float y)
+    {
+        Lua(FormattableString.Invariant($"require('people.player').walker:put({x}, {y})"));
+        player.Wait(0.5);
+    }
+
+    static ModelData? Mount => Models(EntityType.Mount).SingleOrDefault();
+
+    static ModelData[] Models(EntityType type) =>
+        [.. Enumerable.Range(0, 500).Select(ModelDataManager.Instance.GetModelData).OfType<ModelData>().Where(model => model.GetEntityType() == type)];
+
+    static SkinnedMeshRenderer Skin(ModelData model) => (SkinnedMeshRenderer)model.GetSingleRender()!;
+    static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
+
+    static string[] Names() =>
+        [.. Part("signs/name").Transform.Parent!.Children.Select(static child => child.GameObject).Where(static child => child.Active && child.Name.StartsWith("name")).Select(static child => child.Get<UILabel>()!.text)];
+}
