@@ -224,7 +224,7 @@ public sealed class PeopleTests : IDisposable
         Go(player, "landing");
         Assert.Null(GameObject.Find("WeaponTrail"));
         Touch(player, new(16, 0.6f, -12));
-        Assert.Equal("run", Hero.GetCurrentAnimationName());
+        player.Until(static () => Hero.GetCurrentAnimationName() == "run", "he is free to walk");
 
         bool Watch()
         {

@@ -9,7 +9,8 @@ local aoi, map, models = Aoi.GetInstance(), MapInstance.GetInstance(), ModelData
 local main_role, npc = 1, 2 -- as the area of interest counts types
 local npc_model = 2
 local comes_at, goes_at = 23, 27 -- cells from the middle of the view, beyond its corners
-local pace, greets_within, greets_for, greets_every = 1.2, 2.6, 2.4, 25
+local pace, elbow_room, greets_within = 1.2, 2.2, 3.2 -- cells, and cells a second
+local greets_for, greets_every = 2.4, 25 -- seconds
 
 -- In the order of their names in "words". Those who are baked are skinned by the GPU, where the device can.
 local people = {
@@ -22,14 +23,31 @@ local people = {
 local market, watcher
 local last_greeting, player_was_busy = -math.huge, 0 -- times
 
-local function free_spot(person)
-  local radius = market.radius * (person.roams and 2.4 or 1)
-  for _ = 1, 20 do
-    local angle, far = 2 * math.pi * math.random(), radius * math.sqrt(math.random())
-    local x, y = math.floor(market.x + 1.2 * far * math.cos(angle)), math.floor(market.y + 0.7 * far * math.sin(angle))
-    if not map:IsBlock(x, y, true) then return x + 0.5, y + 0.5 end
+-- On a spiral, so that they are spread evenly.
+local function home_of(number)
+  local angle, far = 2.4 * number, market.radius * math.sqrt(number / 12)
+  return market.x + 1.25 * far * math.cos(angle), market.y + 0.6 * far * math.sin(angle)
+end
+
+local function is_taken(x, y)
+  for _, other in ipairs(people) do
+    if other.goal_x and (other.goal_x - x) ^ 2 + (other.goal_y - y) ^ 2 < elbow_room ^ 2 then return true end
   end
-  return person.x or market.x, person.y or market.y
+  return map:IsBlock(math.floor(x), math.floor(y), true) or player.walker:distance(x, y) < elbow_room
+end
+
+-- Near his home, where nobody else stands or is going.
+local function choose_goal(person)
+  local x, y = home_of(person.number)
+  local range = person.roams and 12 or 4
+  for _ = 1, 20 do
+    local near_x, near_y = math.floor(x) + math.random(-range, range) + 0.5, math.floor(y) + math.random(-3, 3) + 0.5
+    if not is_taken(near_x, near_y) then
+      person.goal_x, person.goal_y = near_x, near_y
+      break
+    end
+  end
+  return person.goal_x or market.x, person.goal_y or market.y
 end
 
 local function come(_, number)
@@ -82,8 +100,8 @@ local function live(person, seconds, now)
   if self:is_walking() then return end
   person.rests = person.rests - seconds
   if person.rests > 0 then return end
-  person.rests = 1 + 5 * math.random()
-  if not self:go(free_spot(person)) then self:stop() end
+  person.rests = 2 + 6 * math.random()
+  if not self:go(choose_goal(person)) then self:stop() end
 end
 
 function crowd.enter(place)
@@ -96,7 +114,8 @@ function crowd.enter(place)
   aoi:SetEnable(true)
   watcher = aoi:AddEntity(true, main_role, 1, player.walker.x, player.walker.y)
   for number, person in ipairs(people) do
-    person.x, person.y = free_spot(person)
+    person.number = number
+    person.x, person.y = choose_goal(person)
     person.id = aoi:AddEntity(false, npc, number, person.x, person.y)
   end
   aoi:OnUpdate()

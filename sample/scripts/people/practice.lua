@@ -45,7 +45,7 @@ end
 local function gather()
   effects.at_feet(target.model, "embers", effects.once)
   burn(1, 0, function()
-    target.model:SetOriginMat()
+    target.model:SetNormalEffect()
     stand()
   end)
 end

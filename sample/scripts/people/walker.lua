@@ -20,19 +20,23 @@ function methods:appear()
   self:show "stand"
 end
 
--- The round shadow, below the walker or below what he rides.
+-- The round shadow lies below the walker or below what he rides, and stays on the ground when they jump.
+local function lowest(self) return self.is_seated and self.mount or self.model end
+local function lay_shadow(self, above) lowest(self):SetCircleShadowOffsetPosition(Vector3.New(0, 0.02 - above, 0)) end
+
 function methods:shade(is_shaded)
   self.is_shaded = is_shaded
-  local lowest = self.is_seated and self.mount or self.model
   self.model:OpenCircleShadow(false)
-  lowest:OpenCircleShadow(is_shaded)
-  lowest:SetCircleShadowOffsetPosition(Vector3.New(0, 0.02, 0))
+  lowest(self):OpenCircleShadow(is_shaded)
+  lay_shadow(self, 0)
 end
 
 function methods:put(x, y, above)
   local tilt = math.rad(travel.place.tilt) -- upwards leans to the north, as the figure does
   self.x, self.y, above = x, y, above or 0
   self.model:SetPosition(x, travel.place.height(x, y) + above * math.cos(tilt), y - above * math.sin(tilt))
+  if above ~= (self.above or 0) then lay_shadow(self, above) end
+  self.above = above
 end
 
 -- After something else has moved its model: the walker and its way move along.

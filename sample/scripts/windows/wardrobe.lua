@@ -11,7 +11,7 @@ local figure, avatar
 local function light_up()
   local light = ModelLight.instance
   light:Enable()
-  light:SetForward(0.35, -0.25, -0.9)
+  light:SetForward(0.35, -0.12, -0.93)
   light:SetCameraOrthographicSize(1.8)
   light.color, light.Intensity, light.offset = color "fff4e4", 1.05, Vector3.up
   light:SetMainRoleTsf(figure.model:GetTransform())
@@ -30,7 +30,7 @@ local function show_avatar()
   avatar = AvatarManager.GetInstance():CreateAvatar(figure.model, sprite.width, sprite.height, 0.44, false)
   avatar:SetUiSprite(sprite, true) -- dragging turns him
   avatar:CreateAvatarPreview(sprite)
-  avatar:SetCameraArg(Vector3.New(0, 1.8, 0), Vector3.New(8, 180, 0), 50)
+  avatar:SetCameraArg(Vector3.New(0, 1.6, 0), Vector3.New(8, 180, 0), 50)
   sprite.color = Color.white
   figure.model:SetRotateByEuler(Vector3.New(0, -18, 0))
   light_up()

@@ -100,6 +100,8 @@ public sealed class AssetBundle : EngineObject
         if (link.Bundle is null) return places.TryGetValue((link.Name, link.Kind), out int at) ? LoadAt(at) : null;
         foreach (var bundle in Engine.Current.Bundles)
             if (bundle.Name == link.Bundle && bundle.places.TryGetValue((link.Name, link.Kind), out int place)) return bundle.LoadAt(place);
+        // Shaders outlive their bundle, which a game closes once it has loaded them all.
+        if (link.Kind == "shader" && Shader.Find(link.Name) is { } shader) return shader;
         Log.Warning($"{Name} refers to {link.Kind} {link.Name} of {link.Bundle}, which is not open.");
         return null;
     }

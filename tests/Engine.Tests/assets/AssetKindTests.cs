@@ -113,6 +113,21 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
+    public void A_material_finds_the_loaded_shader_of_a_closed_bundle_without_a_warning()
+    {
+        var shaders = Reopened("shaders", ("Own", Shader.Parse("shader Own\nvertex\n    void main() {}\nfragment\n    void main() {}", "own.shader", "Own")));
+        var shader = shaders.Load<Shader>("Own")!;
+        var paints = Reopened("paints", ("m", new Material(shader)));
+        shaders.Close(keepLoaded: true);
+
+        var told = new List<string>();
+        Log.Received += (text, _, _) => told.Add(text);
+        Assert.Same(shader, paints.Load<Material>("m")!.Shader);
+        stage.Step();
+        Assert.Empty(told);
+    }
+
+    [Fact]
     public void An_asset_outside_every_bundle_cannot_be_referred_to()
     {
         var material = new Material(Shader.Find("Unlit")) { MainTexture = Checkers() };

@@ -35,7 +35,8 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             new Words(part, palette).End();
             Read(part, length, frames, bones, values);
         }
-        foreach (var limb in limbs) bones.AddRange(limb.Tracks(frames, poses));
+        // Between two frames a fast foot sags below its path, so limbs get twice as many.
+        foreach (var limb in limbs) bones.AddRange(limb.Tracks(2 * frames - 1, poses));
         return new AnimationClip(name, length, mode, [.. bones], [.. values]);
     }
 
