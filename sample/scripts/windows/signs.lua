@@ -73,7 +73,7 @@ function signs.update(seconds)
   if struck then place(signs:part("numbers").Transform, struck, 0) end
   if not speaker then return end
   local bubble = signs:part("bubble", "UISprite")
-  bubble.width = signs:part("speech", "UILabel").localSize.x + 40
+  bubble.width = signs:part("speech", "UILabel").printedSize.x + 40
   place(bubble.Transform, speaker, 54)
   speaks_for = speaks_for - seconds
   if speaks_for < 0 then fall_silent() end

@@ -28,15 +28,16 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             else if (words.Option("on")) skeleton = findSkeleton(words.Text("the skeleton"));
             else words.End();
 
-        int frames = Math.Max(2, (int)MathF.Round(length * FramesPerSecond) + 1);
+        // Between two frames a fast foot sags below its path, so a gait gets twice as many.
+        bool isGait = recipe.Children.SelectMany(static part => part.Children).Any(static line => line.Key == "steps");
+        int frames = Math.Max(2, (int)MathF.Round(length * FramesPerSecond * (isGait ? 2 : 1)) + 1);
         var (bones, values) = (new List<BoneTrack>(), new List<ValueTrack>());
         foreach (var part in recipe.Children)
         {
             new Words(part, palette).End();
             Read(part, length, frames, bones, values);
         }
-        // Between two frames a fast foot sags below its path, so limbs get twice as many.
-        foreach (var limb in limbs) bones.AddRange(limb.Tracks(2 * frames - 1, poses));
+        foreach (var limb in limbs) bones.AddRange(limb.Tracks(frames, poses));
         return new AnimationClip(name, length, mode, [.. bones], [.. values]);
     }
 
