@@ -267,5 +267,5 @@ public sealed class PeopleTests : IDisposable
     static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
 
     static string[] Names() =>
-        [.. Part("signs/name").Transform.Parent!.Children.Select(static child => child.GameObject).Where(static child => child.Active && child.Name.StartsWith("name")).Select(static child => child.Get<UILabel>()!.text)];
+        [.. Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>().Where(static label => label.GameObject.Name == "name").Select(static label => label.text)];
 }

@@ -9,7 +9,7 @@ local aoi, map, models = Aoi.GetInstance(), MapInstance.GetInstance(), ModelData
 local main_role, npc = 1, 2 -- as the area of interest counts types
 local npc_model = 2
 local comes_at, goes_at = 23, 27 -- cells from the middle of the view, beyond its corners
-local pace, elbow_room, greets_within = 1.2, 2.2, 3.2 -- cells, and cells a second
+local pace, elbow_room, greets_within = 1.2, 2.2, 3.8 -- cells, and cells a second
 local greets_for, greets_every = 2.4, 25 -- seconds
 
 -- In the order of their names in "words". Those who are baked are skinned by the GPU, where the device can.
@@ -64,7 +64,7 @@ local function come(_, number)
   local size = person.size or 1
   model:SetScale(size)
   person.walker = walker.new(model, person.x, person.y)
-  person.walker.speed, person.walker.height, person.walker.known_within = pace * size, 2 * size, 7
+  person.walker.speed, person.walker.height, person.walker.known_within = pace * size, 2 * size, 6.5
   person.walker.gaits = { stand = "stat", move = "walk", greet = "wave" }
   person.rests, person.greeted = 3 * math.random(), -math.huge
 end
@@ -85,10 +85,11 @@ local function greet(person, now)
   signs.say(person.walker, words.greetings[math.random(#words.greetings)], greets_for)
 end
 
--- One at a time greets a player who stands beside him.
+-- One at a time greets a player who stands near him, but not from the south, where his words would cover the player.
 local function wants_to_greet(person, now)
   local is_his_turn = now > person.greeted + greets_every and now > last_greeting + greets_for + 3
-  return is_his_turn and now > player_was_busy + 0.5 and person.walker:distance(player.walker.x, player.walker.y) < greets_within
+  local is_near = person.y < player.walker.y and player.walker:distance(person.x, person.y) < greets_within
+  return is_his_turn and is_near and now > player_was_busy + 0.5
 end
 
 local function live(person, seconds, now)

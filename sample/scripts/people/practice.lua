@@ -11,7 +11,7 @@ local practice = {}
 local models, map = ModelDataManager.GetInstance(), MapInstance.GetInstance()
 local monster, scene_key, once, cross_fade = 3, 2, 1, 1
 local reach, away_for = 1.6, 2.5 -- cells, seconds
-local dissolve = "model/effect/dissolve_mat.ebon3d"
+local dissolve, all_gone = "model/effect/dissolve_mat.ebon3d", 0.66
 
 -- Times are parts of the clip.
 local blows = {
@@ -25,7 +25,11 @@ local taken -- blows since he was whole
 local blow, leap -- under way
 local wants_more -- the player has touched him again during a blow
 
-local function burn(from, to, on_end) target.model:SetDynamicDissloveEffect((to - from) / 30, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end) end
+-- From his chest outwards, in about a second. The client wants the step of one frame.
+local function burn(from, to, on_end)
+  local step = (to - from) * math.max(0.005, math.min(0.04, EbonEngine.Time.Delta))
+  target.model:SetDynamicDissloveEffect(step, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end)
+end
 
 local function stand()
   is_whole, taken = true, 0
@@ -39,12 +43,12 @@ local function scatter()
   signs.remove(target)
   target:shade(false)
   effects.at_feet(target.model, "embers", effects.once)
-  burn(0, 1, function() returns_in = away_for end)
+  burn(0, all_gone, function() returns_in = away_for end)
 end
 
 local function gather()
   effects.at_feet(target.model, "embers", effects.once)
-  burn(1, 0, function()
+  burn(all_gone, 0, function()
     target.model:SetNormalEffect()
     stand()
   end)

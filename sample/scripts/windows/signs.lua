@@ -6,13 +6,15 @@ local numbers = require "windows.numbers"
 
 local signs = require("windows.window").new("signs")
 local usual_height = 2.25
-local all, spare = {}, {} -- the signs by their figure, and the labels that no sign has
+local all, spare = {}, {} -- the signs by their figure, and the plates that no sign has
 local speaker, speaks_for
 local struck -- the figure that the numbers stay with
 
 local function write(sign)
-  sign.label = sign.label or table.remove(spare) or signs:part("name"):Clone(signs.root.Transform):Get "UILabel"
-  sign.label.GameObject.Active = true
+  sign.plate = sign.plate or table.remove(spare) or signs:part("sign"):Clone(signs.root.Transform):Get "UISprite"
+  sign.plate.GameObject.Active = true
+  sign.plate.alpha = 0 -- until it has its place
+  sign.label = Util.GetChildUILabel(sign.plate.GameObject, "name")
   sign.label.text, sign.label.color = sign.name(), sign.color
 end
 
@@ -28,12 +30,12 @@ local function fall_silent()
 end
 
 function signs.remove(figure)
-  local label = all[figure] and all[figure].label
+  local plate = all[figure] and all[figure].plate
   all[figure] = nil
   if figure == speaker then fall_silent() end
-  if not label then return end
-  label.GameObject.Active = false
-  table.insert(spare, label)
+  if not plate then return end
+  plate.GameObject.Active = false
+  table.insert(spare, plate)
 end
 
 function signs.say(figure, text, seconds)
@@ -61,20 +63,21 @@ end
 -- Names fade with the distance from the player, so that a crowd's do not cover each other.
 local function clearness(figure)
   local far = figure:distance(player.walker.x, player.walker.y)
-  return math.max(0, math.min(1, ((figure.known_within or math.huge) - far) / 1.5))
+  return math.max(0, math.min(1, ((figure.known_within or math.huge) - far) / 0.8))
 end
 
 function signs.update(seconds)
   if not player.walker then return end
   for figure, sign in pairs(all) do
-    sign.label.alpha = clearness(figure)
-    place(sign.label.Transform, figure, 12)
+    sign.plate.alpha = figure == speaker and 0 or clearness(figure)
+    sign.plate.width = sign.label.printedSize.x + 22
+    place(sign.plate.Transform, figure, 16)
   end
   if struck then place(signs:part("numbers").Transform, struck, 0) end
   if not speaker then return end
   local bubble = signs:part("bubble", "UISprite")
   bubble.width = signs:part("speech", "UILabel").printedSize.x + 40
-  place(bubble.Transform, speaker, 54)
+  place(bubble.Transform, speaker, 34)
   speaks_for = speaks_for - seconds
   if speaks_for < 0 then fall_silent() end
 end
@@ -88,7 +91,7 @@ end
 function signs.closed()
   numbers.clear()
   spare, speaker, struck = {}, nil, nil
-  for _, sign in pairs(all) do sign.label = nil end
+  for _, sign in pairs(all) do sign.plate = nil end
 end
 
 -- For "travel". The window itself is updated later in the frame, when the camera has moved.
