@@ -76,6 +76,17 @@ public sealed class ModelSourceTests : IDisposable
     }
 
     [Fact]
+    public void A_controller_that_is_written_by_hand_has_a_placeholder_in_the_state_of_its_clip()
+    {
+        folder.Write("bundles/model/npc/own.bundle", "clip run_tmp 1\ncontroller own run_tmp");
+        folder.Pack();
+        var controller = Open("own").Load<AnimatorController>("own");
+        var animator = new GameObject().Add<Animator>();
+        animator.Controller = controller;
+        Assert.True(animator.HasState("run"));
+    }
+
+    [Fact]
     public void An_edit_writes_only_the_bundles_that_it_concerns()
     {
         const string Whole = "whole all body skin moves baked\n";
@@ -86,6 +97,10 @@ public sealed class ModelSourceTests : IDisposable
     [Theory]
     [InlineData("animations more on bones\n  clip run 1\n    armm\n      turn 0 1 2 3", ":8: the skeleton has no bone 'armm'")]
     [InlineData("animations more on bones\n  clip run 1\n    self\n      value Lamp Power 0 1", ":9: no component is called 'Lamp'")]
+    [InlineData("animations more on bones split\n  clip run 1\n    hips/armm\n      turn 0 1 2 3", ":8: the skeleton has no bone 'hips/armm'")]
+    [InlineData("animations more on bones\n  clip run 1\n    armm\n      value GameObject Active 0 1", ":8: the skeleton has no bone 'armm'")]
+    [InlineData("whole all body skin moves baked\n  event run 0.5 1", ":7: there is no clip 'run'")]
+    [InlineData("whole all body skin moves baked\n  lod 9 body\n  lod 5 body", ":8: each distance is greater than the one before")]
     [InlineData("animations more on bones\n  clips moves\n  clip stat 1", ":8: there is a clip 'stat' already")]
     [InlineData("part hat on bone\n  ball 1", ":6: there is no skeleton called 'bone'")]
     [InlineData("material bones", ":6: 'bones' is taken by bundles/model/npc/bones.model:1")]

@@ -17,15 +17,28 @@ public sealed class GpuSkinningTests : IDisposable
 
     public GpuSkinningTests()
     {
-        string file = Path.Combine(ModelGame.Package, "assetbundle/android/model/npc/guard_gpu.ebon3d");
+        // Packed before the stage's engine exists.
+        _ = ModelGame.Package;
         stage = new Stage();
         ClientShaders.Offer();
-        template = (GameObject)AssetBundle.Open(file).Main!;
-        new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 1, -5);
+        template = Open("guard_gpu");
+        new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Transform.Position = new(0, 1, -5);
         stage.Step();
     }
 
     public void Dispose() => stage.Dispose();
+
+    static GameObject Open(string model) => (GameObject)AssetBundle.Open(Path.Combine(ModelGame.Package, $"assetbundle/android/model/npc/{model}.ebon3d")).Main!;
+
+    /// <summary>It has a simpler mesh from 20 units on, and the clips "lunge" and "march" with events and root motion.</summary>
+    static SkelvoPlayerBehaviour AddScout(List<int>? events = null)
+    {
+        var scout = Open("scout_gpu").Clone().Get<SkelvoPlayerBehaviour>()!;
+        scout.cullingMode = SkelvoCullingMode.AlwaysAnimate;
+        scout.Init();
+        scout.Player!.onAnimEvent += (_, id) => events?.Add(id);
+        return scout;
+    }
 
     SkelvoPlayerBehaviour Add(Action<SkelvoPlayerBehaviour>? change = null)
     {
@@ -143,6 +156,59 @@ public sealed class GpuSkinningTests : IDisposable
         behaviour.Player!.Play("attack");
         stage.Step(10, Tick);
         Assert.Equal((counted / 29f, shown), (behaviour.Player.NormalizedTime, (int)behaviour.Player.GetPropertyBlock().GetVector(Frame).X));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(6)]
+    public void Events_and_root_motion_do_not_depend_on_the_frame_rate(int framesPerStep)
+    {
+        var events = new List<int>();
+        var scout = AddScout(events);
+        scout.Transform.EulerAngles = new(0, 90, 0);
+        scout.Transform.LocalScale = new(2);
+        stage.Step(60 / framesPerStep, Tick * framesPerStep);
+        Assert.Equal([1, 2, 3], events);
+        ModelSteps.Near(new(4, 0, -2), scout.Transform.Position);
+        // The object has moved in place of the mesh.
+        ModelSteps.Near(Vector3.Zero, scout.anim!.clips[0].frames[^1].matrices[0].Translation);
+
+        scout.Player!.Play("march");
+        stage.Step(1, Tick);
+        events.Clear();
+        var start = scout.Transform.Position;
+        stage.Step(60 / framesPerStep, Tick * framesPerStep);
+        Assert.Equal([4, 4], events);
+        ModelSteps.Near(new(12, 0, 0), scout.Transform.Position - start);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_listener_that_pauses_or_destroys_the_player_ends_its_events(bool destroys)
+    {
+        var events = new List<int>();
+        var scout = AddScout(events);
+        scout.Player!.onAnimEvent += (player, _) =>
+        {
+            if (destroys) EngineObject.DestroyNow(scout.GameObject);
+            else player.Stop();
+        };
+        stage.Step(10, 0.3);
+        Assert.Equal([1], events);
+    }
+
+    [Fact]
+    public void A_distant_player_draws_its_simpler_mesh()
+    {
+        var scout = AddScout();
+        scout.Player!.Stop();
+        foreach (var (distance, mesh) in (ValueTuple<float, string>[])[(19, "guard_body"), (21, "guard_far"), (5, "guard_body")])
+        {
+            scout.Transform.Position = new(0, 1, distance - 5);
+            stage.Step();
+            Assert.Equal(mesh, scout.Get<MeshFilter>()!.Mesh!.Name);
+        }
     }
 
     [Fact]

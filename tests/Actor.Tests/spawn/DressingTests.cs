@@ -207,8 +207,9 @@ public class DressingTests
         Assert.Equal("slime_red", TextureOf(game.SkinOf("a").SharedMaterial));
         Assert.Equal(["slime_skin"], game.MaterialsOf("b"));
 
-        // A cached one is applied within the call, and a missing one changes nothing.
-        game.Run("b:ChangeMaterial('slime_red')");
+        // A cached one is applied within the call, and does not pass for the end of a part change. A missing one changes nothing.
+        game.Run("change('b', { { 'body', 'slime_body', '' } }) b:ChangeMaterial('slime_red')");
+        Assert.Empty(game.Heard);
         Assert.Equal(["slime_red"], game.MaterialsOf("b"));
         game.Run("b:ChangeMaterial('none')");
         game.Step(10);

@@ -58,6 +58,56 @@ public class MissingAssetTests
     });
 
     [Theory]
+    [InlineData("hero", Hero + "cloth", "Model materil is null ! matPath = hero_cloth")]
+    [InlineData("hero", Hero + "bone", "MultiSkinObjectSpawn's bone is null")]
+    [InlineData("hero", Hero + "split", "Load animatiorController failed")]
+    [InlineData("slime", "model/monster/slime_bone", "SingleSkinObjectSpawn's characterBase is null")]
+    [InlineData("chest", "model/item/chest_wood", "Model materil is null ! matPath = chest_wood")]
+    public void A_bundle_without_its_material_skeleton_or_controller_gives_a_model_without_it(string kind, string bundle, string warning) => ModelGame.Play(game =>
+    {
+        game.UseSpawning();
+        Replace(bundle, Text("something", "else"));
+        game.Run($"spawn('a', '{kind}') spawn('b', '{kind}')");
+        game.Expect("a,ready", "b,ready");
+        Assert.NotEqual(0, game.CountLogged(warning));
+        game.Run("a:SetAnimation('run', 2, 1, 0) a:Destroy() b:Destroy()");
+        TemplateTests.ReleaseEverything(game);
+        Assert.Equal(0, game.CountLogged("Exception"));
+    });
+
+    [Fact]
+    public void A_model_whose_own_parts_could_not_be_combined_can_change_those_that_another_has_loaded() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        byte[] whole = File.ReadAllBytes(ModelGame.FileOf(Hero + "legs"));
+        Replace(Hero + "legs", Text("something", "else"));
+        game.Run("spawn('a', 'hero')");
+        game.Expect("a,dummy");
+        game.StepUntil(static () => !TemplateTests.IsAnyModelBundleOpen());
+        File.WriteAllBytes(ModelGame.FileOf(Hero + "legs"), whole);
+        game.Run("spawn('b', 'hero')");
+        game.Expect("a,ready", "b,ready");
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
+        game.Expect("a,changed");
+    });
+
+    [Fact]
+    public void A_change_to_a_missing_skeleton_leaves_the_character_as_it_was() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'hero')");
+        game.Expect("a,ready");
+        var worn = game.ObjectOf("a");
+        // The robe's bundle has no skeleton.
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_skin' } }, 'hero_robe')");
+        game.StepUntil(() => game.CountLogged("bone is null, boneName=hero_robe") > 0);
+        game.Expect();
+        Assert.Same(worn, game.ObjectOf("a"));
+        game.Run("a:Destroy()");
+        TemplateTests.ReleaseEverything(game);
+    });
+
+    [Theory]
     [InlineData("absent", "Load mainText bytes from bundle failed! matName = hero_cloth, texName=hero_cloth ")]
     [InlineData("header", "A model texture is damaged. matName = hero_cloth")]
     [InlineData("pixels", "TexDecoder request Exception")]

@@ -280,7 +280,7 @@ public class TemplateTests
         Assert.All(skin.Bones, bone => Assert.True(bone!.IsChildOf(skin.Transform)));
     });
 
-    static bool IsAnyModelBundleOpen() => LiveObjects.All().Exists(static open => open is AssetBundle && open.Name.Contains("model/"));
+    internal static bool IsAnyModelBundleOpen() => LiveObjects.All().Exists(static open => open is AssetBundle && open.Name.Contains("model/"));
 
     /// <summary>With no model alive, low memory must empty the cache and leave no object and no open bundle.</summary>
     internal static void ReleaseEverything(ModelGame game)

@@ -276,7 +276,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         {
             var clip = (AnimationClip)Find(words.Text("a clip"), typeof(AnimationClip), line);
             // A placeholder for a split clip holds the state of the clip that will replace it.
-            states.Add(new(clip.Name.EndsWith("_tmp", StringComparison.Ordinal) ? clip.Name[..^"_tmp".Length] : clip.Name, clip));
+            states.Add(new(ModelAnimations.StateOf(clip.Name), clip));
         }
         return [.. states];
     }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using EbonEngine;
+using static Client.Res.SplitClips;
 
 namespace Packer;
 
@@ -9,8 +10,6 @@ namespace Packer;
 /// </summary>
 sealed class ModelAnimations
 {
-    const string PlaceholderSuffix = "_tmp";
-
     readonly ModelFolder folder;
     readonly SourceLine line;
     readonly bool isSplit;
@@ -50,12 +49,24 @@ sealed class ModelAnimations
         Clips.Add(ModelFolder.Reword(child, ["clip", .. child.Values, "on", Skeleton.Values[0]]));
     }
 
-    public AnimationClip[] Build(BundleRecipe recipe) => [.. Clips.Select(clip => recipe.Find<AnimationClip>(clip.Values[0], clip))];
+    /// <summary>The state in which a controller plays a clip. A placeholder stands in the state of the clip that it waits for.</summary>
+    public static string StateOf(string clip) => clip.EndsWith(PlaceholderSuffix, StringComparison.Ordinal) ? clip[..^PlaceholderSuffix.Length] : clip;
+
+    public AnimationClip[] Build(BundleRecipe recipe) => [.. Clips.Select(clip => Build(recipe, clip))];
+
+    /// <summary>Unlike other objects, a model has nothing but its bones below it, so any other name is a mistake.</summary>
+    AnimationClip Build(BundleRecipe recipe, SourceLine clip)
+    {
+        var bones = recipe.Skeleton(Skeleton.Values[0], clip);
+        foreach (var target in clip.Children)
+            if (target.Key != "self" && bones.Find(target.Key) < 0) throw target.Error($"the skeleton has no bone '{target.Key}'");
+        return recipe.Find<AnimationClip>(clip.Values[0], clip);
+    }
 
     public IEnumerable<ModelBundle> Bundles()
     {
         if (!isSplit) return [new(folder.BundleOf(Name), line, [Skeleton, .. Clips], recipe => WithController(Build(recipe)))];
-        var clips = Clips.Select(clip => new ModelBundle(BundleOf(clip), clip, [Skeleton, clip], recipe => [recipe.Find<AnimationClip>(clip.Values[0], clip)]));
+        var clips = Clips.Select(clip => new ModelBundle(BundleOf(clip), clip, [Skeleton, clip], recipe => [Build(recipe, clip)]));
         return [new(folder.BundleOf(Name), line, [.. Clips], _ => SplitController()), .. clips];
     }
 

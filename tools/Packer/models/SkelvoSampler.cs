@@ -6,7 +6,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>Bakes clips for GPU skinning: every bone's matrix in every frame, in the layout that "skelvo.glsl" reads.</summary>
-sealed class SkelvoSampler(SkeletonRecipe skeleton, Mesh mesh)
+/// <param name="rootMotionClips">The clips whose root bone's horizontal travel moves the object instead of the mesh.</param>
+sealed class SkelvoSampler(SkeletonRecipe skeleton, Mesh mesh, IReadOnlySet<string> rootMotionClips)
 {
     const int FramesPerSecond = 30, LargestSide = 2048;
 
@@ -52,20 +53,39 @@ sealed class SkelvoSampler(SkeletonRecipe skeleton, Mesh mesh)
             fps = FramesPerSecond,
             wrapMode = source.Loops ? SkelvoWrapMode.Loop : SkelvoWrapMode.Once,
             individualDifferenceEnabled = source.Loops,
+            rootMotionEnabled = rootMotionClips.Contains(source.Name),
         };
         var root = GameObject.NewTemplate();
         skeleton.Build(root);
         var bones = skeleton.Bones(root);
         int count = clip.FrameCount;
         clip.frames = new SkelvoFrame[count];
+        var travel = new Vector3[count];
         for (int frame = 0; frame < count; frame++)
         {
             // A clip that plays once rests on its last frame, so that frame is its end.
             bool isEnd = !source.Loops && frame == count - 1;
-            source.Sample(root, isEnd ? source.Length : source.Length * frame / count);
-            clip.frames[frame] = new() { matrices = [.. bones.Select((bone, i) => mesh.BindPoses[i] * bone!.LocalToWorld)] };
+            travel[frame] = Pose(isEnd ? source.Length : source.Length * frame / count);
+            var back = Matrix4x4.CreateTranslation(-travel[frame]);
+            clip.frames[frame] = new() { matrices = [.. bones.Select((bone, i) => mesh.BindPoses[i] * bone!.LocalToWorld * back)] };
+            if (frame > 0) SetStep(clip.frames[frame], travel[frame] - travel[frame - 1]);
         }
+        // A loop enters its first frame from its last. At its very length it would be at its start again.
+        if (source.Loops) SetStep(clip.frames[0], Pose(MathF.BitDecrement(source.Length)) - travel[^1]);
         return clip;
+
+        // Returns the root motion up to that time.
+        Vector3 Pose(float seconds)
+        {
+            source.Sample(root, seconds);
+            return clip.rootMotionEnabled ? (bones[0]!.LocalPosition - skeleton.PlaceOf(0)) with { Y = 0 } : Vector3.Zero;
+        }
+    }
+
+    static void SetStep(SkelvoFrame frame, Vector3 step)
+    {
+        frame.rootMotionDeltaPositionL = step.Length();
+        frame.rootMotionDeltaPositionQ = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(step.X, step.Z));
     }
 
     Bounds BoundsIn(SkelvoFrame frame)

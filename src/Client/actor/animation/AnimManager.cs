@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Client.Core;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Actor;
@@ -11,8 +12,6 @@ namespace Client.Actor;
 /// </summary>
 sealed class AnimManager
 {
-    /// <summary>Ends the names of the clips that stand in a controller for split clips until these are loaded.</summary>
-    public const string PlaceholderSuffix = "_tmp";
     /// <summary>A state without a clip, which every animator may be asked for.</summary>
     const string EmptyState = "null";
 
@@ -77,7 +76,7 @@ sealed class AnimManager
 
     void AddClip(string name, float length)
     {
-        if (!name.Contains(PlaceholderSuffix, StringComparison.Ordinal)) mClipList.TryAdd(name, length);
+        if (!name.Contains(SplitClips.PlaceholderSuffix, StringComparison.Ordinal)) mClipList.TryAdd(name, length);
     }
 
     /// <summary>Whether the clip can be played now. A split clip is loaded by asking.</summary>

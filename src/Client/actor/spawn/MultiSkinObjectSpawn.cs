@@ -95,15 +95,18 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool u
     /// <summary>The model then combines its object again, or takes the new skeleton as its object.</summary>
     protected override bool CommitChange()
     {
-        if (GroupParts() is null) return false;
+        var skeleton = GetTemplateGameObject();
+        // A skeleton without a renderer would replace the character by nothing.
+        bool canBeDressed = skeleton is null || skeleton.Get<SkinnedMeshRenderer>() is not null;
+        if (!canBeDressed || GroupParts() is null) return false;
         before = null;
-        if (GetTemplateGameObject() is not { } skeleton) return true;
+        if (skeleton is null) return true;
         skeleton.Active = true;
         mGameObject = skeleton;
         return true;
     }
 
-    protected override void CancelLoad()
+    public override void CancelLoad()
     {
         base.CancelLoad();
         // The parts of a template that was not finished must not pass for the model's.

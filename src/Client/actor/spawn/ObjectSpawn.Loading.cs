@@ -42,7 +42,7 @@ partial class ObjectSpawn
     }
 
     /// <summary>Ends the present load. A strategy undoes here what an unfinished one has left.</summary>
-    protected virtual void CancelLoad() => loadNumber++;
+    public virtual void CancelLoad() => loadNumber++;
 
     /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>
     protected void FailLoad()

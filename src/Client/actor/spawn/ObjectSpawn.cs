@@ -54,7 +54,8 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>Starts the loads. False for a description that does not suit the strategy.</summary>
     protected abstract bool LoadLook(VisualPropertyInfo vpi);
 
-    public virtual void ChangeElement(VisualPropertyInfo vpi) { }
+    /// <summary>A strategy that cannot change parts never completes the change, not even with a later material swap.</summary>
+    public virtual void ChangeElement(VisualPropertyInfo vpi) => LoadPartCompleteEvent = null;
     public virtual bool ChangeMaterial(string materialAsset) => false;
 
     /// <summary>Puts the loaded parts onto the root. Null when that fails.</summary>

@@ -12,8 +12,6 @@ sealed class SpawnBatch(string name, AssetPRI priority, bool immediate, Action<s
     Action<bool>? completed;
     bool toldOfDownload;
 
-    public bool IsEmpty => batch is null;
-
     public WWWLoader Add(string url, bool loadAll = false)
     {
         if (batch is null)

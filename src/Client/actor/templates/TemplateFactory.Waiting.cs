@@ -73,6 +73,7 @@ partial class TemplateFactory
 
     void Discard()
     {
+        builder?.CancelLoad();
         TemplateFactoryManager.GetInstance().ClearInstancePoolByKey(templateKey);
         ResetStatus();
         mStatus = FactoryStatus.EMPTY;

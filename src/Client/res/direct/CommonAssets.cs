@@ -5,19 +5,22 @@ namespace Client.Res;
 /// <summary>Textures and materials that the direct loaders and the models share by name. They stay for the whole run.</summary>
 static class CommonAssets
 {
-    static readonly Dictionary<string, Texture> mCommTextureMap = [];
+    static readonly Dictionary<string, Texture> mCommTextureMap = [], mCommCubemapMap = [];
     static readonly Dictionary<string, Material> mCommMaterialMap = [];
 
     public static Texture? GetCommTexture2D(string texName) => mCommTextureMap.GetValueOrDefault(texName).OrNull();
+    public static Texture? GetCommCubeMap(string texName) => mCommCubemapMap.GetValueOrDefault(texName).OrNull();
     public static Material? GetCommMaterial(string matName) => mCommMaterialMap.GetValueOrDefault(matName).OrNull();
 
     /// <summary>The first of a name stays.</summary>
     public static void AddCommTexture2D(string texName, Texture? tex) => Add(mCommTextureMap, texName, tex);
+    public static void AddCommCubeMap(string texName, Texture? cubemap) => Add(mCommCubemapMap, texName, cubemap);
     public static void AddCommMaterial(string matName, Material? mat) => Add(mCommMaterialMap, matName, mat);
 
     public static void Clear()
     {
         mCommTextureMap.Clear();
+        mCommCubemapMap.Clear();
         mCommMaterialMap.Clear();
     }
 

@@ -16,9 +16,18 @@ public sealed partial class SkelvoAnimation : DataAsset
     /// <summary>Holds the mesh in every frame of every clip.</summary>
     [Stored] public Bounds bounds;
     [Stored] public int textureWidth, textureHeight;
+    /// <summary>Ascending. From each distance to the main camera on, the mesh of the same index is drawn.</summary>
     [Stored] public float[] lodDistances = [];
     [Stored] public Mesh?[] lodMeshes = [];
     [Stored] public float sphereRadius = 1;
 
     public int PixelsPerFrame => bones.Length * PixelsPerBone;
+
+    /// <summary>Null where the full mesh is drawn.</summary>
+    public Mesh? LodMeshAt(float distance)
+    {
+        for (int i = Math.Min(lodDistances.Length, lodMeshes.Length) - 1; i >= 0; i--)
+            if (distance >= lodDistances[i] && lodMeshes[i] != null) return lodMeshes[i];
+        return null;
+    }
 }

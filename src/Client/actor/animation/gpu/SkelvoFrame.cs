@@ -8,11 +8,15 @@ public sealed partial class SkelvoFrame
 {
     /// <summary>For each bone, from the mesh at rest to the mesh in this frame.</summary>
     [Stored] public Matrix4x4[] matrices = [];
+    /// <summary>The step from the previous frame: this turns the object's forward axis into its direction, and the next field is its length.</summary>
     [Stored] public Quaternion rootMotionDeltaPositionQ = Quaternion.Identity;
     [Stored] public float rootMotionDeltaPositionL;
     [Stored] public Quaternion rootMotionDeltaRotation = Quaternion.Identity;
 
     Matrix4x4? rootMotionInv;
+
+    /// <summary>In the object's own space.</summary>
+    public Vector3 RootMotionStep => Vector3.Transform(Vector3.UnitZ, rootMotionDeltaPositionQ) * rootMotionDeltaPositionL;
 
     public Matrix4x4 RootMotionInv(int rootBoneIndex) => rootMotionInv ??= SkelvoUtil.Inverse(matrices[rootBoneIndex]);
 }

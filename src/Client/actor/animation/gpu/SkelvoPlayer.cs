@@ -13,6 +13,7 @@ public sealed class SkelvoPlayer
     static readonly PropertyId FrameId = "_Skelvo_FrameIndex_PixelSegmentation", RootMotionId = "_Skelvo_RootMotion";
     static readonly PropertyId CrossFadeId = "_Skelvo_FrameIndex_PixelSegmentation_Blend_CrossFade", CrossFadeRootMotionId = "_Skelvo_RootMotion_CrossFade";
 
+    readonly MeshFilter filter;
     readonly MeshRenderer renderer;
     readonly PropertySet mpb = new();
     readonly SkelvoClip? defaultClip;
@@ -29,10 +30,17 @@ public sealed class SkelvoPlayer
 
     /// <summary>The frame of the playing clip that the property block holds.</summary>
     int lastPlayingFrameIndex = -1;
+    /// <summary>The last of the <see cref="ElapsedFrames"/> whose events and root motion have been applied.</summary>
+    long passedFrame;
+    /// <summary>Grows with each start of a clip.</summary>
+    int playNumber;
+
+    /// <summary>Gets the id of each event whose frame is reached, also when that frame is never drawn.</summary>
+    public event Action<SkelvoPlayer, int>? onAnimEvent;
 
     /// <summary>Draw with the extended material.</summary>
     public bool isUseExtend;
-    public bool rootMotionEnabled;
+    public bool rootMotionEnabled, lodEnabled;
     public SkelvoCullingMode cullingMode;
 
     /// <summary>Null once the component has gone.</summary>
@@ -43,7 +51,8 @@ public sealed class SkelvoPlayer
     internal SkelvoPlayer(GameObject owner, SkelvoPlayerResources resources, int defaultClipIndex)
     {
         res = resources;
-        owner.GetOrAdd<MeshFilter>().Mesh = resources.mesh;
+        filter = owner.GetOrAdd<MeshFilter>();
+        filter.Mesh = resources.mesh;
         renderer = owner.GetOrAdd<MeshRenderer>();
         ShowMaterial();
         joints = [.. resources.anim.bones.Index().Where(static bone => bone.Item.isExposed).Select(bone =>
@@ -67,6 +76,8 @@ public sealed class SkelvoPlayer
         : time;
 
     int FrameIndex => playingClip!.FrameAt(CurrentTime);
+    /// <summary>The frame index, which in a loop counts on from round to round.</summary>
+    long ElapsedFrames => playingClip!.wrapMode == SkelvoWrapMode.Loop ? (long)(CurrentTime * playingClip.fps) : FrameIndex;
     bool IsCrossFading => playingClip is not null && lastPlayedClip is not null && crossFadeTime > 0 && crossFadeProgress <= crossFadeTime;
 
     MaterialState State => isUseExtend ? MaterialState.Extend
@@ -96,7 +107,13 @@ public sealed class SkelvoPlayer
         isPlaying = false;
     }
 
-    public void Resume() => isPlaying = playingClip is not null;
+    public void Resume()
+    {
+        if (isPlaying || playingClip is null) return;
+        isPlaying = true;
+        // A loop joins the shared clock again, without playing the frames that it has missed.
+        if (playingClip.wrapMode == SkelvoWrapMode.Loop) passedFrame = ElapsedFrames;
+    }
 
     public SkelvoMaterial? GetCurrentMaterial() => res?.GetMaterial(State);
 
@@ -124,6 +141,8 @@ public sealed class SkelvoPlayer
         time = 0;
         timeDiff = Random.Shared.NextSingle() * clip.length;
         isPlaying = true;
+        passedFrame = ElapsedFrames - 1;
+        playNumber++;
         // Now, since this frame's step may be over: a model that arrives in the late pass is drawn in the same frame.
         ShowMaterial();
         ShowFrame();
@@ -134,11 +153,48 @@ public sealed class SkelvoPlayer
     {
         if (res is null || playingClip is null) return;
         bool isSeen = cullingMode == SkelvoCullingMode.AlwaysAnimate || renderer.Visible;
-        if (isPlaying && (isSeen || cullingMode != SkelvoCullingMode.CullCompletely)) Advance(seconds);
+        bool isCulled = !isSeen && cullingMode == SkelvoCullingMode.CullCompletely;
+        if (isPlaying && !isCulled) Advance(seconds);
+        ShowLevelOfDetail();
         // A paused model may still be dissolved, or have its property block taken off.
         ShowMaterial();
         SetMaterialPropertBlock();
         if (isSeen && FrameIndex != lastPlayingFrameIndex) ShowFrame();
+        if (isCulled) passedFrame = ElapsedFrames;
+        else PassFrames(playingClip);
+    }
+
+    /// <summary>Moves the object and raises the events of each frame since the last step, for at most one round of a loop.</summary>
+    void PassFrames(SkelvoClip clip)
+    {
+        long now = ElapsedFrames;
+        passedFrame = Math.Max(passedFrame, now - clip.FrameCount);
+        // A listener may pause the player, start a clip or destroy the object.
+        int play = playNumber;
+        while (passedFrame < now && isPlaying && play == playNumber)
+        {
+            int frame = (int)(++passedFrame % clip.FrameCount);
+            if (HasRootMotion(clip, frame)) MoveRoot(clip.frames[frame]);
+            foreach (var mark in clip.events)
+                if (mark.frameIndex == frame) onAnimEvent?.Invoke(this, mark.eventId);
+        }
+    }
+
+    bool HasRootMotion(SkelvoClip clip, int frame) => rootMotionEnabled && clip.rootMotionEnabled && frame < clip.frames.Length;
+
+    void MoveRoot(SkelvoFrame frame)
+    {
+        var root = renderer.Transform;
+        root.LocalPosition += Vector3.Transform(frame.RootMotionStep * root.LocalScale, root.LocalRotation);
+        root.LocalRotation = Quaternion.Normalize(root.LocalRotation * frame.rootMotionDeltaRotation);
+    }
+
+    void ShowLevelOfDetail()
+    {
+        if (res!.anim.lodMeshes.Length == 0) return;
+        var camera = lodEnabled ? Camera.Main : null;
+        var simpler = camera is null ? null : res.anim.LodMeshAt(Vector3.Distance(camera.Transform.Position, renderer.Transform.Position));
+        filter.Mesh = simpler ?? res.mesh;
     }
 
     void Advance(float seconds)
@@ -181,7 +237,7 @@ public sealed class SkelvoPlayer
 
     void SetRootMotion(PropertyId id, SkelvoClip clip, int frame)
     {
-        if (rootMotionEnabled && clip.rootMotionEnabled && frame < clip.frames.Length) mpb.Set(id, clip.frames[frame].RootMotionInv(res!.anim.rootBoneIndex));
+        if (HasRootMotion(clip, frame)) mpb.Set(id, clip.frames[frame].RootMotionInv(res!.anim.rootBoneIndex));
     }
 
     void MoveJoints(SkelvoFrame frame)
@@ -198,6 +254,7 @@ public sealed class SkelvoPlayer
     internal void ResetForReuse()
     {
         isUseExtend = false;
+        onAnimEvent = null;
         crossFadeTime = 0;
         mpb.Clear();
         if (res is not null && defaultClip is not null) Start(defaultClip);

@@ -29,7 +29,10 @@ public sealed partial class SkelvoPlayerBehaviour : ScriptBehaviour
     {
         if (Player is not null || !HasAssets) return;
         if (playerManager.Register(anim!, mesh!, mtrl!, textureRawData!, this) is not { } resources) return;
-        Player = new SkelvoPlayer(GameObject, resources, defaultPlayingClipIndex) { rootMotionEnabled = rootMotionEnabled, cullingMode = cullingMode };
+        Player = new SkelvoPlayer(GameObject, resources, defaultPlayingClipIndex)
+        {
+            rootMotionEnabled = rootMotionEnabled, lodEnabled = lodEnabled, cullingMode = cullingMode,
+        };
     }
 
     protected override void OnStart() => Init();
