@@ -135,12 +135,13 @@ sealed class ModelGame : IDesktop, IDisposable
     public bool ErrorsFail { get; set; } = true;
 
     /// <summary>Counts the errors of <see cref="JLog"/> too, such as those of script callbacks. They reach the engine's log as Info.</summary>
-    public void WatchClientLog()
+    /// <param name="expected">Errors that contain one of these texts do not count.</param>
+    public void WatchClientLog(params string[] expected)
     {
         int mainThread = Environment.CurrentManagedThreadId;
         JLog.alertWindow = (_, text, _) =>
         {
-            if (Environment.CurrentManagedThreadId == mainThread) errors.Add(text);
+            if (Environment.CurrentManagedThreadId == mainThread && !expected.Any(text.Contains)) errors.Add(text);
         };
     }
 

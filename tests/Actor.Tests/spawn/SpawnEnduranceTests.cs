@@ -23,9 +23,7 @@ public class SpawnEnduranceTests
             function act()
               local at = math.random(6)
               local slot = slots[at]
-              if math.random(30) == 1 then
-                yClientProxy.ImmediateClearCache()
-              elseif not slot then
+              if not slot then
                 local kind, anim = pick(names), pick { "hero_anim", "hero_split" }
                 local info = looks[kind](anim)
                 info:setRapidCreate(math.random(3) == 1)

@@ -11,23 +11,30 @@ static class Spawning
 {
     public const string Hero = "model/characters/hero_";
 
+    /// <summary>What the loaders log for the files that these tests remove or damage. Any other error fails a test.</summary>
+    static readonly string[] MissingFileErrors = ["Batch Invalid", "does not open", "Load resource async failed"];
+
     /// <summary>
     /// Gives the scripts "spawn(name, look)", which keeps the model in the global of that name and notes "name,ready" or
     /// "name,dummy", and "change(name, parts)", which notes "name,changed".
     /// </summary>
-    public static void UseSpawning(this ModelGame game) => game.Run("""
-        kinds = { hero = 1, slime = 3, chest = 5, lantern = 5, guard = 2, horse = 8, wing = 10 }
-        function spawn(name, kind, info, useDummy)
-          local model = ModelDataManager.GetInstance():CreateModelData(7, kinds[kind] or kind,
-            function() hear(name, "ready") end, info or looks[kind](), useDummy or false, function() hear(name, "dummy") end)
-          model:SetPosition(0, 0, 0)
-          _G[name] = model
-          return model
-        end
-        function change(name, parts, bone, anim)
-          _G[name]:ChangeElement(look(parts, bone, anim), function() hear(name, "changed") end)
-        end
-        """);
+    public static void UseSpawning(this ModelGame game)
+    {
+        game.WatchClientLog(MissingFileErrors);
+        game.Run("""
+            kinds = { hero = 1, slime = 3, chest = 5, lantern = 5, guard = 2, horse = 8, wing = 10 }
+            function spawn(name, kind, info, useDummy)
+              local model = ModelDataManager.GetInstance():CreateModelData(7, kinds[kind] or kind,
+                function() hear(name, "ready") end, info or looks[kind](), useDummy or false, function() hear(name, "dummy") end)
+              model:SetPosition(0, 0, 0)
+              _G[name] = model
+              return model
+            end
+            function change(name, parts, bone, anim)
+              _G[name]:ChangeElement(look(parts, bone, anim), function() hear(name, "changed") end)
+            end
+            """);
+    }
 
     /// <summary>Steps until the scripts have noted that many things, and a little longer to catch what they should not.</summary>
     public static void Expect(this ModelGame game, params string[] notes)

@@ -225,7 +225,8 @@ public class TemplateTests
         game.Expect("a,ready");
         var animation = ModelResourceManager.instance.GetResCache(AnimationType, "hero_split")!;
         animation.AddReferenceFac(Factories.CreateTemplateFactory("without a template"));
-        Assert.False(animation.TryLoadAnimAssetBeforePlay("run"));
+        string[] errors = game.ErrorsOf(() => Assert.False(animation.TryLoadAnimAssetBeforePlay("run")));
+        Assert.StartsWith("AddAnimClipToAllGameObject failed", Assert.Single(errors));
         Assert.False(animation.GetOneAnimationLoadCompleted("run"));
         Assert.Contains(game.ObjectOf("a").Get<Animator>()!.Controller!.Clips, static clip => clip.Name == "run");
         Assert.Equal(1, game.CountLogged("HandleLoadClipComplete add clip failed. animName = run, success = False"));
