@@ -23,7 +23,7 @@ function quality.apply()
   applied = level
   E.Camera.Main.Samples, E.Application.TargetFrameRate = level.samples, level.rate
   local half_size, plain_blur = 0, 0
-  ImageEffectManager.BloomEffect(level.bloom or false, half_size, plain_blur, 0.72, 0.7, 1.5, 2)
+  ImageEffectManager.BloomEffect(level.bloom or false, half_size, plain_blur, 0.82, 0.4, 1.5, 2)
 end
 
 -- A machine that does not keep up with the finest gets the next.
