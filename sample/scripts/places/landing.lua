@@ -24,9 +24,9 @@ function landing.enter()
   camera.Transform.EulerAngles = Vector3.New(9.5, 0, 0)
   eye_x = nil
   hours.begin(saved.hour, sun)
-  E.Shader.Globals:Set("_Lamp0", Vector4.New(16, 3, -6.5, 7))
-  E.Shader.Globals:Set("_Lamp1", Vector4.New(17.9, 2.5, -20.8, 5))
-  E.Shader.Globals:Set("_Lamp2", Vector4.New(16, 1.9, -14, 6))
+  E.Shader.Globals:Set("_Lamp0", Vector4.New(16, 3, -7.5, 9))
+  E.Shader.Globals:Set("_Lamp1", Vector4.New(17.9, 2.5, -20.8, 8))
+  E.Shader.Globals:Set("_Lamp2", Vector4.New(16, 1.9, -14.5, 8))
   MapInstance.GetInstance():InitSceneJumps({}, {}, {})
 end
 
