@@ -17,13 +17,16 @@ sealed class MapBundles(string name, MapSource map)
     /// <summary>Each bundle's name, and how to make its assets, the main one first.</summary>
     public IEnumerable<(string Name, Func<EngineObject[]> Assets)> All()
     {
+        // Any change of a map makes all its tiles again, and painting and encoding them is most of the work.
+        var images = new Lazy<Dictionary<string, byte[]>>(() =>
+            tiles.AsParallel().Select(tile => KeyValuePair.Create(tile.Name, map.Paint(tile.Area).EncodeWebP(map.Settings.Quality))).ToDictionary());
         yield return ($"2dmap/{name}", Root);
         yield return ($"2dmap/{name}Data", () => [new TextAsset(name, map.Grid.ToMapFile())]);
         yield return ($"2dmap/{name}Component", () => [new TextAsset(SceneConfigCache.ComponentAsset, Encode(map.Components))]);
         yield return ($"2dmap/{name}/{name}_minimap", () => [new TextAsset(name, Minimap())]);
-        foreach (var (tile, area, mask) in tiles)
+        foreach (var (tile, _, mask) in tiles)
         {
-            yield return ($"2dmap/{name}/{name}_{tile}", () => [new TextAsset($"{name}_{tile}", map.Paint(area).EncodeWebP(map.Settings.Quality))]);
+            yield return ($"2dmap/{name}/{name}_{tile}", () => [new TextAsset($"{name}_{tile}", images.Value[tile])]);
             if (!mask.IsEmpty) yield return ($"2dmap/{name}/{name}_mask_{tile}", () => [mask.BuildTexture($"{name}_mask_{tile}")]);
         }
     }
