@@ -57,13 +57,21 @@ public sealed class FarBankTests : IDisposable
         Assert.Equal("1 / 3", Read("hud/count"));
     }
 
-    [Fact]
-    public void One_touch_leads_through_the_gate_up_the_lift_or_over_the_water_and_never_through_a_wall() => Play(Tour);
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void One_touch_leads_through_the_gate_up_the_lift_or_over_the_water_and_never_through_a_wall(bool rides) => Play(rides ? TourRiding : TourOnFoot);
 
-    static void Tour(GameRun run)
+    static void TourOnFoot(GameRun run) => Tour(new(run), rides: false);
+    static void TourRiding(GameRun run) => Tour(new(run), rides: true);
+
+    static void Tour(Player player, bool rides)
     {
-        var player = new Player(run);
         Go(player, "town");
+        if (rides)
+        {
+            player.Press("bank/ride");
+            player.Until(static () => Lua("return require('people.player').walker.is_seated") is true, "he sits on the deer");
+        }
         var leaf = GameObject.Find("Leaf")!.Transform;
         var lift = GameObject.FindAll<MobilePlatform>().Single();
         var (opened, rode, flew) = (false, false, false);

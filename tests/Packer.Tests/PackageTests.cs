@@ -24,7 +24,7 @@ public class PackageTests
         folder.Write("scripts/main.lua", "");
         Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("The game"));
         Assert.Contains("lua_key_path = [[seed.txt]]", folder.PackedText("scriptspak/engineconfig.lua"));
-        Assert.Equal("""{ "PackageName": "ebon.sources", "Title": "sources" }""", folder.PackedText("host.json").Trim());
+        Assert.Equal("""{ "PackageName": "ebon.sources", "Title": "sources", "HasExitDialog": true }""", folder.PackedText("host.json").Trim());
         Assert.NotEmpty(folder.Packed("misc/linux/effect.json"));
 
         folder.Write("files/platform/platform.lua", "PlatformTable = {}");
