@@ -11,6 +11,7 @@ local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance
 local dissolves_for = 0.9 -- seconds
+local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- of the tasks that have two
 local listeners = {}
 local journey -- a coroutine, resumed in each frame with its seconds
 
@@ -48,11 +49,16 @@ local function is_whole()
   return true
 end
 
+-- False if a part of the place could not be loaded. The client has logged which.
 local function switch(place)
   local switched = false
   scenes.CurrentSceneData, scenes.CurrentSceneComponent = place.name, place.name
   scenes:SwitchScene(place.name, place.tasks, function() switched = true end)
   repeat coroutine.yield() until switched
+  for _, task in ipairs(place.tasks) do
+    if scenes:GetTaskStateByIndex(last_steps[task] or task) ~= succeeded then return false end
+  end
+  return true
 end
 
 local function dissolve(change)
@@ -80,11 +86,14 @@ function travel.go(name)
   local place = require("places." .. name)
   travel.behind_veil(function()
     local from = leave()
-    switch(place)
+    if not switch(place) then
+      place = require "places.ferry"
+      switch(place)
+    end
     enter(place, from)
     repeat coroutine.yield() until is_whole()
     place.follow_choices()
-  end, function() print("[travel]", "the " .. name .. " is shown") end)
+  end, function() print("[travel]", "the " .. place.name .. " is shown") end)
 end
 
 -- The ferry needs no switch, so the first window does not wait for one.
@@ -109,7 +118,10 @@ function travel.update(seconds)
     local running = journey
     local ok, failure = coroutine.resume(running, seconds)
     if coroutine.status(running) == "dead" then journey = nil end
-    assert(ok, not ok and debug.traceback(running, failure))
+    if not ok then
+      Fadewick.Instance:cleanup() -- or it would hide the error box
+      error(debug.traceback(running, failure))
+    end
   end
   local place = travel.place
   if not place then return end

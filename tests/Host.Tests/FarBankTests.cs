@@ -97,6 +97,18 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_cannot_be_loaded_leaves_the_player_at_the_ferry() => Play(DamagedLanding);
+
+    static void DamagedLanding(GameRun run)
+    {
+        var player = new Player(run);
+        File.WriteAllText(Path.Combine(Application.Folders.Package, "assetbundle/android/map/scene/landing.ebon3d"), "damaged");
+        Client.Core.JLog.alertWindow = static (_, _, _) => { };
+        run.Stage.ErrorsOf(() => Go(player, "landing", arrival: "ferry"));
+        Assert.Equal(48, Lanterns());
+    }
+
+    [Fact]
     public void The_weather_changes_and_stays_behind_in_the_town() => Play(Weather);
 
     static void Weather(GameRun run)
@@ -197,10 +209,10 @@ public sealed class FarBankTests : IDisposable
         return results?.FirstOrDefault();
     }
 
-    internal static void Go(Player player, string place)
+    internal static void Go(Player player, string place, string? arrival = null)
     {
         Lua($"require('travel').go '{place}'");
-        Arrive(player, place);
+        Arrive(player, arrival ?? place);
     }
 
     static void Arrive(Player player, string place) =>

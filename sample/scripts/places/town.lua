@@ -14,7 +14,6 @@ local town = {
   spots = {
     market = { x = 40, y = 38, radius = 9 },
     practice = { x = 56.5, y = 49.5, radius = 3 },
-    stable = { x = 19, y = 48.5, radius = 3 },
   },
   passage = passages.between,
   is_ready = tiles.are_shown,

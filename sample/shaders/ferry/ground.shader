@@ -41,6 +41,6 @@ fragment
     #else
         vec2 baked = vec2(1.0, 0.0);
     #endif
-        vec3 light = _AmbientSky.rgb + _LightColor.rgb * 0.85 * baked.r + _LampColor.rgb * 0.7 * baked.g;
+        vec3 light = _AmbientSky.rgb + _LightColor.rgb * 0.85 * baked.r + _LampColor.rgb * 0.55 * baked.g;
         outColor = vec4(texture(_MainTex, uv).rgb * tint * light + haze, 1.0);
     }
