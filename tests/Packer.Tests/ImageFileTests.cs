@@ -30,6 +30,19 @@ public sealed class ImageFileTests
         Assert.Equal([(Half)2, (Half)0, (Half)(16 / 31f), (Half)1], texel.ToArray());
     }
 
+    [Fact]
+    public void A_lookup_table_from_an_image_can_be_an_ordinary_texture()
+    {
+        using var folder = new PackingFolder(("bundles/grade.bundle", "lut grade texture from art/graded.png\n  tint ff00ff"));
+        var image = new Image(1024, 32);
+        TextureFormat.Rgba32.Write(new Color32(200, 100, 50), image.Pixels, 5000);
+        folder.Write("art/graded.png", image.EncodePng());
+        folder.Pack();
+        using var stage = new Stage();
+        var table = AssetBundle.Open(folder.Packed("assetbundle/android/grade.ebon3d"), "grade").Load<Texture>("grade")!;
+        Assert.Equal(new Color32(200, 0, 50), table.Format.Read(table.GetPixels(), 5000));
+    }
+
     [Theory]
     [InlineData("files/a.picture", "", "files/a.picture:1: the picture lacks a size")]
     [InlineData("bundles/a.bundle", "lut a\n  glow 2", "bundles/a.bundle:2: a lookup table has no 'glow'")]

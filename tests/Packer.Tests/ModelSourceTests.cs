@@ -114,6 +114,18 @@ public sealed class ModelSourceTests : IDisposable
         Assert.StartsWith("bundles/model/npc/test.model" + message, Assert.Throws<SourceError>(() => Pack(Basics + lines)).Message);
 
     [Fact]
+    public void A_placeholder_clip_in_a_plain_controller_makes_the_state_of_the_real_one()
+    {
+        folder.Write("bundles/model/npc/plain.bundle", "clip stat 1\nclip run_tmp 1\ncontroller states stat run_tmp");
+        folder.Pack();
+        var controller = Open("plain").Load<AnimatorController>("states")!;
+        var animator = new GameObject().Add<Animator>();
+        animator.Controller = controller;
+        Assert.Equal((true, false), (animator.HasState("run"), animator.HasState("run_tmp")));
+        Assert.Equal(["stat", "run_tmp"], controller.Clips.Select(static clip => clip.Name));
+    }
+
+    [Fact]
     public void A_mesh_with_more_bones_than_its_object_is_refused()
     {
         folder.Write("bundles/test.bundle", Bones + "skeleton small\n  hips 0 0 0\nmesh body on bones\n  ball 1\nobject o\n  skeleton small\n  SkinnedMeshRenderer\n    mesh body");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.GameUI;
 using Client.Render;
 using Client.Res;
 using Client.Toolkit;
@@ -21,6 +22,7 @@ public static class EffectGallery
         ["motion-blur"] = static () => Compare("Motion blur", static _ =>
             Every(2, static () => ImageEffectManager.MotionBlurScreenEffect(true, 2, 0.26f, 2.94f, 1, 0.001f, null))),
         ["bloom"] = static () => Compare("Bloom", static _ => ImageEffectManager.BloomEffect(true, 1, 0, 0.55f, 2.2f, 1, 3)),
+        ["scene-bloom"] = static () => Compare("Scene bloom", static camera => camera.Add<SceneBloomOptimized>().SetArg(0, 1, 0.6f, 2.4f, 1.5f, 2)),
         ["masked-bloom"] = static () => Compare("Masked bloom", static camera => camera.Add<BloomOptimizedMask>().SetArg(0, 0, 0.01f, 1.2f, 2, 2)),
         ["streak-bloom"] = static () => Compare("Bloom with streaks", static camera =>
             camera.Add<BloomEffect>().SetArgs(new(0.65f), new(0, 0.6f, 0, 0), 3, 3.5f, 0)),
@@ -34,6 +36,7 @@ public static class EffectGallery
         ["screen-wave"] = static () => Compare("Screen wave", static _ => ImageEffectManager.ScreenWaveEffect(true, 1.02f, new(0.5f, 0.4f), 60, -8, 0.9f, 0.7f)),
         ["heat-haze"] = static () => Compare("Heat haze", HeatHaze),
         ["ripple"] = Ripple,
+        ["captured-blur"] = CapturedBlur,
         ["transition-mask"] = static () => Transition(static kit => kit.TransitionMaskFXNotEffect("J/Transition/Mask", "clouds")),
         ["transition-rim"] = static () => Transition(static kit => kit.TransitionRimMaskFX("J/Transition/RimMask", "clouds", "", 0.6f, 0.8f)),
         ["transition-ripple"] = static () => Transition(static kit => kit.TransitionRippleFX("J/Transition/Ripple", 30, 50)),
@@ -59,7 +62,7 @@ public static class EffectGallery
     }
 
     static bool IsEffectShader(string name) =>
-        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple", "J/ModelEffect/ScenePlane", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
+        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple", "J/ModelEffect/", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
 
     /// <summary>Each camera renders into a texture of half the window, and a third one shows both.</summary>
     static void Compare(string title, Action<GameObject> open, int samples = 4)
@@ -136,9 +139,9 @@ public static class EffectGallery
     }
 
     /// <summary>A lookup table in the layout of the post-processing shaders.</summary>
-    public static Texture LookupTable(Func<Color, Color> grade)
+    public static Texture LookupTable(Func<Color, Color> grade, TextureFormat format = TextureFormat.RgbaHalf)
     {
-        var table = new Texture(1024, 32, TextureFormat.RgbaHalf);
+        var table = new Texture(1024, 32, format);
         for (int i = 0; i < 1024 * 32; i++) table.Format.Write(grade(new(i % 32 / 31f, i / 1024 / 31f, i % 1024 / 32 / 31f)), table.GetPixels(), i);
         table.Apply();
         return table;
@@ -186,6 +189,29 @@ public static class EffectGallery
     {
         Add(Mesh.CreateQuad(), Paint("Sprite", Color.White, SoftSpot()), new(0, 1.2f, -2), new(7)).Layer = CommonConst.AirWallLayer;
         ImageEffectManager.MaskScreenDistortionEffect(true, 0.3f, 0.015f, 0, float.MaxValue, true, "clouds", 4, 1.02f);
+    }
+
+    /// <summary>The backdrop of a dialog: a widget with the blurred capture of the scene covers the right half.</summary>
+    static void CapturedBlur()
+    {
+        Prepare();
+        AddAvenue();
+        AddAvenueCamera().GameObject.Add<Captions>().Title = "Blurred capture";
+        ResCommon.instance.findShader = Shader.Find;
+        UIResourceManager.CreateInstance();
+        GameUIManager.CreateInstance();
+        GameObject.FindAll<EffectClock>()[0].StartRoutine(CaptureAfterFirstFrame());
+
+        static IEnumerator<Wait?> CaptureAfterFirstFrame()
+        {
+            yield return Wait.EndOfFrame;
+            var backdrop = BlurScreen.GrepScene(1, 5, 2)!;
+            backdrop.uvRect = new(0.5f, 0, 0.5f, 1);
+            backdrop.pivot = UIWidget.Pivot.Left;
+            backdrop.Transform.LocalPosition = Vector3.Zero;
+            backdrop.height = backdrop.root!.activeHeight;
+            backdrop.width = backdrop.height * Screen.Width / Screen.Height / 2;
+        }
     }
 
     /// <summary>The ripple changes an object's material, not a camera: two tiled floors seen from above.</summary>

@@ -130,12 +130,19 @@ public sealed class EffectSequenceTests
         stage.Host.Add<BloomEffect>();
         var hdr = stage.Host.Get<HDRHelper>()!;
         hdr.OpenVignette = hdr.OpenChromaticAberration = true;
+        var projected = CharacterShadow.CreateProjectShadow();
+        projected.SetTarget(scene, Vector3.Zero, 0);
+        scene.GetRootObj().Add<FadeOutPlanarReflection>().reflectionMask = -1;
+        scene.GetRootObj().Get<Renderer>()!.SharedMaterial = new Material(Shader.Find("J/Scene/MirrorFloor"));
         stage.Run(20);
         stage.Device.Passes.Clear();
 
         long before = GC.GetAllocatedBytesForCurrentThread();
         stage.Run(10);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Contains(stage.Device.Passes, static pass => pass.Shader.EndsWith("ProjectorMultiply"));
+        Assert.Contains(stage.Device.Passes, static pass => pass.Shader.EndsWith("ReflectionModelWorldPos"));
+        projected.SetActive(false);
     }
 
     [Theory]
@@ -163,6 +170,29 @@ public sealed class EffectSequenceTests
                 Assert.True(name is "hdr" or "grading" or "fog" || stage.Device.Passes.Count == 1, $"{name} still draws");
                 set(stage.Host, false, 0);
             }
+    }
+
+    [Fact]
+    public void One_missing_shader_is_reported_once_by_the_registry_and_at_most_once_by_its_effect()
+    {
+        string[] shaders =
+        [
+            "GrayScreen", "/BlurScreen", "MotionBlur", "FastBloom", "/ScreenDistortionEffect", "ScreenWave", "MaskScreenDistortion", "MaskObj",
+            "Uber", "CopyStd", "ScreenEffect/Bloom", "LutMapping", "Fxaa", "BlitCopy", "DepthFog",
+        ];
+        foreach (string shader in shaders)
+        {
+            using var stage = new EffectStage(without: shader);
+            foreach (var (name, set) in effects)
+            {
+                stage.Logged.Clear();
+                set(stage.Host, true, 0);
+                stage.Run(3);
+                int misses = stage.Logged.Count(static line => line.StartsWith("cann't find"));
+                Assert.True(misses <= 1 && stage.Logged.Count <= 2 * misses, $"{name} without {shader}: {string.Join(" | ", stage.Logged)}");
+                set(stage.Host, false, 0);
+            }
+        }
     }
 
     static void RegisterRefusedShaders(EffectStage stage)

@@ -36,6 +36,7 @@ sealed class EffectStage : IDisposable
         engine = new Engine(Window, Device, () => seconds);
         Log.Received += Keep;
         JLog.m_up_bug_log_level = false;
+        JLog.alertWindow = (_, text, _) => errors.Add(text);   // the client's errors reach the engine's log as info
         EffectGallery.Prepare(name => without is null || !name.Contains(without));
         HDRHelper.lutTexture = EffectGallery.LookupTable(static color => color);
         ClientHooks.Bind();
@@ -101,6 +102,7 @@ sealed class EffectStage : IDisposable
         foreach (var camera in GameObject.FindAll<Camera>(includeInactive: true)) EngineObject.DestroyNow(camera.GameObject);
         int borrowed = RenderTexture.BorrowedCount;
         engine.Dispose();
+        JLog.alertWindow = null;
         context.Dispose();
         if (hasLua) LuaScriptMgr.Instance.Destroy();
         Assert.Empty(errors);

@@ -11,6 +11,7 @@ sealed class LimitedDevice(GraphicsDevice real) : GraphicsDevice
     public HashSet<TextureFormat> Lacks { get; } = [];
     /// <summary>The draws since the list was last cleared; a copy of pixels is the shader "pixels".</summary>
     public List<Pass> Passes { get; } = [];
+    public bool CannotReadBack { get; set; }
 
     public override bool Supports(TextureFormat format, bool asTarget) => !Lacks.Contains(format) && real.Supports(format, asTarget);
 
@@ -30,8 +31,11 @@ sealed class LimitedDevice(GraphicsDevice real) : GraphicsDevice
     protected override void Use(in DrawTarget target) => real.SetTarget(target);
     public override void Clear(ClearMode mode, Color color) => real.Clear(mode, color);
     public override void CopyDepths(in DrawTarget source, in DrawTarget target) => real.CopyDepths(source, target);
-    public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into) =>
+    public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into)
+    {
+        if (CannotReadBack) throw new NotSupportedException("This device reads no pixels back.");
         real.ReadPixels(source, x, y, width, height, format, into);
+    }
     public override void Present(Window window) => real.Present(window);
     public override void Compile(Shader shader) => real.Compile(shader);
     public override void Upload(Texture texture) => real.Upload(texture);

@@ -27,6 +27,10 @@ public class PlaneShadowTests
         view.Step();
         AssertShadow(view);
 
+        camera.GameObject.Add<LateMover>();
+        view.Step(2);
+        AssertShadow(view);
+
         foreach (var root in GameObject.FindAll<Transform>().Where(found => found.Name is "Ground" or "Traveller")) root.Position += Vector3.UnitY;
         view.Step();
         AssertShadow(view, groundHeight: 1);
@@ -134,4 +138,10 @@ public class PlaneShadowTests
         Assert.Null(CharacterPlaneShadow.PlaneShadowCam);
         if (message is not null) Assert.Single(client.LogLines, line => line.Contains(message));
     }
+}
+
+/// <summary>Shakes its camera after all updates.</summary>
+sealed partial class LateMover : ScriptBehaviour
+{
+    protected override void OnBeforeCulling() => Transform.Position = Transform.Position with { X = Time.Frame % 2 == 0 ? 1 : 3.5f };
 }

@@ -105,6 +105,24 @@ public sealed class PostProcessingTests : IDisposable
     }
 
     [Fact]
+    public void A_device_without_half_floats_grades_with_the_ordinary_texture_which_a_later_helper_tries_again()
+    {
+        stage.Device.Lacks.Add(TextureFormat.RgbaHalf);
+        stage.Camera.Background = new(0.25f, 0.25f, 0.25f);
+        HDRHelper.lutTexture = null;
+        Texture? table = null;
+        ResCommon.instance.loadTextureFromBytes = static (_, _, _, _) => throw new InvalidOperationException("Half floats were asked for.");
+        ResCommon.instance.loadTextureFromBundle = path => path == "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d" ? table : null;
+        var first = stage.Host.Add<HDRHelper>();
+        stage.Step().Expect(10, 10, 64, 64, 64);
+
+        EngineObject.DestroyNow(first);
+        table = EffectGallery.LookupTable(static color => new(1 - color.R, color.G, 0), TextureFormat.Rgba32);
+        stage.Host.Add<HDRHelper>();
+        stage.Step().Expect(10, 10, 191, 64, 0);
+    }
+
+    [Fact]
     public void The_nan_check_keeps_a_broken_pixel_from_spreading()
     {
         stage.Camera.Hdr = true;

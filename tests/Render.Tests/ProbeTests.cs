@@ -50,14 +50,17 @@ public sealed class ProbeTests
         Assert.Equal(!supported, stage.Logged.Exists(static line => line.Contains("This machine not support Vertex tex2DLod")));
     }
 
-    [Fact]
-    public void Without_their_shaders_the_probes_stay_unfinished_with_opposite_answers()
+    [Theory]
+    [InlineData("J/Util/", "Can't find shader J/Util/")]
+    [InlineData(null, "to true for default. error = System.NotSupportedException")]
+    public void Without_their_shaders_or_after_an_error_the_probes_stay_unfinished_with_opposite_answers(string? missing, string message)
     {
-        using var stage = new EffectStage(without: "J/Util/");
+        using var stage = new EffectStage(without: missing);
+        stage.Device.CannotReadBack = true;
         CheckSupportStencil.BeginCheckStencil();
         CheckSupportVertTex2DLod.BeginCheckTex2DLod();
         Assert.Equal((true, false), (CheckSupportStencil.GetSupportStencilTest(), CheckSupportVertTex2DLod.GetSupportVertTex2DLodTest()));
-        Assert.Equal(2, stage.Logged.Count(static line => line.Contains("Can't find shader J/Util/")));
+        Assert.Equal(2, stage.Logged.Count(line => line.Contains(message)));
         Assert.Equal(2, stage.Logged.Count(static line => line.Contains("not finished yet")));
         Assert.Empty(GameObject.FindAll<DeviceProbe>(includeInactive: true));
     }

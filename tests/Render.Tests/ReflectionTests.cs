@@ -40,7 +40,10 @@ public class ReflectionTests
         // Even light, so that only the fade tells hem and collar apart.
         Assert.Single(GameObject.FindAll<Light>()).Enabled = false;
         RenderSettings.AmbientSky = RenderSettings.AmbientGround = Color.White;
+        // An avatar's mirror has been opened meanwhile.
+        Shader.Globals.Set("_WorldPosMirrorFadeHeight", -100f);
         view.Step();
+        Assert.Equal(-100, Shader.Globals.GetFloat("_WorldPosMirrorFadeHeight"));
         int low = Redness(0.45f), high = Redness(1.05f);
         Assert.True(low > 40, $"The robe's hem adds {low}.");
         Assert.True(fades ? high < low * 0.75f && high > 10 : high > low * 0.8f, $"Its hem adds {low}, its collar {high}.");

@@ -16,6 +16,8 @@ public sealed class RenderedGameTests : IDisposable
     {
         Write("bundles/model/auxTexture/commonBytes/lut_bytes.bundle", "lut lut_bytes\n  tint 00ffff");
         Write("files/misc/half.picture", "size 8 8\nfill ffffff\nbox 0 0 4 8 000000");
+        Write("files/resources/Textures/Dot.picture", "size 4 2\nfill ffffff");
+        Write("files/resources/Notes.txt", "hello");
         Write("bundles/effect/transitions.effect", """
             mesh block
               box 2 2 0.1
@@ -41,6 +43,9 @@ public sealed class RenderedGameTests : IDisposable
               print("told: stencil " .. tostring(CheckSupportStencil.GetSupportStencilTest()))
               CommonConst.OpenAnimationInstance = true
               print("told: instancing " .. tostring(HardWareQuality.SupportAnimationInstance()))
+              local resources = EbonEngine.BuiltinResources
+              print("told: resources " .. resources.Load("Textures/Dot").Width .. resources.Load("Notes").Text .. tostring(resources.Load("Missing")))
+              print("told: screenshot " .. EbonEngine.ScreenCapture.CaptureScreenshotAsTexture().Width)
               local camera = ImageEffectManager.GetMainCamera()
               camera.Background = Color.New(1, 1, 0, 1)
               local hdr = camera.GameObject:Add("HDRHelper")
@@ -73,7 +78,7 @@ public sealed class RenderedGameTests : IDisposable
 
         string log = Play();
         Assert.True(log.Contains("told: wave ended"), log[^Math.Min(log.Length, 2000)..]);
-        Assert.Equal(["stencil true", "instancing true", "wave ended"], log.Split('\n').Where(static line => line.Contains("told: ")).Select(static line => line.Split("told: ")[1].Trim()));
+        Assert.Equal(["stencil true", "instancing true", "resources 4hellonil", "screenshot 1280", "wave ended"], log.Split('\n').Where(static line => line.Contains("told: ")).Select(static line => line.Split("told: ")[1].Trim()));
         Assert.Contains("CalStencilValue", log);
         Assert.DoesNotContain("error: ", log);
         Shot("graded").Expect(640, 360, 0, 255, 0);

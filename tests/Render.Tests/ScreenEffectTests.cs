@@ -223,6 +223,61 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Null(ImageEffectManager.MotionBlurScreenEffect(true, 4, 1, 1, 1, 1, null));
     }
 
+    [Theory]
+    [InlineData(TextureFormat.Rgb565)]
+    [InlineData(TextureFormat.Rgba32)]
+    public void The_capture_and_the_shadow_map_have_sixteen_bits_only_where_the_device_renders_to_them(TextureFormat format)
+    {
+        if (format != TextureFormat.Rgb565) stage.Device.Lacks.Add(TextureFormat.Rgb565);
+        Assert.SkipUnless(SystemInfo.SupportsRendering(format), "This driver has no 5-6-5 targets.");
+        stage.Camera.Background = new(1, 0, 1);
+        var capture = (RenderTexture)BlurScreen.GrepSceneWithoutBlur(0.5f).mainTexture!;
+        Frame.Of(capture).Expect(5, 5, 255, 0, 255);
+
+        var shadow = CharacterShadow.CreateProjectShadow();
+        stage.Step();
+        var map = shadow.GameObject.GetAllInChildren<Camera>()[0].Target!;
+        Assert.Equal((format, format), (capture.Format, map.Format));
+        shadow.SetActive(false);
+    }
+
+    [Theory]
+    [InlineData("ImageEffectManager.clearEffect()")]
+    [InlineData("EbonEngine.GameObject.DestroyNow(camera)")]
+    [InlineData("camera.Active = false")]
+    [InlineData("BlurScreen.GrepSceneWithoutBlur(1)")]
+    public void An_end_callback_may_take_the_effects_or_their_camera_away(string action)
+    {
+        stage.Lua($"""
+            camera, ended = ImageEffectManager.GetMainCameraGameObject(), 0
+            local function finish() ended = ended + 1 {action} end
+            camera:Add("HDRHelper")
+            camera:Add("DepthHelper")
+            ImageEffectManager.MaskScreenDistortionEffect(true, 0, 0.05, 0, 1000, false, "clouds", 2, 1)
+            ImageEffectManager.MotionBlurScreenEffect(true, 4, 0.26, 3, 1000, 0.02, nil)
+            ImageEffectManager.ScreenDistortionEffect2(true, Vector2.New(0.5, 0.5), 0.1, 0.5, 0.2, 0.02, finish)
+            """);
+        stage.Run(10);
+        Assert.Equal(1.0, stage.Lua("return ended"));
+    }
+
+    [Theory]
+    [InlineData("effect:Clear()")]
+    [InlineData("EbonEngine.GameObject.DestroyNow(effect)")]
+    [InlineData("EbonEngine.GameObject.DestroyNow(effect.GameObject)")]
+    [InlineData("ScreenEffectBase.Create(self, nil, nil, nil, nil, nil, nil, nil)")]
+    public void A_scripted_effect_may_end_itself_while_its_camera_renders(string action)
+    {
+        PentoTools.CreateUI(false, CommonConst.UILayer);
+        stage.Lua($$"""
+            state = { renders = 0 }
+            local function render(self) self.renders = self.renders + 1 {{action}} end
+            effect = ScreenEffectBase.Create(state, render, nil, nil, nil, render, nil, nil)
+            """);
+        stage.Run(3);
+        Assert.Equal(1.0, stage.Lua("return state.renders"));
+    }
+
     [Fact]
     public void A_scripted_effect_covers_the_screen_and_hears_the_frame_in_order()
     {
@@ -255,7 +310,7 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Equal((750, 29 * 24 * 6), (grid.VertexCount, grid.Triangles.Length));
         Assert.Equal([0, 2, 3, 0, 3, 1], ImageEffectManager.SquareMesh.Triangles);
         ImageEffectManager.PolygonMesh = Mesh.CreateQuad();
-        Assert.Contains("Do not set ImageEffectManager m_PolygonMesh", Assert.Single(stage.Logged));
+        Assert.Contains("Do not set ImageEffectManager m_PolygonMesh", Assert.Single(stage.TakeErrors()));
         Assert.Same(grid, ImageEffectManager.PolygonMesh);
         ImageEffectManager.PolygonMesh = null;
         Assert.NotSame(grid, ImageEffectManager.PolygonMesh);

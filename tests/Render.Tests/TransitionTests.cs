@@ -69,6 +69,23 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
+    public void A_transition_that_replaces_a_running_one_starts_from_what_is_on_screen_and_outlasts_a_scene_load()
+    {
+        var oldScene = stage.AddGradient();
+        stage.Camera.Background = new(0, 0, 1);
+        stage.Lua("kit = Fadewick.Instance kit:TransitionMaskFXNotEffect('J/Transition/Mask', 'ramp')");
+        stage.Step();
+        oldScene.Active = false;
+        stage.Lua("kit:SetProgress(0.5)");
+        var half = stage.Step();
+
+        stage.Lua("kit:TransitionRippleFX('J/Transition/Ripple', 50, 100) kit:TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, '', 0, 0)");
+        Assert.Equal(0, stage.Step().Difference(half));
+        Scenes.Load("Loading");
+        Assert.Equal(0, stage.Step(2).Difference(half));
+    }
+
+    [Fact]
     public void The_screen_does_not_freeze_after_an_early_cleanup_or_without_the_shader()
     {
         var kit = Fadewick.Instance;

@@ -18,7 +18,7 @@ public static class ScreenCapture
     /// <summary>What the window holds now: the whole frame in a routine that has waited for <see cref="Wait.EndOfFrame"/>.</summary>
     public static Texture CaptureScreenshotAsTexture()
     {
-        var texture = new Texture(Screen.Width, Screen.Height, TextureFormat.Rgb24) { Name = "Screenshot", Wrap = WrapMode.Clamp };
+        var texture = new Texture(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1), TextureFormat.Rgb24) { Name = "Screenshot", Wrap = WrapMode.Clamp };
         texture.ReadFrom(null);
         return texture;
     }

@@ -18,7 +18,7 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
     [Stored] public string reflectionSampler = "_ReflectionTex";
     /// <summary>How far the mirror plane lies above the surface, in world units.</summary>
     [Stored] public float clipPlaneOffset = 0.07f;
-    /// <summary>The height above the surface at which the reflection has faded out. It is read when the component starts.</summary>
+    /// <summary>The height above the surface at which the reflection has faded out.</summary>
     [Stored] public float MirrorFadeLength = 2.5f;
 
     /// <summary>The cameras that have had their reflection in this frame.</summary>
@@ -85,15 +85,19 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
         var angles = cam.Transform.EulerAngles;
         reflectCamera.Transform.EulerAngles = angles with { X = -angles.X };
 
-        // The shader is shared with the UI avatars, whose opacity is not this surface's.
-        float avatarAlpha = Shader.Globals.GetFloat(alphaId);
-        Shader.Globals.Set(alphaId, 1f);
+        // The shader's globals are shared with other surfaces and with the UI avatars, which set them only once.
+        var globals = Shader.Globals;
+        float otherHeight = globals.GetFloat(fadeHeightId), otherLength = globals.GetFloat(fadeLengthId), otherAlpha = globals.GetFloat(alphaId);
+        UpdateGlobalArg();
+        globals.Set(alphaId, 1f);
         rendering = true;
         try { reflectCamera.Render(); }
         finally
         {
             rendering = false;
-            Shader.Globals.Set(alphaId, avatarAlpha);
+            globals.Set(fadeHeightId, otherHeight);
+            globals.Set(fadeLengthId, otherLength);
+            globals.Set(alphaId, otherAlpha);
         }
     }
 }

@@ -15,9 +15,18 @@ public sealed partial class DepthFog : ScriptBehaviour
     /// <summary>Distances from the camera as fractions of its far plane.</summary>
     [Stored] public float fogStart, fogEnd = 1;
     Material? _mat;
+    bool searchedShader;
 
-    /// <summary>Null when the shader is missing or unsupported.</summary>
-    Material? material => _mat ??= EffectShaders.NewMaterial(ResCommon.FindShader("Hiden/J/Scene/DepthFog"));
+    /// <summary>Null when the shader is missing or unsupported. It is searched once, since the registry logs every miss.</summary>
+    Material? material
+    {
+        get
+        {
+            if (!searchedShader) _mat = EffectShaders.NewMaterial(ResCommon.FindShader("Hiden/J/Scene/DepthFog"));
+            searchedShader = true;
+            return _mat;
+        }
+    }
 
     /// <summary>Disables the fog unless a <see cref="DepthHelper"/> has found the device capable.</summary>
     public void OnEnable()

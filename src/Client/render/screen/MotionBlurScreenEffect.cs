@@ -19,6 +19,7 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
     LuaFunction? mEndCallBack;
     /// <summary>The distance to restore after the fade-out.</summary>
     float mBeginSampleDist = -1;
+    bool searchedShader;
 
     internal void init(int count, float dist, float strength, float lastTime, float delayTime, LuaFunction? callBack)
     {
@@ -41,9 +42,11 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
         material.Set(RadialBlur.SampleStrengthId, sampleStrength);
     }
 
+    /// <summary>Searches once, since the registry logs every miss.</summary>
     void initShader()
     {
-        if (shader == null) shader = ShaderManager.Instance.FindShader(RadialBlur.ShaderName);
+        if (shader == null && !searchedShader) shader = ShaderManager.Instance.FindShader(RadialBlur.ShaderName);
+        searchedShader = true;
     }
 
     protected override void OnCreated() => initShader();

@@ -96,7 +96,12 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     protected override void OnDestroyed() => Clear();
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => Follow();
+
+    /// <summary>A script may have moved the scene camera later in the frame, and the shadows would trail their figures.</summary>
+    protected override void OnBeforeCulling() => Follow();
+
+    void Follow()
     {
         if (!EnabledShadow || mTargetModeldata?.GetRootObj().OrNull() is not { } root || FollowCamera is not { } follow) return;
         if (PlaneShadowCam is { } camera) CopyLens(follow, camera);

@@ -28,8 +28,9 @@ public sealed partial class Fadewick : ScriptBehaviour
     Routine? capturing;
     Texture? capture;
     Mesh? quad;
+    bool lacksShader;
 
-    /// <summary>The quad's material; null before the first transition.</summary>
+    /// <summary>The latest transition's material, which the quad gets with the capture; null before the first transition.</summary>
     internal Material material { get; private set; } = null!;
 
     public static Fadewick Instance => GetInstance();
@@ -70,12 +71,10 @@ public sealed partial class Fadewick : ScriptBehaviour
         _fadewickDelegate = transition;
         GameObject.GetOrAdd<MeshFilter>().Mesh = transition.meshForDisplay() ?? ScreenQuad();
 
-        // A fresh material, so that nothing of the last transition shows, least of all its progress.
-        DestroyNow(material);
-        material = new Material(shader: null) { MainTexture = capture };
-        var renderer = GameObject.GetOrAdd<MeshRenderer>();
-        renderer.SharedMaterial = material;
-        renderer.Enabled = true;
+        // A fresh material has none of the last transition's progress. A running one stays on screen until it is captured.
+        if (material != GameObject.GetOrAdd<MeshRenderer>().SharedMaterial) DestroyNow(material);
+        material = new Material(shader: null);
+        lacksShader = false;
         transition.Init(this);
 
         capturing?.Stop();
@@ -132,12 +131,11 @@ public sealed partial class Fadewick : ScriptBehaviour
         effectName is not null && TransitionEffectList.GetValueOrDefault(effectName)?.GetGameobject().OrNull() is { } effect
         && effect.Transform.Parent == Transform ? effect : null;
 
-    /// <summary>Without its shader a transition draws nothing, instead of freezing the screen until it ends.</summary>
     internal void UseShader(string name)
     {
         var shader = ShaderManager.Instance.FindShader(name);
         if (shader.IsUsable()) material.Shader = shader;
-        else Get<MeshRenderer>()!.Enabled = false;
+        else lacksShader = true;
     }
 
     protected override void OnDestroyed()
@@ -162,15 +160,24 @@ public sealed partial class Fadewick : ScriptBehaviour
         yield return Wait.EndOfFrame;
         DestroyNow(capture);
         material.MainTexture = transition.textureForDisplay() ?? (capture = CaptureScreen());
+        ShowMaterial();
         if (fadewickCamera == null) fadewickCamera = CreateCamera();
         fadewickCamera.Enabled = true;
         onScreenObscured?.Invoke();
     }
 
+    /// <summary>Without its shader a transition draws nothing, instead of freezing the screen until it ends.</summary>
+    void ShowMaterial()
+    {
+        var renderer = GameObject.GetOrAdd<MeshRenderer>();
+        DestroyNow(renderer.SharedMaterial);
+        renderer.SharedMaterial = material;
+        renderer.Enabled = !lacksShader;
+    }
+
     static Texture CaptureScreen()
     {
-        var screen = new Texture(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1), TextureFormat.Rgb24) { Name = "Transition capture", Wrap = WrapMode.Clamp };
-        screen.ReadFrom(null);
+        var screen = ScreenCapture.CaptureScreenshotAsTexture();
         screen.Apply(dropPixels: true);
         return screen;
     }

@@ -35,7 +35,8 @@ sealed class ShotCameras
     {
         if (camera.LayerMask == AllLayers) camera.LayerMask = main.LayerMask;
         if (camera.Background == default) camera.Background = main.Background;
-        if (camera.Depth <= main.Depth) camera.Depth = MathF.Max(main.Depth, CommonConst.PlaneShadowCameraDepth) + 1;
+        float gameDepth = MathF.Max(main.Depth, CommonConst.PlaneShadowCameraDepth);
+        if (camera.Depth <= gameDepth) camera.Depth = gameDepth + 1;
 
         bool coversScreen = camera.Running && camera.Clear == ClearMode.Color && camera.Target == null && camera.Viewport == new Vector4(0, 0, 1, 1);
         if (!coversScreen) return;
