@@ -200,18 +200,12 @@ public static class EffectGallery
         ResCommon.instance.findShader = Shader.Find;
         UIResourceManager.CreateInstance();
         GameUIManager.CreateInstance();
-        GameObject.FindAll<EffectClock>()[0].StartRoutine(CaptureAfterFirstFrame());
-
-        static IEnumerator<Wait?> CaptureAfterFirstFrame()
-        {
-            yield return Wait.EndOfFrame;
-            var backdrop = BlurScreen.GrepScene(1, 5, 2)!;
-            backdrop.uvRect = new(0.5f, 0, 0.5f, 1);
-            backdrop.pivot = UIWidget.Pivot.Left;
-            backdrop.Transform.LocalPosition = Vector3.Zero;
-            backdrop.height = backdrop.root!.activeHeight;
-            backdrop.width = backdrop.height * Screen.Width / Screen.Height / 2;
-        }
+        var backdrop = BlurScreen.GrepScene(1, 5, 2)!;
+        backdrop.uvRect = new(0.5f, 0, 0.5f, 1);
+        backdrop.pivot = UIWidget.Pivot.Left;
+        backdrop.Transform.LocalPosition = Vector3.Zero;
+        backdrop.height = backdrop.root!.activeHeight;
+        backdrop.width = backdrop.height * Screen.Width / Screen.Height / 2;
     }
 
     /// <summary>The ripple changes an object's material, not a camera: two tiled floors seen from above.</summary>

@@ -223,6 +223,15 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Null(ImageEffectManager.MotionBlurScreenEffect(true, 4, 1, 1, 1, 1, null));
     }
 
+    [Fact]
+    public void A_capture_is_lit_by_a_light_that_no_frame_has_shown_yet()
+    {
+        Props.Add(Mesh.CreateQuad(), Props.Paint("Lit", Color.White), default);
+        Props.AddSun(default, new(1, 0, 0), 1);
+        var capture = Frame.Of((RenderTexture)BlurScreen.GrepSceneWithoutBlur(1).mainTexture!);
+        Assert.InRange(stage.Step().Difference(capture), 0, 8);
+    }
+
     [Theory]
     [InlineData(TextureFormat.Rgb565)]
     [InlineData(TextureFormat.Rgba32)]

@@ -60,7 +60,6 @@ sealed class CameraList
         device.SetTarget(DrawTarget.Whole(null));
         device.Clear(ClearMode.Color, Color.Black);
 
-        Light.SetGlobals(Lights);
         Sorted();
         int count = cameras.Count;
         if (drawing.Length < count) drawing = new Camera[count * 2];
@@ -85,6 +84,7 @@ sealed class CameraList
         if (passes.Count == nesting) passes.Add(new());
         var pass = passes[nesting++];
         var outer = Current;
+        if (outer is null) Light.SetGlobals(Lights);   // also for a render on request, before the frame's own
         var (target, view) = outer is null ? default : (Engine.Current.Device.Target, CameraView.Current);
         bool inverted = Drawing.InvertCulling;
         Current = camera;
