@@ -59,3 +59,11 @@ public sealed partial class EndOfFrame : ScriptBehaviour
         }
     }
 }
+
+/// <summary>Runs an action after all updates, when the camera of its object is about to render.</summary>
+public sealed partial class BeforeCulling : ScriptBehaviour
+{
+    public Action Action = () => { };
+
+    protected override void OnBeforeCulling() => Action();
+}

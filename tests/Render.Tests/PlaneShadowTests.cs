@@ -27,8 +27,8 @@ public class PlaneShadowTests
         view.Step();
         AssertShadow(view);
 
-        camera.GameObject.Add<LateMover>();
-        view.Step(2);
+        camera.GameObject.Add<BeforeCulling>().Action = () => camera.Transform.Position = new(4, 5, -7);
+        view.Step();
         AssertShadow(view);
 
         foreach (var root in GameObject.FindAll<Transform>().Where(found => found.Name is "Ground" or "Traveller")) root.Position += Vector3.UnitY;
@@ -138,10 +138,4 @@ public class PlaneShadowTests
         Assert.Null(CharacterPlaneShadow.PlaneShadowCam);
         if (message is not null) Assert.Single(client.LogLines, line => line.Contains(message));
     }
-}
-
-/// <summary>Shakes its camera after all updates.</summary>
-sealed partial class LateMover : ScriptBehaviour
-{
-    protected override void OnBeforeCulling() => Transform.Position = Transform.Position with { X = Time.Frame % 2 == 0 ? 1 : 3.5f };
 }
