@@ -16,7 +16,7 @@ public sealed class AtlasLoadingTests : IDisposable
 
     UISprite Sprite(string atlas, string picture = "gem") => UISprite.Create("icon", game.Panel, atlas, picture)!;
 
-    /// <summary>A sprite that a window of that group waits for.</summary>
+    /// <summary>A sprite that the given window group waits for.</summary>
     UISprite Awaited(string atlas, int group)
     {
         var sprite = Sprite(atlas);

@@ -4,7 +4,7 @@ using Pictures;
 
 namespace GameUI.Tests;
 
-/// <summary>A chat as a player sees it.</summary>
+/// <summary>Pixel checks of the chat demo scene.</summary>
 public sealed class ChatPictureTests : IDisposable
 {
     readonly Viewer view;
@@ -25,7 +25,7 @@ public sealed class ChatPictureTests : IDisposable
         UIHelper.UIUseAsynDecode = true;
     }
 
-    /// <summary>How many pixels of an area, given from the top left, have such a colour.</summary>
+    /// <summary>Counts the matching pixels of an area, given from the top left.</summary>
     int Count(int left, int right, int top, int bottom, Func<Color32, bool> isMeant)
     {
         int count = 0;
@@ -38,7 +38,7 @@ public sealed class ChatPictureTests : IDisposable
     [Fact]
     public void Words_and_pictures_stand_in_one_line_in_their_colours()
     {
-        // The sign with the channel's name, the name of the speaker, his words, and a face among them.
+        // The channel badge, the speaker's name, the message and an emoticon in it.
         Assert.True(Count(282, 322, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 400);
         Assert.True(Count(330, 397, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 200);
         Assert.True(Count(420, 610, 132, 154, static color => color is { R: < 60, G: < 60 }) > 400);

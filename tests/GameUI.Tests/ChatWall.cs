@@ -6,8 +6,8 @@ using EbonEngine;
 namespace GameUI.Tests;
 
 /// <summary>
-/// A UI of 1280 x 720 for rich labels. The letters of text of size 20 stand 10 apart; "ž" and "燈" are in the dynamic font alone.
-/// The atlas "faces" has pictures of 20 x 20.
+/// A 1280 x 720 UI for rich labels. At size 20 each letter advances 10; "ž" and "燈" are only in the dynamic font. The atlas "faces" has
+/// sprites of 20 x 20.
 /// </summary>
 sealed class ChatWall : IDisposable
 {
@@ -18,7 +18,7 @@ sealed class ChatWall : IDisposable
     public Scripts Scripts { get; } = new();
     public Stage Stage => Scripts.Host.Stage;
     public GameObject Panel { get; }
-    /// <summary>Tells that atlases have come; called at once unless a test holds it back.</summary>
+    /// <summary>Handles atlas requests. It runs the callback at once unless a test replaces it.</summary>
     public Action<voidDelegate> AtlasesAsked { get; set; } = static come => come();
 
     public ChatWall()
@@ -56,7 +56,7 @@ sealed class ChatWall : IDisposable
         }
     }
 
-    /// <summary>What belongs in the bundle of the font in which letters stand 10 apart.</summary>
+    /// <summary>The assets of the font whose letters advance 10.</summary>
     public static EngineObject[] Letters()
     {
         var template = GameObject.NewTemplate("semibold_sdf");
@@ -81,7 +81,7 @@ sealed class ChatWall : IDisposable
         return writer.ToArray();
     }
 
-    /// <summary>A label for text of size 20 with its left upper corner at 0, shown.</summary>
+    /// <summary>Shows a label with text of size 20 and its upper left corner at 0.</summary>
     public UIRichlabel Show(string text, int width = 100)
     {
         var label = UIRichlabel.Create(Panel, $"<font size='20'>{text}</font>", width, 100);
@@ -99,7 +99,7 @@ sealed class ChatWall : IDisposable
         return pieces;
     }
 
-    /// <summary>The lines from top to bottom with bars between them, pictures by name.</summary>
+    /// <summary>The lines from top to bottom, separated by "|", with sprites by name.</summary>
     public static string Lines(UIRichlabel label) => string.Join('|', Pieces(label)
         .GroupBy(static piece => piece.Transform.LocalPosition.Y + piece.height / 2f).OrderByDescending(static line => line.Key)
         .Select(static line => string.Concat(line.OrderBy(static piece => piece.Transform.LocalPosition.X)

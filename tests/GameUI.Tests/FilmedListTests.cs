@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>Rows of 300 x 40 in a window that is 200 high, filmed beside the screen and shown in its middle.</summary>
+/// <summary>The render-texture list, with rows of 300 x 40 and a viewport 200 high in the middle of the screen.</summary>
 public sealed class FilmedListTests : IDisposable
 {
     readonly ListWindow window = new();
@@ -19,7 +19,7 @@ public sealed class FilmedListTests : IDisposable
         return list;
     }
 
-    /// <summary>How far the window has moved forwards over the content.</summary>
+    /// <summary>The scroll offset.</summary>
     static float Scrolled(UIScrollViewSystem list)
     {
         var place = list.Transform.Find("clipWidget")!.LocalPosition;
@@ -147,7 +147,7 @@ public sealed class FilmedListTests : IDisposable
     [Theory]
     [InlineData(720, 300, 600, 600, 600, 0.25f, FilterMode.Point)]
     [InlineData(720, 400, 200, 400, 200, 0, FilterMode.Point)]
-    [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // two pixels for each unit are enough
+    [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // capped at two pixels per unit
     public void The_film_is_as_fine_as_the_screen(int unitsHigh, int width, int height, int filmWidth, int filmHeight, float left, FilterMode filter)
     {
         window.Place.Get<UIRoot>()!.manualHeight = unitsHigh;

@@ -12,7 +12,7 @@ public sealed class IconLoadingTests : IDisposable
     public IconLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
     public void Dispose() => game.Dispose();
 
-    /// <summary>A picture that a window of that group waits for.</summary>
+    /// <summary>A texture widget that the given window group waits for.</summary>
     UITexture Awaited(string path, string name, int group = 0)
     {
         var icon = UITexture.Create(name, game.Panel, path);

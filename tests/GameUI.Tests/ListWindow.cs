@@ -7,8 +7,8 @@ using Scripting;
 namespace GameUI.Tests;
 
 /// <summary>
-/// A UI of 1280 x 720 whose units are the screen's pixels, counted from its middle, with a template for the rows of lists:
-/// a widget with a child "name" that carries a texture widget. Scripts note what they are told of rows.
+/// A 1280 x 720 UI in screen pixels, origin in the centre, with a row template for lists: a widget whose child "name" has a texture widget.
+/// Script callbacks record their arguments.
 /// </summary>
 sealed class ListWindow : IDisposable
 {
@@ -23,7 +23,7 @@ sealed class ListWindow : IDisposable
         ResCommon.mInstance = null;
         Place = PentoTools.CreateUI(false).GameObject;
         Place.Get<UIRoot>()!.manualHeight = 720;
-        Place.Transform.LocalPosition = new(-2000, -2000, 0);   // where the client's own stands
+        Place.Transform.LocalPosition = new(-2000, -2000, 0);   // as far from the origin as the client's UI root
         Template = PentoTools.AddChild<UIWidget>(Place).GameObject;
         var name = PentoTools.AddChild<UITexture>(Template);
         (name.Name, name.mainTexture) = ("name", new Texture(4, 4));
@@ -39,14 +39,14 @@ sealed class ListWindow : IDisposable
         }
     }
 
-    /// <summary>Scripts know all classes from now on.</summary>
+    /// <summary>Exposes all classes to scripts.</summary>
     public static void BindScripts()
     {
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         UiGame.BindScripts();
     }
 
-    /// <summary>A script makes a list, and while it fills the second row it does something to that list.</summary>
+    /// <summary>A script creates a list, and changes it from the callback that fills the second row.</summary>
     public void ChangeWhileFilling(string makeList, string change, int rowsAfter)
     {
         BindScripts();
@@ -64,7 +64,7 @@ sealed class ListWindow : IDisposable
         Assert.Empty(Scripts.Log);
     }
 
-    /// <summary>A script function that notes the name of the row and what follows, behind a word.</summary>
+    /// <summary>A script function that records the word, the row's name and its other arguments.</summary>
     public LuaFunction Noting(string word)
     {
         Scripts.Run($"function {word}(row, ...) hear('{word}', ...) end");
@@ -73,7 +73,7 @@ sealed class ListWindow : IDisposable
         return function;
     }
 
-    /// <summary>The names of the rows that the object's list shows, by their places.</summary>
+    /// <summary>The names of the list's rows, in order of position.</summary>
     public static string Rows(GameObject list) => string.Join(' ', Items(list).Select(static row => row.Name));
 
     public static IEnumerable<Transform> Items(GameObject list)

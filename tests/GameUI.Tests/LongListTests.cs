@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>Lists of 10,000 rows, of which the window shows five.</summary>
+/// <summary>Lists of 10,000 rows, of which five are visible.</summary>
 public sealed class LongListTests : IDisposable
 {
     const int Rows = 10000, Items = 46;

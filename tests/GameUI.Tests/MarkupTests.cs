@@ -5,7 +5,7 @@ namespace GameUI.Tests;
 
 public sealed class MarkupTests
 {
-    /// <summary>The pieces of a text, each with the names of the elements over it.</summary>
+    /// <summary>The segments of a text, each with the names of its enclosing elements.</summary>
     static string Read(string text) => string.Join(" ", new MiniHtmlParser().Parse(text).Select(static piece =>
         piece.atom_list.size == 0 ? $"[{piece.data}]" : $"{string.Join('.', piece.atom_list.Select(static atom => atom.atom_name))}[{piece.data}]"));
 
@@ -33,7 +33,7 @@ public sealed class MarkupTests
         Assert.Equal([new("a", ""), new("b", "it\"s"), new("a", "1\\\"2")], piece.atom_list[0].attr_list.ToArray());
     }
 
-    /// <summary>Each of these made a reader that tries every tag again go over the text once for each tag, or twice as often for each.</summary>
+    /// <summary>A backtracking parser takes quadratic or exponential time on each of these.</summary>
     [Theory]
     [InlineData("<b>", "")]
     [InlineData("<b><i>x</i>", "")]
@@ -62,7 +62,7 @@ public sealed class MarkupTests
         }
     }
 
-    /// <summary>Takes each tag for an element until it fails, and then begins anew behind the tag's first character.</summary>
+    /// <summary>The reference parser: tries each tag as an element, and on failure backtracks to the character after its start.</summary>
     sealed class TryingReader(string text)
     {
         readonly List<string> pieces = [], open = [];
@@ -73,7 +73,7 @@ public sealed class MarkupTests
             return string.Join(" ", pieces);
         }
 
-        /// <summary>Gives the place of the closing tag, or that of the end.</summary>
+        /// <summary>Returns the index of the closing tag, or the end of the text.</summary>
         int Content(int at, bool nested)
         {
             int start = at;

@@ -14,7 +14,7 @@ public sealed class OverlayTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>A script's function that notes its name when it is called.</summary>
+    /// <summary>A script function that records its name when it is called.</summary>
     static LuaFunction Noting(string name)
     {
         WindowGame.Run($"function {name}() heard[#heard + 1] = '{name}' end");
@@ -90,7 +90,7 @@ public sealed class OverlayTests : IDisposable
     public void A_focus_narrows_then_sharpens_and_stays_until_it_is_closed_unless_it_has_a_delay(float delay, bool stays)
     {
         var focus = UIFocusToCirclePanel.BeginFocus();
-        // 100 pixels of the way are the circle's, 95 its edge's.
+        // The radius changes by 100 pixels and the edge width by 95.
         focus.Init(1.95f, 200, 100, new(300, 200), 0.7f, Color.Black, delay, Noting("finished"));
         game.Step(4);
         var material = Cover!.drawCall!.dynamicMaterial!;

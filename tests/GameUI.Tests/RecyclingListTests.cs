@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>Rows of 300 x 40 in a window that is 200 high, in the middle of the screen.</summary>
+/// <summary>Rows of 300 x 40 in a viewport 200 high, in the middle of the screen.</summary>
 public sealed class RecyclingListTests : IDisposable
 {
     readonly ListWindow window = new();
@@ -33,7 +33,7 @@ public sealed class RecyclingListTests : IDisposable
             list.Get<UIScrollView>()!.MoveRelative(new(0, 1000, 0));
             window.Step();
         }
-        // A window before, the visible ones, and one behind.
+        // The page before, the visible one and the page after.
         Assert.Equal(string.Join(' ', Enumerable.Range(1245, 15)), ListWindow.Rows(list.GameObject));
         Assert.InRange(list.Transform.Children.Count, 15, 17);
     }
@@ -83,9 +83,9 @@ public sealed class RecyclingListTests : IDisposable
 
     [Theory]
     [InlineData("MoveTo 7", 280)]
-    [InlineData("MoveTo 18", 600)]      // as near as the end allows
+    [InlineData("MoveTo 18", 600)]      // clamped to the end
     [InlineData("MoveTo 20", 50)]
-    [InlineData("ScrollNext", 120)]     // the first cell has gone by more than half
+    [InlineData("ScrollNext", 120)]     // the first cell is more than half scrolled out
     [InlineData("ScrollPrevious", 0)]
     [InlineData("MoveToMax", 600)]
     [InlineData("MoveToMin", 0)]

@@ -5,7 +5,7 @@ using TestServer;
 
 namespace GameUI.Tests;
 
-/// <summary>Thousands of widgets that come, change their minds and go while everything that they show is slow, damaged or missing.</summary>
+/// <summary>Thousands of widgets are created, changed and destroyed while their resources are slow, damaged or missing.</summary>
 public sealed class ResourceStormTests : IDisposable
 {
     const int Widgets = 3000, Files = 12;
@@ -47,7 +47,7 @@ public sealed class ResourceStormTests : IDisposable
         Assert.Equal((0, 0), (game.Service.mLoadedResources.Count(), game.Service.Transform.Children.Count));
     }
 
-    /// <summary>Of each kind there are packed, damaged, offered and missing files. The server is slow, and fails at times.</summary>
+    /// <summary>Each kind has installed, damaged, downloadable and missing files. The server is slow and sometimes fails.</summary>
     void Prepare()
     {
         for (int i = 0; i < Files; i++)
@@ -93,7 +93,7 @@ public sealed class ResourceStormTests : IDisposable
         return icon;
     }
 
-    /// <summary>One of them ends or wants to show something else.</summary>
+    /// <summary>Destroys one widget or changes its resource.</summary>
     void Drop()
     {
         int at = random.Next(shown.Count);

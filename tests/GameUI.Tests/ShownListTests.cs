@@ -31,7 +31,7 @@ public sealed class ShownListTests : IDisposable
                 spots++;
                 if (sliding.R < 100) dark++;
             }
-        Assert.InRange(dark, 100, spots / 2);   // there are words
+        Assert.InRange(dark, 100, spots / 2);   // text is drawn
         Assert.InRange((double)difference / spots, 0, 3);
 
         Color32 At(int x, int y) => view[(x + 0.5) / 1280, (y + 0.5) / 720];

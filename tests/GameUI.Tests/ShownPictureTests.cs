@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>Widgets that come, change their minds and go while memory is short all the time.</summary>
+/// <summary>Widgets are created, changed and destroyed under constant memory pressure.</summary>
 public sealed class ShownPictureTests : IDisposable
 {
     const int Files = 4, Icons = 3;

@@ -8,15 +8,15 @@ using EbonEngine;
 namespace GameUI.Tests;
 
 /// <summary>
-/// An installed client whose widgets get their resources from the game's service. Tests pack bundles and step frames; a
-/// frame includes what loading, decoding and unloading do in each.
+/// An installed client whose widgets get their resources from the resource manager. Tests pack bundles and step frames; a frame includes
+/// loading, decoding and unloading.
 /// </summary>
 sealed class UiGame : IDisposable
 {
     public PackedGame Game { get; } = new();
     public Stage Stage => Game.Client.Stage;
     public UIResourceManager Service { get; }
-    /// <summary>Where widgets are put.</summary>
+    /// <summary>The parent for widgets.</summary>
     public GameObject Panel { get; }
 
     public UiGame()
@@ -29,13 +29,13 @@ sealed class UiGame : IDisposable
         Step();
     }
 
-    /// <summary>Packs an atlas with pictures side by side, each 8 pixels wide.</summary>
+    /// <summary>Packs an atlas with sprites side by side, each 8 pixels wide.</summary>
     public void PackAtlas(string name, params string[] sprites) => Game.PackAssets("gui/Atlas/" + name, [.. Atlas(name, sprites), Picture(name)]);
 
-    /// <summary>Packs pictures that are shown one by one.</summary>
+    /// <summary>Packs an icon bundle.</summary>
     public void PackIcons(string path, params string[] icons) => Game.PackAssets("gui/Icon/" + path, [.. icons.Select(static icon => Picture(icon))]);
 
-    /// <summary>An atlas and its material, without the picture.</summary>
+    /// <summary>An atlas and its material, without the texture.</summary>
     public static EngineObject[] Atlas(string name, params string[] sprites)
     {
         var template = GameObject.NewTemplate(name);
@@ -62,7 +62,7 @@ sealed class UiGame : IDisposable
         }
     }
 
-    /// <summary>Steps frames until work on other threads has led to something.</summary>
+    /// <summary>Steps frames until the condition holds, giving worker threads time to finish.</summary>
     public void StepUntil(Func<bool> happened) => Game.StepUntil(() =>
     {
         if (happened()) return true;
@@ -71,10 +71,10 @@ sealed class UiGame : IDisposable
         return false;
     });
 
-    /// <summary>Steps frames until every bundle that was asked for has come, or failed.</summary>
+    /// <summary>Steps frames until every requested bundle has loaded or failed.</summary>
     public void Settle() => StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
 
-    /// <summary>Scripts know the client's classes from now on.</summary>
+    /// <summary>Exposes the client's classes to scripts.</summary>
     public static void BindScripts()
     {
         LuaBinder.register_over = false;

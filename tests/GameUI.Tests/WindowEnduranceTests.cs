@@ -10,7 +10,7 @@ using TestServer;
 
 namespace GameUI.Tests;
 
-/// <summary>A long evening: windows come and go in any order, and much of what they need is slow, damaged or missing.</summary>
+/// <summary>A soak test: windows open and close in random order, and many of their resources are slow, damaged or missing.</summary>
 public sealed class WindowEnduranceTests : IDisposable
 {
     const int Indices = 12;
@@ -53,7 +53,7 @@ public sealed class WindowEnduranceTests : IDisposable
             if (random.Next(3) > 0) game.Step(random.Next(4));
             if (random.Next(10) == 0) game.Ui.Stage.Wait(random.NextDouble());
             if (act % 50 != 0) continue;
-            // So that windows also come on a machine that is busy with other things.
+            // Wait, so that windows also finish loading on a busy machine.
             game.StepUntil(() => !game.Windows.IsBusy);
             game.Step(2);
         }
@@ -83,7 +83,7 @@ public sealed class WindowEnduranceTests : IDisposable
 
     static string[] Some(Random random, params string[] names) => [.. names.Where(_ => random.Next(6) == 0)];
 
-    /// <summary>Layouts that are good, slow, damaged or missing, and show what is good, slow, damaged or missing.</summary>
+    /// <summary>Good, slow, damaged and missing layouts, which refer to resources of all four kinds.</summary>
     string[] PackTroubles(Random random)
     {
         var online = game.Ui.Game.Online;

@@ -6,7 +6,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>A game whose scripts open windows. They note what they hear of them.</summary>
+/// <summary>A game whose scripts open windows and record their callbacks.</summary>
 sealed class WindowGame : IDisposable
 {
     public UiGame Ui { get; } = new();
@@ -34,10 +34,10 @@ sealed class WindowGame : IDisposable
 
     public static void Run(string script) => LuaScriptMgr.Instance.DoString(script);
 
-    /// <summary>What the scripts have heard since the last look.</summary>
+    /// <summary>The callbacks recorded since the last read.</summary>
     public static string Heard => (string)LuaScriptMgr.Instance.DoString("local all = heard heard = {} return table.concat(all, ', ')")![0]!;
 
-    /// <summary>Packs a layout with a sprite for each atlas and a picture for each icon, which are told as "path/name".</summary>
+    /// <summary>Packs a layout with a sprite for each atlas and a texture widget for each icon, given as "path/name".</summary>
     public void PackLayout(string name, string[] atlases, params string[] icons) =>
         Ui.Game.PackAssets("gui/UI/" + name, Layout(name, atlases, icons));
 

@@ -173,7 +173,7 @@ public sealed class AtlasTests : IDisposable
 
         var front = new GameObject("front").Add<UIAtlas>();
         front.replacement = atlas;
-        atlas.replacement = front;   // would go round for ever
+        atlas.replacement = front;   // would form a cycle
         Assert.Equal(0, front.GetSprite("silver")!.x);
         Assert.True(UIAtlas.CheckIfRelated(atlas, front));
     }

@@ -5,7 +5,7 @@ using static Client.Toolkit.AnimationOrTween;
 
 namespace Toolkit.Tests;
 
-/// <summary>Clips that buttons and switches of the user interface play. The door's place along x tells how far they are.</summary>
+/// <summary>Animation clips played by buttons and toggles. The door's X position shows their progress.</summary>
 public sealed class ClipTests : IDisposable
 {
     readonly TouchScreen screen = new();
@@ -37,7 +37,7 @@ public sealed class ClipTests : IDisposable
         var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayAnimation>();
         (button.target, button.animator, button.trigger) = (door.Get<Animation>(), door.Get<Animator>(), Trigger.OnPress);
         EventDelegate.Add(button.onFinished, () => heard.Add("finished"));
-        Time.Scale = 0;   // windows move also while the game stands still
+        Time.Scale = 0;   // UI animations run while the game is paused
 
         button.GameObject.Send("OnPress", true);
         screen.Stage.Step(2, 0.25);

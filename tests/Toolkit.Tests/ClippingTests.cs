@@ -32,7 +32,7 @@ public sealed class ClippingTests : IDisposable
         Assert.Equal("Hidden/Unlit/Transparent Colored 2", material.Shader.Name);
         Assert.Equal(new(0, 0, 0.02f, 0.02f), material.GetVector("_ClipRange0"));
         Assert.Equal(new(5, 1000, 0, 1), material.GetVector("_ClipArgs0"));
-        // The outer region as the inner panel sees it: 50 to the left.
+        // The outer region in the inner panel's space: 50 to the left.
         Assert.Equal(new(0.5f, 0, 0.01f, 0.01f), material.GetVector("_ClipRange1"));
 
         outer.clipping = Clipping.ConstrainButDontClip;

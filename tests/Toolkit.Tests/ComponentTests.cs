@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>The small components that windows are put together from, as a player and an author meet them.</summary>
+/// <summary>The small components that windows are built from, operated through input and from scripts.</summary>
 public sealed class ComponentTests : IDisposable
 {
     readonly TouchScreen screen = new();
@@ -118,7 +118,7 @@ public sealed class ComponentTests : IDisposable
         var two = GameObject.Find("Drop-down List/two")!;
         Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
         var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
-        list.items.RemoveAt(0);   // a script changes the list while the player looks at it
+        list.items.RemoveAt(0);   // a script changes the items while the list is open
         screen.Tap(place.X - 640 + 5, place.Y - 360 - 5);
         Assert.Equal(["one", "two"], heard);
         Assert.False(UIPopupList.isOpen);
@@ -209,7 +209,7 @@ public sealed class ComponentTests : IDisposable
         for (int i = 0; i < 6; i++) AddObject($"{i}", wrap.GameObject);
         screen.Stage.Step();
         var last = wrap.Transform.Children[5];
-        last.LocalPosition = new(0, 0.1f, 0);   // that far from the window it cannot be brought back to the last bit
+        last.LocalPosition = new(0, 0.1f, 0);   // at that distance float precision cannot bring it back exactly
         wrap.WrapContent();
         Assert.False(last.GameObject.Active);
     }

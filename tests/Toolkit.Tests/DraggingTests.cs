@@ -49,7 +49,7 @@ public sealed class DraggingTests : IDisposable
         return drag;
     }
 
-    /// <summary>Sees 1280 x 720 of content that is 2000 x 2000.</summary>
+    /// <summary>A camera that sees 1280 x 720 of content that is 2000 x 2000.</summary>
     Transform DraggableCamera()
     {
         var content = PentoTools.AddChild(screen.Panel.GameObject);

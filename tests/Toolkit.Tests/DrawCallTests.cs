@@ -2,7 +2,7 @@ using Client.Toolkit;
 
 namespace Toolkit.Tests;
 
-/// <summary>Which widgets are drawn together.</summary>
+/// <summary>Batching.</summary>
 public sealed class DrawCallTests : IDisposable
 {
     readonly PanelStage ui = new();
@@ -31,7 +31,9 @@ public sealed class DrawCallTests : IDisposable
         Assert.Equal(runs, ui.Runs());
     }
 
-    /// <summary>Whatever has happened, all that can be seen is drawn once, by depth, and neighbours of a kind together.</summary>
+    /// <summary>
+    /// After any sequence of changes, each visible widget is drawn once, in depth order, and adjacent ones with the same key are batched.
+    /// </summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -306,7 +306,7 @@ public sealed class EventCameraTests : IDisposable
         Assert.Equal(["button pressed", "button released", "button clicked"], screen.Take("pressed", "released", "clicked"));
     }
 
-    /// <summary>A still pointer costs no memory, and neither does a finger that rests on a button.</summary>
+    /// <summary>A stationary mouse allocates nothing, and neither does a finger held on a button.</summary>
     [Fact]
     public void Waiting_for_input_allocates_nothing()
     {

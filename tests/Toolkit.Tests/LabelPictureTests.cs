@@ -4,7 +4,7 @@ using Pictures;
 
 namespace Toolkit.Tests;
 
-/// <summary>Labels as a player sees them.</summary>
+/// <summary>Pixel checks of rendered labels.</summary>
 public sealed class LabelPictureTests : IDisposable
 {
     readonly Viewer view;
@@ -23,7 +23,7 @@ public sealed class LabelPictureTests : IDisposable
         ResCommon.mInstance = null;
     }
 
-    /// <summary>How much of an area of the picture is covered by ink, in pixels from the top left.</summary>
+    /// <summary>The text coverage of an area of the frame, given in pixels from the top left.</summary>
     float Ink(int left, int right, int top, int bottom)
     {
         float ink = 0;
@@ -48,7 +48,7 @@ public sealed class LabelPictureTests : IDisposable
     [Fact]
     public void Outlines_and_letters_have_their_colours()
     {
-        // The bar of the first large character, and what is around it.
+        // The stem of the first large character and its surroundings.
         var colors = Enumerable.Range(0, 110).Select(x => view[(20 + x) / 1280.0, 620 / 720.0]).ToArray();
         Assert.Contains(colors, static color => color.R > 190 && color.G < 110);
         Assert.Contains(colors, static color => color is { R: < 60, G: < 60 });

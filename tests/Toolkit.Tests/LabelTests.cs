@@ -34,7 +34,7 @@ public sealed class LabelTests : IDisposable
     public void Both_kinds_of_font_have_the_same_base_line_and_spacing(int size)
     {
         var (distances, pixels) = (wall.Label("HHHH", size), wall.Label("HHHH", size, "plain"));
-        // Room for soft edges: two pixels of the font's texture, and one that layout adds.
+        // Padding for anti-aliasing: two texels of the font, and one that layout adds.
         float margin = size * 3 / 32f;
         Vector4 first = wall.QuadsOf(distances)[0], other = wall.QuadsOf(pixels)[0];
         Assert.Equal(other.Y, first.Y + margin, tolerance: size * 0.03f + 1);

@@ -23,7 +23,7 @@ public sealed class LetterTweenTests : IDisposable
         wall.Stage.Step(1, 0.25);
         wall.Stage.Step(1, 0.5);
 
-        // The first letter is half a second into its round: between the second and the third colour.
+        // The first letter is half a second into its cycle: between the second and the third colour.
         for (int copy = 0; copy < copies; copy++)
         {
             Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4) with { A = 255 });

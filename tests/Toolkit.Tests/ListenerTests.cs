@@ -66,7 +66,7 @@ public sealed class ListenerTests : IDisposable
         Tap(fingers: 3, times: 1);
         Assert.Equal(["hidden"], screen.Scripts.Heard);
 
-        // The others rest while one taps.
+        // One finger taps while the others are held.
         void Tap(int fingers, int times)
         {
             for (int finger = 1; finger < fingers; finger++) screen.TouchDown(finger * 20, 100, finger);

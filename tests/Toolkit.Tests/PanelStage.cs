@@ -6,8 +6,7 @@ using EbonEngine;
 namespace Toolkit.Tests;
 
 /// <summary>
-/// A panel of 1280 x 720 whose units are the screen's pixels, counted from its middle, without a game around it. Tests put
-/// tiles on it, step frames and read what has been drawn.
+/// A 1280 x 720 panel in screen pixels, origin in the centre, without a game. Tests add tiles, step frames and read the recorded draws.
 /// </summary>
 sealed class PanelStage : IDisposable
 {
@@ -25,10 +24,10 @@ sealed class PanelStage : IDisposable
         Step();
     }
 
-    /// <summary>A change of panels takes one more frame to be seen, as in the game.</summary>
+    /// <summary>A change to the panel list takes one more frame to show, as in the game.</summary>
     public void Step(int frames = 2) => Stage.Step(frames);
 
-    /// <summary>A square tile. Tiles whose names begin with the same letter show the same picture.</summary>
+    /// <summary>A square tile. Tiles whose names begin with the same letter share a texture.</summary>
     public Tile Tile(string name, int depth = 0, float x = 0, float y = 0, int size = 100, GameObject? parent = null)
     {
         var tile = PentoTools.AddChild<Tile>(parent ?? Panel.GameObject);
@@ -55,14 +54,14 @@ sealed class PanelStage : IDisposable
         return panel;
     }
 
-    /// <summary>The tiles of a panel as it draws them, with a bar between draw calls: "a1 a2|b1".</summary>
+    /// <summary>A panel's tiles in draw order, with "|" between draw calls: "a1 a2|b1".</summary>
     public string Runs(UIPanel? panel = null) =>
         string.Join('|', (panel ?? Panel).drawCalls.Select(static call => string.Join(' ', call.widgets.Select(static widget => widget.Name))));
 
-    /// <summary>What the last frame has drawn of the user interface, in its order.</summary>
+    /// <summary>The UI draws of the last frame, in order.</summary>
     public RecordedDraw[] Draws => [.. Stage.Draws.Where(static draw => draw.Mesh.Name.StartsWith("[Pento]", StringComparison.Ordinal))];
 
-    /// <summary>The places of a draw's vertices on the screen, counted from its middle.</summary>
+    /// <summary>A draw's vertex positions in pixels from the centre of the screen.</summary>
     public static Vector2[] Places(RecordedDraw draw) =>
         [.. draw.Mesh.Vertices.Select(vertex => Vector3.Transform(vertex, draw.Places.Span[0]) * 360).Select(static place => new Vector2(MathF.Round(place.X, 2), MathF.Round(place.Y, 2)))];
 
@@ -74,13 +73,13 @@ sealed class PanelStage : IDisposable
     }
 }
 
-/// <summary>A widget that fills its rectangle with one picture.</summary>
+/// <summary>A widget that fills its rectangle with one textured quad.</summary>
 public sealed partial class Tile : UIWidget
 {
     [Stored] public Material? Look;
     /// <summary>How often it has been filled.</summary>
     public int Fills;
-    /// <summary>Called in the middle of it.</summary>
+    /// <summary>Called during each fill.</summary>
     public Action? Filling;
 
     internal override WidgetType widgetType => WidgetType.Texture;

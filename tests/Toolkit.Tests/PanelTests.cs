@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>The road from a changed widget to the picture.</summary>
+/// <summary>The panel update: from a changed widget to the recorded draws.</summary>
 public sealed class PanelTests : IDisposable
 {
     readonly PanelStage ui = new();
@@ -33,7 +33,7 @@ public sealed class PanelTests : IDisposable
     [Fact]
     public void Draw_calls_that_share_a_queue_keep_their_order_however_the_panel_is_tilted()
     {
-        // The first two stand far apart, so that the tilt brings one of them nearer than the other.
+        // The first two are far apart, so that the tilt brings one nearer to the camera than the other.
         ui.Tile("a", depth: 0, x: -300);
         ui.Tile("b", depth: 1, x: 300);
         ui.Tile("c", depth: 2, x: -300);
@@ -121,7 +121,7 @@ public sealed class PanelTests : IDisposable
         ui.Step();
         Assert.Equal((0.25f, 0.25f), (first.finalAlpha, second.finalAlpha));
 
-        // The group goes below one of its own widgets, which nobody tells the widget.
+        // The group becomes a child of one of its own widgets, without ParentHasChanged.
         first.Transform.SetParent(ui.Panel.Transform);
         group.Transform.SetParent(first.Transform);
         group.Enabled = false;
@@ -217,7 +217,7 @@ public sealed class PanelTests : IDisposable
         UIPanel.processResRequest = null;
         Assert.Equal(new(-30, -50), PanelStage.Places(ui.Draws[1])[0]);
 
-        // Half a quad would take its neighbours with it.
+        // An incomplete quad would invalidate the draw call of its neighbours.
         failing.onChange = null;
         failing.Filling = static () => throw new InvalidOperationException("no");
         ui.Tile("a2", 1);
@@ -228,7 +228,7 @@ public sealed class PanelTests : IDisposable
         }));
         Assert.Equal("a2|b", ui.Runs());
 
-        // So would one that is nowhere.
+        // So would a NaN position.
         var lost = ui.Tile("b2", 1);
         lost.Transform.LocalPosition = new(float.NaN, 0, 0);
         ui.Step();

@@ -5,7 +5,7 @@ using Pictures;
 
 namespace Toolkit.Tests;
 
-/// <summary>A few spots of the scenes that <c>./play --picture</c> opens, as the graphics device draws them.</summary>
+/// <summary>Pixel checks of the demo scenes that <c>./play --picture</c> opens, rendered on the GPU.</summary>
 public class PictureTests
 {
     [Fact]
@@ -16,13 +16,13 @@ public class PictureTests
         var paper = view[0.01, 0.01];
         bool IsPaper(double x, double y) => view[x, y] == paper;
 
-        // The outer region, beside it, and a corner of the turned one, which the outer one cuts off.
+        // Inside the outer region, outside it, and a corner of the rotated region that the outer one clips.
         Assert.False(IsPaper(0.05, 0.5));
         Assert.True(IsPaper(0.02, 0.5));
         Assert.True(IsPaper(0.325, 0.45));
         Assert.True(view[0.12, 0.42].R > view[0.12, 0.42].B);
         Assert.True(view[0.26, 0.56].G > view[0.26, 0.56].R);
-        // Soft edges come out of the paper.
+        // Soft edges fade into the background.
         Assert.InRange(view[0.37, 0.5].B - view[0.45, 0.5].B, 10, 255);
         // The ring, its hole and its corners.
         Assert.False(IsPaper(0.73, 0.51));

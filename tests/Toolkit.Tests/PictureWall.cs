@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>A panel of 1280 x 720 for sprites and textures, and a game that has what a test puts into its hooks.</summary>
+/// <summary>A 1280 x 720 panel for sprites and textures, with resource hooks that tests fill.</summary>
 sealed class PictureWall : IDisposable
 {
     public TouchScreen Screen { get; } = new();
@@ -50,7 +50,7 @@ sealed class PictureWall : IDisposable
 
     public readonly record struct Quad(Vector4 Place, Vector4 Uv);
 
-    /// <summary>What a widget's quads cover, as left, bottom, right and top; where a picture is flipped, its texture coordinates run backwards.</summary>
+    /// <summary>A widget's quads as left, bottom, right and top; a flipped sprite has reversed UVs.</summary>
     public Quad[] QuadsOf(UIWidget widget)
     {
         Stage.Step();
@@ -60,7 +60,7 @@ sealed class PictureWall : IDisposable
             new(uvs[i * 4].X, uvs[i * 4].Y, uvs[i * 4 + 2].X, uvs[i * 4 + 2].Y)))];
     }
 
-    /// <summary>How much the quads cover, whatever their shapes; the second number is that in the texture.</summary>
+    /// <summary>The area that the quads cover, whatever their shape, on the widget and in the texture.</summary>
     public (float Widget, float Texture) AreaOf(UIWidget widget)
     {
         Stage.Step();

@@ -35,7 +35,7 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(1, changes);
         Assert.Equal(["0.60", "0.55"], screen.Scripts.Heard);
         Assert.Null(UIProgressBar.current);
-        bar.value = float.NaN;   // nothing of nothing
+        bar.value = float.NaN;   // as from 0 / 0
         Assert.Equal(0, bar.value);
     }
 

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>A list of 20 rows, 40 high each, in a window of 200 x 300 in the middle of the screen.</summary>
+/// <summary>A list of 20 rows, each 40 high, in a viewport of 200 x 300 in the middle of the screen.</summary>
 public sealed class ScrollViewTests : IDisposable
 {
     const int Rows = 20, RowHeight = 40, WindowHeight = 300;
@@ -55,7 +55,7 @@ public sealed class ScrollViewTests : IDisposable
         screen.Stage.Step();
     }
 
-    /// <summary>Up by 100 pixels with speed, so that the list rolls on.</summary>
+    /// <summary>Drags up by 100 pixels fast enough to leave momentum.</summary>
     void Flick()
     {
         Land(-100);
@@ -115,7 +115,7 @@ public sealed class ScrollViewTests : IDisposable
         Lift();
         screen.Stage.Step(20);
         Assert.Equal(held, Scrolled);
-        Assert.Empty(screen.Take("clicked"));   // it was to stop the list
+        Assert.Empty(screen.Take("clicked"));   // the press only stopped the list
 
         Land(60);
         Lift();

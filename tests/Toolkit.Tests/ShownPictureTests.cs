@@ -4,7 +4,7 @@ using Pictures;
 
 namespace Toolkit.Tests;
 
-/// <summary>Spots of what a real window shows.</summary>
+/// <summary>Pixel checks in a real window.</summary>
 public sealed class ShownPictureTests : IDisposable
 {
     static readonly Color32 paper = new(237, 230, 212), clay = new(204, 92, 61), sand = new(219, 184, 122);
@@ -44,12 +44,12 @@ public sealed class ShownPictureTests : IDisposable
                 if (i > 0) panel = PentoTools.AddChild<UIPanel>(panel.GameObject);
                 panel.clipping = UIDrawCall.Clipping.SoftClip;
                 panel.clipSoftness = new(0, 0);
-                // Each keeps another quarter away: right, top, left, bottom.
+                // Each panel clips another side: right, top, left, bottom.
                 panel.baseClipRegion = i switch { 0 => new(-400, 0, 1000, 1000), 1 => new(0, -400, 1000, 1000), 2 => new(400, 0, 1000, 1000), _ => new(0, 400, 1000, 1000) };
             }
             Cover(panel);
         });
-        view.Step(2);   // new panels take their places one after the other
+        view.Step(2);   // a change to the panel list takes one more frame
         (double X, double Y)[] sides = [(0.7, 0.5), (0.5, 0.15), (0.3, 0.5), (0.5, 0.85)];
         Near(clay, view[0.5, 0.5], "the middle");
         for (int i = 0; i < 4; i++) Near(i < panels ? paper : clay, view[sides[i].X, sides[i].Y], $"side {i}");

@@ -10,7 +10,7 @@ public sealed class SpriteFillTests : IDisposable
     readonly PictureWall wall = new();
     public void Dispose() => wall.Dispose();
 
-    /// <summary>The picture covers the left half of the texture's upper half.</summary>
+    /// <summary>The sprite covers the upper left quarter of the texture.</summary>
     UISprite Sprite(Type type, int border = 0, int width = 100, int height = 100)
     {
         var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 32, 32, border)), "one", width, height);
@@ -67,7 +67,7 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal((2, 2), (sprite.minWidth, sprite.minHeight));
         sprite.type = Type.Sliced;
         Assert.Equal((18, 10), (sprite.minWidth, sprite.minHeight));
-        atlas.pixelSize = 2;   // scales the room beside the picture, and not that above it
+        atlas.pixelSize = 2;   // scales the horizontal padding, but not the vertical
         Assert.Equal((34, 14), (sprite.minWidth, sprite.minHeight));
     }
 
@@ -143,7 +143,7 @@ public sealed class SpriteFillTests : IDisposable
     public void A_part_of_nothing_is_nothing()
     {
         var sprite = Sprite(Type.Filled);
-        sprite.fillAmount = 0f / 0;   // what a bar has left of a life that was never given
+        sprite.fillAmount = 0f / 0;   // a health bar whose maximum is 0
         Assert.Empty(wall.QuadsOf(sprite));
     }
 
@@ -160,7 +160,7 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(13.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
     }
 
-    /// <summary>No draw call could take so many, and counting to the end would take minutes.</summary>
+    /// <summary>They would exceed a draw call's vertex limit, and generating them all would take minutes.</summary>
     [Fact]
     public void Tiles_without_number_are_not_all_made()
     {

@@ -27,7 +27,7 @@ public sealed class StockComponentTests : IDisposable
 
     UIAtlas Atlas(params string[] names) => wall.Atlas([.. names.Select(static (name, i) => PictureWall.Picture(name, i * 8, 0, 8, 8))]);
 
-    /// <summary>What is read after the mouse has come, pressed, released and left.</summary>
+    /// <summary>The values read after hover, press, release and leaving.</summary>
     T[] DuringClick<T>(Func<T> read)
     {
         Action[] steps = [() => Screen.MouseTo(0, 0), () => Screen.Window.MouseDown(), () => Screen.Window.MouseUp(), () => Screen.MouseTo(300, 300)];

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>With characters that stand 10 apart in lines of 20.</summary>
+/// <summary>Each character advances 10, and lines are 20 high.</summary>
 public sealed class TextLayoutTests : IDisposable
 {
     readonly TextWall wall = new();
@@ -85,7 +85,7 @@ public sealed class TextLayoutTests : IDisposable
         PentoText.alignment = PentoText.Alignment.Justified;
         var verts = Print("abcdefg\nabc");
         Assert.Equal(0, verts[0].X);
-        Assert.Equal(98, verts[6 * 4 + 2].X);   // the character's own 8 pixels of 10
+        Assert.Equal(98, verts[6 * 4 + 2].X);   // the glyph is 8 pixels wide within its advance of 10
         Assert.Equal(20, verts[(7 + 2) * 4].X);
     }
 

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Toolkit.Tests;
 
 /// <summary>
-/// A panel for labels, and bundles with fonts: "semibold" from distances for Latin letters and some others, and the whole of
-/// it as a dynamic font; "plain", a dynamic font alone.
+/// A panel for labels, and font bundles: "semibold" as an SDF font with Latin letters and a few others and as a complete dynamic font;
+/// "plain" as a dynamic font only.
 /// </summary>
 sealed class TextWall : IDisposable
 {
@@ -16,7 +16,7 @@ sealed class TextWall : IDisposable
     public PictureWall Pictures { get; } = new();
     public Stage Stage => Pictures.Stage;
     public GameObject Panel => Pictures.Panel;
-    /// <summary>The bundles that have been asked for.</summary>
+    /// <summary>The bundles that have been requested.</summary>
     public List<string> Opened { get; } = [];
 
     public TextWall()
@@ -58,7 +58,7 @@ sealed class TextWall : IDisposable
         return label;
     }
 
-    /// <summary>A font of squares as high as their line of 20, which stand 10 apart, for whoever lays text out by himself.</summary>
+    /// <summary>A bitmap font of squares with an advance of 10 and a line height of 20, for tests that call the layout engine directly.</summary>
     public static UIFont Squares(string characters = "abcdefghijklmnopqrstuvwxyz0123456789 中文")
     {
         var font = new GameObject("squares").Add<UIFont>();

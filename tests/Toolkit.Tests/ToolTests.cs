@@ -95,7 +95,7 @@ public sealed class ToolTests : IDisposable
         static Rect Round(Rect rect) => new(MathF.Round(rect.X, 4), MathF.Round(rect.Y, 4), MathF.Round(rect.Width, 4), MathF.Round(rect.Height, 4));
     }
 
-    /// <summary>A list that glides to rest stops at the same place at 20 and at 100 frames a second.</summary>
+    /// <summary>A coasting list stops at the same position at 20 and at 100 frames per second.</summary>
     [Fact]
     public void Springs_take_the_same_way_at_every_frame_rate()
     {

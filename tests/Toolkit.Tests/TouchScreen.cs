@@ -5,10 +5,7 @@ using Scripting;
 
 namespace Toolkit.Tests;
 
-/// <summary>
-/// A UI of 1280 x 720 whose units are the pixels of the screen, counted from its middle. What happens to the objects made
-/// here is noted as "name event".
-/// </summary>
+/// <summary>A 1280 x 720 UI in screen pixels, origin in the centre. Events of the objects created here are recorded as "name event".</summary>
 sealed class TouchScreen : IDisposable
 {
     public Scripts Scripts { get; } = new();
@@ -27,7 +24,7 @@ sealed class TouchScreen : IDisposable
         Stage.Step(2);
     }
 
-    /// <summary>A widget that can be touched.</summary>
+    /// <summary>A widget with a collider.</summary>
     public UIWidget Area(string name, float x, float y, int width = 100, int height = 100, int depth = 0, GameObject? parent = null)
     {
         var widget = PentoTools.AddChild<UIWidget>(parent ?? Panel.GameObject);
@@ -68,7 +65,7 @@ sealed class TouchScreen : IDisposable
         return function;
     }
 
-    /// <summary>What has been noted since the last look, without what is not asked for.</summary>
+    /// <summary>The events recorded since the last call, filtered by these suffixes.</summary>
     public string[] Take(params string[] endings)
     {
         string[] all = [.. Heard.Where(note => endings.Length == 0 || endings.Any(end => note.Contains(end)))];
@@ -101,7 +98,7 @@ sealed class TouchScreen : IDisposable
         Stage.Step();
     }
 
-    /// <summary>Gives scripts all classes.</summary>
+    /// <summary>Exposes all classes to scripts.</summary>
     public void BindScripts()
     {
         LuaBinder.register_over = false;

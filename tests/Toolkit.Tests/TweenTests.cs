@@ -91,7 +91,7 @@ public sealed class TweenTests : IDisposable
         screen.Stage.Step();
         Assert.Empty(heard);
 
-        // Played by hand, it ends with the first frame after its delay.
+        // Restarted with Play, it ends in the first frame after its delay.
         (tween.delay, tween.from) = (0.3f, new(3, 0, 0));
         tween.Play();
         screen.Stage.Step(1, 0.25);
@@ -172,7 +172,7 @@ public sealed class TweenTests : IDisposable
         Assert.False(window.Active);
     }
 
-    /// <summary>There, the last steps are smaller than the numbers can tell.</summary>
+    /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1_000_000)]

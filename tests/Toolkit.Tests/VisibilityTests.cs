@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>What is drawn, with which alpha and in which order, depends on the hierarchy as it is and not on how it came about.</summary>
+/// <summary>What is drawn, with which alpha and in which order, depends only on the current hierarchy and not on its history.</summary>
 public sealed class VisibilityTests : IDisposable
 {
     readonly PanelStage ui = new();

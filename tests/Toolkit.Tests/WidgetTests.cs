@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Toolkit.Tests;
 
-/// <summary>The rectangle of a widget, its anchors, and following things of the world.</summary>
+/// <summary>A widget's rectangle, its anchors, and following world objects.</summary>
 public sealed class WidgetTests : IDisposable
 {
     readonly PanelStage ui = new();
@@ -85,7 +85,7 @@ public sealed class WidgetTests : IDisposable
         hanging.ResetAndUpdateAnchors();
         // From the target's right side at 150 to where the right side was.
         Assert.Equal(2, hanging.width);
-        // Whoever asks for it is served whatever the type.
+        // An explicit update applies the anchors whatever the anchor type.
         (hanging.anchorType, hanging.width) = (UIRect.AnchorType.None, 100);
         hanging.ResetAndUpdateAnchors();
         Assert.Equal(2, hanging.width);

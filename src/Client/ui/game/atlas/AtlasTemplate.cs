@@ -6,13 +6,13 @@ namespace Client.GameUI;
 
 partial class UIDynamicAtlas
 {
-    /// <summary>Where an icon lies in its atlas, in texture coordinates.</summary>
+    /// <summary>An icon's UV rectangle in its atlas.</summary>
     readonly record struct TextureAsset(float x, float y, float width, float height, string name)
     {
         public Rect Area => new(x, y, width, height);
     }
 
-    /// <summary>A texture with many icons, and the widgets that show one of them.</summary>
+    /// <summary>One packed texture, and the widgets that reference its icons.</summary>
     sealed class AtlasTemplate(Texture texture)
     {
         public readonly Dictionary<string, TextureAsset> textureAssetMap = [];
@@ -21,7 +21,7 @@ partial class UIDynamicAtlas
         public Texture atlasTexture => texture;
         public int reference => uiTextureMap.Count;
 
-        /// <summary>Puts an icon on the widget. False when it is not in here.</summary>
+        /// <summary>False when the icon is not in this atlas.</summary>
         public bool SetTextureByName(UITexture uiTexture, string picture, ref bool changed)
         {
             if (!textureAssetMap.ContainsKey(picture))
@@ -44,7 +44,7 @@ partial class UIDynamicAtlas
             if (uiTextureMap.Remove(uiTexture)) TakeOff(uiTexture, texture);
         }
 
-        /// <summary>The icon and the widgets that were last given it.</summary>
+        /// <summary>Removes the icon and clears the widgets that show it.</summary>
         public void Remove(string picture)
         {
             foreach (var (widget, shown) in uiTextureMap)

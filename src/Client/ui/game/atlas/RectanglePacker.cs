@@ -2,10 +2,7 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>
-/// Places rectangles in a bin, each as low as possible and then as far left. What is free is kept as the largest free
-/// rectangles, which overlap each other.
-/// </summary>
+/// <summary>Packs rectangles into a bin by the bottom-left rule. Free space is kept as a list of maximal rectangles, which may overlap.</summary>
 sealed class RectanglePacker
 {
     readonly List<Rect> usedRectangles = [], freeRectangles = [];
@@ -13,17 +10,17 @@ sealed class RectanglePacker
     public RectanglePacker(int width, int height) => freeRectangles.Add(new(0, 0, width, height));
 
     /// <summary>
-    /// Copies as many pictures as fit into a new texture, in their order, with an empty border around each. The size is
-    /// that to begin with, and doubles one side after the other until all are in or a side would be too long.
+    /// Packs as many textures as fit into a new one, in order, each with transparent padding. Starting from the given size, the shorter
+    /// side is doubled until all fit or it would exceed the maximum.
     /// </summary>
-    /// <param name="rectList">Where the first pictures lie, in texture coordinates and without their borders.</param>
+    /// <param name="rectList">Receives the UV rectangles of the packed textures, without padding.</param>
     public static void PackTextures(out Texture? texture, List<Texture> textures, ref int width, ref int height, int padding, int maxSize, List<Rect> rectList)
     {
         texture = null;
         if (width > maxSize && height > maxSize) return;
         var places = Place(textures, ref width, ref height, padding, maxSize);
 
-        // A new texture is blank, and so are the borders.
+        // A new texture is transparent, so the padding needs no clearing.
         texture = new Texture(width, height);
         rectList.Clear();
         for (int i = 0; i < places.Count; i++)
@@ -61,7 +58,7 @@ sealed class RectanglePacker
         return converted;
     }
 
-    /// <summary>A rectangle without a height has found no place.</summary>
+    /// <summary>Returns a rectangle of height 0 when there is no room.</summary>
     public Rect Insert(float width, float height)
     {
         var placed = FindPlace((int)width, (int)height);
@@ -98,7 +95,7 @@ sealed class RectanglePacker
         return best;
     }
 
-    /// <summary>What is left of a free rectangle below, above, left and right of the one that was placed.</summary>
+    /// <summary>Splits a free rectangle into what remains below, above, left and right of the placed one.</summary>
     void AddRest(Rect free, Rect placed)
     {
         if (placed.Y > free.Y) freeRectangles.Add(free with { Height = placed.Y - free.Y });
@@ -107,7 +104,7 @@ sealed class RectanglePacker
         if (placed.Right < free.Right) freeRectangles.Add(free with { X = placed.Right, Width = free.Right - placed.Right });
     }
 
-    /// <summary>Leaves out those that lie within others.</summary>
+    /// <summary>Removes free rectangles that are contained in another.</summary>
     void PruneFree()
     {
         for (int i = 0; i < freeRectangles.Count; i++)

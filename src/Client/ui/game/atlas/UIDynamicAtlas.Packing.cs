@@ -3,17 +3,17 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// From loose icons to atlases, and the release of both.
+// Packs loose icons into atlases, and releases unreferenced icons of both kinds.
 partial class UIDynamicAtlas
 {
     enum ResType { ATLAS, ICON }
 
-    /// <summary>An icon without widgets, where it is, and when it is released.</summary>
+    /// <summary>An unreferenced icon, whether it is packed, and when it expires.</summary>
     record struct RemoveResInfo(string name, ResType resType, float removeTime);
 
     const int FirstSide = 64, Padding = 1;
 
-    /// <summary>The names that the present pass has packed.</summary>
+    /// <summary>The icons packed in the current pass, whose loose textures can be released.</summary>
     readonly List<string> releaseTextures = [];
     readonly Dictionary<string, RemoveResInfo> removeRefMap = [];
     readonly List<RemoveResInfo> due = [];
@@ -21,17 +21,17 @@ partial class UIDynamicAtlas
     float _cacheTime;
     int _packGradient = 9, _maxPackerSize = 512;
     int _currentAtlasId = 1;
-    /// <summary>Something has changed since the last pass.</summary>
+    /// <summary>A packing pass is due.</summary>
     bool _rebuild;
 
-    /// <summary>Seconds for which an icon without widgets is kept.</summary>
+    /// <summary>Seconds for which an unreferenced icon is kept.</summary>
     public float CacheTime { get => _cacheTime; set => _cacheTime = value; }
-    /// <summary>So many loose icons are worth an atlas.</summary>
+    /// <summary>The number of loose icons from which they are packed into an atlas.</summary>
     public int PackGradient { get => _packGradient; set => _packGradient = value; }
     /// <summary>The longest side of an atlas, in pixels.</summary>
     public int MaxAtlasSize { get => _maxPackerSize; set => _maxPackerSize = value; }
 
-    /// <summary>Once per frame at most, so that icons that come together are packed together.</summary>
+    /// <summary>Runs at most once per frame, so that icons that arrive together share an atlas.</summary>
     void Pack()
     {
         _rebuild = false;
@@ -49,7 +49,7 @@ partial class UIDynamicAtlas
         releaseTextures.Clear();
     }
 
-    /// <summary>Gives the number of icons that have found room, which are the first ones.</summary>
+    /// <summary>Returns how many icons, counted from the start of the list, were packed.</summary>
     int PackAtlas(List<Texture> pictures)
     {
         string name = Name + " atlasTexture " + _currentAtlasId++;

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Which widget shows which icon. A widget is in one of the two maps at most.
+// Tracks which widget references which icon. A widget is in at most one of the two maps.
 partial class UIDynamicAtlas
 {
     bool ShowLoose(UITexture uiTexture, string name)

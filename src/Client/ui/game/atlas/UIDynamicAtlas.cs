@@ -5,21 +5,21 @@ using EbonEngine;
 namespace Client.GameUI;
 
 /// <summary>
-/// Icons and portraits that many widgets show. Each is decoded when it is first asked for and is
-/// loose at first, a texture of its own; enough loose ones are packed into an atlas together, so that their widgets are
-/// batched into one draw call. An icon is released a cache time after its last widget.
+/// An atlas of icons and portraits that is packed at run time. An icon is decoded on first request into a texture of its own (it is
+/// "loose"); when there are enough loose icons they are packed, so that their widgets batch into one draw call. An icon is released when it
+/// has been unreferenced for the cache time.
 /// </summary>
 public sealed partial class UIDynamicAtlas : DynamicAtlas
 {
-    /// <summary>What icons of the user interface are decoded as.</summary>
+    /// <summary>The decoder's texture category for UI images.</summary>
     const int PictureOfUI = 4;
 
     /// <summary>Owned by the resource service.</summary>
     readonly Dictionary<string, AssetBundle> assetBundleMap = [];
-    /// <summary>The loose icons, in the order in which they came. An icon's name is that of its bundle, a slash and its own.</summary>
+    /// <summary>The icons that are not packed yet, in order of arrival, by "bundle/icon".</summary>
     readonly OrderedDictionary<string, Texture> iconTextureMap = [];
     readonly Dictionary<string, AtlasTemplate> atlasTextureMap = [];
-    /// <summary>Widgets with a loose icon, and with a packed one.</summary>
+    /// <summary>The icon of each widget: one map for loose icons, one for packed ones.</summary>
     readonly Dictionary<UITexture, string> uiTextureIconMap = [], uiTextureAtlasMap = [];
 
     Material? _mainMaterial, _grayMaterial;
@@ -86,8 +86,8 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         return true;
     }
 
-    /// <summary>Puts an icon on the widget, and decodes it if need be. A widget that gets none keeps what it shows.</summary>
-    /// <param name="lossless">Colours keep their eight bits, if the icon is decoded here.</param>
+    /// <summary>Puts an icon on the widget, decoding it if necessary. On failure the widget keeps its texture.</summary>
+    /// <param name="lossless">Keeps eight bits per channel, if this call decodes the icon.</param>
     public bool GetTexture(string bundleName, string iconName, UITexture uiTexture, bool lossless = false)
     {
         string name = bundleName + "/" + iconName;
@@ -135,7 +135,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         finally { DestroyNow(file); }
     }
 
-    /// <summary>Takes in a decoded icon under the texture's own name.</summary>
+    /// <summary>Adds a decoded icon under the texture's name.</summary>
     public void AddTexture(Texture tex)
     {
         if (atlasTextureMap.ContainsKey(tex.Name) || iconTextureMap.ContainsKey(tex.Name))

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Client.GameUI;
 
-/// <summary>An entry of a list, whether an item shows it or not.</summary>
+/// <summary>One entry of a list. It has an item only while it is near the viewport.</summary>
 sealed class Cell(Vector2 size)
 {
     public const int NotLaidOut = -1;
 
     public float width = size.X, height = size.Y;
-    /// <summary>Its place along the list.</summary>
+    /// <summary>Its extent along the scroll axis.</summary>
     public float start, end;
     public int index = NotLaidOut;
-    /// <summary>How many windows away from the beginning of the list it begins.</summary>
+    /// <summary>Its start, in whole viewport lengths from the start of the list.</summary>
     public int page;
     public Vector2 centre;
     public ChildNode? node;
-    /// <summary>A script fills the item again.</summary>
+    /// <summary>The script must fill the item again.</summary>
     public bool forceUpdate = true;
 }
 
-/// <summary>The part of a list that is seen.</summary>
+/// <summary>The visible range of a list, along its scroll axis.</summary>
 readonly record struct CellWindow(float From, float To)
 {
-    /// <summary>Cells that only touch its edge are not in it.</summary>
+    /// <summary>A cell that only touches the edge is not visible.</summary>
     public bool Shows(Cell cell) => cell.end > From && cell.start < To;
 }

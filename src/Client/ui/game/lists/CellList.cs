@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Client.GameUI;
 
 /// <summary>
-/// The cells of a list, one after the other without gaps, and the pool of items that show them. Changes are only noted
-/// until the next <see cref="LayOut"/>: a script may give thousands of cells their heights. Script callbacks run in the
-/// middle of every operation and may change the cells.
+/// The cells of a list, laid out without gaps, and the pool of items that show them. Layout is deferred until the next
+/// <see cref="LayOut"/>, because a script may set the heights of thousands of cells. Script callbacks run in the middle of every operation
+/// and may change the cells.
 /// </summary>
 sealed class CellList(ICellView view)
 {
@@ -42,7 +42,7 @@ sealed class CellList(ICellView view)
         if (TakeItemFrom(cell) is { } item) GiveBack(item);
     }
 
-    /// <summary>A null leaves that side as it is. False when nothing changes.</summary>
+    /// <summary>Null leaves that dimension unchanged. False when nothing changes.</summary>
     public bool SetSize(int index, float? width, float? height)
     {
         if (At(index) is not { } cell || (width ?? cell.width) == cell.width && (height ?? cell.height) == cell.height) return false;
@@ -60,7 +60,7 @@ sealed class CellList(ICellView view)
     public void InvalidateLayout() => needsLayout = true;
 
     /// <summary>Brings all positions up to date; call it before reading any. False when they already were.</summary>
-    /// <param name="origin">The middle of the window when the list is at its beginning.</param>
+    /// <param name="origin">The centre of the viewport when the list is scrolled to its start.</param>
     /// <param name="pagesSkipFirstCell">Pages are counted from the end of the first cell.</param>
     public bool LayOut(bool horizontal, float viewLength, Vector2 origin, bool pagesSkipFirstCell)
     {
@@ -84,7 +84,7 @@ sealed class CellList(ICellView view)
         return true;
     }
 
-    /// <summary>Whether a layout has made the list shorter since the last call. The window may then lie beyond its end.</summary>
+    /// <summary>Whether a layout has shortened the list since the last call. The viewport may then lie beyond its end.</summary>
     public bool TakeShrinking()
     {
         bool shrunk = hasShrunk;
@@ -119,7 +119,7 @@ sealed class CellList(ICellView view)
         while (readyToHide.Count > 0) GiveBack(PopReleased());
     }
 
-    /// <summary>For a list that is destroyed; its items go with it.</summary>
+    /// <summary>For a list that is being destroyed together with its items.</summary>
     public void Clear()
     {
         mCellList.Clear();

@@ -1,6 +1,6 @@
 namespace Client.GameUI;
 
-/// <summary>Items are named like the cells that they show. All lists share the names, which are made before anything scrolls.</summary>
+/// <summary>Cached index strings for naming items, created in advance so that scrolling allocates nothing.</summary>
 static class CellNames
 {
     static string[] names = [];

@@ -5,16 +5,16 @@ using Scripting;
 
 namespace Client.GameUI;
 
-/// <summary>An item: one of the few copies of a list's template, which show one cell after the other.</summary>
+/// <summary>A list item: a pooled instance of the list's template, reused for one cell after another.</summary>
 sealed class ChildNode
 {
     const string Free = "FreeCell";
 
     public readonly GameObject obj;
     public readonly Transform trans;
-    /// <summary>The rectangle that gets the cell's size.</summary>
+    /// <summary>The widget that is resized to the cell.</summary>
     public readonly UIWidget widget;
-    /// <summary>What scripts are handed with the item.</summary>
+    /// <summary>The components passed to script callbacks with the item.</summary>
     readonly Component?[] table;
     readonly int createIndex;
 
@@ -37,9 +37,7 @@ sealed class ChildNode
         widget.SetDimensions((int)width, (int)height);
     }
 
-    /// <summary>
-    /// The panel only asks whether the item as a whole is in its window; all widgets that the template has brought follow.
-    /// </summary>
+    /// <summary>Has the panel cull the item as a whole: all its child widgets take the visibility of its root widget.</summary>
     public void HideAsOne()
     {
         var parts = obj.GetAllInChildren<UIWidget>(includeInactive: true);
@@ -54,7 +52,7 @@ sealed class ChildNode
 
     public void BecomeFree() => obj.Name = Free;
 
-    /// <summary>Hands a script the item, the number of its cell and its components.</summary>
+    /// <summary>Calls a script function with the item, the cell index and the item's components.</summary>
     public void Tell(LuaFunction? function, int index, bool withCreateIndex = false)
     {
         if (function == null) return;

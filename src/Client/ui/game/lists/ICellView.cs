@@ -1,15 +1,14 @@
 namespace Client.GameUI;
 
-/// <summary>What a cell needs at the list's present scroll position.</summary>
+/// <summary>What a cell needs at the current scroll position.</summary>
 enum CellNeed
 {
-    /// <summary>An item, filled and in its place.</summary>
+    /// <summary>An item, filled and positioned.</summary>
     Item,
-    /// <summary>No new item, but one that it has is kept up to date.</summary>
+    /// <summary>No new item, but an existing one is kept up to date.</summary>
     Update,
-    /// <summary>It stays as it is.</summary>
     Nothing,
-    /// <summary>Its item is free for other cells.</summary>
+    /// <summary>Its item is released for other cells.</summary>
     Release,
 }
 
@@ -20,7 +19,7 @@ interface ICellView
     ChildNode MakeItem();
     /// <summary>Places the cell's item and, if <see cref="Cell.forceUpdate"/> is set, has the script fill it.</summary>
     void Show(Cell cell, ChildNode item);
-    /// <summary>Tells the script that the cell has lost the item.</summary>
+    /// <summary>Notifies the script that the cell has lost its item.</summary>
     void TellInvisible(Cell cell, ChildNode item);
     /// <summary>The item enters the pool.</summary>
     void Park(ChildNode item);

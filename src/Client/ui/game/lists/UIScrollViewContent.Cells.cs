@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client.GameUI;
 
-// The cells and their items. Every change of the layout has the script fill all items again.
+// The cells and their items. After every layout change the script fills all items again.
 partial class UIScrollViewContent : ICellView
 {
     readonly CellList cells;
@@ -11,7 +11,7 @@ partial class UIScrollViewContent : ICellView
     int maxPage;
     bool dirty = true, firstWrap = true, allNeedUpdate;
     int CellCreateCount;
-    /// <summary>During <see cref="Wrap"/>: the window, and its page if cells of the pages around it get items too.</summary>
+    /// <summary>During <see cref="Wrap"/>: the visible range, and its page if the neighbouring pages get items too.</summary>
     CellWindow wrapWindow;
     int? wrapPage;
 
@@ -49,7 +49,7 @@ partial class UIScrollViewContent : ICellView
         if (cells.Count > 0) maxPage = Math.Max(maxPage, cells[^1].page);
     }
 
-    /// <summary>The box of all cells, of which the scroll view sees only a few.</summary>
+    /// <summary>The bounds of all cells. The scroll view cannot measure them, because only a few have items.</summary>
     void WholeList(ref Vector3 min, ref Vector3 max)
     {
         if (cells.Count == 0) return;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Client.GameUI;
 
-// Moves that no finger makes. A spring pulls the list to its new place.
+// Scripted scrolling and snapping. A spring moves the list to its target.
 partial class UIScrollViewContent
 {
-    /// <summary>The spring's strengths: a glide, and a jump within one frame.</summary>
+    /// <summary>Spring strengths: animated, and within one frame.</summary>
     const float Glide = 13, Jump = 10000;
 
     public void MoveToMin(bool force)
@@ -19,7 +19,7 @@ partial class UIScrollViewContent
         if (cells.Count > 0) PullTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
     }
 
-    /// <param name="isSlip">The list glides there.</param>
+    /// <param name="isSlip">Scrolls smoothly instead of jumping.</param>
     public void MoveTo(int index, bool isSlip) => Dock(index, isSlip ? Glide : Jump);
 
     void Dock(int index, float strength)
@@ -28,7 +28,7 @@ partial class UIScrollViewContent
         if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) PullTo(cell.start, strength);
     }
 
-    /// <summary>Has the window begin at that place of the list, or as near to it as the ends allow.</summary>
+    /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
     void PullTo(float place, float strength)
     {
         place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
@@ -55,7 +55,7 @@ partial class UIScrollViewContent
         else PullTo(Scrolled, Glide);
     }
 
-    /// <summary>Cells have been taken away from under the window: without one in sight, no finger could pull the list back.</summary>
+    /// <summary>Scrolls back after the list has shrunk: with no item in the viewport, the player would have nothing to drag.</summary>
     void ReturnToEnd()
     {
         if (springPanel.Enabled)
@@ -92,7 +92,7 @@ partial class UIScrollViewContent
         return first <= LastVisible() ? first : -1;
     }
 
-    /// <summary>The first visible cell, or the next one when that has left the window by more than half. -1 when no cell is visible.</summary>
+    /// <summary>The first visible cell, or the next one if more than half of it is scrolled out. -1 when no cell is visible.</summary>
     int FirstShown()
     {
         int first = FirstVisible();
@@ -117,7 +117,7 @@ partial class UIScrollViewContent
         return i;
     }
 
-    /// <summary>Moves the whole list aside, back at its beginning.</summary>
+    /// <summary>Shifts the whole list along its axis and scrolls it to its start.</summary>
     public void SetOffset(float offset)
     {
         var aside = IsHorizontal ? new Vector3(offset, 0, 0) : new(0, offset, 0);

@@ -8,20 +8,20 @@ using Scripting;
 namespace Client.GameUI;
 
 /// <summary>
-/// A list of any length in a scroll view. Only the cells near its window have an item, a copy of the template; a script
-/// fills the item whenever it comes to another cell.
+/// A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills
+/// whenever it is assigned to another cell.
 /// </summary>
-/// <remarks>Along its axis the list counts forwards from the beginning of its first cell: downwards, or to the right.</remarks>
+/// <remarks>Scroll offsets are measured from the start of the first cell: downwards, or to the right.</remarks>
 [Requires<UIScrollView>, Requires<SpringPanel>]
 public sealed partial class UIScrollViewContent : ScriptBehaviour
 {
-    /// <summary>For scripts to set; the list moves at its own speed.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float speed = 300;
-    /// <summary>After a release the nearest cell moves to the beginning of the window.</summary>
+    /// <summary>After a release, snaps the nearest cell to the start of the viewport.</summary>
     public bool mAutoDock;
-    /// <summary>Off, each item stays with its cell for good.</summary>
+    /// <summary>When false, items are never recycled.</summary>
     public bool isGiveBack = true;
-    /// <summary>Scripts are also told the number of the item.</summary>
+    /// <summary>Callbacks also get the item's creation index.</summary>
     public bool useCreateIndex;
 
     readonly List<kvPaire> Dic = [];
@@ -32,8 +32,8 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     SpringPanel.OnFinished tellStopped = null!;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack;
 
-    /// <param name="dic">What scripts are handed of each item: "name|type:name|type".</param>
-    /// <param name="isCycle">For older scripts; it changes nothing.</param>
+    /// <param name="dic">The components of each item that callbacks get: "name|type:name|type".</param>
+    /// <param name="isCycle">Accepted for older scripts; it has no effect.</param>
     public static UIScrollViewContent? CreateScrollView(GameObject? parent, Vector2 v_size, Vector2 c_size, int c_num, UIScrollView.Movement s_type,
         GameObject? templateObj, LuaFunction? updateFunc, string? dic, bool isCycle, bool useCIndex)
     {
@@ -96,9 +96,9 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     void OnClipMove(UIPanel panel) => dirty = true;
 
     bool IsHorizontal => mScrollView.movement == UIScrollView.Movement.Horizontal;
-    /// <summary>The length of the window.</summary>
+    /// <summary>The viewport's length along the scroll axis.</summary>
     float ViewLength => IsHorizontal ? mPanel.width : mPanel.height;
-    /// <summary>The place of the list at which the window begins.</summary>
+    /// <summary>The scroll offset.</summary>
     float Scrolled => IsHorizontal ? mPanel.finalClipRegion.X : -mPanel.finalClipRegion.Y;
     CellWindow Window => new(Scrolled, Scrolled + ViewLength);
 
@@ -114,9 +114,9 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     public Transform cacheTrans => Transform;
 
-    /// <summary>Called when cells may have come to other places.</summary>
+    /// <summary>Called when items may have moved to other cells.</summary>
     public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
-    /// <summary>Called with the item that a cell gives back.</summary>
+    /// <summary>Called with the item that a cell releases.</summary>
     public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
     public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
 

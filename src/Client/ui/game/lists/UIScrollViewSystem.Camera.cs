@@ -3,23 +3,23 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// The camera only runs while there is something new to film.
+// The list's camera is enabled only while the render texture is out of date.
 partial class UIScrollViewSystem
 {
-    /// <summary>The camera films one more frame.</summary>
+    /// <summary>The camera renders one more frame before it is disabled.</summary>
     bool bDelayOneFrame2TurnOff;
 
-    /// <summary>Off, the list leaves the camera as it is.</summary>
+    /// <summary>When false, the list neither enables nor disables its camera.</summary>
     public bool rtCacheEnabled { get; set; } = true;
-    /// <summary>The panel whose changes are filmed.</summary>
+    /// <summary>The panel whose changes invalidate the render texture.</summary>
     public UIPanel? refPanel { get; set; }
 
-    // For scripts to set; the list does not read them.
+    // Scripts may set these; they have no effect.
     public int rtCacheBackoffSectionNum { get; set => field = value < 2 ? 1 : value; } = 60;
     public float rtCacheBackoffTime { get; set => field = value <= 0 ? 0.033f : value; } = 0.033f;
     public float rtCacheFirstDelay { get; set => field = Math.Max(0, value); }
 
-    /// <summary>By now the panels have drawn what this frame has brought.</summary>
+    /// <summary>Runs after the panels have rebuilt their draw calls for this frame.</summary>
     protected override void OnLateUpdate()
     {
         if (!mBInit || !rtCacheEnabled) return;
@@ -38,7 +38,7 @@ partial class UIScrollViewSystem
 
     void LetCameraSleep()
     {
-        // Effects and models play without any change of a widget.
+        // Effects and models animate without any widget changing.
         if (!mCamera.Enabled || GameObject.GetInChildren<UIDepthHelper>() is not null) return;
         if (bDelayOneFrame2TurnOff) bDelayOneFrame2TurnOff = false;
         else mCamera.Enabled = false;

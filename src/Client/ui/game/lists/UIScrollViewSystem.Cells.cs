@@ -6,39 +6,39 @@ namespace Client.GameUI;
 // The cells and their items.
 partial class UIScrollViewSystem : ICellView
 {
-    /// <summary>An item nearer to its place than this, squared, stays.</summary>
+    /// <summary>The squared distance below which an item is not repositioned.</summary>
     const float Near = 0.001f;
 
     readonly CellList cells;
     int mCellCountToSet;
     bool dirty = true, firstWrap = true;
     int itemCount;
-    /// <summary>During <see cref="Wrap"/>: the window, and whether only the cells in it get items.</summary>
+    /// <summary>During <see cref="Wrap"/>: the visible range, and whether only visible cells get items.</summary>
     CellWindow wrapWindow;
     bool wrapsOnlyVisible;
 
     public UIScrollViewSystem() => cells = new(this);
 
     public CheckType checkType { get; set; } = CheckType.ByPage;
-    /// <summary>Cells so many windows away are given items, and keep them until they are further away than the second number tells.</summary>
+    /// <summary>Cells get an item within this many pages of the viewport, and release it beyond <see cref="pageOutRange"/>.</summary>
     public int pageInRange { get; set; } = 2;
     public int pageOutRange { get; set; } = 4;
-    /// <summary>For so many frames after its making the list moves at once, and only makes the items that are seen.</summary>
+    /// <summary>For this many frames after creation, the list scrolls without animation and creates only visible items.</summary>
     public int justFrameCount { get; set; } = 30;
-    /// <summary>How many windows the list has been scrolled.</summary>
+    /// <summary>The scroll offset in pages (viewport lengths).</summary>
     public float NowPage { get; set; }
 
-    /// <summary>A new number holds from the next frame or the next move on.</summary>
+    /// <summary>A new count takes effect in the next frame or with the next scroll call.</summary>
     public int CellCount { get => cells.Count; set => mCellCountToSet = value; }
 
-    /// <summary>How far the last cell's end is from where it would be seen without scrolling; negative when everything fits.</summary>
+    /// <summary>The largest scroll offset; negative when the content is shorter than the viewport.</summary>
     float Range => cells.TotalLength - ViewLength;
 
     bool IsNew => firstWrap || Time.Frame - initFrameCount < justFrameCount;
 
     public void ResetCellNum(int count)
     {
-        if (templateObj is null) return;   // the number waits for one
+        if (templateObj is null) return;   // the count is applied once there is a template
         if (count < 0) count = cells.Count;
         mCellCountToSet = count;
         if (count == cells.Count) return;
@@ -46,7 +46,7 @@ partial class UIScrollViewSystem : ICellView
         dirty = true;
     }
 
-    /// <summary>The list then moves to the end that is nearer.</summary>
+    /// <summary>Afterwards the list scrolls to its nearer end.</summary>
     public void DeleteCell(int index)
     {
         ApplyCount();
@@ -92,13 +92,13 @@ partial class UIScrollViewSystem : ICellView
     {
         ApplyCount();
         if (!cells.LayOut(IsHorizontal, ViewLength, mOriClipStartPos.AsVector2(), pagesSkipFirstCell: false)) return;
-        // Cells may have gone from under the window: without one in sight no finger could pull the list back.
+        // The list may have shrunk past the viewport, leaving the player no item to drag.
         if (!mDragging && PlannedPlace > Math.Max(0, Range)) needDock = true;
     }
 
     void Wrap()
     {
-        LayOut();   // the callbacks of a move may have changed the cells
+        LayOut();   // scroll callbacks may have changed the cells
         dirty = false;
         if (cells.Count == 0) return;
         wrapWindow = new(scrolled, scrolled + ViewLength);
@@ -134,7 +134,7 @@ partial class UIScrollViewSystem : ICellView
 
     void ICellView.TellInvisible(Cell cell, ChildNode item) => item.Tell(mOnCellInvisible, cell.index);
 
-    /// <summary>Beside the window. Items stay active: switching them on again would cost more than they do.</summary>
+    /// <summary>Moves the item out of the viewport. It stays active, which is cheaper than activating it again.</summary>
     void ICellView.Park(ChildNode item) =>
         item.trans.LocalPosition = mOriClipStartPos - (IsHorizontal ? new Vector3(0, viewSize.Y * 4, 0) : new(viewSize.X * 4, 0, 0));
 

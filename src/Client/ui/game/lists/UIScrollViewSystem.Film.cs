@@ -4,21 +4,21 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// How the content beside the screen is shown and touched on it.
+// Renders the off-screen content into a render texture, and maps touches on that texture back to the content.
 partial class UIScrollViewSystem
 {
-    /// <summary>Lists beside the screen stand one behind the other, so that none films another one.</summary>
+    /// <summary>Each list has its own Z slot, so that its camera sees no other list.</summary>
     const int Slots = 30;
     const float SlotDepth = -100, CameraReach = 0.1f;
-    /// <summary>Windows spring open from nothing.</summary>
+    /// <summary>Lower limit for sizes: a window's opening animation starts at scale 0.</summary>
     const float Smallest = 0.0001f;
-    /// <summary>How many screens beside the screen the content stands.</summary>
+    /// <summary>The content's distance from the screen, in screen heights.</summary>
     const int Aside = 5;
-    /// <summary>The list's camera draws before that of the screen.</summary>
+    /// <summary>The list's camera renders before the UI camera.</summary>
     const float FilmDepth = -10, TouchDepth = -20;
 
     static readonly List<int> freeIndex = [];
-    /// <summary>How many lists stand in each slot.</summary>
+    /// <summary>The number of lists in each slot.</summary>
     static readonly int[] slotUsers = new int[Slots];
     int scrollIndex;
 
@@ -26,22 +26,22 @@ partial class UIScrollViewSystem
     int initFrameCount;
     float cameraOrthographicSize = 1;
 
-    /// <summary>The window on the content. It carries both cameras.</summary>
+    /// <summary>The viewport, which moves over the content and carries both cameras.</summary>
     Transform mClipTrans = null!;
     UIWidget mClipWidget = null!;
-    /// <summary>Where the window stands while the first cell is at its beginning.</summary>
+    /// <summary>The viewport's position at scroll offset 0.</summary>
     Vector3 mOriClipStartPos;
     Camera mCamera = null!;
     RenderTexture? mRenderTexture;
-    /// <summary>Sees the content as the screen's camera sees the film, for touches alone.</summary>
+    /// <summary>Used only for raycasts. It is offset from the content as the UI camera is from the target texture.</summary>
     Camera touchRaycastCam = null!;
     UICamera uiCamera = null!;
 
-    /// <summary>The list's place on the screen when the cameras were last fitted to it.</summary>
+    /// <summary>The transform version for which the cameras were last fitted.</summary>
     int seenPlace;
     bool hasRightFilm;
 
-    /// <summary>Shows the film. Another widget of that size may take its place.</summary>
+    /// <summary>The widget that shows the render texture. Another widget of the same size may replace it.</summary>
     public UITexture? targetTexture
     {
         get;
@@ -58,7 +58,7 @@ partial class UIScrollViewSystem
         }
     }
 
-    /// <summary>The window in the world, among the content.</summary>
+    /// <summary>The viewport's rectangle in world space.</summary>
     public Rect ClipRange
     {
         get
@@ -78,13 +78,13 @@ partial class UIScrollViewSystem
         slotUsers[scrollIndex]++;
     }
 
-    /// <summary>With more lists than slots some share one, which is free when the last of them has gone.</summary>
+    /// <summary>With more lists than slots, lists share one. It is free when the last of them is destroyed.</summary>
     void ReturnSlot()
     {
         if (--slotUsers[scrollIndex] == 0 && !freeIndex.Contains(scrollIndex)) freeIndex.Add(scrollIndex);
     }
 
-    /// <summary>False while there is no camera on the screen yet.</summary>
+    /// <summary>False while there is no UI camera yet.</summary>
     bool Initialize()
     {
         if (UICamera.mainCamera is null || UIRoot.list.Count == 0) return false;
@@ -100,7 +100,7 @@ partial class UIScrollViewSystem
         (mClipWidget.width, mClipWidget.height) = ((int)viewSize.X, (int)viewSize.Y);
         mClipTrans = mClipWidget.Transform;
 
-        // The film stands among the widgets of the screen, not in the list's slot.
+        // The texture widget stays at the Z of the other widgets, not in the list's slot.
         var film = targetTexture = AddPart<UITexture>("renderTexture");
         film.Transform.LocalPosition = new(0, 0, -depth);
         (film.width, film.height) = (mClipWidget.width, mClipWidget.height);
@@ -152,7 +152,7 @@ partial class UIScrollViewSystem
         (camera.Near, camera.Far) = (-reach, reach);
     }
 
-    /// <summary>The list has moved or grown on the screen: windows glide and spring open with everything in them.</summary>
+    /// <summary>Refits the cameras when the list has moved or been scaled, as it is while its window animates.</summary>
     void FollowOnScreen()
     {
         if (Transform.Version != seenPlace)
@@ -177,25 +177,25 @@ partial class UIScrollViewSystem
         Flatten(mCamera);
         var (low, high) = PlaceOnScreen(screen);
         uiCamera.raycastRect = new(Math.Max(0, low.X), Math.Max(0, low.Y), Math.Max(0, high.X), Math.Max(0, high.Y));
-        // What the screen's camera has between itself and the film, this one has between itself and the window.
+        // The raycast camera is offset from the viewport as the UI camera is from the target texture.
         var eye = mClipTrans.Position + screen.Transform.Position - targetTexture!.Transform.Position;
         touchRaycastCam.Transform.Position = eye with { Z = mClipTrans.Position.Z };
-        // In a window of an odd size all widgets are drawn half a pixel aside.
+        // At an odd screen size all widgets are drawn with a half-pixel offset.
         mCamera.Transform.Position = mClipTrans.Position + mPanel.drawCallOffset;
         AimCamera();
     }
 
-    /// <summary>The film shows the window, and beyond its edges what the texture has room for.</summary>
+    /// <summary>Sizes the camera to the whole render texture, which may be larger than the viewport.</summary>
     void AimCamera()
     {
         mCamera.OrthographicSize = Math.Max(Smallest, SizeInWorld.Y / 2 / targetTexture!.uvRect.Height);
         WakeCamera();
     }
 
-    /// <summary>Exact even far away from the middle of the world, where the client's UI stands.</summary>
+    /// <summary>Computed from the scale: world corners lose precision as far from the origin as the UI root is.</summary>
     Vector2 SizeInWorld => new Vector2(mClipWidget.width, mClipWidget.height) * mClipTrans.LossyScale.AsVector2();
 
-    /// <summary>The lower left and the upper right corner of the film, in pixels.</summary>
+    /// <summary>The lower left and upper right corner of the target texture, in screen pixels.</summary>
     (Vector2 Low, Vector2 High) PlaceOnScreen(Camera screen)
     {
         var corners = targetTexture!.worldCorners;
@@ -204,8 +204,8 @@ partial class UIScrollViewSystem
     }
 
     /// <summary>
-    /// Films as many pixels as the window has on the screen, but at most two for each unit of the UI. A window that is higher
-    /// than wide is filmed as a square, of which the middle is shown.
+    /// Sizes the render texture to the viewport's screen pixels, at most two per UI unit. A viewport that is higher than wide gets a square
+    /// texture, of which the middle is shown.
     /// </summary>
     void FilmAnew()
     {
@@ -225,7 +225,9 @@ partial class UIScrollViewSystem
         AimCamera();
     }
 
-    /// <summary>An even number around a middle between two pixels, an odd one around the middle of a pixel: so each pixel is filmed where it is shown.</summary>
+    /// <summary>
+    /// Rounds up to an even size if the centre lies between two pixels and to an odd one otherwise, so that texels align with pixels.
+    /// </summary>
     static int PixelsFor(float size, float middle)
     {
         int pixels = Math.Max(1, (int)MathF.Ceiling(size - 0.01f));
@@ -254,7 +256,7 @@ partial class UIScrollViewSystem
     bool mOpenBorderTransparent;
     float mBorderTop, mBorderDown, mBorderLeft, mBorderRigth;
 
-    /// <summary>The list fades out towards its edges, over these parts of its height and width.</summary>
+    /// <summary>Fades the list out towards its edges, over these fractions of its height and width.</summary>
     public void OpenBorderTransparent(float top, float down, float left, float right)
     {
         if (targetTexture == null) return;

@@ -3,22 +3,22 @@ using Client.Toolkit;
 
 namespace Client.GameUI;
 
-// Moves that take their time: after a release, back to an end, and those that scripts ask for.
+// Animated scrolling: inertia after a release, the return to an end, and scripted moves.
 partial class UIScrollViewSystem
 {
     const float StepSeconds = 0.2f, ReturnSeconds = 0.5f;
 
-    /// <summary>The place of the list at which the window begins, and where that was in the last frame.</summary>
+    /// <summary>The scroll offset, in this frame and in the previous one.</summary>
     float scrolled, mLastScrolled;
 
     bool mShouldMove;
     float moveStart, moveStartPlace, moveDistance, tweenDuration;
-    /// <summary>The list comes back to one of its ends with the next frame.</summary>
+    /// <summary>The list starts returning to one of its ends in the next frame.</summary>
     bool needDock;
 
     public TweenType scrollTweenType { get; set; } = TweenType.Expo_EaseOut;
 
-    /// <summary>Where the running move ends.</summary>
+    /// <summary>The scroll offset at which the current move ends.</summary>
     float PlannedPlace => mShouldMove ? moveStartPlace + moveDistance : scrolled;
 
     void PlaceWindow()
@@ -44,14 +44,14 @@ partial class UIScrollViewSystem
             ForceToStop(true);
             return;
         }
-        // In steps of two units, text does not tremble on its way.
+        // Steps of two units keep text from shimmering.
         float passed = MathF.Floor(moveDistance * Tween.tweenTo(way, scrollTweenType));
         scrolled = moveStartPlace + passed + (passed % 2 == 0 ? 0 : 1);
         PlaceWindow();
         mOnScroll?.Call();
     }
 
-    /// <param name="stillCallBack">Scripts are told of the end.</param>
+    /// <param name="stillCallBack">Runs the move-stop callback.</param>
     public void ForceToStop(bool stillCallBack)
     {
         mShouldMove = false;
@@ -59,7 +59,7 @@ partial class UIScrollViewSystem
         if (stillCallBack) mMoveStopCallBack?.Call();
     }
 
-    /// <summary>To the end that is nearer to where the list would come to rest.</summary>
+    /// <summary>Scrolls to the end that is nearer to where the list would stop.</summary>
     void ReturnIntoRange()
     {
         needDock = false;
@@ -88,7 +88,7 @@ partial class UIScrollViewSystem
         if (cells.At(index) is { } cell && Range > 0) GlideTo(cell.start, force);
     }
 
-    /// <summary>Has the window begin at that place of the list, or as near to it as the ends allow.</summary>
+    /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
     void GlideTo(float place, bool force)
     {
         needDock = false;
@@ -116,7 +116,7 @@ partial class UIScrollViewSystem
         return FirstCell()?.index ?? 0;
     }
 
-    /// <summary>The first that is not cut off by the window's beginning.</summary>
+    /// <summary>The first cell that starts at or after the start of the viewport.</summary>
     Cell? FirstCell()
     {
         foreach (var cell in cells)

@@ -4,27 +4,27 @@ using Scripting;
 
 namespace Client.GameUI;
 
-// A finger on one of the items, and how the list rolls out when it has gone.
+// Dragging, and inertia after the release.
 partial class UIScrollViewSystem
 {
-    /// <summary>What is left of the speed after a second, in units for each second, and the speed that counts as rest.</summary>
+    /// <summary>The fraction of the velocity that is left after one second, and the speed in units per second below which the list stops.</summary>
     const float SpeedLeft = 0.135f, Rest = 1;
     const float ShortestRoll = 0.3f;
 
-    /// <summary>Of several fingers the last one that has landed drags.</summary>
+    /// <summary>The touch that drags the list: the one that pressed last.</summary>
     Grip? mTouch;
-    /// <summary>Where that finger was, seen from the window.</summary>
+    /// <summary>That touch's previous position, in viewport space.</summary>
     float mLastTouchPos;
     bool mDragging;
-    /// <summary>Forwards along the list, in each second.</summary>
+    /// <summary>Scroll velocity in units per second.</summary>
     float mMoveSpeed;
 
-    /// <summary>A list rolls for this part of the time that its speed would need to die away.</summary>
+    /// <summary>Scales the duration of the inertial movement.</summary>
     public float ReduceAcce { get; set; } = 0.3f;
-    /// <summary>The list comes to rest at the beginning of a cell.</summary>
+    /// <summary>The list snaps to the start of a cell.</summary>
     public bool autoDock { get; set; } = true;
 
-    /// <summary>Forwards along the list, in its units.</summary>
+    /// <summary>The current touch's position along the scroll axis, in viewport space.</summary>
     float TouchPlace
     {
         get
@@ -46,12 +46,12 @@ partial class UIScrollViewSystem
 
     void Hold()
     {
-        // The finger wanted the list to stop, not the row that happened to pass by.
+        // A press that stops a moving list must not click the row under it.
         bool isRolling = mShouldMove && MathF.Abs(moveStartPlace + moveDistance - scrolled) > 2;
         if (isRolling) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;
-        mDragging = false;   // the item that was dragged before may have ended
+        mDragging = false;   // the previously dragged item may have been destroyed
         mTouch = Grip.OfCurrentTouch();
         mLastTouchPos = TouchPlace;
     }
@@ -71,7 +71,7 @@ partial class UIScrollViewSystem
         PlaceWindow();
     }
 
-    /// <summary>Content that is shorter than the window stays in its middle if the list is horizontal, else at its beginning.</summary>
+    /// <summary>Content shorter than the viewport is centred in a horizontal list and stays at the start in a vertical one.</summary>
     float Clamp(float place)
     {
         if (scrolled < 0 || scrolled > Math.Max(0, Range)) mMoveSpeed = 0;
@@ -113,7 +113,7 @@ partial class UIScrollViewSystem
         LetGo();
     }
 
-    /// <summary>A list that is switched off does not hear when the finger leaves it.</summary>
+    /// <summary>A disabled list never receives the release, so it drops its touch now.</summary>
     void ForgetTouch()
     {
         if (mTouch is null) return;
@@ -124,10 +124,10 @@ partial class UIScrollViewSystem
         if (isPulledAway) needDock = true;
     }
 
-    /// <summary>How far and how long the list would roll.</summary>
+    /// <summary>The distance and duration of the inertial movement at the current velocity.</summary>
     (float Distance, float Seconds) RollOut()
     {
-        // The steps of a usual frame: lists roll alike on fast and on slow devices.
+        // A fixed time step makes the result independent of the frame rate.
         const float step = 1 / 60f;
         float left = MathF.Pow(SpeedLeft, step), distance = 0, seconds = 0;
         for (float speed = mMoveSpeed * left; MathF.Abs(speed) >= Rest; speed *= left)
@@ -138,7 +138,7 @@ partial class UIScrollViewSystem
         return (distance, seconds);
     }
 
-    /// <summary>The beginning of the cell at that place, or of the next one if that is nearer.</summary>
+    /// <summary>The start of the cell at this offset, or of the next cell if that is nearer.</summary>
     float CellEdgeAt(float place)
     {
         foreach (var cell in cells)

@@ -7,12 +7,12 @@ using Scripting;
 namespace Client.GameUI;
 
 /// <summary>
-/// A list whose cells stand far beside the screen. A camera films the part that the player shall see, and a texture widget
-/// shows the film where the list belongs. While nothing changes nothing is drawn: a long list costs one quad.
+/// A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture
+/// widget shows the result. The camera runs only when something changes, so an idle list costs one quad.
 /// </summary>
 /// <remarks>
-/// Scrolling moves the window, with its camera, over content that stays. Along its axis the list counts forwards from the
-/// beginning of its first cell: downwards, or to the right.
+/// Scrolling moves the viewport and its camera over static content. Scroll offsets are measured from the start of the first cell:
+/// downwards, or to the right.
 /// </remarks>
 [Requires<UIPanel>]
 public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
@@ -21,9 +21,9 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     public enum CheckType { ByVisible, ByPage }
     public enum MovemenType { Elastic, Clamped }
 
-    /// <summary>The enabled ones.</summary>
+    /// <summary>The enabled lists.</summary>
     static readonly List<UIScrollViewSystem> scrollViewList = [], updating = [];
-    /// <summary>Everything is filmed anew.</summary>
+    /// <summary>Makes all lists refit their render textures.</summary>
     internal static bool ScreenSizeDirty;
     static (int, int) seenScreen;
 
@@ -35,16 +35,16 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 
     public Movement movement { get; set; } = Movement.Vertical;
     public Vector2 cellDefaultSize { get; set; }
-    /// <summary>Whether a finger may pull the content away from its ends.</summary>
+    /// <summary>Whether the content can be dragged beyond its ends.</summary>
     public MovemenType movementType { get; set; }
 
-    // For scripts to set; the list does not read them.
+    // Scripts may set these; they have no effect.
     public float maxScrollTime { get; set; } = 2;
     public float minScrollTime { get; set; } = 0.3f;
     public float maxMoveDistance { get; set; } = 10000;
 
-    /// <param name="dic">What scripts are handed of each item: "name|type:name|type".</param>
-    /// <param name="cameraOrthographicSize">That of the camera which draws the screen's UI.</param>
+    /// <param name="dic">The components of each item that callbacks get: "name|type:name|type".</param>
+    /// <param name="cameraOrthographicSize">The orthographic size of the UI camera.</param>
     public static UIScrollViewSystem Create(GameObject? parent, Vector2 v_size, Vector2 c_size, int c_num, Movement moveMent,
         GameObject? templateObj, LuaFunction? updateFunc, string? dic, float cameraOrthographicSize)
     {
@@ -69,10 +69,10 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         return list;
     }
 
-    /// <summary>More components of each item that scripts are handed.</summary>
+    /// <summary>Adds to the components of each item that callbacks get.</summary>
     public void SetDictionary(string? dic) => Dic.AddRange(kvPaire.Read(dic));
 
-    /// <summary>What the items are copied from. An object without a widget is not taken.</summary>
+    /// <summary>The item template. An object without a widget is ignored.</summary>
     public GameObject? templateObj
     {
         get => mTemplateObj.OrNull();
@@ -88,7 +88,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     public int depth { get => mPanel.depth; set => mPanel.depth = value; }
 
     bool IsHorizontal => movement == Movement.Horizontal;
-    /// <summary>The length of the window.</summary>
+    /// <summary>The viewport's length along the scroll axis.</summary>
     float ViewLength => IsHorizontal ? viewSize.X : viewSize.Y;
 
     protected override void OnCreated()
@@ -109,7 +109,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         ForgetTouch();
     }
 
-    /// <summary>Once in each frame, when the scripts have had their turn.</summary>
+    /// <summary>Called once per frame, after the scripts' update.</summary>
     public static void UpdateAllScrollView()
     {
         bool isUnderWay = updating.Count > 0;   // scripts may call this as well, also from the callbacks of a list
@@ -118,7 +118,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         ScreenSizeDirty = false;
         seenScreen = (Screen.Width, Screen.Height);
 
-        // Scripts open and close lists from the callbacks of others.
+        // A list's callbacks may create or destroy other lists, so iterate over a copy.
         updating.AddRange(scrollViewList);
         foreach (var list in updating)
         {
@@ -146,14 +146,14 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (dirty) Wrap();
     }
 
-    /// <summary>Called when cells may have come to other places.</summary>
+    /// <summary>Called when items may have moved to other cells.</summary>
     public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
-    /// <summary>Called with the item that a cell gives back.</summary>
+    /// <summary>Called with the item that a cell releases.</summary>
     public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
     public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
-    /// <summary>Called with the place at which the window will come to rest, upwards or to the right.</summary>
+    /// <summary>Called with the offset at which the viewport will stop; positive is up or right.</summary>
     public void SetOnReleaseCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnRelease, function);
-    /// <summary>Called while the list moves by itself.</summary>
+    /// <summary>Called in each frame of an animated move.</summary>
     public void SetOnScrollCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnScroll, function);
 
     protected override void OnDestroyed()

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>A component of each item that scripts are handed: the name of the object that carries it, and its type.</summary>
+/// <summary>Names an item component to pass to scripts: the key is its object's name, the value its type.</summary>
 readonly record struct kvPaire(string key, string value)
 {
-    /// <summary>From the text "name|type:name|type", in its order.</summary>
+    /// <summary>Parses "name|type:name|type".</summary>
     public static IEnumerable<kvPaire> Read(string? text)
     {
         foreach (string entry in (text ?? "").Split(':', StringSplitOptions.RemoveEmptyEntries))
@@ -16,7 +16,7 @@ readonly record struct kvPaire(string key, string value)
         }
     }
 
-    /// <summary>Null stands for a component that its object lacks; an object that is missing is passed by.</summary>
+    /// <summary>A missing component gives null; a missing object is skipped.</summary>
     public static Component?[] Find(GameObject item, List<kvPaire> wanted)
     {
         var found = new List<Component?>(wanted.Count);

@@ -4,12 +4,12 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>One texture over the whole screen, above all windows.</summary>
+/// <summary>A full-screen texture widget above all windows.</summary>
 static class ScreenCover
 {
     const int Depth = 600000;
 
-    /// <summary>Its panel, which lies below the root of the user interface, is the caller's to destroy.</summary>
+    /// <summary>The caller must destroy the widget's panel, which is a child of the UI root.</summary>
     public static UITexture Create(string name)
     {
         var panel = UIPanel.Create(GameUIManager.instance!.GameObject);

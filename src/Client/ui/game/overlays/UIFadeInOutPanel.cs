@@ -5,8 +5,7 @@ using Scripting;
 namespace Client.GameUI;
 
 /// <summary>
-/// Covers the screen with a colour that comes, goes, or does both. It takes the touches meanwhile, outlives a change of
-/// scene, and ends by itself.
+/// Fades the screen to a colour, from it, or both. It blocks touches meanwhile, survives scene changes and destroys itself at the end.
 /// </summary>
 /// <example><code>
 /// UIFadeInOutPanel.BeginFade():Init(1, black, function() print("done") end)
@@ -15,23 +14,23 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
 {
     public enum FADEMODE
     {
-        /// <summary>The colour comes.</summary>
+        /// <summary>From transparent to the colour.</summary>
         FADE_IN,
-        /// <summary>The colour goes.</summary>
+        /// <summary>From the colour to transparent.</summary>
         FADE_OUT,
         FADE_INOUT,
     }
 
     UITexture? mTexture;
-    /// <summary>The one pixel of the cover.</summary>
+    /// <summary>A 1×1 texture of the colour.</summary>
     Texture? pixel;
-    /// <summary>Seconds in full colour, and of the fade after them.</summary>
+    /// <summary>Seconds at full opacity, and seconds of the fade that follows.</summary>
     float stayTime, mDuration;
     float mPastTime;
     FADEMODE fadeMode = FADEMODE.FADE_INOUT;
     LuaFunction? mEndCallBack, mHalfTimeCallback;
 
-    /// <summary>The caller goes on with <c>Init</c>, in the same frame.</summary>
+    /// <summary>Call <c>Init</c> on the result in the same frame.</summary>
     public static UIFadeInOutPanel BeginFade() => new GameObject("UIFadeInOutPanel") { KeptAcrossScenes = true }.Add<UIFadeInOutPanel>();
 
     public void Init(float duration, Color color, LuaFunction? callBack) => Init(duration, color, callBack, null);
@@ -59,7 +58,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        bool goesOn = mPastTime <= mDuration + stayTime; // not when a script has given a time that is no number
+        bool goesOn = mPastTime <= mDuration + stayTime; // false for NaN, which ends the fade
         if (mTexture == null || !goesOn)
         {
             TakeAndCall(ref mEndCallBack);
@@ -72,7 +71,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         if (passed > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
     }
 
-    /// <param name="part">Of the fade's time.</param>
+    /// <param name="part">The fade's progress, from 0 to 1.</param>
     float Opacity(float part) => fadeMode switch
     {
         FADEMODE.FADE_OUT => 1 - part,
@@ -83,11 +82,11 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     static void TakeAndCall(ref LuaFunction? callback)
     {
         using var function = callback;
-        callback = null; // it may begin the next fade
+        callback = null; // the callback may start the next fade
         function?.Call();
     }
 
-    /// <summary>Nobody is told.</summary>
+    /// <summary>Runs no callback.</summary>
     public void Destroy() => PentoTools.Destroy(GameObject);
 
     protected override void OnDestroyed() => RemoveCover();

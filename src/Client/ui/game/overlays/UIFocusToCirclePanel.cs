@@ -7,8 +7,8 @@ using Scripting;
 namespace Client.GameUI;
 
 /// <summary>
-/// Covers the screen but for a circle, which first changes its size and then gets a sharper edge. Touches go through it.
-/// Places and lengths are in pixels of the screen, from its lower left.
+/// Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions
+/// and lengths are in screen pixels from the lower left corner.
 /// </summary>
 public partial class UIFocusToCirclePanel : ScriptBehaviour
 {
@@ -17,9 +17,9 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     static readonly PropertyId color = "_Color", centre = "_Center", opacity = "_Alpha", radius = "_Radius", blurRadius = "_BlurRadius";
 
     UITexture? mTexture;
-    /// <summary>That of the draw call. It is another one when the panel has been drawn anew.</summary>
+    /// <summary>The draw call's material, which changes when the panel is rebuilt.</summary>
     Material? mMat;
-    /// <summary>Seconds of the whole change, and of its first part, in which the circle changes its size.</summary>
+    /// <summary>Seconds of the whole animation, and of its first phase, in which the radius changes.</summary>
     float mDuration, mDuration1;
     float mPastTime, mPastDelayTime, mDelayCloseTime;
     float mStartRadius, mEndRadius, mEndBlurRadius, mAlpha;
@@ -27,10 +27,10 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     Color mColor;
     LuaFunction? mEndCallBack;
 
-    /// <summary>The caller goes on with <see cref="Init"/>, in the same frame.</summary>
+    /// <summary>Call <see cref="Init"/> on the result in the same frame.</summary>
     public static UIFocusToCirclePanel BeginFocus() => new GameObject("UIFocusToCirclePanel").Add<UIFocusToCirclePanel>();
 
-    /// <param name="delayCloseTime">Seconds for which it stays afterwards; with 0 it stays until it is closed.</param>
+    /// <param name="delayCloseTime">Seconds for which it stays after the animation; 0 keeps it until it is closed.</param>
     public void Init(float duration, float startRadius, float endRadius, Vector2 center, float alpha, Color color, float delayCloseTime, LuaFunction? callBack)
     {
         RemoveCover();
@@ -38,7 +38,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         (mStartRadius, mEndRadius, mEndBlurRadius) = (startRadius, endRadius, Math.Clamp(endRadius, 0.1f, 5));
         (mCenter, mAlpha, mColor) = (center, alpha, color);
         (mDuration, mDelayCloseTime, mEndCallBack) = (duration, delayCloseTime, callBack);
-        // Both parts together take the whole time, each as much as it has to change.
+        // The duration is split between the two phases in proportion to their distances.
         float sizeWay = Math.Abs(endRadius - startRadius), edgeWay = mStartBlurRadius - mEndBlurRadius;
         mDuration1 = duration * sizeWay / (sizeWay + edgeWay);
 
@@ -92,7 +92,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     public void Close() => Destroy();
     public void Destroy() => PentoTools.Destroy(GameObject);
 
-    /// <summary>Also when the scene has changed, which this object does not outlive and the panel would.</summary>
+    /// <summary>A scene change destroys this object but not the panel, so the panel is removed here.</summary>
     protected override void OnDestroyed() => RemoveCover();
 
     void RemoveCover()

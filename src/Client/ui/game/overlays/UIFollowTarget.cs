@@ -5,25 +5,25 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>Keeps an object of the user interface where the player sees an object of the world, and ends with that.</summary>
+/// <summary>Keeps a UI object at the screen position of a world object, and destroys it after that object is gone.</summary>
 public partial class UIFollowTarget : ScriptBehaviour
 {
-    /// <summary>Where it waits while the target is behind the camera.</summary>
+    /// <summary>Its Z while the target is behind the camera.</summary>
     const float OutOfSight = -100000;
 
-    /// <summary>From the world of the game's camera to that of the user interface; worked out once per frame for all.</summary>
+    /// <summary>From the game camera's world space to the UI camera's; computed once per frame for all followers.</summary>
     static Matrix4x4 mx;
     static int frame = -1;
 
     public Transform? target;
-    /// <summary>Without one it is the scene's main camera.</summary>
+    /// <summary>Defaults to the scene's main camera.</summary>
     public Camera? gameCamera;
-    /// <summary>Without one it is that of the windows.</summary>
+    /// <summary>Defaults to the window manager's camera.</summary>
     public Camera? uiCamera;
     /// <summary>For how many seconds it outlives its target.</summary>
     public float delayTime;
 
-    // Kept for scripts.
+    // Scripts may set these; they have no effect.
     public bool disableIfInvisible = true;
     public string hudResname = "";
 
@@ -31,7 +31,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     float deleteTime = -1;
     Vector3 lastPos;
 
-    /// <summary>Widgets follow by themselves; what else there is gets this component.</summary>
+    /// <summary>A widget uses its built-in following; any other object gets this component.</summary>
     public static void Create(Transform? src, Transform? tar)
     {
         if (src == null || tar == null) return;
@@ -39,7 +39,7 @@ public partial class UIFollowTarget : ScriptBehaviour
         else src.GameObject.GetOrAdd<UIFollowTarget>().target = tar;
     }
 
-    /// <param name="threeDMode">A widget then stands in the world and faces the camera.</param>
+    /// <param name="threeDMode">A widget is then placed in the world as a billboard.</param>
     public static void Create(Transform? src, Transform? tar, bool threeDMode)
     {
         Create(src, tar);
@@ -51,7 +51,7 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     protected override void OnStart()
     {
-        // A target that has ended already is no mistake of the caller's: it is outlived like any other.
+        // A destroyed target is no error: the follower expires after its usual delay.
         if (target is null)
         {
             JLog.LogError("Expected to have 'target' set to a valid transform");
@@ -96,7 +96,7 @@ public partial class UIFollowTarget : ScriptBehaviour
         var seen = Vector4.Transform(place, mx);
         bool isBehind = Vector3.Dot(place - game.Transform.Position, game.Transform.Forward) < Math.Min(0, game.Near);
         var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, isBehind ? OutOfSight : 0);
-        // What is exactly beside the camera has no place on the screen.
+        // A point in the camera's own plane has no projection.
         if (!float.IsFinite(pos.X + pos.Y)) pos = new(0, 0, OutOfSight);
         if (Vector3.DistanceSquared(lastPos, pos) <= 0.000001f) return;
         Transform.Position = lastPos = pos;

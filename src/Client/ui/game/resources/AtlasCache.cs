@@ -18,7 +18,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     /// <param name="mainAsset">The encoded image.</param>
     sealed record DecodeAtlasInfo(UIAtlas atlas, TextAsset mainAsset, bool isFrame);
 
-    /// <summary>An atlas that is on its way, and everything that waits for it.</summary>
+    /// <summary>An atlas that is being loaded, and the sprites and callbacks that wait for it.</summary>
     sealed class PendingAtlas
     {
         public readonly HashSet<UISprite> Sprites = [];

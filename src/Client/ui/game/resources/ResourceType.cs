@@ -4,12 +4,12 @@ namespace Client.GameUI;
 enum ResourceType
 {
     Type_Atlas,
-    /// <summary>A bundle of icons.</summary>
+    /// <summary>An icon bundle.</summary>
     Type_Icon,
-    /// <summary>One icon out of such a bundle.</summary>
+    /// <summary>One decoded icon.</summary>
     Type_Texture,
     /// <summary>An atlas with the frames of an effect.</summary>
     Type_Frame,
-    /// <summary>A bundle of icons that are packed into one texture while the game runs.</summary>
+    /// <summary>A bundle of icons that are packed into an atlas at run time.</summary>
     Type_DynamicAtlas,
 }

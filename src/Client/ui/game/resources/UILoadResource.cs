@@ -2,7 +2,7 @@ namespace Client.GameUI;
 
 /// <summary>A bundle whose content the service has taken over.</summary>
 /// <param name="mPath">The bundle's path, from "/assetbundle/" on.</param>
-/// <param name="mName">The name by which the content is asked for.</param>
+/// <param name="mName">The name by which the content is requested.</param>
 sealed record ResourceInfo(string mPath, string mName);
 
 /// <summary>The loaded atlas and icon bundles, found by full path or by the path below the platform folder.</summary>

@@ -2,14 +2,14 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>A window's layout, kept for a while so that the window opens again at once.</summary>
+/// <summary>A cached layout, kept so that its window reopens without loading.</summary>
 sealed class WindowTemplateInfo
 {
     public string windowName = "";
     /// <summary>Null while its bundle is loading, and after a failed load.</summary>
     public GameObject? windowObj;
-    /// <summary>How many seconds it stays after <see cref="startTime"/>.</summary>
+    /// <summary>Seconds after <see cref="startTime"/> at which it expires.</summary>
     public float timeOut;
-    /// <summary>When it was last asked for, in seconds since the start.</summary>
+    /// <summary>When it was last requested, in seconds since the start.</summary>
     public float startTime;
 }

@@ -4,32 +4,32 @@ using Client.Toolkit;
 namespace Client.GameUI;
 
 /// <summary>
-/// Cuts a text with tags such as <c>&lt;font color="#ff0000"&gt;red&lt;/font&gt;</c> into pieces, each with the elements that
-/// are open over it. Nothing that a player may type is an error: a tag that does not belong to a whole element is plain text.
+/// Parses markup such as <c>&lt;font color="#ff0000"&gt;red&lt;/font&gt;</c> into segments, each with its enclosing elements. No input is
+/// an error, since players type it: a tag that is not part of a complete element is plain text.
 /// </summary>
-/// <remarks>The time is proportional to the text's length, whatever stands in it.</remarks>
+/// <remarks>Runs in linear time for any input.</remarks>
 sealed class MiniHtmlParser
 {
-    /// <param name="attr_list">In the order in which they were written.</param>
+    /// <param name="attr_list">In source order.</param>
     public readonly record struct Atom(string atom_name, BetterList<Attr> attr_list);
     public readonly record struct Attr(string key, string value);
-    /// <summary>Without text for an element that closes itself. The elements stand outermost first.</summary>
+    /// <summary>A segment and its enclosing elements, outermost first. The text is empty for a self-closing element.</summary>
     public readonly record struct Data(string data, BetterList<Atom> atom_list);
 
-    /// <summary>What the rest of the text holds, as seen from one place in it.</summary>
+    /// <summary>Look-ahead for one position in the text.</summary>
     struct Place
     {
-        /// <summary>Behind the element that begins here; 0 when none does.</summary>
+        /// <summary>The index after the element that starts here; 0 when none does.</summary>
         public int ElementEnd;
-        /// <summary>Where the next closing tag stands that belongs to no element in between; -1 for none.</summary>
+        /// <summary>The index of the next closing tag that no element in between consumes; -1 for none.</summary>
         public int ClosingTag;
-        /// <summary>Behind that tag; 0 when it is not whole, or there is none.</summary>
+        /// <summary>The index after that tag; 0 when it is incomplete or missing.</summary>
         public int ClosingTagEnd;
-        /// <summary>How many elements lie within each other before that tag.</summary>
+        /// <summary>The deepest nesting before that tag.</summary>
         public int Depth;
     }
 
-    /// <summary>An element that holds more than this many within each other is plain text.</summary>
+    /// <summary>An element with deeper nesting is plain text.</summary>
     const int DeepestNesting = 64;
     const char Escape = '\\';
 
@@ -38,7 +38,7 @@ sealed class MiniHtmlParser
     string mTxt = "";
     Place[] places = [];
 
-    /// <summary>The list is the parser's own and is filled anew by the next call.</summary>
+    /// <summary>The returned list is reused by the next call.</summary>
     public BetterList<Data> Parse(string txt)
     {
         mTxt = txt;
@@ -53,7 +53,7 @@ sealed class MiniHtmlParser
         return m_data_list;
     }
 
-    /// <summary>Lets go of the last text.</summary>
+    /// <summary>Drops the references to the last text.</summary>
     public void Clear()
     {
         mTxt = "";
@@ -62,8 +62,8 @@ sealed class MiniHtmlParser
     }
 
     /// <summary>
-    /// Goes from the end to the beginning, so that each tag finds what follows it worked out already. Going forward, every
-    /// tag that is never closed would have everything behind it read once more.
+    /// Scans backwards, so that the look-ahead of each tag is already known. A forward scan would be quadratic: every unclosed tag would
+    /// rescan the rest of the text.
     /// </summary>
     int FindElements()
     {
@@ -86,7 +86,7 @@ sealed class MiniHtmlParser
         return count;
     }
 
-    /// <summary>0 when no whole element begins at this place.</summary>
+    /// <summary>0 when no complete element starts here.</summary>
     int EndOfElement(int start, out int depth)
     {
         depth = 1;
@@ -97,7 +97,7 @@ sealed class MiniHtmlParser
         return depth > DeepestNesting ? 0 : content.ClosingTagEnd;
     }
 
-    /// <summary>Any name closes an element, also none. 0 when the tag is not whole.</summary>
+    /// <summary>The tag's name is ignored and may be empty. 0 when the tag is incomplete.</summary>
     int EndOfClosingTag(int start)
     {
         int at = start + "</".Length;
@@ -141,7 +141,7 @@ sealed class MiniHtmlParser
 
     void AddDataSegment(string text) => m_data_list.Add(new(text, new BetterList<Atom>(m_atom_stack)));
 
-    /// <summary>Reads an opening tag. False when it is not whole.</summary>
+    /// <summary>Reads an opening tag. False when it is incomplete.</summary>
     /// <param name="attributes">Filled if given.</param>
     bool ReadTag(int start, BetterList<Attr>? attributes, out Range name, out int end, out bool closesItself)
     {
@@ -183,7 +183,7 @@ sealed class MiniHtmlParser
         return true;
     }
 
-    /// <summary>Passes over a name.</summary>
+    /// <summary>Reads a name.</summary>
     Range Str(ref int at)
     {
         int start = at;
@@ -193,7 +193,7 @@ sealed class MiniHtmlParser
 
     static bool IsEmpty(Range range) => range.Start.Value == range.End.Value;
 
-    /// <summary>Passes over blanks, which line breaks are not.</summary>
+    /// <summary>Skips spaces and tabs, but not line breaks.</summary>
     void Eat(ref int at)
     {
         while (at < mTxt.Length && mTxt[at] is ' ' or '\t') at++;

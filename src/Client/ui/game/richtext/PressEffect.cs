@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>Lets a piece give way under the finger as buttons do. The click comes when it has sprung back; a drag is no click.</summary>
+/// <summary>Gives a rich-text piece a button's press animation. The click fires when it has sprung back; a drag cancels it.</summary>
 sealed class PressEffect
 {
     readonly TweenScale spring;
     readonly Action click;
-    /// <summary>A press is under way that may still become a click, and the last one has been told.</summary>
+    /// <summary>Whether the current press can still become a click, and whether its click has fired.</summary>
     bool pressed, executed;
 
     public PressEffect(GameObject target, Action click)

@@ -8,16 +8,16 @@ partial class UIRichlabel
 {
     internal new enum WidgetType { label, sprite, bgSprite, frameSprite }
 
-    /// <summary>A widget that shows pieces of texts, one after the other, with what makes it hear touches.</summary>
+    /// <summary>A pooled widget that shows one piece of a rich text, with its touch components.</summary>
     internal sealed partial class RichWidget
     {
         [Stored] public WidgetType widgetType;
         [Stored] public UIWidget widget = null!;
-        /// <summary>Above that of the rich label.</summary>
+        /// <summary>Relative to the rich label's depth.</summary>
         [Stored] public int depth;
         public bool used;
 
-        /// <summary>Takes off what the last piece has had.</summary>
+        /// <summary>Resets what the previous piece has set up.</summary>
         public void Clear()
         {
             if (widget.Get<UIEventListener>() is { } listener)
@@ -42,7 +42,7 @@ partial class UIRichlabel
             }
         }
 
-        /// <summary>Shows nothing, holds no atlas and does not count for the size of what is around the label.</summary>
+        /// <summary>Disables the widget, so that it references no atlas and does not count towards its parent's bounds.</summary>
         public void Rest()
         {
             if (widget == null || !widget.Enabled) return;
@@ -62,7 +62,7 @@ partial class UIRichlabel
             widget.Enabled = false;
         }
 
-        /// <summary>The piece can be clicked from now on.</summary>
+        /// <summary>Makes the piece clickable.</summary>
         public void Listen(UIRichlabel owner, UIRichNode node)
         {
             var target = widget.GameObject;

@@ -3,12 +3,12 @@ using Atom = Client.GameUI.MiniHtmlParser.Atom;
 
 namespace Client.GameUI;
 
-/// <summary>A picture in a rich text, or several that are shown one after the other.</summary>
+/// <summary>An inline sprite, or a frame animation of several.</summary>
 sealed class UIRichImage : UIRichNode
 {
     public string atlasName = "";
     public readonly List<string> spriteList = [];
-    /// <summary>How long each picture is shown, in seconds.</summary>
+    /// <summary>Seconds per frame.</summary>
     public float interval = 0.333f;
     public UIBasicSprite.Type fillType = UIBasicSprite.Type.Simple;
     public bool ignoreBatch, isgray;

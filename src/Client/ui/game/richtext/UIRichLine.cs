@@ -23,7 +23,7 @@ sealed class UIRichLine(UIRichlabel richLabel)
         _ => 0,
     };
 
-    /// <summary>Puts the pieces in their places, the upper left of the line being given, and makes them ready for touches.</summary>
+    /// <summary>Positions the pieces from the line's upper left corner, and adds their backgrounds and click handlers.</summary>
     public void CreateNodeWidget(float offset_x, float offset_y)
     {
         float x = offset_x + GetOffsetX();

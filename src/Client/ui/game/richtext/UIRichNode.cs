@@ -5,41 +5,41 @@ using Atom = Client.GameUI.MiniHtmlParser.Atom;
 
 namespace Client.GameUI;
 
-/// <summary>Where a piece stands between the upper and the lower end of its line.</summary>
+/// <summary>The vertical alignment of a piece in its line.</summary>
 public enum UIVAlign { UIAlign_AtDefault = -1, UIAlign_AtCenter, UIAlign_AtTop, UIAlign_AtBottom }
-/// <summary>Where the lines stand in their label.</summary>
+/// <summary>The horizontal alignment of the lines in their label.</summary>
 public enum UIHAlign { UIAlign_AtDefault = -1, UIAlign_AtCenter, UIAlign_AtLeft, UIAlign_AtRight }
 
-/// <summary>A part of a rich text that looks the same throughout, with what its elements say about it.</summary>
+/// <summary>A run of a rich text with one style, which comes from its enclosing elements.</summary>
 abstract class UIRichNode
 {
     public enum UIRichType { RichTypeNull, RichTypeText, RichTypeImage, RichTypeNewLine, RichTypeButton }
 
-    /// <summary>In units of the label.</summary>
+    /// <summary>In the label's local units.</summary>
     public int width, height;
     public UIVAlign align = UIVAlign.UIAlign_AtTop;
-    /// <summary>The click's number among the label's callbacks, and what the callback is given; -1 for none.</summary>
+    /// <summary>The key of the label's click callback, -1 for none, and the argument passed to it.</summary>
     public int eventID = -1;
     public string param = "";
-    /// <summary>A drag that begins here moves the scroll view around the label.</summary>
+    /// <summary>A drag that starts here scrolls the enclosing scroll view.</summary>
     public bool canScroll;
-    /// <summary>Gives way under the finger.</summary>
+    /// <summary>Plays the press animation.</summary>
     public bool scale;
-    /// <summary>Stands at a place of its own, not in a line.</summary>
+    /// <summary>Positioned absolutely instead of in a line.</summary>
     public bool hasPosition;
     public Vector3 position;
-    /// <summary>Above other pieces; -1 for none.</summary>
+    /// <summary>Added to the piece's depth; -1 for none.</summary>
     public int depth = -1;
 
     public abstract UIRichType richType { get; }
 
-    /// <summary>Takes over what the elements say, the innermost last.</summary>
+    /// <summary>Applies the elements' attributes, the innermost last.</summary>
     public virtual void InitAttr(Toolkit.BetterList<Atom> atomList)
     {
         foreach (var atom in atomList.Used) Apply(atom);
     }
 
-    /// <summary>A value that cannot be read changes nothing.</summary>
+    /// <summary>A value that cannot be parsed is ignored.</summary>
     protected virtual void Apply(in Atom atom)
     {
         switch (atom.atom_name)
@@ -71,7 +71,7 @@ abstract class UIRichNode
         }
     }
 
-    /// <summary>A mark, and two hexadecimal digits each for red, green, blue and, if need be, alpha. Anything else is white.</summary>
+    /// <summary>Parses "#rrggbb" or "#rrggbbaa", with any first character. Anything else is white.</summary>
     public static Color GetColorFromString(string s)
     {
         if (s.Length is not (7 or 9) || !CheckColorString(s)) return Color.White;

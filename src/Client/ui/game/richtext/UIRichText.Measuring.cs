@@ -4,15 +4,15 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// How wide each character is. What the SDF font lacks is cut out and drawn with the dynamic font.
+// Measures glyph advances. Characters that the SDF font lacks are split off and fall back to the dynamic font.
 partial class UIRichText
 {
-    /// <summary>How far the pen moves for each character. One that takes two places in the text counts at the first.</summary>
+    /// <summary>The advance of each character. A surrogate pair has it at its first index.</summary>
     public List<float> textSizeList = [];
-    /// <summary>The SDF font has all of the text.</summary>
+    /// <summary>Drawn with the SDF font, which has all of its characters.</summary>
     public bool useBitmap;
 
-    /// <summary>Hands itself to the label, or its parts in their order. Words without the fonts that they name are left out.</summary>
+    /// <summary>Adds this node to the label, split into runs by font. Text whose fonts are missing is dropped.</summary>
     public void CalculateTextWidth()
     {
         if (bitmapFontName.Length == 0)
@@ -68,7 +68,7 @@ partial class UIRichText
     {
         useBitmap = false;
         var font = UILabel.GetDynamicFont(dynamicFontName);
-        // Characters are drawn in the screen's pixels.
+        // Glyphs are rasterised at their size in screen pixels.
         float adjustment = richLabel.root?.pixelSizeAdjustment ?? 1;
         int size = (int)MathF.Round(fontSize / adjustment);
         font?.RequestCharacters(text, size, fontStyle);

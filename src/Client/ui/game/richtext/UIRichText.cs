@@ -5,38 +5,38 @@ using Atom = Client.GameUI.MiniHtmlParser.Atom;
 
 namespace Client.GameUI;
 
-/// <summary>Words in a rich text, and how they are to look.</summary>
+/// <summary>A run of text and its style.</summary>
 sealed partial class UIRichText : UIRichNode
 {
     public required UIRichlabel richLabel;
     public required string text;
     public FontStyle fontStyle;
     public int fontSize = 18;
-    /// <summary>The dynamic font and the SDF font. Without the second the first draws everything.</summary>
+    /// <summary>The dynamic font and the SDF font. If the second is empty, the first draws everything.</summary>
     public string dynamicFontName = UILabel.DefaultFontName, bitmapFontName = UILabel.DefaultFontName;
     public Color color = Color.White;
     public UILabel.Effect effectStyle;
     public Color effectColor = new(0.5f, 0.5f, 0.5f);
     public float effectSize = 2;
-    /// <summary>Lines through the letters and below them.</summary>
+    /// <summary>Strikethrough and underline.</summary>
     public bool stroke, underLine;
-    /// <summary>Accepted and without effect: labels know bold letters by their codes.</summary>
+    /// <summary>Parsed but unused: labels get bold text from their markup.</summary>
     public bool useShaderBold;
     public bool useGradient;
     public Color topColor = Color.White, bottomColor = Color.White;
 
-    /// <summary>A sprite behind the words, as large as they are where no size is given.</summary>
+    /// <summary>A background sprite; a size of -1 takes that of the text.</summary>
     public string bgAtlas = "", bgSprite = "";
     public int bgWidth = -1, bgHeight = -1;
     public bool hasBackground => bgAtlas.Length > 0 && bgSprite.Length > 0;
 
-    // Letters that run through colours
+    // Per-letter colour animation
     public bool tweenColor;
     public float tweenColorDuration = 1;
     public int tweenColorType;
     public List<Color> tweenColorList = [];
 
-    // Letters that come to their places
+    // Per-letter transform animation
     public bool tweenLetters;
     public float tweenLettersDuration = 1;
     public TweenType tweenLettersType = TweenType.Linear;
@@ -52,7 +52,7 @@ sealed partial class UIRichText : UIRichNode
     public bool isBold => (fontStyle & FontStyle.Bold) != 0;
     public bool isItalic => (fontStyle & FontStyle.Italic) != 0;
 
-    /// <summary>Also measures the words and hands them to the label.</summary>
+    /// <summary>Also measures the text and adds it to the label.</summary>
     public override void InitAttr(BetterList<Atom> atomList)
     {
         base.InitAttr(atomList);

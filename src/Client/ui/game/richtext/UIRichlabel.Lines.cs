@@ -1,11 +1,11 @@
 namespace Client.GameUI;
 
-// From the nodes to lines, and to the pieces in them.
+// Breaks the nodes into lines and creates their pieces.
 partial class UIRichlabel
 {
     const int EmptyLineHeight = 18;
 
-    /// <summary>The uppermost first.</summary>
+    /// <summary>From top to bottom.</summary>
     readonly List<UIRichLine> mLineList = [];
 
     void ReLayout()
@@ -60,7 +60,7 @@ partial class UIRichlabel
         }
     }
 
-    /// <summary>False when a single character is wider than the label: what follows is not shown.</summary>
+    /// <summary>False when a single character is wider than the label; the rest of the text is then dropped.</summary>
     bool BreakText(UIRichText words)
     {
         for (int start = 0; start < words.text.Length;)
@@ -78,7 +78,7 @@ partial class UIRichlabel
         return true;
     }
 
-    /// <summary>How many characters go on a line with so much room. A word moves to the next line as a whole, unless it has this one for itself.</summary>
+    /// <summary>How many characters fit into the remaining width. A word is broken only if it is alone on its line.</summary>
     int GetValidTextCount(UIRichText txtNode, int startIndex, int leftWidth)
     {
         string text = txtNode.text;
@@ -96,7 +96,7 @@ partial class UIRichlabel
         return end - startIndex;
     }
 
-    /// <summary>Words end at spaces; Chinese is broken anywhere.</summary>
+    /// <summary>Lines break at spaces, and anywhere in Chinese text.</summary>
     static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u4E00' and <= '\u9FBB');
 
     UIRichLine GetLastRichLine() => mLineList.Count > 0 ? mLineList[^1] : NewLine();

@@ -4,15 +4,15 @@ using Data = Client.GameUI.MiniHtmlParser.Data;
 
 namespace Client.GameUI;
 
-// From the text to its nodes, and the atlases that these need.
+// Parses the text into nodes and loads their atlases.
 partial class UIRichlabel
 {
     static readonly MiniHtmlParser mRichParser = new();
 
     readonly List<UIRichNode> mRichNodeList = [];
-    /// <summary>Each text has a list of its own: the game may still be busy with that of the last one.</summary>
+    /// <summary>Allocated for each text: the load for the previous text may still hold the old list.</summary>
     List<string> mAtlasList = [];
-    /// <summary>Some piece has a place of its own, so no line is broken.</summary>
+    /// <summary>Some piece is positioned absolutely, which turns off line wrapping.</summary>
     bool mRelayoutByUser;
 
     void Init()
@@ -34,7 +34,7 @@ partial class UIRichlabel
         ResCommon.instance.getAtlases?.Invoke(asked, () => AwaitPictures(asked));
     }
 
-    /// <summary>The atlases' bundles have come, or failed. Other threads may still decode their pictures.</summary>
+    /// <summary>Runs when the atlas bundles have loaded or failed. Their textures may still be decoding.</summary>
     void AwaitPictures(List<string> atlases)
     {
         int missing = 1;
@@ -45,7 +45,7 @@ partial class UIRichlabel
         }
         Arrived();
 
-        // A default atlas may stand in for one that comes later. Then the text is laid out once more.
+        // If the default atlas was a placeholder, this runs again for the real one and repeats the layout.
         void Arrived()
         {
             if (--missing > 0 || this == null || !ReferenceEquals(atlases, mAtlasList)) return;
@@ -65,7 +65,7 @@ partial class UIRichlabel
         mRelayoutByUser |= image.hasPosition;
     }
 
-    /// <summary>A backslash and an n break the line, too.</summary>
+    /// <summary>A literal backslash-n is a line break too.</summary>
     void TypeSetText(Data data)
     {
         string[] lines = data.data.Replace("\\n", "\n", StringComparison.Ordinal).Split('\n');
@@ -87,7 +87,7 @@ partial class UIRichlabel
         if (name.Length > 0 && !mAtlasList.Contains(name)) mAtlasList.Add(name);
     }
 
-    /// <summary>That of the first picture in its atlas. Sizes are even, so that pictures lie on whole pixels.</summary>
+    /// <summary>Takes the size of the first sprite, rounded up to even numbers so that it aligns with pixels.</summary>
     static void TakeNaturalSize(UIRichImage image)
     {
         if (ResCommon.instance.getAtlas?.Invoke(null, image.atlasName, null, false).OrNull() is not { } atlas) return;

@@ -4,15 +4,15 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// The widgets below the label. Those that a new text does not need rest, until it needs them again.
+// The label's child widgets. Those that a text does not need are disabled and kept for reuse.
 partial class UIRichlabel
 {
-    /// <summary>In the order of depths: pictures stand behind words, and backgrounds behind both.</summary>
+    /// <summary>Depth offsets: sprites are behind text, and backgrounds behind both.</summary>
     const int SpriteDepth = 1, LabelDepth = 2, BackgroundBelowLabel = 2;
 
-    /// <summary>A copy of the label has copies of them.</summary>
+    /// <summary>Stored, so that a cloned label refers to the cloned widgets.</summary>
     [Stored] List<RichWidget> mWidgetList = [];
-    /// <summary>For each kind, where the search for one that rests goes on.</summary>
+    /// <summary>For each widget type, the index at which the search for an unused one continues.</summary>
     readonly int[] searched = new int[Enum.GetValues<WidgetType>().Length];
 
     void CreateLabelNode(UIRichText txtNode, string txt)
@@ -38,7 +38,7 @@ partial class UIRichlabel
         GetLastRichLine().AddNode(piece, txtNode);
     }
 
-    /// <summary>Lines and slanted or bold letters are told to the label by its own codes.</summary>
+    /// <summary>Wraps the text in the label's own markup for italic, bold, underline and strikethrough.</summary>
     static string WithCodes(UIRichText look, string text)
     {
         if (look.isItalic) text = $"[i]{text}[/i]";
@@ -67,7 +67,7 @@ partial class UIRichlabel
 
     static WidgetType TypeOf(UIRichImage image) => image.spriteList.Count > 1 ? WidgetType.frameSprite : WidgetType.sprite;
 
-    /// <summary>A picture behind the words, which goes with them.</summary>
+    /// <summary>Adds a background sprite as a child of the text's widget.</summary>
     internal void CreateBackground(RichWidget words, UIRichText node)
     {
         var piece = getEmptyWidget(WidgetType.bgSprite);
@@ -83,7 +83,7 @@ partial class UIRichlabel
         sprite.depth = depth + piece.depth;
     }
 
-    /// <summary>The label has asked for all atlases before, so that the picture comes with the words.</summary>
+    /// <summary>The atlases are already loaded, so the sprite appears in the same frame as the text.</summary>
     static void Show(UISprite sprite, string atlas, string picture)
     {
         sprite.PerfectAfterLoad = false;
@@ -100,7 +100,7 @@ partial class UIRichlabel
         piece.widget.depth = depth + piece.depth;
     }
 
-    /// <summary>One of the label's own that rests, or one that another label has left behind, or a new one.</summary>
+    /// <summary>An unused widget of this label, else one from the shared pool, else a new one.</summary>
     RichWidget getEmptyWidget(WidgetType type)
     {
         var piece = FindResting(type) ?? AddPiece(type);
@@ -129,7 +129,7 @@ partial class UIRichlabel
         if (type == WidgetType.frameSprite) return UIExFrameASprite.Create("frameImg", GameObject, "", "")!;
         if (type != WidgetType.label) return UISprite.Create("img", GameObject, "", "")!;
         var label = UILabel.CreateSilence(GameObject, "", 18, "");
-        label.dirty = false;   // it does not wait for what other widgets load
+        label.dirty = false;   // it must not wait for the resources of other widgets
         return label;
     }
 
@@ -146,7 +146,7 @@ partial class UIRichlabel
         foreach (var piece in mWidgetList) piece.used = false;
     }
 
-    /// <summary>What the present text does not need.</summary>
+    /// <summary>Disables the widgets that the current text does not use.</summary>
     void RestWidgets()
     {
         foreach (var piece in mWidgetList)

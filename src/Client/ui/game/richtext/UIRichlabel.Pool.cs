@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// What ended labels leave behind, for all others.
+// The shared pool of widgets from destroyed labels.
 partial class UIRichlabel
 {
     const string PoolName = "RichWidgetPool";
 
     static readonly Dictionary<WidgetType, Stack<RichWidget>> WidgetPool = [];
-    /// <summary>An inactive object below the first UI root, with which the pool ends.</summary>
+    /// <summary>An inactive child of the first UI root. The pool is emptied when it is destroyed.</summary>
     static Transform? widgetPoolTrans;
 
     static Transform? PoolObject()

@@ -1,7 +1,7 @@
 namespace Client.GameUI;
 
-// A widget can first be drawn in the frame after it was made. What a text needs is made before it is laid out, so that it
-// appears as a whole, and the old text stays until then.
+// A widget is first drawn in the frame after its creation. Widgets are therefore created before the layout, so that the new text appears at
+// once and the old one stays until then.
 partial class UIRichlabel
 {
     /// <summary>False while there are widgets that have not started.</summary>
@@ -20,7 +20,7 @@ partial class UIRichlabel
         return areReady;
     }
 
-    /// <summary>About as many as the lines will have: words may end a line earlier than their letters tell.</summary>
+    /// <summary>An estimate: word wrapping can produce more lines than the total width suggests.</summary>
     void CountPieces(Span<int> pieces)
     {
         int x = 0;

@@ -6,17 +6,16 @@ using Scripting;
 namespace Client.GameUI;
 
 /// <summary>
-/// Shows a text whose words have looks of their own and stand between pictures, some of which can be clicked. It draws
-/// nothing itself: each piece of a line is a label or a sprite below it. A new text is read at the next frame, and takes
-/// the place of the old one when all its atlases are there.
+/// Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new
+/// text is parsed in the next frame and replaces the old one when all its atlases are loaded.
 /// </summary>
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
-    /// <summary>The room between two lines.</summary>
+    /// <summary>The spacing between lines.</summary>
     [Stored] int mLineInterval = 2;
     [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
-    /// <summary>The text must be read again.</summary>
+    /// <summary>The text must be parsed again.</summary>
     bool mDirty = true;
     bool mNeedReLayout;
     Dictionary<int, LuaFunction>? mCallbackList;
@@ -67,7 +66,7 @@ public sealed partial class UIRichlabel : UIWidget
         }
     }
 
-    /// <summary>Above everything that the parent has.</summary>
+    /// <summary>The label gets a depth above all other widgets of the parent.</summary>
     public static UIRichlabel Create(GameObject parent, string text, int width, int height)
     {
         int depth = PentoTools.CalculateNextDepth(parent);

@@ -4,24 +4,24 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Windows that are asked for at nearly the same moment appear in the same frame. Such a group first waits until each of
-// its windows has been loaded, then until every sprite and every texture in them has been answered. Whoever leaves the
-// group, for whatever reason, is simply no longer waited for.
+// Windows that are requested at nearly the same time form a group and appear in the same frame. The group waits until its layouts are
+// loaded, and then until every sprite and texture widget in them has reported. A window that is closed or fails leaves the group and is no
+// longer waited for.
 public sealed partial class GameUIManager
 {
     sealed class ShowGroup
     {
         public readonly List<StaticWindow> Windows = [];
-        /// <summary>How many widgets still wait for their pictures.</summary>
+        /// <summary>The number of widgets that still wait for their textures.</summary>
         public int Unanswered;
     }
 
-    /// <summary>A window that follows the newest of a group in less than so many seconds belongs to it.</summary>
+    /// <summary>A window that is requested within this many seconds of a group's newest window joins that group.</summary>
     public static float ShowWindowSameTimeLimit = 0.05f;
 
     /// <summary>The newest group.</summary>
     internal int WindowGroupKey { get; private set; }
-    /// <summary>Those that are not to be seen yet, the oldest first.</summary>
+    /// <summary>The groups that are still hidden, oldest first.</summary>
     readonly OrderedDictionary<int, ShowGroup> mWindowGroupShowList = [];
 
     void JoinGroup(StaticWindow window)
@@ -57,13 +57,13 @@ public sealed partial class GameUIManager
         window.PanelBase.mCanOpen = true;
     }
 
-    /// <summary>A widget of the group has its picture, will never have one, or has ended.</summary>
+    /// <summary>Called when a widget of the group has its texture, has failed to get it, or is destroyed.</summary>
     internal void CheckWindowOpen(int groupIndex)
     {
         if (mWindowGroupShowList.TryGetValue(groupIndex, out var group)) group.Unanswered--;
     }
 
-    /// <summary>What is switched off is no part of the window yet. The panels are kept from asking for these widgets' pictures as well.</summary>
+    /// <summary>Collects the active widgets, and clears their dirty flags so that the panels do not request their resources too.</summary>
     static void CollectWidgets(StaticWindow window)
     {
         window.OBJ!.GetAllInChildren(window.sprites);
@@ -74,7 +74,7 @@ public sealed partial class GameUIManager
         foreach (var label in window.labels) label.dirty = false;
     }
 
-    /// <summary>Asks for the pictures of the window's widgets.</summary>
+    /// <summary>Requests the resources of the window's widgets.</summary>
     static void InitWindowResource(StaticWindow window, int id, ShowGroup group)
     {
         window.HasAsked = true;
@@ -90,7 +90,7 @@ public sealed partial class GameUIManager
         (window.panelRoot as UIPanel)?.Rebuild();
         window.PanelBase.OrNull()?.ResourceReady();
 
-        // Each widget answers once, whatever comes of its picture.
+        // Each widget reports exactly once, whether its load succeeds or not.
         void Ask<T>(T widget, Action<T> ask) where T : UIBasicSprite
         {
             if (UIHelper.openWindowSyn)

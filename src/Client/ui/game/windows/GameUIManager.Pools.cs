@@ -3,15 +3,15 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Widgets that are made before anybody needs them, a few in a frame, so that a window which scripts fill opens sooner.
+// Prewarmed widget pools, refilled a few per frame, so that windows which scripts build open sooner.
 public sealed partial class GameUIManager
 {
     const int MadePerFrame = 3, FirstFrame = 60, FramesBetweenLooks = 15;
 
-    /// <summary>How many of each kind wait.</summary>
+    /// <summary>The target size of each pool.</summary>
     public int UIPoolSize = 100;
 
-    /// <summary>Switched off; the parent of all widgets that wait.</summary>
+    /// <summary>The inactive parent of all pooled widgets.</summary>
     internal GameObject uiPoolRoot = null!;
     readonly List<UIButton> mUIButtonPool = [];
     readonly List<UISprite> mSpritePool = [];

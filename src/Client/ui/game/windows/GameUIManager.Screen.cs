@@ -4,14 +4,14 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// How the design's size comes to fit the screen's.
+// Scales the design resolution to the screen.
 public sealed partial class GameUIManager
 {
     /// <summary>Screens with a shorter diagonal, in inches, are phones.</summary>
     const float SmallestTablet = 7.275f;
 
     internal int mWidth = UsualWidth, mHeight = UsualHeight;
-    /// <summary>Width by height of the design.</summary>
+    /// <summary>The aspect ratio of the design resolution.</summary>
     internal float rate = 2;
     (int Width, int Height) fitted;
 
@@ -33,7 +33,7 @@ public sealed partial class GameUIManager
         AdptScreen();
     }
 
-    /// <summary>The whole design is seen, and more of its surroundings where the screen is wider or higher.</summary>
+    /// <summary>Fits the whole design area on the screen; a wider or higher screen shows more around it.</summary>
     void AdptScreen()
     {
         var root = uiRootComponent;
@@ -45,7 +45,7 @@ public sealed partial class GameUIManager
         JLog.Log("Key Path:uiroot width={0}\tHeight ={1}", root.manualWidth, root.manualHeight);
     }
 
-    /// <summary>For scripts: a height by which they choose sizes. Phones, and screens that do not tell their size, have that of the design.</summary>
+    /// <summary>A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.</summary>
     public int activeHeight
     {
         get

@@ -5,42 +5,42 @@ namespace Client.GameUI;
 
 partial class GameUIManager
 {
-    /// <summary>A window that a script has asked for, from the request until it is closed.</summary>
+    /// <summary>A window's state, from the script's request until it is closed.</summary>
     internal sealed class StaticWindow
     {
         public required string LayoutName { get; init; }
-        /// <summary>The script's name for it.</summary>
+        /// <summary>The ID that the script chose for it.</summary>
         public required int PanelIndex { get; init; }
-        /// <summary>How many seconds the layout is kept when the window has been closed.</summary>
+        /// <summary>Seconds for which the layout is cached.</summary>
         public float TimeOut;
-        /// <summary>When it was asked for, in seconds since the start.</summary>
+        /// <summary>When it was requested, in seconds since the start.</summary>
         public float ShowTime;
-        /// <summary>The windows that are shown together with it.</summary>
+        /// <summary>The key of the group with which it appears.</summary>
         public int WindowGroup = -1;
 
-        /// <summary>The atlases and icons that the script has listed are here, or cannot be had.</summary>
+        /// <summary>The atlases and icon bundles that the script listed have loaded or failed.</summary>
         public bool PanelResourceReady;
-        /// <summary>The window's object is here, and the script has seen it.</summary>
+        /// <summary>The layout is instantiated and the script's load callback has run.</summary>
         public bool LayoutReady;
         public bool AllResourceReady => LayoutReady && PanelResourceReady;
-        /// <summary>Its widgets have asked for their pictures.</summary>
+        /// <summary>Its widgets have requested their resources.</summary>
         public bool HasAsked;
 
-        /// <summary>None before it has been made, and when the window is closed.</summary>
+        /// <summary>Null before instantiation and after closing.</summary>
         public GameObject? OBJ;
         public GameUIPanelBase? PanelBase;
         public UIRect? panelRoot;
-        /// <summary>One that was open under the same index, and is closed together with this one.</summary>
+        /// <summary>An earlier window with the same index, which is closed together with this one.</summary>
         public StaticWindow? Covered;
 
-        // Until they have asked for their pictures.
+        // The widgets that have not requested their resources yet.
         public readonly List<UISprite> sprites = [];
         public readonly List<UITexture> textures = [];
         public readonly List<UILabel> labels = [];
 
         public void PanelResourceReadyCallback() => PanelResourceReady = true;
 
-        /// <summary>Its layout cannot be had.</summary>
+        /// <summary>Called when the layout fails to load.</summary>
         public void LoadWindowError() => instance!.GiveUp(this);
     }
 }

@@ -5,16 +5,15 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Scripts open and close windows at any moment, also while they hear of another one. So each step asks anew whether its
-// window is still wanted.
+// Scripts may open and close windows at any time, also from window callbacks, so each step checks that its window is still wanted.
 public sealed partial class GameUIManager
 {
-    /// <summary>By their indices, in the order in which they were asked for.</summary>
+    /// <summary>By index, in request order.</summary>
     readonly OrderedDictionary<int, StaticWindow> mLoadingWindow = [];
     readonly Dictionary<int, StaticWindow> mUIStaticWindows = [];
 
-    /// <param name="timeOut">How many seconds the layout is kept when the window has been closed.</param>
-    /// <param name="dependAtlas">Atlases and icon bundles that the window will show. It opens when they are here.</param>
+    /// <param name="timeOut">Seconds for which the layout is cached.</param>
+    /// <param name="dependAtlas">Atlases to load before the window opens, as with the icon bundles.</param>
     public void OpenWindow(string layout, int panelIndex, float timeOut, string[]? dependAtlas, string[]? dependIcon)
     {
         if (string.IsNullOrEmpty(layout))
@@ -33,7 +32,7 @@ public sealed partial class GameUIManager
         UIResourceManager.instance.LoadWindow(window, dependAtlas ?? [], dependIcon ?? []);
     }
 
-    /// <summary>A window that is still loading never appears. Scripts hear only of the end of those that they have seen.</summary>
+    /// <summary>A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.</summary>
     public void CloseWindow(int panelIndex)
     {
         if (mLoadingWindow.Remove(panelIndex, out var loading)) LeaveGroup(loading);
@@ -51,12 +50,12 @@ public sealed partial class GameUIManager
     internal StaticWindow? GetStaticWindow(int panelIndex) => mUIStaticWindows.GetValueOrDefault(panelIndex);
     internal GameUIPanelBase? GetWindow(int panelIndex) => GetStaticWindow(panelIndex)?.PanelBase.OrNull();
 
-    /// <summary>Some window has been asked for and is not to be seen yet.</summary>
+    /// <summary>A requested window is not visible yet.</summary>
     internal bool IsBusy => mLoadingWindow.Count + mWindowGroupShowList.Count > 0;
 
     bool IsLoading(StaticWindow window) => ReferenceEquals(mLoadingWindow.GetValueOrDefault(window.PanelIndex), window);
 
-    /// <summary>The service for resources has made an instance of a layout. It serves every window that waits for that layout.</summary>
+    /// <summary>Receives an instance of a layout from the resource manager, and clones it if several windows wait for that layout.</summary>
     internal void LoadWindowCallBack(GameObject winObj, string windowName)
     {
         var waiting = mLoadingWindow.Values.Where(window => window.LayoutName == windowName).ToArray();
@@ -91,7 +90,7 @@ public sealed partial class GameUIManager
         LayoutReadyCallback(window);
     }
 
-    /// <summary>Scripts may destroy a window themselves and open the next one under its index, without ever closing it.</summary>
+    /// <summary>Unlinks destroyed windows: a script may destroy one itself, without closing it, and reuse its index.</summary>
     static void ForgetDestroyed(StaticWindow window)
     {
         while (window.Covered is { } covered)
@@ -99,7 +98,7 @@ public sealed partial class GameUIManager
             else window = covered;
     }
 
-    /// <summary>Without one the window could not be hidden while it loads.</summary>
+    /// <summary>The panel's alpha hides the window while it loads.</summary>
     static UIPanel AddMissingPanel(GameObject windowObj)
     {
         JLog.LogWarning("window {0} has no panel on its topmost object and is given one", windowObj.Name);
@@ -115,7 +114,7 @@ public sealed partial class GameUIManager
 
     void GiveUp(StaticWindow window)
     {
-        if (!IsLoading(window)) return; // closed, or made from the instance that another window has brought
+        if (!IsLoading(window)) return; // closed, or created from another window's instance
         JLog.LogError("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);
         mLoadingWindow.Remove(window.PanelIndex);
         LeaveGroup(window);

@@ -5,24 +5,24 @@ using EbonEngine;
 namespace Client.GameUI;
 
 /// <summary>
-/// Opens and closes the game's windows for scripts, which name a window's layout and choose the index by which they speak
-/// of it. A window stays hidden until it can be shown whole, together with those that were asked for at nearly the same
-/// moment. The manager stands on the root of the user interface and drives all panels and tweens.
+/// Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is
+/// fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives
+/// all panels and tweens.
 /// </summary>
 public sealed partial class GameUIManager : Behaviour
 {
-    /// <summary>The design's size, unless the configuration gives another one.</summary>
+    /// <summary>The default design resolution; the configuration may override it.</summary>
     const int UsualWidth = 1440, UsualHeight = 720;
 
     public static GameUIManager? instance { get; private set; }
 
-    /// <summary>The game's own user interface, its camera, and what is below it.</summary>
+    /// <summary>The objects of the UI root and of its camera.</summary>
     public GameObject? uiRoot, uiCamera;
     public Camera? camera;
-    /// <summary>Where the layouts of windows are kept.</summary>
+    /// <summary>The parent of the cached layouts.</summary>
     public Transform? uiTemplate;
 
-    // Kept for scripts.
+    // Only scripts use these.
     public string asserUrl = "";
     public GameObject? uiRoot3D;
     public int PreloadCachTime = 20;
@@ -31,7 +31,7 @@ public sealed partial class GameUIManager : Behaviour
     internal UIRoot uiRootComponent = null!;
     internal UICamera? mUICamera;
 
-    /// <summary>After the service for resources, whose hooks the root's widgets need.</summary>
+    /// <summary>Call it after the resource manager is created: the root's widgets need its hooks.</summary>
     internal static void CreateInstance()
     {
         JLog.Log("GameUIManager Init");
@@ -78,7 +78,7 @@ public sealed partial class GameUIManager : Behaviour
         RefillPools();
     }
 
-    /// <summary>After all updates, and after bundles have come.</summary>
+    /// <summary>Runs after all updates and bundle callbacks.</summary>
     internal void OnLateUpdate()
     {
         ShowCompleteGroups();

@@ -4,17 +4,17 @@ using Scripting;
 
 namespace Client.GameUI;
 
-/// <summary>Stands on the object of each window and tells the scripts when the player sees it.</summary>
+/// <summary>The component on each window's root that calls the scripts' display and update callbacks.</summary>
 public partial class GameUIPanelBase : ScriptBehaviour
 {
     internal int PanelIndex;
     /// <summary>The window's group is complete.</summary>
     internal bool mCanOpen;
     bool mResourceReady, mDisplayed;
-    /// <summary>The frame in which the pictures were asked for.</summary>
+    /// <summary>The frame in which the widgets requested their resources.</summary>
     int dispayFrameCount;
 
-    /// <summary>Called in each frame while the window is open. It belongs to the window.</summary>
+    /// <summary>Called in each frame while the window is open. The window owns the reference.</summary>
     [Core.DoNotProfiler]
     public LuaFunction? updateCall
     {

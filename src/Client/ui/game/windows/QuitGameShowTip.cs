@@ -2,5 +2,5 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-/// <summary>A mark on objects of older layouts.</summary>
+/// <summary>A marker component that older layouts contain.</summary>
 public partial class QuitGameShowTip : ScriptBehaviour;

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// The open list: a panel of its own in front of everything, so that no window cuts it off.
+// The open list. It has its own panel in front of everything, so that no window clips it.
 partial class UIPopupList
 {
     const int RightButton = -2, FrontDepth = 1000000;
@@ -21,7 +21,7 @@ partial class UIPopupList
         if (UIPanel.Find(Transform) is not { } panel) return;
         if (isOpen) Close();
         UICamera.selectedObject = UICamera.hoveredObject ?? GameObject;
-        source = UICamera.selectedObject;   // none when whoever heard of it has hidden it
+        source = UICamera.selectedObject;   // null if a selection listener has deactivated it
         if (source == null)
         {
             JLog.Log("Popup list needs a source object...");
@@ -56,7 +56,7 @@ partial class UIPopupList
         return made;
     }
 
-    /// <summary>One row below the other, from the list's upper left corner. Gives the size of all.</summary>
+    /// <summary>Adds the rows from top to bottom and returns the list's size.</summary>
     Vector2 Fill()
     {
         var frame = mBackground!.border;   // left, bottom, right, top
@@ -94,7 +94,7 @@ partial class UIPopupList
         return label;
     }
 
-    /// <summary>The row takes touches over the whole width of the list.</summary>
+    /// <summary>The row's collider spans the whole width of the list.</summary>
     void AddRow(UILabel label, float width)
     {
         int height = label.height;
@@ -132,7 +132,7 @@ partial class UIPopupList
         mChild.Transform.LocalPosition = new(MathF.Round(control.Min.X), MathF.Round(top), 0);
     }
 
-    /// <summary>Unrolls from the control.</summary>
+    /// <summary>Fades the list in and slides it out of the control.</summary>
     void Animate()
     {
         mChild!.alpha = 0;
@@ -144,7 +144,6 @@ partial class UIPopupList
         tween.Sample(0, false);
     }
 
-    /// <summary>Marks the row that a choice would take.</summary>
     void Highlight(UILabel label, bool instant)
     {
         mHighlighted = label;
@@ -164,7 +163,7 @@ partial class UIPopupList
     void Select(UILabel label)
     {
         Highlight(label, true);
-        string? item = UIEventListener.Get(label.GameObject).parameter as string;   // the list itself may have changed since
+        string? item = UIEventListener.Get(label.GameObject).parameter as string;   // the item list may have changed since it was opened
         CloseSelf();
         value = item;
     }
@@ -172,7 +171,7 @@ partial class UIPopupList
     bool OwnsSelection => UICamera.selectedObject is { } selected
         && (selected == source || selected == GameObject || mChild != null && selected.Transform.IsChildOf(mChild.Transform));
 
-    /// <summary>The player has touched something else.</summary>
+    /// <summary>Closes the list when the selection moves to another object.</summary>
     IEnumerator<Wait?> CloseIfUnselected()
     {
         while (mChild != null)

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A control that opens a list of choices beside it and remembers the chosen one.</summary>
+/// <summary>A drop-down list: it opens its items next to the control and keeps the selected one.</summary>
 public partial class UIPopupList : UIWidgetContainer
 {
     public enum Position { Auto, Above, Below }
@@ -24,34 +24,34 @@ public partial class UIPopupList : UIWidgetContainer
     [Stored] public Position position;
     [Stored] public PentoText.Alignment alignment = PentoText.Alignment.Left;
     [Stored] public List<string> items = [];
-    /// <summary>What belongs to each item, for scripts.</summary>
+    /// <summary>A script value for each item.</summary>
     public List<object?> itemData = [];
-    /// <summary>Around each item.</summary>
+    /// <summary>The padding around each item.</summary>
     [Stored] public Vector2 padding = new(4, 4);
     [Stored] public Color textColor = Color.White, backgroundColor = Color.White, highlightColor = new(0.882f, 0.784f, 0.588f);
     [Stored] public bool isAnimated = true;
-    /// <summary>The items are keys of the game's texts.</summary>
+    /// <summary>The items are localisation keys.</summary>
     [Stored] public bool isLocalized;
     [Stored] public OpenOn openOn;
     [Stored] public List<EventDelegate> onChange = [];
 
-    // From older layouts.
+    // Legacy fields of older layouts.
     [Stored] public GameObject? eventReceiver;
     [Stored] public string functionName = "OnSelectionChange";
     [Stored] public float textScale;
     [Stored] public UIFont? font;
-    /// <summary>Shows the choice.</summary>
+    /// <summary>Shows the selected item.</summary>
     [Stored] public UILabel? textLabel;
 
-    /// <summary>What the player has opened the list with. The list lies beside it and closes when the player goes elsewhere.</summary>
+    /// <summary>The object that opened the list. The list closes when the selection leaves it.</summary>
     public GameObject? source;
-    /// <summary>For those who want the choice as an argument.</summary>
+    /// <summary>Called with the selected item.</summary>
     public LegacyEvent? onSelectionChange { get; set; }
 
     [Stored] string mSelectedItem = "";
     bool mExecuting;
 
-    /// <summary>The font of either kind.</summary>
+    /// <summary>The dynamic or bitmap font.</summary>
     public EngineObject? ambigiousFont
     {
         get => (EngineObject?)trueTypeFont.OrNull() ?? bitmapFont.OrNull() ?? font.OrNull();
@@ -63,13 +63,13 @@ public partial class UIPopupList : UIWidgetContainer
     }
 
     public int activeFontSize => fontSize;
-    /// <summary>How large the items are beside the font's own size.</summary>
+    /// <summary>The font size relative to the bitmap font's native size.</summary>
     public float activeFontScale => bitmapFont == null ? 1 : (float)fontSize / bitmapFont.defaultSize;
-    /// <summary>Has a font of its own; otherwise the items have that of all labels.</summary>
+    /// <summary>A font is set; otherwise the items use the default font.</summary>
     public bool isValid => ambigiousFont != null;
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
 
-    /// <summary>The chosen item, as it stands in the list.</summary>
+    /// <summary>The selected item, not localised.</summary>
     public string? value
     {
         get => mSelectedItem;
@@ -80,7 +80,7 @@ public partial class UIPopupList : UIWidgetContainer
             if (value != null) TriggerCallbacks();
         }
     }
-    /// <summary>What belongs to the chosen item.</summary>
+    /// <summary>The <see cref="itemData"/> of the selected item.</summary>
     public object? data => items.IndexOf(mSelectedItem) is >= 0 and var index && index < itemData.Count ? itemData[index] : null;
     public string? selection { get => value; set => this.value = value; }
 
@@ -130,7 +130,7 @@ public partial class UIPopupList : UIWidgetContainer
         itemData.Clear();
     }
 
-    /// <summary>A callback may choose again, which runs no further callbacks.</summary>
+    /// <summary>Not re-entrant: a selection made by a callback runs no further callbacks.</summary>
     protected void TriggerCallbacks()
     {
         if (mExecuting) return;

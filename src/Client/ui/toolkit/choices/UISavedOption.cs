@@ -2,10 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Remembers over the end of the game what the player chose: in a list, with a switch, on a slider or among the switches below.</summary>
+/// <summary>Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.</summary>
 public sealed partial class UISavedOption : ScriptBehaviour
 {
-    /// <summary>Without it, the object's name.</summary>
+    /// <summary>The preference key; if empty, it is derived from the object's name.</summary>
     [Stored] public string keyName = "";
 
     UIPopupList? mList;

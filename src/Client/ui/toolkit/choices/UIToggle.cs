@@ -3,43 +3,43 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-/// <summary>A switch, alone or as one of a group in which at most one is on.</summary>
+/// <summary>A check box, or a radio button if it has a group.</summary>
 public sealed partial class UIToggle : UIWidgetContainer
 {
-    /// <summary>Whether the switch may take the new state.</summary>
+    /// <summary>Returns false to reject the new state.</summary>
     public delegate bool Validate(bool choice);
 
     const float FadeTime = 0.15f;
 
-    /// <summary>The enabled ones.</summary>
+    /// <summary>The enabled toggles.</summary>
     public static readonly BetterList<UIToggle> list = new();
     /// <summary>The one whose callbacks are running.</summary>
     public static UIToggle? current;
 
-    /// <summary>0 belongs to no group.</summary>
+    /// <summary>0 for no group.</summary>
     [Stored] public int group;
-    /// <summary>Seen while the switch is on.</summary>
+    /// <summary>Visible while the toggle is on.</summary>
     [Stored] public UIWidget? activeSprite;
-    /// <summary>Played forward as the switch goes on, and back as it goes off.</summary>
+    /// <summary>Played forward when the toggle turns on, and in reverse when it turns off.</summary>
     [Stored] public Animation? activeAnimation;
     /// <summary>Plays in place of <see cref="activeAnimation"/>.</summary>
     [Stored] public Animator? animator;
     [Stored] public bool startsActive;
-    /// <summary>The sprite appears at once instead of being faded in.</summary>
+    /// <summary>The sprite appears without a fade.</summary>
     [Stored] public bool instantTween;
-    /// <summary>The player may switch the last one of a group off.</summary>
+    /// <summary>Allows all toggles of the group to be off.</summary>
     [Stored] public bool optionCanBeNone;
     [Stored] public List<EventDelegate> onChange = [];
     public Validate? validator;
 
-    // From older layouts.
+    // Legacy fields of older layouts.
     [Stored] public UISprite? checkSprite;
     [Stored] public Animation? checkAnimation;
     [Stored] public GameObject? eventReceiver;
     [Stored] public string functionName = "OnActivate";
     [Stored] public bool startsChecked;
 
-    /// <summary>Called with the new state, before <see cref="onChange"/>. It belongs to the toggle.</summary>
+    /// <summary>Called with the new state, before <see cref="onChange"/>. The toggle owns the reference.</summary>
     public LuaFunction? onValueChange;
 
     bool mIsActive = true, mStarted;
@@ -72,7 +72,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         if (startsChecked) (startsChecked, startsActive) = (false, true);
         if (checkSprite != null && activeSprite == null) (activeSprite, checkSprite) = (checkSprite, null);
         if (checkAnimation != null && activeAnimation == null) (activeAnimation, checkAnimation) = (checkAnimation, null);
-        // The first state is a change as well, so that whoever listens begins with it.
+        // Report the initial state as a change, so that listeners start in sync.
         mIsActive = !startsActive;
         mStarted = true;
         Take(startsActive, instant: true);

@@ -4,12 +4,12 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A two-dimensional skeleton that moves: whatever turns its bones, such as the clips of an <see cref="Animation"/> on the
-/// same object, its mesh follows. The corners are worked out here, since panels clip by where a mesh has them.
+/// A 2D skeletal animation. The mesh follows its bones, whatever moves them, such as an <see cref="Animation"/> on the same object. It is
+/// skinned on the CPU, because panels clip by the mesh's vertex positions.
 /// </summary>
 public partial class SkeletonAnimation : SkeletonRenderer
 {
-    /// <summary>The mesh at rest, whose corners name their bones.</summary>
+    /// <summary>The mesh in its bind pose, with bone weights.</summary>
     [Stored] Mesh? restMesh;
     /// <summary>In the order of the mesh's bind poses.</summary>
     [Stored] Transform?[] bones = [];
@@ -39,7 +39,7 @@ public partial class SkeletonAnimation : SkeletonRenderer
         ShowPose(shown, PoseMaterials);
     }
 
-    /// <summary>True when a bone has moved within the skeleton.</summary>
+    /// <summary>True when a bone has moved relative to the skeleton's root.</summary>
     bool MoveBones(Mesh mesh)
     {
         bool moves = false;

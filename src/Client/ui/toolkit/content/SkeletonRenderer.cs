@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Draws a two-dimensional skeleton: a mesh and the materials that its present pose needs. What is drawn with are copies
-/// of those, so that a place in the drawing order, a clip region or another shader concern this one skeleton alone.
+/// Draws a 2D skeleton's mesh with copies of its materials, so that a render queue, clip region or shader override affects only this
+/// instance.
 /// </summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public partial class SkeletonRenderer : ScriptBehaviour
@@ -13,7 +13,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     static readonly PropertyId clipRange = "_ClipRange0", clipArgs = "_ClipArgs0";
 
     MeshRenderer render = null!;
-    /// <summary>The pose's own materials, which are never changed.</summary>
+    /// <summary>The source materials, which are never modified.</summary>
     Material?[] poseMaterials = [];
     private protected Material?[] PoseMaterials => poseMaterials;
     Material?[] renderMaterials = [];
@@ -21,12 +21,12 @@ public partial class SkeletonRenderer : ScriptBehaviour
     Shader? puppetShader;
     int rq = 3000;
 
-    /// <summary>Whether the two values below cut the skeleton.</summary>
+    /// <summary>Whether the two clip values below are applied.</summary>
     internal bool cliped { get; set => Change(ref field, value); }
     internal Vector4 ClipRange0 { get; set => Change(ref field, value); }
     internal Vector4 ClipArgs0 { get; set => Change(ref field, value); }
 
-    /// <summary>Takes the place of the shaders of all materials; none leaves them.</summary>
+    /// <summary>Overrides the shader of all materials; null keeps their own.</summary>
     public Shader? PuppetShader { get => puppetShader.OrNull(); set => Change(ref puppetShader, value); }
     public int renderQueue { get => rq; set => Change(ref rq, value); }
 
@@ -43,7 +43,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
         ShowPose(Get<MeshFilter>()!.Mesh, render.SharedMaterials);
     }
 
-    /// <summary>For whoever moves the skeleton: each part of the mesh has its material.</summary>
+    /// <summary>Sets the posed mesh, with one material for each submesh.</summary>
     internal void ShowPose(Mesh? mesh, Material?[] materials)
     {
         Get<MeshFilter>()!.Mesh = mesh;
@@ -78,7 +78,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
         }
     }
 
-    /// <summary>Brings the copies up to date.</summary>
+    /// <summary>Applies shader, render queue and clipping to the material copies.</summary>
     public void UpdateMaterialProp()
     {
         if (!MaterialsDirty) return;

@@ -4,13 +4,12 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Puts models, effects and skeletal animations between the widgets of a panel. Its own quads are invisible: they only get
-/// it a draw call at its depth, and the place of that in the drawing order goes on to the materials of the content.
-/// A skeletal animation is cut by the panel as well.
+/// Sorts models, effects and skeletal animations between the widgets of a panel. Its own quads are invisible: they only get it a draw call
+/// at its depth, whose render queue it passes to the content's materials. A skeletal animation is also clipped by the panel.
 /// </summary>
 public sealed partial class UIDepthHelper : UIWidget
 {
-    /// <summary>Large enough that a panel never finds a skeletal animation out of sight.</summary>
+    /// <summary>Large enough that a panel never culls a skeletal animation.</summary>
     const int Everywhere = 20000;
     const string Clipped = " 1", Hidden = "Hidden/";
 
@@ -23,20 +22,20 @@ public sealed partial class UIDepthHelper : UIWidget
 
     SkeletonRenderer? puppet;
     UIDrawCall? followed;
-    /// <summary>The content may have come or changed since the last look.</summary>
+    /// <summary>The renderers must be collected again.</summary>
     bool mBDirty = true;
-    /// <summary>The place in the drawing order that the content has, -1 for none.</summary>
+    /// <summary>The content's current render queue, -1 for none.</summary>
     int renderQueue = -1;
 
-    /// <summary>The content keeps the materials that it shares with others, and takes those along.</summary>
+    /// <summary>Sets the render queue on the shared materials instead of on copies, which affects their other users too.</summary>
     [Stored] internal bool isShareMaterial;
-    /// <summary>For scripts to note.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public bool isRefreshDrawCall = true;
 
     internal bool isPuppet => puppet != null;
     internal override WidgetType widgetType => WidgetType.Particle;
     internal override bool needsOwnDrawCall => true;
-    /// <summary>A large scale is the model's own.</summary>
+    /// <summary>The transform's scale belongs to the model and is never converted to a size.</summary>
     private protected override bool HasSizeAsScale => false;
 
     public override Material? material
@@ -59,7 +58,7 @@ public sealed partial class UIDepthHelper : UIWidget
 
     public static void End(GameObject obj) => Destroy(obj.Get<UIDepthHelper>());
 
-    /// <summary>Switches everything directly below the object.</summary>
+    /// <summary>Activates or deactivates all direct children.</summary>
     public void SetEnable(bool isEnable)
     {
         foreach (var child in cachedTransform.Children.ToArray()) child.GameObject.Active = isEnable;
@@ -96,7 +95,7 @@ public sealed partial class UIDepthHelper : UIWidget
         Init();
         mBDirty = false;
         if (!isShareMaterial && !isPuppet) CopyMaterials();
-        renderQueue = -1;   // new renderers and copies do not have it yet
+        renderQueue = -1;   // new renderers and copies need the queue set again
     }
 
     /// <summary>Collects new renderers. Their materials are copied in the next update, when <see cref="Begin"/> has set <see cref="isShareMaterial"/>.</summary>
@@ -140,7 +139,7 @@ public sealed partial class UIDepthHelper : UIWidget
         MoveContent(drawCall.renderQueue);
     }
 
-    /// <summary>The draw call may go on with other widgets.</summary>
+    /// <summary>Unsubscribes from the draw call, which other widgets may go on using.</summary>
     void LetGo()
     {
         if (followed.OrNull() is { } before)
@@ -177,7 +176,7 @@ public sealed partial class UIDepthHelper : UIWidget
         }
     }
 
-    /// <summary>Gives the clip region of the panel to the skeletal animation, as its own space has it.</summary>
+    /// <summary>Passes the panel's clip region to the skeletal animation, in the skeleton's local space.</summary>
     void CutPuppet()
     {
         if (!isPuppet || panel == null || followed == null) return;
@@ -229,7 +228,7 @@ public sealed partial class UIDepthHelper : UIWidget
         DestroyCopies();
     }
 
-    /// <summary>Renderers that outlive the helper get their materials back. A copy whose original is gone stays in their use.</summary>
+    /// <summary>Renderers that outlive the helper get their original materials back. If an original is destroyed, they keep the copy.</summary>
     void DestroyCopies()
     {
         if (originals.Count == 0) return;

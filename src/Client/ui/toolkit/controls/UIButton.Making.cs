@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Buttons made by scripts.
+// Factory methods for scripts.
 partial class UIButton
 {
     const int DefaultSize = 100;
@@ -19,7 +19,7 @@ partial class UIButton
         return button;
     }
 
-    /// <summary>With a size of 0 the button takes that of its picture when this has come.</summary>
+    /// <summary>With a size of 0 the button takes its sprite's native size when the atlas has loaded.</summary>
     public static UIButton? Create(string name, GameObject parent, string atlas, string spriteName, string labelString, int width, int height, bool enableScale)
     {
         if ((ResCommon.instance.getButtonFromPool?.Invoke() ?? Create(parent)) is not { } button) return null;
@@ -50,5 +50,5 @@ partial class UIButton
     }
 }
 
-/// <summary>A button under a name of its own, which scripts and templates may ask for.</summary>
+/// <summary>A second type name for the button, used by scripts and layouts.</summary>
 public partial class ExUIButton : UIButton;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// From the press to the click.
+// Press, release and click handling.
 partial class UIButton
 {
     internal const float PressSeconds = 0.1f, ReleaseSeconds = 0.2f;
@@ -11,18 +11,18 @@ partial class UIButton
 
     internal static readonly Vector3 from = Vector3.One, to = new(0.9f, 0.9f, 1);
 
-    /// <summary>Back from the pressed size, beyond the full one, and to rest.</summary>
+    /// <summary>The release animation: from the pressed scale, with overshoot, back to rest.</summary>
     internal static readonly Curve animationCurve = new(
         new CurveKey(0, 0, -1.606284f, -1.606284f), new CurveKey(0.4998975f, -0.9955795f, -1.960803f, -1.960803f),
         new CurveKey(0.5030023f, -0.9954962f, 3.801933f, 3.801933f), new CurveKey(1, 1, 4.453877f, 4.453877f));
 
     TweenScale? mTweenScale;
     [Stored] bool mEnableScale = true;
-    /// <summary>A press is under way that may still become a click.</summary>
+    /// <summary>The current press can still become a click.</summary>
     bool mPressed;
-    /// <summary>The click of this press has been told.</summary>
+    /// <summary>The click of this press has fired.</summary>
     bool mExcute;
-    /// <summary>There was a press whose click is still to be told.</summary>
+    /// <summary>A click is pending; the next press fires it at once.</summary>
     bool multiClick;
 
     public TweenScale? tweenScale => mTweenScale == null ? mTweenScale = Get<TweenScale>() : mTweenScale;
@@ -85,7 +85,7 @@ partial class UIButton
     /// <summary>The move that starts a drag is not sent as <see cref="OnDrag"/>.</summary>
     void OnDragStart() => OnDrag(UICamera.currentTouch?.delta ?? Vector2.Zero);
 
-    /// <summary>Small moves are a finger that trembles.</summary>
+    /// <summary>Small moves are finger jitter and do not cancel the click.</summary>
     void OnDrag(Vector2 delta)
     {
         if (delta.LengthSquared() > DragPixels * DragPixels) CancelClick();

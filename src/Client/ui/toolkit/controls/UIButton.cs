@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Turns the touches of a sprite into calls of script functions. It gives way under a finger and springs back, and the
-/// click comes when the spring is at rest; a quick second tap does not wait for it, and a drag is no click.
+/// A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends.
+/// A quick second tap fires the pending click at once; a drag cancels it.
 /// </summary>
 public partial class UIButton : UIWidgetContainer
 {
@@ -20,9 +20,9 @@ public partial class UIButton : UIWidgetContainer
         set => LuaScriptMgr.Replace(ref field, value);
     }
 
-    /// <summary>Another picture is shown in its own size.</summary>
+    /// <summary>Resizes to the native size whenever the sprite changes.</summary>
     [Stored] public bool pixelSnap;
-    /// <summary>The scripts' "OverallOnClickCall" hears of each click first.</summary>
+    /// <summary>The global script function "OverallOnClickCall" is called before each click.</summary>
     [Stored] public bool isReaponseClose = true;
     [Stored] public List<EventDelegate>? onClick = [];
     UISprite? mSprite;
@@ -35,7 +35,7 @@ public partial class UIButton : UIWidgetContainer
 
     public UISprite? sprite { get => mSprite == null ? mSprite = Get<UISprite>() : mSprite; set => mSprite = value; }
 
-    /// <summary>The one below the button, made when there is none.</summary>
+    /// <summary>The child label, created on demand.</summary>
     public UILabel? label
     {
         get
@@ -90,7 +90,7 @@ public partial class UIButton : UIWidgetContainer
         mNormalSprite = picture.spriteName;
     }
 
-    /// <summary>Of the sprite; the label stands just above it.</summary>
+    /// <summary>The sprite's depth; the label is one above it.</summary>
     public int depth
     {
         get => sprite?.depth ?? 0;
@@ -138,14 +138,14 @@ public partial class UIButton : UIWidgetContainer
         onClick = null;
     }
 
-    /// <summary>The event camera's click, for the list of delegates; scripts hear theirs through the touches.</summary>
+    /// <summary>The event camera's click runs the delegate list. Script callbacks are driven by press and release instead.</summary>
     void OnClick()
     {
         if (current != null || !isEnabled) return;
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onClick);
     }
 
-    /// <summary>Tells the scripts. False when that was the button's end.</summary>
+    /// <summary>Calls the scripts. False when they have destroyed the button.</summary>
     bool Click()
     {
         if (mClickCallBack == null) return true;

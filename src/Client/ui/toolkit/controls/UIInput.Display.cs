@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// What the label shows, with caret and selection.
+// Updates the label, the caret and the selection highlight.
 partial class UIInput
 {
     const float BlinkSeconds = 0.5f;
 
-    /// <summary>The first character shown of a text that is longer than its field.</summary>
+    /// <summary>The index of the first visible character when the text is longer than its field.</summary>
     static int mDrawStart;
     UITexture? mHighlight, mCaret;
     float mNextBlink;
@@ -25,7 +25,7 @@ partial class UIInput
         int start = selectionStart, end = selectionEnd;
         if (composed.Length > 0)
         {
-            // It will take the place of the selection.
+            // The IME composition replaces the selection.
             text = GetLeftText() + composed + GetRightText();
             start = end = GetLeftText().Length + composed.Length;
         }
@@ -40,7 +40,7 @@ partial class UIInput
 
     string Mask(string text) => inputType == InputType.Password ? new string(label!.GlyphAvailable('*') ? '*' : 'x', text.Length) : text;
 
-    /// <summary>A field of one line moves under its text so that the caret stays in sight.</summary>
+    /// <summary>A single-line field scrolls horizontally to keep the caret visible.</summary>
     int FirstShown(string shown, int caretAt)
     {
         bool isWindow = label!.overflowMethod == UILabel.Overflow.ClampContent && !label.multiLine;
@@ -72,7 +72,7 @@ partial class UIInput
         mCaret.alpha = mCaret.alpha > 0 ? 0 : caretColor.A;
     }
 
-    /// <summary>Its quads are written here, in the label's own space.</summary>
+    /// <summary>A widget for the caret or the highlight. Its geometry is written directly, in the label's local space.</summary>
     UITexture MakeOverlay(string name)
     {
         var overlay = PentoTools.AddWidget<UITexture>(label!.GameObject);
@@ -89,7 +89,7 @@ partial class UIInput
         overlay.MarkAsChanged();
     }
 
-    /// <summary>The lower left corner of the text on the screen.</summary>
+    /// <summary>The label's lower left corner in screen pixels.</summary>
     public Vector2 GetInputPos()
     {
         if (label == null || PentoTools.FindCameraForLayer(label.GameObject.Layer) is not { } camera) return Vector2.Zero;

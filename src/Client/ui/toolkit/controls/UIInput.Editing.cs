@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// How the text changes.
+// Selection, editing and validation.
 partial class UIInput
 {
     int mSelectionStart, mSelectionEnd;
 
-    /// <summary>Where the next character goes; the selection reaches from its start to there.</summary>
+    /// <summary>The caret position, which is also the end of the selection.</summary>
     public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
     public int selectionStart { get => InText(mSelectionStart); set => Select(value, mSelectionEnd); }
     public int selectionEnd { get => InText(mSelectionEnd); set => Select(mSelectionStart, value); }
@@ -26,7 +26,7 @@ partial class UIInput
     public string GetRightText() => mValue[Math.Max(selectionStart, selectionEnd)..];
     public string GetSelection() => mValue[Math.Min(selectionStart, selectionEnd)..Math.Max(selectionStart, selectionEnd)];
 
-    /// <summary>Puts characters in the place of the selection, as far as limit and validation let them.</summary>
+    /// <summary>Replaces the selection, subject to the character limit and validation.</summary>
     public void Insert(string text)
     {
         string right = GetRightText();
@@ -49,7 +49,7 @@ partial class UIInput
         ExecuteOnChange();
     }
 
-    /// <summary>Emoji take two places in a text: half of one would be left as rubbish.</summary>
+    /// <summary>A surrogate pair needs room for both halves.</summary>
     bool IsFull(int length, char next) => characterLimit > 0 && length + (char.IsHighSurrogate(next) ? 2 : 1) > characterLimit;
 
     void Append(Draft result, char c)
@@ -58,7 +58,7 @@ partial class UIInput
         if (passed != 0) result.Add(passed);
     }
 
-    /// <summary>Takes the selection away, or else the character before the caret.</summary>
+    /// <summary>Deletes the selection, or else the character before the caret.</summary>
     public void DoBackspace()
     {
         if (mValue.Length == 0) return;
@@ -82,7 +82,7 @@ partial class UIInput
         Insert("");
     }
 
-    /// <summary>What is left of a text that comes as a whole.</summary>
+    /// <summary>Applies the limit and validation to a whole text.</summary>
     public string Validate(string text)
     {
         var result = new Draft("");
@@ -94,7 +94,7 @@ partial class UIInput
         return result.ToString();
     }
 
-    /// <summary>The character as it may stand at that position; 0 when it may not.</summary>
+    /// <summary>Returns the character to insert at this position, or 0 to reject it.</summary>
     protected char Validate(string text, int pos, char ch) => Validate(new Draft(text), pos, ch);
 
     char Validate(Draft text, int pos, char ch)
@@ -120,7 +120,7 @@ partial class UIInput
         bool IsSign() => ch == '-' && pos == 0 && !text.Contains('-');
     }
 
-    /// <summary>Each word begins with a capital, and so may what follows an apostrophe, of which there is one.</summary>
+    /// <summary>Capitalises each word. One apostrophe is allowed, and the letter after it may be a capital.</summary>
     static char AsInName(Draft text, int pos, char ch)
     {
         char last = text.Length > 0 ? text[Math.Clamp(pos, 0, text.Length - 1)] : ' ';
@@ -135,7 +135,7 @@ partial class UIInput
         };
     }
 
-    /// <summary>A text that grows by one character after the other, and answers the validation without being copied or searched.</summary>
+    /// <summary>A text buffer with character counts, so that validating each appended character needs no copy or search.</summary>
     sealed class Draft
     {
         readonly List<char> characters = [];

@@ -5,35 +5,38 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A keyboard that slides over the screen and holds the text while it is being entered.</summary>
+/// <summary>An on-screen keyboard, which holds the text while it is being edited.</summary>
 public interface IScreenKeyboard
 {
     /// <summary>Setting it to false closes the keyboard.</summary>
     bool active { get; set; }
     string text { get; set; }
-    /// <summary>Confirmed, or dismissed, by the player.</summary>
+    /// <summary>The player has confirmed or dismissed it.</summary>
     bool done { get; }
     bool wasCanceled { get; }
-    /// <summary>What it covers, in pixels of the screen.</summary>
+    /// <summary>Its height in screen pixels.</summary>
     int akeyboardheight { get; }
 }
 
-// The keyboard on the screen, and the content that makes room for it.
+// The on-screen keyboard, and moving the content out of its way.
 partial class UIInput
 {
     const float MoveSeconds = 0.2f, Gap = 20;
 
-    /// <summary>Opens it with a text, for a secret or not, and in the mode of <see cref="akeyboardtype"/>. Null where a real keyboard types.</summary>
+    /// <summary>
+    /// Opens the on-screen keyboard with the text, a password flag and <see cref="akeyboardtype"/>. Null on devices with a physical
+    /// keyboard.
+    /// </summary>
     [HideFromLua] public static Func<string, bool, int, IScreenKeyboard>? openKeyboard;
 
-    /// <summary>1 for a keyboard that is taken to cover half of the screen until it tells its height.</summary>
+    /// <summary>With 1, the keyboard is assumed to cover half the screen until it reports its height.</summary>
     public static int akeyboardtype = 1;
 
     static IScreenKeyboard? mKeyboard;
-    /// <summary>Opened, and not there yet.</summary>
+    /// <summary>The keyboard was requested but is not active yet.</summary>
     static bool mWaitForKeyboard;
 
-    /// <summary>The keyboard's height when it was last asked.</summary>
+    /// <summary>The keyboard's height when it was last polled.</summary>
     int akeyboardheight;
     /// <summary>The keyboard's text when it was last read.</summary>
     string mCached = "";
@@ -42,7 +45,7 @@ partial class UIInput
     /// <summary>The content has moved out of the way.</summary>
     bool keyBoardShow;
 
-    /// <summary>Longer texts and secrets are entered in the keyboard's own line.</summary>
+    /// <summary>Multi-line texts and passwords are always edited in the keyboard's own text box.</summary>
     public bool inputShouldBeHidden => hideInput && label is { multiLine: false } && inputType != InputType.Password;
 
     /// <summary>The object that moves when the keyboard would cover the field.</summary>
@@ -66,7 +69,7 @@ partial class UIInput
         mKeyboard = null;
     }
 
-    /// <summary>A text that comes from elsewhere must not be overwritten by the keyboard's.</summary>
+    /// <summary>Copies a value set by code to the keyboard, whose old text would otherwise overwrite it.</summary>
     void ShowOnKeyboard()
     {
         if (!isSelected || mKeyboard is null || mKeyboard.text == mValue) return;
@@ -100,7 +103,7 @@ partial class UIInput
         }
     }
 
-    /// <summary>The keyboard has gone: the content returns, and the field is left.</summary>
+    /// <summary>Moves the content back and deselects the field.</summary>
     public void OnKeyboardHide()
     {
         MoveBack();
@@ -117,14 +120,14 @@ partial class UIInput
         keyBoardShow = false;
     }
 
-    /// <summary>The player has touched something else. Another field of the same content keeps it where it is.</summary>
+    /// <summary>After deselection, moves the content back unless the newly selected field shares it.</summary>
     void ReturnUnlessOthersType()
     {
         if (selection is { } other && other.mIOSMoveObj == mIOSMoveObj) keyBoardShow = false;
         else MoveBack();
     }
 
-    /// <param name="height">In pixels of the screen.</param>
+    /// <param name="height">In screen pixels.</param>
     public void OnKeyboardChangeHeight(string height)
     {
         if (selection == null) return;

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// From the moment the field is selected until it is left: keys, characters, the clipboard and the pointer.
+// Input while the field has the focus: keys, characters, clipboard and pointer.
 partial class UIInput
 {
     const float FirstRepeat = 0.4f, NextRepeat = 0.04f;
@@ -22,13 +22,13 @@ partial class UIInput
         {
             if (value == isSelected) return;
             UICamera.selectedObject = value ? GameObject : null;
-            if (!value) Leave();   // the event camera does not know of a field that is no longer active
+            if (!value) Leave();   // the event camera does not notify an inactive field
         }
     }
     public bool selected { get => isSelected; set => isSelected = value; }
     public void RemoveFocus() => isSelected = false;
 
-    /// <summary>From the event camera.</summary>
+    /// <summary>Sent by the event camera.</summary>
     protected void OnSelect(bool isSelected)
     {
         if (!isSelected) Leave();
@@ -53,7 +53,7 @@ partial class UIInput
         if (!isSelected && UICamera.selectedObject == GameObject) UICamera.selectedObject = null;
     }
 
-    /// <summary>What was typed in the frame of the selection was meant for somebody else.</summary>
+    /// <summary>Runs in the frame after the selection, so that keys pressed in that frame are not typed.</summary>
     void BeginTyping()
     {
         mSelectMe = -1;
@@ -120,14 +120,14 @@ partial class UIInput
             from = i + 1;
             if (c == '\b') DoBackspace();
             else if (c == '\n') Return();
-            if (!isSelected) return;   // a listener has ended it
+            if (!isSelected) return;   // a listener has deselected the field
         }
         if (from < typed.Length) Insert(typed[from..]);
     }
 
     static bool Control => IsDown(KeyCode.LeftControl) || IsDown(KeyCode.RightControl);
     static bool Shift => IsDown(KeyCode.LeftShift) || IsDown(KeyCode.RightShift);
-    /// <summary>Also when it was held for less than a frame.</summary>
+    /// <summary>Also true for a key that was pressed and released within one frame.</summary>
     static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key);
 
     bool TakesLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
@@ -164,7 +164,7 @@ partial class UIInput
         Insert(TakesLines ? text : text.Replace('\n', ' '));
     }
 
-    /// <summary>When the key goes down, and again and again while it is held.</summary>
+    /// <summary>True when the key goes down, and at the repeat rate while it is held.</summary>
     bool Hits(KeyCode key)
     {
         bool first = UICamera.GetKeyDown(key);
@@ -185,10 +185,10 @@ partial class UIInput
         MoveCaret(insideOne ? to + direction : to);
     }
 
-    /// <summary>The shift key leaves the selection's start where it is.</summary>
+    /// <summary>With Shift held, extends the selection.</summary>
     void MoveCaret(int position) => Select(Shift ? selectionStart : position, position);
 
-    // Messages of the event camera.
+    // Sent by the event camera.
 
     protected void OnPress(bool isPressed)
     {

@@ -6,9 +6,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Makes a label a field to type in. While it is selected it takes what the keyboard and the system's input method give,
-/// lets each character pass its validation, and tells of every change. Where the keyboard is part of the screen, it moves
-/// the content out of its way.
+/// Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change.
+/// With an on-screen keyboard it moves the content out of the way.
 /// </summary>
 public partial class UIInput : ScriptBehaviour
 {
@@ -17,14 +16,14 @@ public partial class UIInput : ScriptBehaviour
     public enum KeyboardType { Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress }
     public enum OnReturnKey { Default, Submit, NewLine }
     public enum EditboxAlign { TOP, CENTER, BOTTOM }
-    /// <summary>Gives the character to be added in place of the typed one; 0 for none.</summary>
+    /// <summary>Returns the character to insert instead of the typed one; 0 rejects it.</summary>
     public delegate char OnValidate(string text, int charIndex, char addedChar);
 
     /// <summary>Every input that has started.</summary>
     public static readonly List<UIInput> inputList = [];
-    /// <summary>The one whose change is being announced.</summary>
+    /// <summary>The input whose callbacks are running.</summary>
     public static UIInput? current;
-    /// <summary>The one that is being typed into, and the one before.</summary>
+    /// <summary>The focused input, and the previous one.</summary>
     public static UIInput? selection, lastSelected;
 
     [Stored] public EditboxAlign editBoxAlign = EditboxAlign.CENTER;
@@ -32,13 +31,13 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public InputType inputType;
     [Stored] public OnReturnKey onReturnKey;
     [Stored] public KeyboardType keyboardType;
-    /// <summary>The keyboard on the screen shows no line of its own.</summary>
+    /// <summary>Hides the on-screen keyboard's own text box.</summary>
     [Stored] public bool hideInput;
     [Stored] public bool selectAllTextOnFocus = true;
     [Stored] public Validation validation;
     /// <summary>0 for no limit.</summary>
     [Stored] public int characterLimit;
-    /// <summary>The preference that keeps the text. Passwords are never kept.</summary>
+    /// <summary>The preference key under which the text is saved. Passwords are never saved.</summary>
     [Stored] public string? savedAs;
     /// <summary>Selected by the tab key.</summary>
     [Stored] public GameObject? selectOnTab;
@@ -71,7 +70,7 @@ public partial class UIInput : ScriptBehaviour
         onChangeCallBack = null;
     }
 
-    /// <summary>What the label shows at first is the text for an empty field.</summary>
+    /// <summary>The label's initial text becomes the placeholder.</summary>
     void Init()
     {
         if (!mDoInit || label == null) return;
@@ -106,7 +105,7 @@ public partial class UIInput : ScriptBehaviour
     }
     public string text { get => value; set => this.value = value; }
 
-    /// <summary>Shown while there is nothing else.</summary>
+    /// <summary>The placeholder shown while the field is empty.</summary>
     public string defaultText
     {
         get
@@ -160,7 +159,7 @@ public partial class UIInput : ScriptBehaviour
         if (IsKept && Preferences.Has(savedAs!)) value = Preferences.GetText(savedAs!);
     }
 
-    /// <summary>Shows the text of every input anew, such as after a change of fonts.</summary>
+    /// <summary>Refreshes the label of every input, for example after fonts have changed.</summary>
     public static void UpdateAllInput()
     {
         foreach (var input in inputList.ToArray())

@@ -5,16 +5,16 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows a value between 0 and 1 as the part of a widget that is filled, and by the place of a thumb.</summary>
+/// <summary>Shows a value from 0 to 1 as the filled part of a widget and the position of a thumb.</summary>
 public partial class UIProgressBar : UIWidgetContainer
 {
     public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
     public delegate void OnDragFinished();
 
-    /// <summary>The bar whose change is being announced.</summary>
+    /// <summary>The bar whose callbacks are running.</summary>
     public static UIProgressBar? current;
 
-    /// <summary>The player has let go of it.</summary>
+    /// <summary>Called when the player releases the bar.</summary>
     public OnDragFinished? onDragFinished;
     [Stored] public Transform? thumb;
     [Stored] protected UIWidget? mBG, mFG;
@@ -23,9 +23,9 @@ public partial class UIProgressBar : UIWidgetContainer
     Transform? mTrans;
     protected bool mIsDirty;
     Camera? mCam;
-    /// <summary>Where the thumb was taken, measured from its middle.</summary>
+    /// <summary>The value minus the pointer's value when the thumb was pressed.</summary>
     protected float mOffset;
-    /// <summary>Above 1, the value moves in so many even steps.</summary>
+    /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
     [Stored] public int numberOfSteps;
     [Stored] public List<EventDelegate> onChange = [];
     LuaFunction? mValueChangeCallBack;
@@ -60,7 +60,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
 
-    /// <summary>Between 0 and 1. Scripts that divide nothing by nothing mean an empty bar.</summary>
+    /// <summary>Clamps to 0..1. NaN, as from a script's 0 / 0, gives an empty bar.</summary>
     protected static float PartOfWhole(float wanted) => wanted > 0 ? MathF.Min(wanted, 1) : 0;
 
     void SetValue(float wanted)
@@ -79,11 +79,11 @@ public partial class UIProgressBar : UIWidgetContainer
 
     protected void Announce()
     {
-        // A listener may move another bar.
+        // A listener may change another bar, so the scopes nest.
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onChange);
     }
 
-    /// <summary>Hears every change of the exact value, between the steps, too.</summary>
+    /// <summary>Called for every change of the exact value, even within one step.</summary>
     public LuaFunction? ValueChangeEvent
     {
         get => mValueChangeCallBack;
@@ -94,7 +94,7 @@ public partial class UIProgressBar : UIWidgetContainer
     }
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
 
-    /// <summary>Of the whole bar; one that has faded away cannot be touched.</summary>
+    /// <summary>The alpha of all parts. Their colliders are disabled while they are transparent.</summary>
     public float alpha
     {
         get => foregroundWidget?.alpha ?? backgroundWidget?.alpha ?? 1;
@@ -122,7 +122,7 @@ public partial class UIProgressBar : UIWidgetContainer
     }
 
     protected virtual void Upgrade() { }
-    /// <summary>A plain bar only shows its value.</summary>
+    /// <summary>Does nothing here: a plain progress bar takes no input.</summary>
     protected virtual void ListenToTouches() { }
 
     protected override void OnUpdate()
@@ -136,7 +136,7 @@ public partial class UIProgressBar : UIWidgetContainer
         onDragFinished = null;
     }
 
-    /// <summary>The value that belongs to a place of the screen.</summary>
+    /// <summary>The value at a screen position.</summary>
     protected float ScreenToValue(Vector2 screenPos)
     {
         if (cachedCamera is not { } camera) return value;
@@ -158,7 +158,7 @@ public partial class UIProgressBar : UIWidgetContainer
         return isInverted ? 1 - part : part;
     }
 
-    /// <summary>Along the bar's direction, in its own space.</summary>
+    /// <summary>The widget's extent along the fill axis, in the bar's local space.</summary>
     protected (float Low, float High) ExtentOf(UIWidget widget)
     {
         var corners = widget.worldCorners;
@@ -166,7 +166,7 @@ public partial class UIProgressBar : UIWidgetContainer
         return isHorizontal ? (low.X, high.X) : (low.Y, high.Y);
     }
 
-    /// <summary>Brings the widgets in line with the value.</summary>
+    /// <summary>Updates the widgets from the value.</summary>
     public virtual void ForceUpdate()
     {
         mIsDirty = false;
@@ -183,7 +183,7 @@ public partial class UIProgressBar : UIWidgetContainer
         if (thumb != null && (foregroundWidget ?? backgroundWidget) is { } track) PlaceThumb(track, isInverted ? 1 - value : value);
     }
 
-    /// <summary>Draws only a part of the widget along the bar, and nothing where that is nothing.</summary>
+    /// <summary>Draws this range of the widget along the fill axis, and disables the widget if the range is empty.</summary>
     protected void Draw(UIWidget widget, float from, float to)
     {
         widget.drawRegion = isHorizontal ? new(from, 0, to, 1) : new(0, from, 1, to);
@@ -205,7 +205,7 @@ public partial class UIProgressBar : UIWidgetContainer
         if (Vector3.DistanceSquared(thumb.LocalPosition, place) > 0.001f) thumb.LocalPosition = place;
     }
 
-    /// <summary>A controller moves the value along the bar's direction.</summary>
+    /// <summary>Controller input along the fill axis.</summary>
     public virtual void OnPan(Vector2 delta)
     {
         if (!Enabled) return;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A bar of a certain size that moves along its track: what part of a longer content can be seen, and which.</summary>
+/// <summary>A slider whose bar has a size: it shows how much of a longer content is visible, and which part.</summary>
 public partial class UIScrollBar : UISlider
 {
     [Stored] protected float mSize = 1;
@@ -35,7 +35,7 @@ public partial class UIScrollBar : UISlider
         mDir = Direction.Upgraded;
     }
 
-    /// <summary>The bar's middle goes to that place, as far as its ends allow.</summary>
+    /// <summary>The value that centres the bar on this position, clamped to the track.</summary>
     protected override float LocalToValue(Vector2 localPos)
     {
         if (backgroundWidget is not { } track) return base.LocalToValue(localPos);

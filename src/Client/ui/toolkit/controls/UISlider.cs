@@ -3,18 +3,17 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A bar whose value the player sets: by touching it anywhere, by its thumb, or with the arrow keys.</summary>
+/// <summary>A progress bar that the player sets by pressing its track, dragging its thumb or using the arrow keys.</summary>
 public partial class UISlider : UIProgressBar
 {
     protected enum Direction { Horizontal, Vertical, Upgraded }
 
-    // What older layouts stored.
+    // Legacy fields of older layouts.
     [Stored] Transform? foreground;
     [Stored] float rawValue = 1;
     [Stored] Direction direction = Direction.Upgraded;
     [Stored] protected bool mInverted;
 
-    /// <summary>Whether it can be touched.</summary>
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
 
     protected override void Upgrade()
@@ -56,7 +55,7 @@ public partial class UISlider : UIProgressBar
         if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = ScreenToValue(UICamera.lastEventPosition);
     }
 
-    /// <summary>It does not jump to the middle of the finger.</summary>
+    /// <summary>Keeps the grab offset, so that the thumb does not jump to the pointer.</summary>
     void PressThumb(GameObject go, bool isPressed)
     {
         if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;

@@ -2,5 +2,5 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The base of controls: components that make one thing out of the widgets of their object.</summary>
+/// <summary>The base class of controls that are composed of several widgets.</summary>
 public partial class UIWidgetContainer : ScriptBehaviour;

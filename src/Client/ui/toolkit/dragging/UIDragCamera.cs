@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>On something that the player touches: hands drags to a camera, which moves the other way.</summary>
+/// <summary>Forwards presses, drags and scrolling on this object to a <see cref="UIDraggableCamera"/>.</summary>
 public sealed partial class UIDragCamera : ScriptBehaviour
 {
-    /// <summary>Without it, the nearest one above.</summary>
+    /// <summary>Defaults to the nearest one among the parents.</summary>
     [Stored] public UIDraggableCamera? draggableCamera;
 
     protected override void OnStart()

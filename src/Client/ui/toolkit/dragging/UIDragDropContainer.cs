@@ -2,9 +2,9 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Takes what is dropped on it or on something below it.</summary>
+/// <summary>A drop target for items that are released over it or over its children.</summary>
 public sealed partial class UIDragDropContainer : ScriptBehaviour
 {
-    /// <summary>The new parent of what is dropped; without it, the object itself.</summary>
+    /// <summary>The new parent of dropped items; defaults to this object.</summary>
     [Stored] public Transform? reparentTarget;
 }

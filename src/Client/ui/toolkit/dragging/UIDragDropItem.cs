@@ -3,14 +3,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>An item that the player takes to another place: into a <see cref="UIDragDropContainer"/>, else it returns.</summary>
+/// <summary>An item that can be dragged into a <see cref="UIDragDropContainer"/>. Dropped anywhere else, it returns to its parent.</summary>
 public partial class UIDragDropItem : ScriptBehaviour
 {
-    /// <summary>In a scroll view, the direction that drags the item; the other one scrolls.</summary>
+    /// <summary>The gesture that starts the drag. In a scroll view, other gestures scroll.</summary>
     public enum Restriction { None, Horizontal, Vertical, PressAndHold }
 
     [Stored] public Restriction restriction;
-    /// <summary>The player drags a copy, which ends with the drop.</summary>
+    /// <summary>Drags a clone, which is destroyed on the drop.</summary>
     [Stored] public bool cloneOnDrag;
     [Stored] public float pressAndHoldDelay = 1;
     [Stored] public bool interactable = true;
@@ -34,7 +34,9 @@ public partial class UIDragDropItem : ScriptBehaviour
         else if (!isPressed && mPressed && mTouch == UICamera.currentTouch) EndPress(mTouch?.current);
     }
 
-    /// <summary>An item that was taken by holding and never moved gets no <see cref="OnDragEnd"/>, nor does a hidden one.</summary>
+    /// <summary>
+    /// Also stops the drag: an item that was picked up by holding and never moved gets no <see cref="OnDragEnd"/>, nor does a hidden one.
+    /// </summary>
     void EndPress(GameObject? surface)
     {
         StopDragging(surface);
@@ -98,7 +100,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (Running && mTouch is { } touch && touch == UICamera.currentTouch) StopDragging(touch.current);
     }
 
-    /// <param name="target">What lies under the finger.</param>
+    /// <param name="target">The object under the pointer.</param>
     public void StopDragging(GameObject? target)
     {
         if (!mDragging) return;
@@ -111,7 +113,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         mDragScrollView = GameObject.Get<UIDragScrollView>();
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
-        // The finger must find what lies below the item.
+        // Raycasts must hit what is under the item.
         mCollider = GameObject.Get<Collider>();
         if (mCollider != null) mCollider.Enabled = false;
 
@@ -142,7 +144,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         var parent = container == null ? mParent : container.reparentTarget.OrNull() ?? container.Transform;
         if (parent == null && mParent is not null)
         {
-            // The window that it came from has gone in the meantime, and the item with it.
+            // Its old parent was destroyed during the drag, so the item is destroyed too.
             EngineObject.Destroy(GameObject);
             OnDragDropEnd();
             return;
@@ -155,10 +157,10 @@ public partial class UIDragDropItem : ScriptBehaviour
         OnDragDropEnd();
     }
 
-    /// <summary>For subclasses: the item has found its place.</summary>
+    /// <summary>For subclasses: called after the drop.</summary>
     protected virtual void OnDragDropEnd() { }
 
-    /// <summary>In the next frame: the release of this drag is none of the scroll view's.</summary>
+    /// <summary>Waits a frame, so that the scroll view does not get this drag's release.</summary>
     IEnumerator<Wait?> EnableDragScrollView()
     {
         yield return null;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Where items hang while they are dragged, in front of everything else. Without one they hang in the outermost panel.</summary>
+/// <summary>The parent of items while they are dragged, in front of everything else. Without one, the outermost panel is used.</summary>
 public sealed partial class UIDragDropRoot : ScriptBehaviour
 {
     internal static Transform? root;

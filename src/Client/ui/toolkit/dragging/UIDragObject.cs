@@ -3,22 +3,22 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Drags an object, perhaps a whole window by its title, and keeps it within a panel.</summary>
+/// <summary>Drags an object, such as a window by its title bar, and can keep it within a panel.</summary>
 public sealed partial class UIDragObject : ScriptBehaviour
 {
     public enum DragEffect { None, Momentum, MomentumAndSpring }
 
     [Stored] public Transform? target;
-    /// <summary>The panel that the object stays in; without it, the one that the object belongs to.</summary>
+    /// <summary>The panel that constrains the target; defaults to the target's own.</summary>
     [Stored] public UIPanel? panelRegion;
-    /// <summary>The way that one notch of the wheel moves the object.</summary>
+    /// <summary>The movement per unit of the mouse wheel.</summary>
     [Stored] public Vector3 scrollMomentum;
     [Stored] public bool restrictWithinPanel;
-    /// <summary>The part of the object that has to stay inside; without it, all its widgets.</summary>
+    /// <summary>The rectangle that must stay inside the panel; defaults to the bounds of the target's widgets.</summary>
     [Stored] public UIRect? contentRect;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
     [Stored] public float momentumAmount = 35;
-    /// <summary>How far each axis follows the finger.</summary>
+    /// <summary>Scales the drag movement per axis.</summary>
     [Stored] public Vector3 scale = new(1, 1, 0);
     [Stored] public float scrollWheelFactor;
 
@@ -49,7 +49,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
             panelRegion.Transform.ToLocalPoint(corners[2]), panelRegion.Transform.ToLocalPoint(corners[3])]);
     }
 
-    /// <summary>Brings the object back into its panel. True when it had to.</summary>
+    /// <summary>Moves the target back into its panel. True when it was outside.</summary>
     bool Constrain(bool immediate)
     {
         if (!Restricts) return false;
@@ -111,7 +111,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (Constrain(dragEffect == DragEffect.None)) CancelMovement();
     }
 
-    /// <summary>Ends the momentum, on a whole pixel.</summary>
+    /// <summary>Stops the momentum and snaps to a whole pixel.</summary>
     public void CancelMovement()
     {
         if (target != null) target.LocalPosition = PentoTools.Round(target.LocalPosition);

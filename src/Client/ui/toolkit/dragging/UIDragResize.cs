@@ -3,14 +3,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A handle at the edge of a widget that the player pulls to resize it.</summary>
+/// <summary>A handle that resizes a widget when it is dragged.</summary>
 public sealed partial class UIDragResize : ScriptBehaviour
 {
     [Stored] public UIWidget? target;
     /// <summary>The side or corner that moves.</summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.BottomRight;
     [Stored] public int minWidth = 100, minHeight = 100, maxWidth = 100000, maxHeight = 100000;
-    /// <summary>Everything that is anchored to the widget follows at once.</summary>
+    /// <summary>Updates the anchors of the target's children immediately.</summary>
     [Stored] public bool updateAnchors;
 
     DragPlane mPlane;
@@ -28,7 +28,7 @@ public sealed partial class UIDragResize : ScriptBehaviour
         (startPlace, startWidth, startHeight) = (target.Transform.LocalPosition, target.width, target.height);
     }
 
-    /// <summary>Always from the size at the start, so that a finger that comes back from beyond a limit finds its edge.</summary>
+    /// <summary>Resizes from the initial size each time, so that the edge stays under a pointer that returns from beyond a limit.</summary>
     void OnDrag(Vector2 delta)
     {
         if (!mDragging || target == null || UICamera.currentTouch is not { } touch || mPlane.Follow(touch.pos) is not { } offset) return;

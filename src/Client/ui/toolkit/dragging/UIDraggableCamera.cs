@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A flat camera that the player drags over content larger than its picture.</summary>
+/// <summary>An orthographic camera that the player drags over content larger than its view.</summary>
 [Requires<Camera>]
 public sealed partial class UIDraggableCamera : ScriptBehaviour
 {
-    /// <summary>The content that the camera must not leave.</summary>
+    /// <summary>The content whose bounds limit the camera.</summary>
     [Stored] public Transform? rootForBounds;
-    /// <summary>How far each axis follows the finger.</summary>
+    /// <summary>Scales the drag movement per axis.</summary>
     [Stored] public Vector2 scale = Vector2.One;
     [Stored] public float scrollWheelFactor;
     [Stored] public UIDragObject.DragEffect dragEffect = UIDragObject.DragEffect.MomentumAndSpring;
@@ -29,7 +29,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     protected override void OnCreated() => mCam = GameObject.Get<Camera>()!;
     protected override void OnStart() => mRoot = GameObject.GetInParents<UIRoot>();
 
-    /// <summary>How far the camera sees beyond the content, in the world.</summary>
+    /// <summary>How far the view extends beyond the content, in world units.</summary>
     public Vector3 CalculateConstrainOffset()
     {
         if (rootForBounds == null || rootForBounds.Children.Count == 0) return Vector3.Zero;
@@ -37,7 +37,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         return new(PentoMath.ConstrainRect(mBounds.Min.AsVector2(), mBounds.Max.AsVector2(), low.AsVector2(), high.AsVector2()), 0);
     }
 
-    /// <summary>Brings the camera back to the content. True when it had to.</summary>
+    /// <summary>Moves the camera back over the content. True when it was outside.</summary>
     public bool ConstrainToBounds(bool immediate)
     {
         var offset = CalculateConstrainOffset();
@@ -69,7 +69,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
 
     public void Drag(Vector2 delta)
     {
-        // The first one holds the whole way up to the threshold.
+        // Skip the first delta, which contains the whole distance up to the drag threshold.
         if (smoothDragStart && !mDragStarted)
         {
             mDragStarted = true;

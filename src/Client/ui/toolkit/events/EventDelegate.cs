@@ -6,8 +6,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A callback that bundles can carry: a component's method by name, with values for its parameters. In a running game it
-/// may also be a plain callback or a script function. Controls keep lists of them and run these on their events.
+/// A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script
+/// function. Controls keep lists of these for their events.
 /// </summary>
 public partial class EventDelegate
 {
@@ -16,22 +16,22 @@ public partial class EventDelegate
     [Stored] Component? mTarget;
     [Stored] string? mMethodName;
     [Stored] Parameter[]? mParameters;
-    /// <summary>Runs once and leaves its list.</summary>
+    /// <summary>Removed from its list after it has run.</summary>
     [Stored] public bool oneShot;
     Callback? mCachedCallback;
-    /// <summary>The parameters' values, fetched anew for each call.</summary>
+    /// <summary>The argument buffer, refilled for each call.</summary>
     object?[] mArgs = [];
 
     public EventDelegate() { }
     public EventDelegate(Callback call) => Set(call);
     public EventDelegate(Component target, string methodName) => Set(target, methodName);
 
-    /// <summary>A callback that is itself a component's method ends with the component.</summary>
+    /// <summary>A delegate that is bound to a component becomes invalid when the component is destroyed.</summary>
     public Component? target { get => mCachedCallback?.Target as Component ?? mTarget; set => Set(value, mMethodName); }
     public string? methodName { get => IsMethod ? mCachedCallback?.Method.Name ?? mMethodName : null; set => Set(mTarget, value); }
     public Parameter[]? parameters { get => mParameters; set => mParameters = value; }
 
-    /// <summary>Belongs to a component, as opposed to a callback that only this delegate knows.</summary>
+    /// <summary>Calls a component's method, as opposed to a free delegate.</summary>
     bool IsMethod => mCachedCallback is null || mCachedCallback.Target is Component;
 
     public bool isValid => IsMethod ? target != null && (mCachedCallback is not null || !string.IsNullOrEmpty(mMethodName)) : mCachedCallback is not null;
@@ -49,7 +49,7 @@ public partial class EventDelegate
         (mTarget, mMethodName) = (target, methodName);
     }
 
-    /// <summary>False when nothing ran: the target has gone, or has no such method.</summary>
+    /// <summary>False when nothing ran: the target is destroyed or has no such method.</summary>
     public bool Execute()
     {
         if (!isValid) return false;
@@ -77,13 +77,13 @@ public partial class EventDelegate
 
     bool IsMethodOf(Component? other, string? name) => IsMethod && ReferenceEquals(target, other) && methodName == name;
 
-    /// <summary>One for all, since what a delegate calls may change while it lies in a list.</summary>
+    /// <summary>Constant, because the target may change while the delegate is in a collection.</summary>
     public override int GetHashCode() => s_Hash;
     static readonly int s_Hash = nameof(EventDelegate).GetHashCode(StringComparison.Ordinal);
 
     public override string? ToString() => !IsMethod ? "[delegate]" : target is { } owner ? $"{owner.GetType().Name}/{methodName}" : null;
 
-    /// <summary>Runs all; one that fails is logged and keeps nobody else from running. They may change the list.</summary>
+    /// <summary>Runs all delegates, which may change the list. An exception is logged and does not stop the others.</summary>
     public static void Execute(List<EventDelegate>? list)
     {
         for (int i = 0; i < list?.Count;)
@@ -173,7 +173,7 @@ public partial class EventDelegate
         else lf.Call();
     };
 
-    /// <summary>What a method is given: a value, or what a component has in a field or property when the call is made.</summary>
+    /// <summary>An argument: a constant, or a component's field or property, read at call time.</summary>
     public partial class Parameter
     {
         [Stored] public EngineObject? obj;
@@ -184,7 +184,7 @@ public partial class EventDelegate
         public Parameter(object? val) => mValue = val;
         public Parameter(EngineObject obj, string field) => (this.obj, this.field) = (obj, field);
 
-        /// <summary>Without the name of a field it is the object itself.</summary>
+        /// <summary>The object itself if no field is named.</summary>
         public object? value
         {
             get => mValue ?? (string.IsNullOrEmpty(@field) ? obj.OrNull() : obj.OrNull() is Component owner && owner.ReadByName(@field, out object? found) ? found : null);

@@ -2,16 +2,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Calls delegates that anybody may have joined: a listener that fails is logged and silences no other.</summary>
+/// <summary>Invokes multicast delegates so that an exception in one listener is logged and does not stop the others.</summary>
 static class Listeners
 {
-    /// <summary>For a step in which callbacks run.</summary>
+    /// <summary>Runs a step that invokes callbacks, and logs its exception.</summary>
     public static void Guard<T>(T target, Action<T> step) where T : EngineObject
     {
         try { step(target); } catch (Exception e) { Log.Exception(e, target); }
     }
 
-    /// <summary>For callbacks whose types scripts name.</summary>
+    /// <summary>For custom delegate types.</summary>
     public static void Tell<TListener, T>(TListener? listeners, T owner, Action<TListener, T> call) where TListener : Delegate where T : EngineObject
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -5,31 +5,31 @@ namespace Client.Toolkit;
 
 partial class UICamera
 {
-    /// <summary>A finger, a button of the mouse, or the controller, and what it is doing.</summary>
+    /// <summary>The state of one pointer: a finger, a mouse button or the controller.</summary>
     public class MouseOrTouch
     {
         public KeyCode key;
         public Vector2 pos, lastPos;
-        /// <summary>The way of this frame, and that since the press.</summary>
+        /// <summary>The movement in this frame and since the press, in screen pixels.</summary>
         public Vector2 delta, totalDelta;
-        /// <summary>The camera that saw what was pressed.</summary>
+        /// <summary>The camera whose ray hit the pressed object.</summary>
         public Camera? pressedCam;
-        /// <summary>The object under the pointer in the frame before, and now.</summary>
+        /// <summary>The object under the pointer in the previous frame and now.</summary>
         public GameObject? last, current;
         public GameObject? pressed, dragged;
         public float pressTime, clickTime = float.NegativeInfinity;
         public ClickNotification clickNotification = ClickNotification.Always;
-        /// <summary>Not handled yet.</summary>
+        /// <summary>The touch is new and has not been processed yet.</summary>
         public bool touchBegan = true;
         public bool pressStarted, dragStarted;
-        /// <summary>For so many frames the pointer's way does not count.</summary>
+        /// <summary>The number of frames for which movement is ignored.</summary>
         public int ignoreDelta;
-        /// <summary>The frame in which the finger was last there.</summary>
+        /// <summary>The last frame in which the finger was reported.</summary>
         internal int frame;
-        /// <summary>This press is no click, whatever follows. A long press only clears <see cref="clickNotification"/>.</summary>
+        /// <summary>This press can no longer become a click. A long press only clears <see cref="clickNotification"/>.</summary>
         internal bool isClickCancelled;
 
-        /// <summary>False after the release, and when the pressed object is hidden or destroyed and so will not hear of it.</summary>
+        /// <summary>False after the release, and when the pressed object is hidden or destroyed and so will get no release event.</summary>
         internal bool HoldsObject => PentoTools.GetActive(pressed);
 
         internal void CancelClick()
@@ -39,7 +39,7 @@ partial class UICamera
         }
     }
 
-    /// <summary>A finger as a replacement of the touch screen tells it.</summary>
+    /// <summary>A touch from a custom input source.</summary>
     public class Touch
     {
         public int fingerId;

@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-// A script may veto presses, such as while it guides a new player, but never for long: it might forget to stop.
+// A script may veto presses, for example during a tutorial. The filter times out, so that a forgotten one cannot lock the UI.
 partial class UICamera
 {
     const float FilterSeconds = 3;
@@ -14,7 +14,7 @@ partial class UICamera
     static float unlockTime;
     static bool filterWarned;
 
-    /// <summary>Is asked for the object under each pointer whether it may be pressed. It ends after three seconds.</summary>
+    /// <summary>Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.</summary>
     public static LuaFunction? filter
     {
         set

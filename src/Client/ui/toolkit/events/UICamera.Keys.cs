@@ -3,14 +3,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Keyboard and controller: they act on the object that is selected.
+// Keyboard and controller input, which goes to the selected object.
 partial class UICamera
 {
     const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisRest = 0.25f;
 
     static readonly KeyCode[] messages = [KeyCode.Tab, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow];
 
-    /// <summary>When a direction that is held counts again.</summary>
+    /// <summary>When a held direction repeats next.</summary>
     static float mNextEvent;
     static KeyCode heldDirection;
 
@@ -26,7 +26,7 @@ partial class UICamera
             if (useKeyboard && GetAnyKeyDown())
                 foreach (var key in messages)
                     if (GetKeyDown(key)) SendKey(key);
-            if (!inputHasFocus) Navigate();   // the letters of the axes are being typed
+            if (!inputHasFocus) Navigate();   // in a text field, the axis keys type letters
         }
         finally { currentTouch = null; }
 
@@ -35,7 +35,7 @@ partial class UICamera
 
     bool IsInUse(KeyCode key) => key != KeyCode.None && (key >= KeyCode.JoystickButton0 ? useController : useKeyboard);
 
-    /// <summary>The submit keys press the selected object as a finger does. A text field handles its return key itself.</summary>
+    /// <summary>The submit keys press and release the selected object. A text field handles Return itself.</summary>
     void Submit()
     {
         bool pressed = !inputHasFocus && (Is(GetKeyDown, submitKey0) || Is(GetKeyDown, submitKey1));
@@ -54,7 +54,7 @@ partial class UICamera
         Notify(target, "OnKey", key);
     }
 
-    /// <summary>One step when a direction is pressed, and after a while one after the other.</summary>
+    /// <summary>Sends one step when a direction is pressed, and repeats it while it is held.</summary>
     void Navigate()
     {
         float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// How objects are told: each message goes to the object, and to the one handler that hears all.
+// Event dispatch: each message goes to its target and to the generic handler.
 partial class UICamera
 {
-    /// <summary>Handlers may cause further notices, so deep and no deeper.</summary>
+    /// <summary>The recursion limit for handlers that cause further events.</summary>
     const int MaxNested = 11;
 
     public static Action<GameObject>? onClick, onDoubleClick, onDragStart, onDragEnd;
@@ -20,10 +20,10 @@ partial class UICamera
     static int mNotifying;
     static GameObject? mGenericHandler;
 
-    /// <summary>Hears every message too, and is under the pointer where nothing else is.</summary>
+    /// <summary>Receives every message too, and is the target when the ray hits nothing.</summary>
     public static GameObject? genericEventHandler { get => mGenericHandler.OrNull(); set => mGenericHandler = value; }
 
-    /// <summary>Receives what hits nothing, before the generic handler.</summary>
+    /// <summary>The target when the ray hits nothing. It takes precedence over the generic handler.</summary>
     public static GameObject? fallThrough;
 
     public static void Notify(GameObject? go, string funcName, object? obj)

@@ -3,19 +3,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Fingers and the mouse.
+// Touch and mouse input.
 partial class UICamera
 {
     const int NoTouch = -100;
     const float Moved = 0.001f;
 
-    /// <summary>Both stand in for the touch screen.</summary>
+    /// <summary>When both are set, they replace the engine's touch input.</summary>
     public static Func<int>? GetInputTouchCount;
     public static Func<int, Touch>? GetInputTouch;
 
-    /// <summary>The finger's number; -1 to -3 for the left, right and middle button of the mouse; -100 between pointers.</summary>
+    /// <summary>The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.</summary>
     public static int currentTouchID = NoTouch;
-    /// <summary>The pointer whose events are being told.</summary>
+    /// <summary>The pointer whose events are being sent.</summary>
     public static MouseOrTouch? currentTouch;
 
     static readonly MouseOrTouch[] mMouse = [new() { key = KeyCode.Mouse0 }, new() { key = KeyCode.Mouse1 }, new() { key = KeyCode.Mouse2 }];
@@ -46,7 +46,7 @@ partial class UICamera
         mTouchIDs.RemoveAt(at);
     }
 
-    /// <summary>Fingers on the screen, and buttons of the mouse that are held.</summary>
+    /// <summary>The number of fingers on the screen plus held mouse buttons.</summary>
     public static int touchCount => CountInputSources();
     public static int CountInputSources()
     {
@@ -56,7 +56,7 @@ partial class UICamera
         return count;
     }
 
-    /// <summary>Pointers that drag something.</summary>
+    /// <summary>The number of pointers that are dragging.</summary>
     public static int dragCount
     {
         get
@@ -70,7 +70,7 @@ partial class UICamera
         }
     }
 
-    /// <summary>Whether a pointer holds the object.</summary>
+    /// <summary>Whether any pointer is pressing the object.</summary>
     public static bool IsPressed(GameObject go)
     {
         foreach (var touch in activeTouches)
@@ -80,7 +80,7 @@ partial class UICamera
         return controller.pressed == go;
     }
 
-    /// <summary>Where the last pointer was; with a controller, where the object is that it has chosen.</summary>
+    /// <summary>The screen position of the last pointer, or with a controller that of the hovered object.</summary>
     public static Vector2 lastEventPosition
     {
         get
@@ -93,7 +93,7 @@ partial class UICamera
     }
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 
-    /// <summary>Something of a UI lies under the pointer.</summary>
+    /// <summary>Whether a UI object is under the pointer.</summary>
     public static bool isOverUI
     {
         get
@@ -120,7 +120,7 @@ partial class UICamera
             else
             {
                 var touch = Input.GetTouch(i);
-                if (touch.IsMouse && useMouse) continue;   // it is more than a finger, and has a way of its own
+                if (touch.IsMouse && useMouse) continue;   // the mouse is processed separately
                 ProcessFinger(touch.FingerId, touch.Phase, touch.Position, touch.TapCount);
             }
             touched = true;
@@ -130,7 +130,7 @@ partial class UICamera
         if (touched)
         {
             mUsingTouchEvents = true;
-            PlaceMouse(Input.MousePosition);   // it follows the first finger
+            PlaceMouse(Input.MousePosition);   // the engine moves the mouse with the first finger
         }
         else if (mUsingTouchEvents) mUsingTouchEvents = false;
         else if (useMouse) ProcessMouse();
@@ -154,7 +154,7 @@ partial class UICamera
         (currentTouch, currentTouchID) = (null, NoTouch);
     }
 
-    /// <summary>Nobody has told of their end, such as when a film took the input over. What they hold must not stay pressed.</summary>
+    /// <summary>Releases touches that vanished without an end phase, as when a video takes over the input, so that nothing stays pressed.</summary>
     void ReleaseLostFingers()
     {
         for (int i = activeTouches.Count - 1; i >= 0; i = Math.Min(i, activeTouches.Count) - 1)
@@ -177,14 +177,14 @@ partial class UICamera
         touch.pos = position;
     }
 
-    /// <summary>What is held stays with the camera that saw it pressed.</summary>
+    /// <summary>A held pointer keeps the camera with which it was pressed.</summary>
     static void ChooseCamera(MouseOrTouch touch, bool pressed)
     {
         if (pressed) touch.pressedCam = currentCamera;
         else if (touch.pressed != null) currentCamera = touch.pressedCam;
     }
 
-    /// <summary>A new UI has nothing to do with what was touched in an earlier one.</summary>
+    /// <summary>Resets all pointer state, so that a new UI inherits nothing from an earlier one.</summary>
     static void ForgetPointers()
     {
         activeTouches.Clear();
@@ -197,7 +197,7 @@ partial class UICamera
         mTooltipTime = 0;
     }
 
-    /// <summary>The mouse is there without having moved.</summary>
+    /// <summary>Sets the mouse position without producing movement.</summary>
     static void PlaceMouse(Vector2 position)
     {
         foreach (var button in mMouse) (button.pos, button.lastPos, button.delta) = (position, position, Vector2.Zero);
@@ -238,7 +238,7 @@ partial class UICamera
         (currentTouch, currentTouchID) = (null, NoTouch);
     }
 
-    /// <summary>A click may begin and end between two frames, and so may the pause between two clicks.</summary>
+    /// <summary>A press and its release can fall into one frame, and so can a release and the next press.</summary>
     void ProcessButton(int i)
     {
         var button = currentTouch = mMouse[i];

@@ -4,18 +4,18 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// A press, what becomes of it, and its end.
+// Press, drag, release and click handling.
 partial class UICamera
 {
     const float DoubleClickSeconds = 0.35f;
 
-    /// <summary>A pointer drags something just now.</summary>
+    /// <summary>A pointer is dragging.</summary>
     public static bool isDragging;
 
-    /// <summary>A pointer stays with what it has pressed.</summary>
+    /// <summary>Always true: events keep going to the pressed object.</summary>
     public static bool stickyPress => true;
 
-    /// <summary>One frame of <see cref="currentTouch"/>: it went down in it, or it went up, or both, or neither.</summary>
+    /// <summary>Processes <see cref="currentTouch"/> for one frame, in which it may have been pressed, released, both or neither.</summary>
     public void ProcessTouch(bool pressed, bool released)
     {
         var touch = currentTouch!;
@@ -34,10 +34,7 @@ partial class UICamera
     float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
     float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold : touchClickThreshold;
 
-    /// <summary>
-    /// A button shrinks and a list glides under a finger that rests: it still presses what it has pressed, until it moves
-    /// away itself.
-    /// </summary>
+    /// <summary>A stationary pointer stays on its pressed object, even when a button shrinks or a list scrolls away under it.</summary>
     void StayWithPressed(MouseOrTouch touch)
     {
         bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= mouseDragThreshold * mouseDragThreshold;
@@ -63,7 +60,7 @@ partial class UICamera
         if (selectedObject != touch.pressed) Select(touch.pressed);
     }
 
-    /// <summary>The pointer is down, and may have moved.</summary>
+    /// <summary>The pointer is held: starts or continues a drag, or fires a long press.</summary>
     void Hold(MouseOrTouch touch)
     {
         bool moved = touch.delta != Vector2.Zero, elsewhere = touch.current != touch.last;

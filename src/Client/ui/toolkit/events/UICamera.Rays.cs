@@ -4,10 +4,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// What lies under a place of the screen.
+// Raycasts from a screen position.
 partial class UICamera
 {
-    /// <summary>A collider under the pointer.</summary>
+    /// <summary>A raycast hit with its sort depth.</summary>
     public struct DepthEntry
     {
         public int depth;
@@ -26,14 +26,14 @@ partial class UICamera
     public static Ray currentRay => currentCamera != null && currentTouch is not null
         ? currentCamera.ScreenToRay(new(currentTouch.pos, 0)) : default;
 
-    /// <summary>Finds the object under a pointer that is down.</summary>
+    /// <summary>Finds the object under a pressed pointer.</summary>
     public static void Raycast(MouseOrTouch touch)
     {
         TouchCallback?.Call(touch.pos);
         FindObjectUnder(touch);
     }
 
-    /// <summary>Also for a mouse that only hovers, of which <see cref="TouchCallback"/> hears nothing.</summary>
+    /// <summary>Also used for a hovering mouse, for which <see cref="TouchCallback"/> is not called.</summary>
     static void FindObjectUnder(MouseOrTouch touch)
     {
         mLastPos = touch.pos;
@@ -41,14 +41,14 @@ partial class UICamera
         touch.current = mRayHitObject;
     }
 
-    /// <summary>Asks the cameras in their order; the first that has something there decides.</summary>
+    /// <summary>Tries the cameras from front to back; the first hit wins.</summary>
     public static bool Raycast(Vector2 screenPos)
     {
         mRayHitObject = null;
         for (int i = 0; i < list.size; i++)
         {
             if (!list[i].Cast(screenPos, out var hit)) continue;
-            // A picture that lies above what has been hit is part of the screen.
+            // A later camera wins if its render texture is shown in front of the hit.
             for (int k = i + 1; k < list.size; k++)
                 if (list[k].IsShownAbove(hit) && list[k].Cast(screenPos, out var inside)) { hit = inside; break; }
             mRayHitObject = hit.go;
@@ -76,7 +76,7 @@ partial class UICamera
             ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);
     }
 
-    /// <summary>The nearest collider, or the body that it is a part of.</summary>
+    /// <summary>The nearest collider, or the rigid body that it belongs to.</summary>
     bool HitsWorld(Camera camera, Ray ray, float length, int layers, out DepthEntry hit)
     {
         hit = default;
@@ -88,7 +88,7 @@ partial class UICamera
         return true;
     }
 
-    /// <summary>The one that is drawn on top, of those that can be seen at this place.</summary>
+    /// <summary>The frontmost widget that is visible at the hit point.</summary>
     bool HitsWidget(Camera camera, Ray ray, float length, int layers, out DepthEntry hit)
     {
         if (eventType == EventType.UI_3D) Physics.RaycastAll(ray, found, length, layers);
@@ -107,7 +107,7 @@ partial class UICamera
         return any;
     }
 
-    /// <summary>Panels decide first, then widgets. What has no widget counts like the highest one below it.</summary>
+    /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
     static int RaycastDepth(GameObject go)
     {
         if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
@@ -116,7 +116,7 @@ partial class UICamera
         return depth;
     }
 
-    /// <summary>Not faded away, and not cut off by a panel.</summary>
+    /// <summary>Neither transparent nor clipped by a panel at this point.</summary>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
         if (go.Get<UIWidget>() is { } widget)
@@ -129,7 +129,7 @@ partial class UICamera
         return true;
     }
 
-    /// <summary>Whether touches can find the object.</summary>
+    /// <summary>Whether the object has an enabled collider.</summary>
     public static bool HasCollider(GameObject? go)
     {
         if (go == null) return false;

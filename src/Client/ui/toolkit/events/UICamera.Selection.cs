@@ -2,14 +2,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// What the mouse is over, what has been chosen, and by which device.
+// Hover, selection and the active control scheme.
 partial class UICamera
 {
     static KeyCode mCurrentKey = KeyCode.Mouse0;
     static GameObject? mHover, mSelected;
     static bool mInputFocus, mDisableController;
 
-    /// <summary>The key or button that acted last; none for a finger.</summary>
+    /// <summary>The last key or button used; None for a touch.</summary>
     public static KeyCode currentKey
     {
         get => mCurrentKey;
@@ -19,12 +19,12 @@ partial class UICamera
             mCurrentKey = value;
             if (currentScheme == before) return;
             HideTooltip();
-            if (currentScheme == ControlScheme.Touch) hoveredObject = null;   // a finger hovers over nothing
+            if (currentScheme == ControlScheme.Touch) hoveredObject = null;   // touch input has no hover
             Listeners.Tell(onSchemeChange);
         }
     }
 
-    /// <summary>The kind of device that acted last.</summary>
+    /// <summary>The kind of device that was used last.</summary>
     public static ControlScheme currentScheme
     {
         get => mCurrentKey == KeyCode.None ? ControlScheme.Touch : mCurrentKey >= KeyCode.JoystickButton0 ? ControlScheme.Controller : ControlScheme.Mouse;
@@ -36,10 +36,10 @@ partial class UICamera
         };
     }
 
-    /// <summary>Keys are left to others, unless a list waits to be chosen from.</summary>
+    /// <summary>Turns off keyboard and controller handling, except while a popup list is open.</summary>
     public static bool disableController { get => mDisableController && !UIPopupList.isOpen; set => mDisableController = value; }
 
-    /// <summary>Text goes into a field.</summary>
+    /// <summary>A text field is selected.</summary>
     public static bool inputHasFocus => mInputFocus && selectedObject is not null;
 
     public static GameObject? hoveredObject
@@ -62,10 +62,10 @@ partial class UICamera
         Notify(go, "OnHover", isOver);
     }
 
-    /// <summary>Whether the object shows that it is the one to be pressed.</summary>
+    /// <summary>Whether the object is hovered.</summary>
     public static bool IsHighlighted(GameObject go) => hoveredObject == go;
 
-    /// <summary>The object that keys act on.</summary>
+    /// <summary>The object that the controller is on.</summary>
     public static GameObject? controllerNavigationObject
     {
         get => PentoTools.GetActive(controller.current) ? controller.current : null;
@@ -76,7 +76,7 @@ partial class UICamera
         }
     }
 
-    /// <summary>Chosen by the last press, or by a script: text fields take what is typed while they are.</summary>
+    /// <summary>Set by the last press or by a script. A text field receives typed text while it is selected.</summary>
     public static GameObject? selectedObject
     {
         get
@@ -111,7 +111,7 @@ partial class UICamera
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is not null;
         if (mSelected?.Get<UIKeyNavigation>() is not null) controllerNavigationObject = mSelected;
         if (left is not null) TellSelected(left, false);
-        if (ReferenceEquals(go, mSelected) && go != null) TellSelected(go, true);   // the one that was left may have chosen another
+        if (ReferenceEquals(go, mSelected) && go != null) TellSelected(go, true);   // the deselected object may have selected another
     }
 
     static void TellSelected(GameObject go, bool selected)

@@ -2,19 +2,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// A word about what the mouse rests on.
+// Tooltip timing and events.
 partial class UICamera
 {
     public static bool showTooltips = true;
 
     static GameObject? mTooltip;
-    /// <summary>When the next one is due; 0 when none is.</summary>
+    /// <summary>When the next tooltip is due; 0 for none.</summary>
     static float mTooltipTime;
 
-    /// <summary>The object that shows one.</summary>
+    /// <summary>The object whose tooltip is shown.</summary>
     public static GameObject? tooltipObject => mTooltip.OrNull();
 
-    /// <summary>Shows that of this object in place of the one before. False when nothing changes.</summary>
+    /// <summary>Replaces the current tooltip with this object's. False when nothing changes.</summary>
     public static bool ShowTooltip(GameObject? go)
     {
         if (mTooltip == go) return false;

@@ -5,20 +5,19 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Stands on every camera whose objects can be touched. In each frame the first of them reads fingers, mouse and keys,
-/// finds the object under each pointer, and tells it what happens: by a named message, and through delegates that
-/// hear of all objects.
+/// The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys,
+/// raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 /// </summary>
 public partial class UICamera : ScriptBehaviour
 {
-    /// <summary>What the camera's pointers look for: the nearest collider in the world, or the widget drawn on top.</summary>
+    /// <summary>What a raycast picks: the nearest collider in the world, or the frontmost widget.</summary>
     public enum EventType { World_3D, UI_3D, World_2D, UI_2D }
     public enum ControlScheme { Mouse, Touch, Controller }
     /// <summary>Whether the release of a pointer is a click.</summary>
     public enum ClickNotification { None, Always, BasedOnDelta }
 
     [Stored] public EventType eventType = EventType.UI_3D;
-    /// <summary>In the world, events go to the object of the collider even if it is part of a rigid body.</summary>
+    /// <summary>World events go to the collider's object even if it belongs to a rigid body.</summary>
     [Stored] public bool eventsGoToColliders;
     [Stored] public int eventReceiverMask = -1;
     /// <summary>Logs what each pointer presses.</summary>
@@ -30,34 +29,31 @@ public partial class UICamera : ScriptBehaviour
     [Stored] public float tooltipDelay = 1;
     [Stored] public bool longPressTooltip;
     [Stored] public float mouseDragThreshold = 4, mouseClickThreshold = 10, touchDragThreshold = 40, touchClickThreshold = 40;
-    /// <summary>Length of the rays; that of the camera's view when it is not above 0.</summary>
+    /// <summary>The ray length; 0 or less uses the distance between the camera's clip planes.</summary>
     [Stored] public float rangeDistance = -1;
     [Stored] public string horizontalAxisName = "Horizontal", verticalAxisName = "Vertical";
     [Stored] public string? horizontalPanAxisName, verticalPanAxisName;
     [Stored] public string scrollAxisName = "Mouse ScrollWheel";
-    /// <summary>For desktops whose mouse has one button only.</summary>
+    /// <summary>For desktops with a one-button mouse.</summary>
     [Stored] public bool commandClick = true;
-    /// <summary>The part of the screen in which the camera takes part: left, bottom, right and top, in pixels.</summary>
+    /// <summary>The screen area in which this camera raycasts: left, bottom, right and top, in pixels.</summary>
     [Stored] public Vector4 raycastRect = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
     [Stored] public KeyCode submitKey0 = KeyCode.Return, submitKey1 = KeyCode.JoystickButton0;
     [Stored] public KeyCode cancelKey0 = KeyCode.Escape, cancelKey1 = KeyCode.JoystickButton1;
-    /// <summary>Casts the rays in place of the object's own camera.</summary>
+    /// <summary>Casts the rays instead of this object's own camera.</summary>
     [Stored] public Camera? inputCamera;
     Camera? mCam;
 
-    /// <summary>
-    /// The widget that shows what this camera draws into a texture. Pointers reach the picture's objects when nothing of the
-    /// screen lies above that widget.
-    /// </summary>
+    /// <summary>The widget that shows this camera's render texture. Pointers reach the camera's objects when nothing covers that widget.</summary>
     [HideFromLua] public UIWidget? shownOn;
 
-    /// <summary>Those that are enabled, the one that draws last first.</summary>
+    /// <summary>The enabled event cameras, from the highest depth to the lowest.</summary>
     public static readonly BetterList<UICamera> list = new();
 
-    /// <summary>Is given the place of each pointer before anybody looks what is there.</summary>
+    /// <summary>Called with the position of each pressed pointer before its raycast.</summary>
     public static LuaFunction? TouchCallback;
 
-    // Where input comes from; tests and tools put their own here.
+    // The input sources, which tests and tools may replace.
     public static Func<KeyCode, bool> GetKeyDown = Input.GetKeyDown, GetKeyUp = Input.GetKeyUp, GetKey = Input.GetKey;
     public static Func<string, float> GetAxis = Input.GetAxis;
     public static Func<bool> GetAnyKeyDown = static () => Input.AnyKeyDown;
@@ -67,13 +63,13 @@ public partial class UICamera : ScriptBehaviour
     public static Action? onSchemeChange;
     public static bool showDrawCall;
 
-    /// <summary>The camera whose input is being handled, and the one that has seen the present pointer's object.</summary>
+    /// <summary>The event camera that is processing input; below, the camera whose ray hit the current pointer's object.</summary>
     public static UICamera? current;
     public static Camera? currentCamera;
 
     static int mWidth, mHeight;
 
-    /// <summary>The one that reads the input for all.</summary>
+    /// <summary>The event camera that processes input for all.</summary>
     public static UICamera? eventHandler
     {
         get
@@ -87,7 +83,7 @@ public partial class UICamera : ScriptBehaviour
     public Camera? cachedCamera => mCam == null ? mCam = Get<Camera>() : mCam;
     public static Camera? mainCamera => eventHandler?.cachedCamera;
 
-    /// <summary>The one that draws objects of that layer.</summary>
+    /// <summary>The first event camera that renders this layer.</summary>
     public static UICamera? FindCameraForLayer(int layer)
     {
         for (int i = 0; i < list.size; i++)

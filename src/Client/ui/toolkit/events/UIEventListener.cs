@@ -6,14 +6,13 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Tells scripts and native code what happens to one object of the UI: each notice of the event camera goes to the
-/// native delegate first and then to the script function, as long as the object can be touched.
+/// Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
 /// </summary>
 public partial class UIEventListener : ScriptBehaviour
 {
     const int ClicksToHideDebug = 10;
 
-    /// <summary>For the owner's use.</summary>
+    /// <summary>User data.</summary>
     [HideFromLua] public object? parameter;
 
     [HideFromLua] public Action<GameObject>? onSubmit, onClick, onDoubleClick, onDragStart, onDragOver, onDragOut, onDragEnd;
@@ -25,18 +24,18 @@ public partial class UIEventListener : ScriptBehaviour
 
     public LuaFunction? on_submit, on_click, on_doubleClick, on_hover, on_press, on_select, on_scroll, on_dragStart, on_drag, on_dragOver,
         on_dragOut, on_dragEnd, on_drop, on_key, on_tooltip;
-    /// <summary>Ten clicks with three fingers call it.</summary>
+    /// <summary>Called after ten clicks with three fingers down.</summary>
     public LuaFunction? on_hideDebug;
 
-    /// <summary>Where the two fingers of a pinch are; null until each has moved.</summary>
+    /// <summary>The positions of the two fingers of a pinch; null until each has moved.</summary>
     readonly Vector2?[] posArray = new Vector2?[2];
-    /// <summary>Between the fingers, -1 while there is no pinch.</summary>
+    /// <summary>The previous distance between the fingers; -1 while there is no pinch.</summary>
     float preDis = -1;
     int hideDebugCall;
 
     public static UIEventListener Get(GameObject go) => go.GetOrAdd<UIEventListener>();
 
-    /// <summary>The window in pixels, and in the virtual pixels of the UI.</summary>
+    /// <summary>The window size in screen pixels; <see cref="WindowSize"/> is the same in UI units.</summary>
     public static Vector2 RealSize => PentoTools.screenSize;
     public static Vector2 WindowSize
     {
@@ -49,7 +48,7 @@ public partial class UIEventListener : ScriptBehaviour
     }
     public static Vector2 ConvertPosition(Vector2 screenPos) => screenPos * (WindowSize / RealSize);
 
-    /// <summary>Lets go of everybody who listens; for objects that are used again.</summary>
+    /// <summary>Removes all listeners, for pooled objects.</summary>
     public void Clear()
     {
         LuaScriptMgr.SafeRelease(ref on_submit);
@@ -109,7 +108,7 @@ public partial class UIEventListener : ScriptBehaviour
 
     void OnPress(bool isPressed)
     {
-        // The finger that leaves is still counted.
+        // The finger that is being released is still counted.
         if (!isPressed && UICamera.touchCount <= 2) EndPinch();
         Forward(onPress, on_press, isPressed);
     }
@@ -123,7 +122,7 @@ public partial class UIEventListener : ScriptBehaviour
     static bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
         && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && first.current == second.current;
 
-    /// <summary>Two fingers turn the wheel: apart is forward.</summary>
+    /// <summary>A pinch is sent as scrolling; spreading the fingers is positive.</summary>
     void Pinch(int finger)
     {
         posArray[finger] = ConvertPosition(UICamera.lastEventPosition);
@@ -139,7 +138,7 @@ public partial class UIEventListener : ScriptBehaviour
         preDis = -1;
     }
 
-    // A native listener that fails does not keep the script from hearing.
+    // An exception in the native listener does not keep the script from being called.
 
     void Forward(Action<GameObject>? native, LuaFunction? script)
     {

@@ -1,14 +1,14 @@
 namespace Client.Toolkit;
 
-/// <summary>How a list comes by its buffer and parts with it. With pooling on, every buffer goes back to the pool of its length.</summary>
+/// <summary>Buffer allocation. With pooling on, each buffer returns to the pool for its length.</summary>
 partial class BetterList<T>
 {
-    /// <summary>A pooled buffer. It is either a list's or idle, never both.</summary>
+    /// <summary>A pooled buffer: either in use by one list or idle.</summary>
     public sealed class BufferInfo
     {
         public required T[] buff;
         public int size;
-        /// <summary>When it was given back, in seconds.</summary>
+        /// <summary>When it was returned, in seconds.</summary>
         public float tm;
     }
 
@@ -26,7 +26,7 @@ partial class BetterList<T>
             return last;
         }
 
-        /// <summary>Lets go of buffers that nobody has wanted for a while, a few at a time.</summary>
+        /// <summary>Frees expired buffers, a few per call.</summary>
         public void Age(float now)
         {
             int budget = emptyList.Count < 30 ? 1 : 10;
@@ -42,7 +42,7 @@ partial class BetterList<T>
     // Each element type has its own pool.
     public static readonly Dictionary<int, BufferPair> sPool = [];
     public static bool UsePool;
-    /// <summary>For how many seconds an idle buffer is kept.</summary>
+    /// <summary>Seconds for which an idle buffer is kept.</summary>
     public static float timeOut = 3;
 
     public static void AgePools()
@@ -68,10 +68,10 @@ partial class BetterList<T>
         return pair;
     }
 
-    /// <summary>A long list grows by more steps at once, or filling it would cost the square of its length.</summary>
+    /// <summary>A long list grows by a quarter of its capacity, so that filling it is not quadratic.</summary>
     public void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
 
-    /// <summary>Makes room for so many elements at once.</summary>
+    /// <summary>Reserves capacity for this many elements.</summary>
     public void AllocateMoreWithSize(int n)
     {
         int wanted = UsePool ? GetMinSize(n) : Capacity;
@@ -83,10 +83,10 @@ partial class BetterList<T>
         if (buffer is null || wanted > Capacity) Move(wanted, Capacity);
     }
 
-    /// <summary>The smallest number of whole steps that holds so many elements.</summary>
+    /// <summary>Rounds up to a multiple of the step.</summary>
     public int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
 
-    /// <summary>For few and large lists, which grow to powers of two and never take their buffers from the pool.</summary>
+    /// <summary>For a few large lists: grows to a power of two and bypasses the pool.</summary>
     public void MakeLargerThan(int n)
     {
         int target = Math.Max(Math.Max(size, MinimumBufferSize), n);
@@ -97,7 +97,7 @@ partial class BetterList<T>
         buffer = larger;
     }
 
-    /// <summary>Drops what lies behind the elements that count.</summary>
+    /// <summary>Drops everything beyond <see cref="size"/>.</summary>
     public void Trim()
     {
         if (size <= 0)
@@ -118,7 +118,7 @@ partial class BetterList<T>
         Destroy();
     }
 
-    /// <summary>Parts with the buffer; the caller sees to the size.</summary>
+    /// <summary>Releases the buffer; the caller resets the size.</summary>
     public void Destroy()
     {
         GiveBack();

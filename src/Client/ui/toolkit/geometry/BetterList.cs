@@ -3,9 +3,8 @@ using System.Collections;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A growable array whose storage is open to its readers. Only the first <see cref="size"/> elements count; the buffer is
-/// longer. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be taken from
-/// a pool and given back.
+/// A growable list that exposes its buffer, of which the first <see cref="size"/> elements are valid. It grows in fixed steps, so that the
+/// buffers of all widgets have a few recurring lengths and can be pooled.
 /// </summary>
 public partial class BetterList<T> : IEnumerable<T>
 {
@@ -14,7 +13,7 @@ public partial class BetterList<T> : IEnumerable<T>
     public const int MinimumBufferSize = 4096;
 
     public T[]? buffer;
-    /// <summary>The pool's record of the buffer, null for a buffer that is the list's own.</summary>
+    /// <summary>The pool's record of the buffer; null if the buffer is not pooled.</summary>
     public BufferInfo? currentBufferInfo;
     public int size;
     public int step = 36;
@@ -30,7 +29,7 @@ public partial class BetterList<T> : IEnumerable<T>
         size = other.size;
     }
 
-    /// <summary>The elements that count.</summary>
+    /// <summary>The valid elements.</summary>
     public Span<T> Used => buffer.AsSpan(0, size);
 
     int Capacity => buffer?.Length ?? 0;
@@ -43,7 +42,7 @@ public partial class BetterList<T> : IEnumerable<T>
         buffer![size++] = item;
     }
 
-    // Typed lists take their elements apart, so that a fill builds no values that are copied again.
+    // Component-wise access for the typed lists, which avoids struct copies while filling geometry.
     public virtual void GetAt(int index, ref T item) { }
     public virtual void Add(ref float x, ref float y) => throw NoNumbers();
     public virtual void Add(float x, float y) => throw NoNumbers();

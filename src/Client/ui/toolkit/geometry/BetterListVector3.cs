@@ -14,7 +14,7 @@ public partial class BetterListVector3 : BetterList<Vector3>
 
     public sealed override void Add(Vector3 item) => base.Add(item);
 
-    /// <summary>Becomes the other list's points, as the matrix places them. What was here before is replaced.</summary>
+    /// <summary>Replaces the contents with the other list's points, transformed by the matrix.</summary>
     public void AddRangeWithMatrix(BetterListVector3 other, in Matrix4x4 place)
     {
         AllocateMoreWithSize(other.size);

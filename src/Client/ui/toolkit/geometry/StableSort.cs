@@ -1,9 +1,6 @@
 namespace Client.Toolkit;
 
-/// <summary>
-/// Keeps equal elements in their order. What is sorted here is nearly in order most of the time, which costs one look at
-/// each element.
-/// </summary>
+/// <summary>A stable sort that is linear on sorted input, which is the usual case here.</summary>
 static class StableSort
 {
     const int Short = 32;

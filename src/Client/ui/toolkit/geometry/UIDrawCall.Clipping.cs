@@ -5,12 +5,12 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Tells the material where the clip regions lie: the panel's own first, then those of the panels around it, each as seen
-/// from the panel. Values are only written when they differ, so that nothing is sent to the device in a quiet frame.
+/// Writes the clip regions to the material: the panel's own first, then those of its parent panels, each in the panel's space. Unchanged
+/// values are not written, so an idle frame uploads nothing to the GPU.
 /// </summary>
 partial class UIDrawCall
 {
-    /// <summary>The sharpness of an edge that isn't soft.</summary>
+    /// <summary>The sharpness of a hard edge.</summary>
     const float Sharp = 1000;
 
     internal static readonly PropertyId[]
@@ -20,7 +20,7 @@ partial class UIDrawCall
 
     readonly Vector4[] ranges = new Vector4[MostClips], arguments = new Vector4[MostClips];
 
-    /// <summary>A new material knows no values.</summary>
+    /// <summary>Invalidates the cached values, for a new material.</summary>
     void ForgetClipping()
     {
         Array.Fill(ranges, new(float.NaN));
@@ -63,7 +63,7 @@ partial class UIDrawCall
             var place = other.ToLocalPoint(own.Position);
             region.X -= place.X;
             region.Y -= place.Y;
-            // In the units of the panel whose widgets are cut.
+            // Convert to the units of the clipped panel.
             float scale = other.LossyScale.X / own.LossyScale.X;
             if (Math.Abs(scale - 1) > 0.0001f && float.IsFinite(scale))
             {
@@ -78,8 +78,8 @@ partial class UIDrawCall
         SetClipping(level, region, softness, angle);
     }
 
-    /// <param name="range">Centre and half the size.</param>
-    /// <param name="angle">Degrees from the panel to the region.</param>
+    /// <param name="range">Centre and half size.</param>
+    /// <param name="angle">The region's rotation relative to the panel, in degrees.</param>
     internal void SetClipping(int index, Vector4 range, Vector2 softness, float angle)
     {
         if (dynamicMaterial is not { } material) return;
@@ -96,7 +96,7 @@ partial class UIDrawCall
         material.Set(id, value);
     }
 
-    /// <summary>Offset and scale that take the region to -1 to 1.</summary>
+    /// <summary>The offset and scale that map the region to -1..1.</summary>
     static Vector4 UnitSpace(Vector4 region) => new(-region.X / region.Z, -region.Y / region.W, 1 / region.Z, 1 / region.W);
 
     static Vector2 Sharpness(Vector4 region, Vector2 softness) =>

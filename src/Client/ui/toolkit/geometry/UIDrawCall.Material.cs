@@ -5,12 +5,12 @@ using static Client.Toolkit.ResCommon;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The material of a draw call is its own copy of the widgets', with the form of their shader that cuts at as many clip
-/// regions as the panel has around it. It is made anew only when one of these changes.
+/// A draw call renders with its own copy of the widgets' material, using the shader variant for the panel's number of clip regions. The
+/// copy is rebuilt only when one of these inputs changes.
 /// </summary>
 partial class UIDrawCall
 {
-    /// <summary>Of more nested regions, the innermost count.</summary>
+    /// <summary>With more nested regions, only the innermost ones clip.</summary>
     const int MostClips = 4;
     const string PlainShader = "Unlit/Transparent Colored";
 
@@ -40,7 +40,7 @@ partial class UIDrawCall
         set { if (!ReferenceEquals(mShader, value)) { mShader = value; mRebuildMat = true; } }
     }
 
-    /// <summary>What it is drawn with.</summary>
+    /// <summary>The material copy that is rendered.</summary>
     public Material? dynamicMaterial => mDynamicMat.OrNull();
     public bool isClipped => mClipCount != 0;
 
@@ -66,7 +66,7 @@ partial class UIDrawCall
         if (wasClipped && !isClipped) onClipChanged?.Invoke();
     }
 
-    /// <summary>Alphas are added to those in the target: a picture of scrolled content is blended once more later.</summary>
+    /// <summary>Adds to the target's alpha, because a list's render texture is blended again when it is shown.</summary>
     internal void BlendAlphasAsSum() => SetAlphaBlending(BlendFactor.One, BlendFactor.One);
 
     internal void RememberAlphaBlending()
@@ -100,7 +100,7 @@ partial class UIDrawCall
         return material;
     }
 
-    /// <summary>The name of the form that doesn't clip.</summary>
+    /// <summary>The name of the shader's unclipped variant.</summary>
     static string PlainName(string name)
     {
         if (name == "GUI/Text Shader") name = "Unlit/Text";

@@ -4,15 +4,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>From the streams of all widgets to the mesh.</summary>
+/// <summary>Builds the mesh from the vertex streams of the widgets.</summary>
 partial class UIDrawCall
 {
     internal const int MostVertices = 64999;
     static readonly Bounds meshBounds = new(default, new(640, 310, 1));
-    /// <summary>No camera can miss it.</summary>
+    /// <summary>Bounds that are never frustum culled.</summary>
     static readonly Bounds everywhere = new(default, new(1e6f));
 
-    /// <summary>Spares the boxes around the meshes: they all get the same one.</summary>
+    /// <summary>Gives all meshes the same constant bounds.</summary>
     public static bool useConstBounds;
 
     internal static void ReadSettings()
@@ -21,7 +21,7 @@ partial class UIDrawCall
         JLog.Log("UI DrawCall use const boundingbox! {0}", useConstBounds);
     }
 
-    // Filled by the panel, and empty again once the mesh has them.
+    // Filled by the panel and cleared after the upload to the mesh.
     internal readonly BetterListVector3 verts = new();
     internal readonly BetterListVector2 uvs = new();
     internal readonly BetterListColor32 cols = new();
@@ -38,7 +38,7 @@ partial class UIDrawCall
     public int triangles => mTriangles;
     internal Mesh? mesh => mMesh.OrNull();
 
-    /// <param name="first">Tells which streams there are: widgets that are drawn together have the same.</param>
+    /// <param name="first">Decides which streams are needed; all widgets of a draw call need the same.</param>
     internal void MakeRoom(int vertices, UIWidget first)
     {
         verts.AllocateMoreWithSize(vertices);
@@ -49,7 +49,7 @@ partial class UIDrawCall
         if (first.requireNormal) norms.AllocateMoreWithSize(vertices);
     }
 
-    /// <summary>Puts a widget's quads behind those that are there.</summary>
+    /// <summary>Appends a widget's quads.</summary>
     internal void Write(UIWidget widget, bool withNormals)
     {
         (widget.meshStart, widget.meshCount) = (verts.size, widget.geometry.mRtpVerts.size);
@@ -61,8 +61,8 @@ partial class UIDrawCall
     }
 
     /// <summary>
-    /// Takes the quads of a changed widget. While their number stays the same they replace the old ones in the mesh, and
-    /// the other widgets have no part in it.
+    /// Updates a changed widget. If its vertex count is unchanged, its range of the mesh is overwritten in place; otherwise the draw call
+    /// becomes dirty.
     /// </summary>
     internal void Change(UIWidget widget)
     {
@@ -85,12 +85,12 @@ partial class UIDrawCall
         if (requireUV2) mMesh.ChangeStream<Vector2>(VertexStream.Uv1, start, quads.uv2s.Used);
         if (requireUV3) mMesh.ChangeStream<Vector4>(VertexStream.Tangent, start, quads.uv3s.Used);
         if (requireNormal) mMesh.ChangeStream<Vector3>(VertexStream.Normal, start, quads.norms.Used);
-        // Never smaller than before: nobody has to look at the other widgets.
+        // The bounds only grow, so the other widgets need not be visited.
         mMesh.Bounds = bounds.Union(Bounds.Of(quads.mRtpVerts.Used));
         return true;
     }
 
-    /// <summary>Whether widgets have been replaced in the mesh since the last call.</summary>
+    /// <summary>Whether the mesh was updated in place since the last call.</summary>
     internal bool TakeChanges()
     {
         bool changed = changedInPlace;

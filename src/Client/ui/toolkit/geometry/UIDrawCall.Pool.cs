@@ -2,17 +2,17 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Draw calls in use stand below the object "DC Manager", the others below its inactive child, ready for their next use.</summary>
+/// <summary>The pool. Draw calls in use are children of the object "DC Manager"; free ones are under its inactive child.</summary>
 partial class UIDrawCall
 {
     static readonly BetterList<UIDrawCall> mActiveList = new(), mInactiveList = new();
     static Transform? dcTransform, inactiveTrans;
 
-    /// <summary>Its place in whichever list it is in.</summary>
+    /// <summary>Its index in the active or the inactive list.</summary>
     int poolIndex = -1;
     bool inUse;
 
-    /// <summary>The object "DC Manager", which outlives every scene.</summary>
+    /// <summary>The object "DC Manager", which survives scene changes.</summary>
     internal static Transform Root
     {
         get
@@ -61,7 +61,7 @@ partial class UIDrawCall
         return made;
     }
 
-    /// <summary>Its widgets are without a draw call afterwards.</summary>
+    /// <summary>Returns it to the pool and detaches its widgets.</summary>
     internal static void Destroy(UIDrawCall dc)
     {
         if (dc == null || !dc.inUse) return;
@@ -77,7 +77,7 @@ partial class UIDrawCall
     {
         foreach (var widget in widgets) widget.drawCall = null;
         ReleaseStreams();
-        // Its next user may be drawn once before it is filled, and must not show these quads with another texture.
+        // After reuse it may be rendered once before it is filled, and must not show the old quads with the new texture.
         mMesh.OrNull()?.Clear();
         requireUV2 = requireUV3 = requireNormal = false;
         onRender = null;
@@ -116,7 +116,7 @@ partial class UIDrawCall
         list.Add(this);
     }
 
-    /// <summary>The last takes its place.</summary>
+    /// <summary>Swaps with the last element to remove it in constant time.</summary>
     void LeavePool()
     {
         if (poolIndex < 0) return;

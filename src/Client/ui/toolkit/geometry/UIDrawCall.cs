@@ -4,9 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A run of a panel's widgets that are drawn together: one mesh with one material, on a scene object of its own. The panel
-/// has it filled when it is dirty and tells it its place in the order; it looks after its material itself, just before it
-/// is drawn. Used ones wait in a pool.
+/// A batch of a panel's widgets: one mesh with one material, on its own scene object. The panel fills it when it is dirty and assigns its
+/// render queue; it updates its material itself just before it is rendered. Instances are pooled.
 /// </summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public partial class UIDrawCall : ScriptBehaviour
@@ -15,13 +14,13 @@ public partial class UIDrawCall : ScriptBehaviour
 
     public delegate void OnRenderCallback(Material material);
 
-    /// <summary>In the order of their depths.</summary>
+    /// <summary>In depth order.</summary>
     internal readonly DepthList widgets = new(ofPanel: false);
-    /// <summary>The panel that made it, and the one that draws it.</summary>
+    /// <summary>The panel that created it, and the one that draws it.</summary>
     public UIPanel? manager, panel;
-    /// <summary>The alphas that a panel cuts its widgets with.</summary>
+    /// <summary>The panel's clip mask.</summary>
     public Texture? clipTexture;
-    /// <summary>No camera leaves it out.</summary>
+    /// <summary>Disables frustum culling.</summary>
     public bool alwaysOnScreen
     {
         get;
@@ -32,25 +31,25 @@ public partial class UIDrawCall : ScriptBehaviour
             isDirty = true;
         }
     }
-    /// <summary>Scripts and skeletal content agree on it among themselves.</summary>
+    /// <summary>Only scripts use it.</summary>
     public bool HidePuppetExtraQuad;
 
     internal bool isDirty;
-    /// <summary>While the panel groups its widgets: it has its place in the new order.</summary>
+    /// <summary>Set while the panel rebuilds its batches: this draw call is part of the new order.</summary>
     internal bool isClaimed;
-    /// <summary>Whether the panel has put it in its place.</summary>
+    /// <summary>Whether the panel has set its transform.</summary>
     internal bool hasSetTrans;
-    /// <summary>Its box follows its content, also where all others have a constant one.</summary>
+    /// <summary>Keeps exact bounds even when <see cref="useConstBounds"/> is on.</summary>
     internal bool rebuildBoundingBox;
-    /// <summary>A picture of the panel is shown in its place.</summary>
+    /// <summary>Hidden, because the panel's cached render texture is shown instead.</summary>
     internal bool BatchHide;
     internal BlendFactor SrcAlphaBlendMode, DstAlphaBlendMode;
 
     /// <summary>Raised whenever the render queue is written, changed or not.</summary>
     internal Action<int>? onRenderQueueChanged;
-    /// <summary>Raised when the clip regions have been given to the material, and when there are none any more.</summary>
+    /// <summary>Raised when the clip regions have been written to the material, and when clipping ends.</summary>
     internal voidDelegate? onClipChanged;
-    /// <summary>The callbacks of all its widgets.</summary>
+    /// <summary>The combined callbacks of its widgets.</summary>
     internal OnRenderCallback? onRender;
 
     MeshFilter mFilter = null!;
@@ -61,7 +60,7 @@ public partial class UIDrawCall : ScriptBehaviour
     public Transform cachedTransform => Transform;
     public bool isActive { get => mActive; set { mActive = value; ShowRenderer(); } }
     public int sortingOrder { get => mRenderer.SortingOrder; set { if (mRenderer.SortingOrder != value) mRenderer.SortingOrder = value; } }
-    /// <summary>For draw calls of one queue, which would change places when their panel is tilted.</summary>
+    /// <summary>Orders draw calls that share a queue, which distance sorting would swap when their panel is tilted.</summary>
     internal int? orderInQueue { set => mRenderer.OrderInQueue = value; }
     public int finalRenderQueue => mDynamicMat.OrNull()?.Queue ?? mRenderQueue;
 
@@ -89,17 +88,16 @@ public partial class UIDrawCall : ScriptBehaviour
     }
 
     /// <summary>
-    /// Has the main camera draw a renderer in this frame, after its post-processing; false where that camera has none.
-    /// The game sets it.
+    /// A hook that has the main camera draw a renderer in this frame, after post-processing. False when that camera has no post-processing.
     /// </summary>
     internal static Func<Renderer, bool>? addSceneHudRender;
 
-    /// <summary>For widgets that hang over things of the world. It holds for one frame.</summary>
+    /// <summary>For widgets that follow world objects. It must be called in every frame.</summary>
     internal void AddThisToCommandBuffer()
     {
         mIsHudFollow = mActive && mRendererEnable && addSceneHudRender?.Invoke(mRenderer) == true;
         ShowRenderer();
-        // No camera announces the render to a disabled renderer, so its material and clipping are brought up to date here.
+        // A disabled renderer gets no pre-render callback, so its material and clipping are updated here.
         if (mIsHudFollow) OnWillRender();
     }
 
@@ -126,7 +124,7 @@ public partial class UIDrawCall : ScriptBehaviour
 
     internal DrawKey Key => new(mMaterial, mTexture, mShader, soleWidget);
 
-    /// <summary>Whether widgets with this material, texture and shader can be drawn by it.</summary>
+    /// <summary>Whether widgets with this key can join it.</summary>
     internal bool Shows(in DrawKey key) => key == Key;
 
     protected override void OnWillRender()
@@ -137,7 +135,7 @@ public partial class UIDrawCall : ScriptBehaviour
         WriteClipping(material);
     }
 
-    /// <summary>It keeps its mesh for its next use.</summary>
+    /// <summary>Keeps the mesh for reuse.</summary>
     protected override void OnDisabled()
     {
         panel = manager = null;

@@ -2,17 +2,15 @@ using System.Numerics;
 
 namespace Client.Toolkit;
 
-/// <summary>
-/// One widget's quads: four vertices each, in the widget's space, and the same positions again as the panel sees them.
-/// </summary>
+/// <summary>One widget's quads, four vertices each, with their positions in both widget space and panel space.</summary>
 public partial class UIGeometry
 {
     public readonly BetterListVector3 verts = new();
     public readonly BetterListVector2 uvs = new();
     public readonly BetterListColor32 cols = new();
-    /// <summary>The positions in the panel's space.</summary>
+    /// <summary>The positions in panel space.</summary>
     public readonly BetterListVector3 mRtpVerts = new();
-    // What the form of WriteToBuffers with normals and tangents gives to each vertex.
+    // The normal and tangent shared by all vertices, when the panel generates normals.
     public Vector3 mRtpNormal;
     public Vector4 mRtpTan;
     // Empty unless the widget requires them.

@@ -4,72 +4,77 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A callback without arguments, as scripts give it.</summary>
+/// <summary>A callback without arguments that scripts can supply.</summary>
 public delegate void voidDelegate();
 
 /// <summary>
-/// What the toolkit asks of the game around it: atlases, pictures, fonts, shaders and used widgets. Each field is a hook
-/// that the game fills at its start, and whoever fills one stands above the toolkit. Without a game the hooks lead to
-/// <see cref="UILoader"/> and to the files beside the program.
+/// The hooks through which the toolkit gets atlases, textures, fonts, shaders and pooled widgets without depending on the game, which binds
+/// them at start-up. Without a game they default to <see cref="UILoader"/> and the files next to the program.
 /// </summary>
 public sealed class ResCommon
 {
     public delegate void SpriteHook(string symbol, ref UIAtlas? atlas, ref List<string> sprites, UISprite? sprite, voidDelegate? fun);
 
     internal static ResCommon? mInstance;
-    /// <summary>The platform's name in the paths of bundles; "android" while it is empty.</summary>
+    /// <summary>The platform name in bundle paths; empty means "android".</summary>
     public static string m_Platform = "";
-    /// <summary>Where texture widgets put their keys together.</summary>
+    /// <summary>A shared buffer in which texture widgets build their keys.</summary>
     internal static readonly StringBuilder sb = new();
 
-    /// <summary>A texture whose pixels are a resource's bytes: name, width, height and format.</summary>
+    /// <summary>Creates a texture from a resource's raw pixels: name, width, height and format.</summary>
     public Func<string, int, int, TextureFormat, Texture?>? loadTextureFromBytes;
     public Func<string, Texture?>? loadTextureFromBundle;
-    /// <summary>A font's bundle, which goes to <see cref="delayToUnload"/> afterwards.</summary>
+    /// <summary>Opens a font's bundle, which the caller passes to <see cref="delayToUnload"/> afterwards.</summary>
     public Func<string, AssetBundle?>? getbundleInStreamingAsset;
 
-    // Widgets that need a resource, to be served together with all others of their frame.
+    // Queue a widget that needs a resource, so that all requests of a frame are loaded together.
     public Action<UISprite>? pushSpriteIntoCreateContentList;
     public Action<UITexture>? pushTextureIntoCreateContentList;
     public Action<UILabel>? pushLabelIntoCreateContentList;
 
-    // Used widgets that wait for a new life. Without one the caller makes a widget.
+    // Take a widget from a pool. On null the caller creates one.
     public Func<UISprite?>? getSpriteFromPool;
     public Func<UIButton?>? getButtonFromPool;
     public Func<UILabel?>? getLabelFromPool;
     public Func<UITexture?>? getUITexturePool;
 
-    // What is at hand is given inside the call. Otherwise the callback tells that it has come, and the caller asks again.
+    // Loads atlases and then runs the callback, inside the call if they are all loaded.
     public Action<List<string>, voidDelegate?>? getAtlases;
     public SpriteHook? getsprite;
-    /// <summary>The object that will show the atlas, the atlas's name, the callback, and whether it holds the frames of an effect.</summary>
+    /// <summary>
+    /// Returns a loaded atlas, or null and runs the callback when its load has ended. Arguments: the referencing object, the atlas name,
+    /// the callback, and whether it is a frame-effect atlas.
+    /// </summary>
     public Func<GameObject?, string, voidDelegate?, bool, UIAtlas?>? getAtlas;
     /// <summary>
     /// Puts an icon on the widget: its name, its path, a callback, and whether to decode losslessly. When the bundle must be
     /// loaded first, the hook sets the icon later and then runs the callback; the widget does not ask again.
     /// </summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getIcon;
-    /// <summary>The same for pictures that share a texture made while the game runs.</summary>
+    /// <summary>The same for icons in the dynamic atlas.</summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getDynamic;
     public Func<string, Shader?>? findShader;
 
     public Action<object>? destroyLuaObj;
-    /// <summary>True when the sprite is already waiting for its atlas, which other threads decode.</summary>
+    /// <summary>True when the sprite is already waiting for its atlas to be decoded.</summary>
     public Func<UISprite, bool>? checkDecodingAtlas;
-    /// <summary>A widget of this group of windows has what it needs.</summary>
+    /// <summary>Reports that one widget of this window group has stopped waiting.</summary>
     public Action<int>? checkWindowOpen;
-    /// <summary>A texture from a WebP file: its bytes, what it is for, whether 16 bits a pixel will do, and whether only the device keeps it.</summary>
+    /// <summary>
+    /// Decodes a WebP image. Arguments: its bytes, its texture category, whether 16 bits per pixel will do, and whether to drop the CPU
+    /// copy.
+    /// </summary>
     public Func<byte[], int, bool, bool, Texture?>? convertWebpTexture;
     public Action<AssetBundle>? delayToUnload;
     public Func<string, string>? getFilePathWithVersion;
 
     ResCommon() { }
 
-    /// <summary>The pictures of windows may be stored at this part of their size.</summary>
+    /// <summary>The scale at which UI images may be stored.</summary>
     public float UIWebpScale => CommonConst.UIWebpScale;
     public bool OpenScrollViewTextureAntiAliasing => CommonConst.OpenScrollViewTextureAntiAliasing;
 
-    /// <summary>The game's service makes its object before it comes here, so the defaults are for programs without one.</summary>
+    /// <summary>The game creates its resource object before it first gets here, so the defaults are bound only in programs without one.</summary>
     public static ResCommon instance
     {
         get
@@ -85,7 +90,7 @@ public sealed class ResCommon
         }
     }
 
-    /// <summary>How widgets ask <see cref="findShader"/>. Null for a shader that is missing or has ended.</summary>
+    /// <summary>Calls <see cref="findShader"/>. Null for a missing or destroyed shader.</summary>
     internal static Shader? FindShader(string name) => instance.findShader?.Invoke(name).OrNull();
 
     public static string GetOsType() => m_Platform.Length > 0 ? m_Platform : "android";

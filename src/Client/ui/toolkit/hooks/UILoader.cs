@@ -4,17 +4,16 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Stands in for the game's resources where there is no game. It knows the toolkit's own shaders; it has no atlases, fonts
-/// and icons, and whoever wants some there brings them behind the same operations.
+/// The fallback resource provider for programs without the game's resource manager. It finds the toolkit's own shaders, but has no atlases,
+/// fonts or icons.
 /// </summary>
 public sealed class UILoader
 {
-    /// <summary>A sprite and the atlas that it is in.</summary>
     readonly record struct SpriteSet(string atlas, string sprite);
 
     static UILoader? mLoader;
 
-    /// <summary>The engine that knows the toolkit's shaders.</summary>
+    /// <summary>The engine instance with which the toolkit's shaders are registered.</summary>
     Engine? offeredTo;
 
     public static UILoader instance
@@ -62,7 +61,7 @@ public sealed class UILoader
         return Shader.Find(shaderName);
     }
 
-    /// <summary>Reads a symbol such as "common:coin|common:gem", which names atlases and their sprites.</summary>
+    /// <summary>Parses a list of atlas and sprite names such as "common:coin|common:gem".</summary>
     public void GetSprite(string symbol, ref UIAtlas? atlas, ref List<string> Sprites, UISprite? sprite, voidDelegate? fun)
     {
         if (string.IsNullOrEmpty(symbol)) return;

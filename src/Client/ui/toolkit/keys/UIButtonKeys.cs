@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Key navigation of older layouts, whose neighbours are all named.</summary>
+/// <summary>Legacy key navigation of older layouts, with explicit neighbours only.</summary>
 public sealed partial class UIButtonKeys : UIKeyNavigation
 {
     [Stored] public UIButtonKeys? selectOnClick, selectOnUp, selectOnDown, selectOnLeft, selectOnRight;

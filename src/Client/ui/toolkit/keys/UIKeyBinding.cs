@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A key presses, clicks or selects the object. While the player types into a field it does nothing.</summary>
+/// <summary>Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.</summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
     public enum Action { PressAndClick, Select, All }
@@ -33,7 +33,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
         EventDelegate.Add(input.onSubmit, OnSubmit);
     }
 
-    /// <summary>The key that ends the typing doesn't begin it again when it is let go.</summary>
+    /// <summary>Releasing the key that submitted the field must not select the field again.</summary>
     void OnSubmit() { if (UICamera.currentKey == keyCode && IsModifierActive()) mIgnoreUp = true; }
 
     bool IsModifierActive()
@@ -75,7 +75,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
         if (action != Action.PressAndClick) Select(pressed);
     }
 
-    /// <summary>False when the key was not pressing the object.</summary>
+    /// <summary>False when no press was in progress.</summary>
     bool EndPress()
     {
         if (!mPress) return false;
@@ -95,7 +95,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
 
     void OnBindingPress(bool pressed)
     {
-        int touchID = UICamera.currentTouchID;   // a finger's callback may be disabling the binding
+        int touchID = UICamera.currentTouchID;   // this may run inside a touch callback that disables the binding
         UICamera.currentTouchID = -1;
         UICamera.currentKey = keyCode;
         UICamera.Notify(GameObject, "OnPress", pressed);

@@ -3,25 +3,25 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets keys and controllers walk from one control to the next.</summary>
+/// <summary>Moves the selection between controls with keys or a controller.</summary>
 public partial class UIKeyNavigation : ScriptBehaviour
 {
-    /// <summary>Which neighbours are found by where they stand. Those that are named come first.</summary>
+    /// <summary>Limits the automatic search for neighbours by position. Explicit links always take precedence.</summary>
     public enum Constraint { None, Vertical, Horizontal, Explicit }
 
-    /// <summary>The enabled ones.</summary>
+    /// <summary>The enabled instances.</summary>
     public static readonly BetterList<UIKeyNavigation> list = new();
 
     [Stored] public Constraint constraint;
     [Stored] public GameObject? onUp, onDown, onLeft, onRight;
-    /// <summary>Where a click leads.</summary>
+    /// <summary>Selected after a click.</summary>
     [Stored] public GameObject? onClick;
     [Stored] public GameObject? onTab;
     [Stored] public bool startsSelected;
 
     bool mStarted;
 
-    /// <summary>The control that the walk has reached.</summary>
+    /// <summary>The hovered control.</summary>
     public static UIKeyNavigation? current => UICamera.hoveredObject?.Get<UIKeyNavigation>();
 
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
@@ -57,7 +57,7 @@ public partial class UIKeyNavigation : ScriptBehaviour
 
     public GameObject? Get(Vector3 myDir) => Get(myDir, 1, 1);
 
-    /// <summary>The nearest control in that direction, as this one is turned. Distances along the axes count x and y times.</summary>
+    /// <summary>The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.</summary>
     public GameObject? Get(Vector3 myDir, float x, float y)
     {
         const float halfRight = 0.707f;   // cosine of 45 degrees
@@ -113,7 +113,7 @@ public partial class UIKeyNavigation : ScriptBehaviour
 
     protected virtual void OnClick() { if (Running && IsActive(onClick)) Go(onClick); }
 
-    /// <summary>The next key goes to the selected object; the hovered one is highlighted.</summary>
+    /// <summary>Sets both: keys go to the selected object, and the hovered one is highlighted.</summary>
     static void Go(GameObject? next)
     {
         if (next == null) return;

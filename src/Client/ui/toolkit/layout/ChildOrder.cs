@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>What grids and tables do with their children alike.</summary>
+/// <summary>Child operations that grids and tables share.</summary>
 static class ChildOrder
 {
     public static List<Transform> Shown(Transform parent, bool hideInactive)
@@ -14,11 +14,11 @@ static class ChildOrder
         return children;
     }
 
-    /// <summary>Equal ones keep their order.</summary>
+    /// <summary>A stable sort.</summary>
     public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order) =>
         [.. children.Order(Comparer<Transform>.Create(order))];
 
-    /// <summary>Moves every child; one that a spring is pulling is pulled to another place instead.</summary>
+    /// <summary>Offsets every child, or the target of its spring if one is running.</summary>
     public static void MoveAll(Transform parent, Vector3 distance)
     {
         foreach (var child in parent.Children)

@@ -4,10 +4,10 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The rectangle that <see cref="UIAnchor"/> and <see cref="UIStretch"/> fit an object into: a widget, a panel's window,
-/// what lies below an object, or a camera's picture.
+/// The reference rectangle of <see cref="UIAnchor"/> and <see cref="UIStretch"/>: a widget, a panel's clip region, the bounds of an
+/// object's widgets, or a camera's viewport.
 /// </summary>
-/// <param name="Space">Whose coordinates the area has; none for pixels of the camera.</param>
+/// <param name="Space">The space of the area's coordinates; null for the camera's screen pixels.</param>
 readonly record struct Surroundings(Rect Area, Transform? Space, Camera? Camera)
 {
     public static Surroundings? Of(GameObject? container, Camera? camera)
@@ -22,7 +22,7 @@ readonly record struct Surroundings(Rect Area, Transform? Space, Camera? Camera)
         return new(Rect.Between(bounds.Min.AsVector2(), bounds.Max.AsVector2()), container.Transform, null);
     }
 
-    /// <summary>A point of the area as a local position of the object, which keeps its depth.</summary>
+    /// <summary>Converts a point of the area to a local position for the target, keeping its Z.</summary>
     public Vector3 PlaceFor(Transform target, Vector2 point)
     {
         var world = Space != null ? Space.ToWorldPoint(new(point, 0))

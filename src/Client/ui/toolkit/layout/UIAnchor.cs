@@ -8,17 +8,17 @@ public sealed partial class UIAnchor : ScriptBehaviour
 {
     public enum Side { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center }
 
-    /// <summary>Without it, the one that draws the object's layer.</summary>
+    /// <summary>Defaults to the camera that renders the object's layer.</summary>
     [Stored] public Camera? uiCamera;
-    /// <summary>Without one, the screen.</summary>
+    /// <summary>Defaults to the screen.</summary>
     [Stored] public GameObject? container;
     [Stored] public Side side = Side.Center;
-    /// <summary>Places the object at its start and when the window changes its size, not in every frame.</summary>
+    /// <summary>Positions the object only at the start and when the screen is resized, not in every frame.</summary>
     [Stored] public bool runOnlyOnce = true;
-    /// <summary>In parts of the container's size.</summary>
+    /// <summary>As a fraction of the container's size.</summary>
     [Stored] public Vector2 relativeOffset;
     [Stored] public Vector2 pixelOffset;
-    /// <summary>From older layouts.</summary>
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored, HideFromLua] public UIWidget? widgetContainer;
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Places its children in cells of equal size, when it starts and whenever it is told to.</summary>
+/// <summary>Arranges its children in cells of equal size, at the start and on request.</summary>
 public partial class UIGrid : UIWidgetContainer
 {
     public enum Arrangement { Horizontal, Vertical, CellSnap }
@@ -19,13 +19,13 @@ public partial class UIGrid : UIWidgetContainer
     [Stored] public bool animateSmoothly, hideInactive, keepWithinPanel;
     public OnReposition? onReposition;
     public Comparison<Transform>? onCustomSort;
-    /// <summary>From older layouts.</summary>
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public bool sorted;
 
     UIPanel? mPanel;
     bool mInitDone;
 
-    /// <summary>Places the children in the next frame, however often it is set until then.</summary>
+    /// <summary>Schedules one <see cref="Reposition"/> for the next update.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
     public virtual void Init()
@@ -76,7 +76,7 @@ public partial class UIGrid : UIWidgetContainer
         };
     }
 
-    /// <summary>For subclasses with an order of their own.</summary>
+    /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
 
     public static int SortByName(Transform a, Transform b) => string.CompareOrdinal(a.Name, b.Name);
@@ -93,7 +93,7 @@ public partial class UIGrid : UIWidgetContainer
         ResetPosition(GetChildList());
     }
 
-    /// <summary>Closes the gap of a child that is about to leave. False when it is none of the grid's.</summary>
+    /// <summary>Closes the gap of a child that is about to be removed. False when it is not in the grid.</summary>
     public bool RemoveChild(Transform child)
     {
         var children = GetChildList();

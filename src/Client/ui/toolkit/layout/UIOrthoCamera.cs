@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Has a flat camera see one unit for each pixel of the screen, for a UI without a scaling root.</summary>
+/// <summary>Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.</summary>
 [Requires<Camera>]
 public sealed partial class UIOrthoCamera : ScriptBehaviour
 {

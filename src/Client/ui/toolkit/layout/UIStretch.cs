@@ -3,24 +3,24 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Gives a widget, a panel's window or any other object the size of a widget, a panel or the screen.</summary>
+/// <summary>Resizes a widget, a panel's clip region or any other object to match a widget, a panel or the screen.</summary>
 public sealed partial class UIStretch : ScriptBehaviour
 {
     public enum Style { None, Horizontal, Vertical, Both, BasedOnHeight, FillKeepingRatio, FitInternalKeepingRatio }
 
-    /// <summary>Without it, the one that draws the object's layer.</summary>
+    /// <summary>Defaults to the camera that renders the object's layer.</summary>
     [Stored] public Camera? uiCamera;
-    /// <summary>Without one, the screen.</summary>
+    /// <summary>Defaults to the screen.</summary>
     [Stored] public GameObject? container;
     [Stored] public Style style;
-    /// <summary>Stretches at the start and when the window changes its size, not in every frame.</summary>
+    /// <summary>Stretches only at the start and when the screen is resized, not in every frame.</summary>
     [Stored] public bool runOnlyOnce = true;
     [Stored] public Vector2 relativeSize = Vector2.One;
-    /// <summary>Whose ratio is kept.</summary>
+    /// <summary>Gives the aspect ratio for the styles that keep it.</summary>
     [Stored] public Vector2 initialSize = Vector2.One;
-    /// <summary>What the object stays smaller.</summary>
+    /// <summary>Subtracted from the resulting size.</summary>
     [Stored] public Vector2 borderPadding;
-    /// <summary>From older layouts.</summary>
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public UIWidget? widgetContainer;
 
     UIRoot? mRoot;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Places its children in rows and columns that are as high and wide as what stands in them.</summary>
+/// <summary>Arranges its children in rows and columns that are sized to their contents.</summary>
 public partial class UITable : UIWidgetContainer
 {
     public enum Direction { Down, Up }
@@ -14,9 +14,9 @@ public partial class UITable : UIWidgetContainer
     [Stored] public int columns;
     [Stored] public Direction direction;
     [Stored] public Sorting sorting;
-    /// <summary>The point of the whole table that stands at the object's own place.</summary>
+    /// <summary>The point of the table that lies at the object's origin.</summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
-    /// <summary>Where each child stands in its cell.</summary>
+    /// <summary>The alignment of each child in its cell.</summary>
     [Stored] public UIWidget.Pivot cellAlignment = UIWidget.Pivot.TopLeft;
     [Stored] public bool hideInactive = true, keepWithinPanel;
     /// <summary>On each side of a child.</summary>
@@ -27,7 +27,7 @@ public partial class UITable : UIWidgetContainer
     UIPanel? mPanel;
     bool mInitDone;
 
-    /// <summary>Places the children late in this frame, when what changes their sizes has run.</summary>
+    /// <summary>Schedules one <see cref="Reposition"/> for the late update, after the children's sizes have changed.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
     public virtual void Init()
@@ -56,7 +56,7 @@ public partial class UITable : UIWidgetContainer
         };
     }
 
-    /// <summary>For subclasses with an order of their own.</summary>
+    /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
 
     public virtual void Reposition()
@@ -112,14 +112,14 @@ public partial class UITable : UIWidgetContainer
         child.LocalPosition = new(left - box.Min.X, bottom - box.Min.Y, child.LocalPosition.Z);
     }
 
-    /// <summary>What the child's widgets cover, seen from the table, with the child at the origin.</summary>
+    /// <summary>The bounds of the child's widgets in the table's space, with the child at the origin.</summary>
     Bounds SizeOf(Transform child)
     {
         var box = PentoMath.CalculateRelativeWidgetBounds(child, !hideInactive);
         return new(box.Center * child.LocalScale, box.Size * Vector3.Abs(child.LocalScale));
     }
 
-    /// <summary>For what changes its size: has the nearest table above place its children anew. False when there is none.</summary>
+    /// <summary>Schedules a reposition of the nearest parent table, after a resize. False when there is none.</summary>
     internal static bool TellAbove(GameObject target, ref UITable? table)
     {
         if (table == null) table = target.GetInParents<UITable>();

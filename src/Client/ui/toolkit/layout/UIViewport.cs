@@ -2,14 +2,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Keeps a camera's picture between two corners that stand in another camera's view, such as a frame in the UI.</summary>
+/// <summary>Fits a camera's viewport between two corner objects that another camera sees, such as a frame in the UI.</summary>
 [Requires<Camera>]
 public sealed partial class UIViewport : ScriptBehaviour
 {
-    /// <summary>The camera that sees the corners; without it, the main one.</summary>
+    /// <summary>The camera that sees the corners; defaults to the main camera.</summary>
     [Stored] public Camera? sourceCamera;
     [Stored] public Transform? topLeft, bottomRight;
-    /// <summary>What a flat camera sees when its picture is as high as the screen.</summary>
+    /// <summary>The orthographic size at full screen height.</summary>
     [Stored] public float fullSize = 1;
 
     Camera? mCam;

@@ -3,11 +3,11 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// One pass per frame over all running ones.
+// Updates all enabled instances once per frame.
 partial class HUDText
 {
     static readonly BetterList<HUDText> sHUDTextList = new();
-    /// <summary>One has left the list during the pass.</summary>
+    /// <summary>An instance was removed from the list during the update.</summary>
     static bool hasRemoved;
 
     protected override void OnEnabled() => sHUDTextList.Add(this);
@@ -27,11 +27,11 @@ partial class HUDText
             catch (Exception e) { Log.Exception(e, text); }
             if (!hasRemoved) continue;
             hasRemoved = false;
-            i = -1;   // the others have moved up; those already moved in this frame pass
+            i = -1;   // the list has shifted; instances already updated in this frame are skipped
         }
     }
 
-    /// <summary>The last step is taken in the first frame past the end; the frame after that one tells the script.</summary>
+    /// <summary>The curves are last sampled in the first frame past the end; the callback runs one frame later.</summary>
     void Advance()
     {
         if (stoped || frame == UIPanel.currentFrame) return;
@@ -43,7 +43,7 @@ partial class HUDText
             DoCurve(now - startTime);
             return;
         }
-        stoped = true;   // first: the script may start it again
+        stoped = true;   // set first, because the callback may restart it
         if (callBack) return;
         callBack = true;
         luaCallBack?.Call();

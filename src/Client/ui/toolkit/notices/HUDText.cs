@@ -6,9 +6,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Lets a damage number rise, a name shake or a camera zoom: moves, turns, scales and fades a UI object along curves over
-/// the seconds since the start, and then calls a script function once. The panels' update moves all of them, before it
-/// looks at their widgets.
+/// Animates a UI object's position, rotation, scale and alpha along curves, and then calls a script function once. Used for rising damage
+/// numbers, shaking names and camera zooms. The panel update advances all instances before it processes widgets.
 /// </summary>
 public sealed partial class HUDText : ScriptBehaviour
 {
@@ -17,7 +16,7 @@ public sealed partial class HUDText : ScriptBehaviour
     [Stored] float duration = 3;
     [Stored] bool isSymmetricalPlay;
 
-    // Kept for scripts.
+    // Only scripts use these.
     [Stored] public string animationName = "";
     [Stored] public float animationStartTime;
 
@@ -26,7 +25,7 @@ public sealed partial class HUDText : ScriptBehaviour
     float startTime, lastCurveTime;
     int frame = -1;
 
-    // As it was at the start.
+    // The values captured at the start.
     Vector3 oriPos, oriScale, oriRot;
     float oriAlpha, oriCamScale;
     UIWidget? widget;
@@ -64,17 +63,17 @@ public sealed partial class HUDText : ScriptBehaviour
     public static HUDText begin(GameObject obj, float duration, Curve? xCur, Curve? yCur, Curve? camScale, LuaFunction? cal) =>
         begin(obj, duration, xCur, yCur, null, null, null, null, null, null, camScale, cal);
 
-    /// <summary>Plays again from the captured beginning, and tells the script again.</summary>
+    /// <summary>Plays again from the captured start values, including the callback.</summary>
     public void Restart()
     {
         ResetToBegin();
         callBack = false;
     }
 
-    /// <summary>Ends it where it is. The script hears nothing.</summary>
+    /// <summary>Stops where it is, without the callback.</summary>
     public void stop() => stoped = true;
 
-    /// <summary>Mirrors the way to the side, from the next step on.</summary>
+    /// <summary>Mirrors the X offset from the next update on.</summary>
     public void ReverseX(bool isSymmetricalPlay) => this.isSymmetricalPlay = isSymmetricalPlay;
 
     public void ResetToBegin()
@@ -88,7 +87,7 @@ public sealed partial class HUDText : ScriptBehaviour
         Advance();
     }
 
-    /// <summary>The movement starts now, from where the object is. Without force, only if it has never been captured.</summary>
+    /// <summary>Captures the start time and start values. Without force, only the first call does.</summary>
     public void CacheAttr(bool force)
     {
         if (cached && !force) return;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Writes the text of a label letter by letter, in the place that the whole text will take.</summary>
+/// <summary>Reveals a label's text character by character, laid out as the whole text will be.</summary>
 [Requires<UILabel>]
 public sealed partial class TypewriterEffect : ScriptBehaviour
 {
@@ -10,11 +10,11 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     public static TypewriterEffect? current;
 
     [Stored] public int charsPerSecond = 20;
-    /// <summary>Each letter fades in over so many seconds.</summary>
+    /// <summary>Seconds over which each character fades in.</summary>
     [Stored] public float fadeInTime;
-    /// <summary>Seconds of rest after a sentence, and at the end of a line.</summary>
+    /// <summary>Seconds of pause after a sentence and after a line.</summary>
     [Stored] public float delayOnPeriod, delayOnNewLine;
-    /// <summary>Follows the growing text.</summary>
+    /// <summary>A scroll view to update as the text grows.</summary>
     [Stored] public UIScrollView? scrollView;
     /// <summary>The label has its full size from the beginning.</summary>
     [Stored] public bool keepFullDimensions;
@@ -33,7 +33,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     protected override void OnEnabled() => mReset = mActive = true;
     protected override void OnDisabled() => Finish();
 
-    /// <summary>From the first letter of what the label has by then.</summary>
+    /// <summary>Restarts with the label's current text.</summary>
     public void ResetToBeginning()
     {
         Finish();
@@ -76,7 +76,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (mCurrentOffset == mFullText.Length && fading.Count == 0) Finish();
     }
 
-    /// <summary>Breaks the lines now, so that no word that has begun moves to the next one.</summary>
+    /// <summary>Wraps the whole text first, so that no half-typed word jumps to the next line.</summary>
     string WrapWhole(string text)
     {
         mLabel.UpdatePentoText();
@@ -93,7 +93,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (fadeInTime > 0 && mLabel.supportEncoding) fading.Add((mCurrentOffset, RealTime.time));
     }
 
-    /// <summary>Codes such as [b] or [ff0000] take no time and are never cut in half.</summary>
+    /// <summary>Markup such as [b] or [ff0000] is skipped whole and takes no time.</summary>
     void SkipCodes()
     {
         if (!mLabel.supportEncoding) return;
@@ -110,7 +110,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
             text.Append($"[{alpha:X2}]").Append(mFullText, end - 1, 1);
         }
         if (fading.Count > 0) text.Append("[FF]");
-        // What is still to come takes its place unseen.
+        // The rest of the text is laid out but transparent.
         if (keepFullDimensions && mLabel.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
         mLabel.text = text.ToString();
         if (scrollView != null) scrollView.UpdatePosition();

@@ -3,19 +3,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows the latest of many paragraphs in one label, as a chat or a log does. The player scrolls back through the others.</summary>
+/// <summary>A scrollable list of paragraphs in one label, for a chat or a log.</summary>
 public sealed partial class UITextList : ScriptBehaviour
 {
-    /// <summary>A text begins at the top, a chat at the bottom, where its newest line stays in sight.</summary>
+    /// <summary>Text is aligned to the top; Chat to the bottom, where its newest line stays visible.</summary>
     public enum Style { Text, Chat }
 
-    /// <summary>Lines that one notch of the mouse wheel, a tenth, moves: three.</summary>
+    /// <summary>One notch of the mouse wheel is a delta of 0.1, so it scrolls three lines.</summary>
     const float LinesPerScroll = 30;
 
     [Stored] public UILabel? textLabel;
     [Stored] public UIProgressBar? scrollBar;
     [Stored] public Style style;
-    /// <summary>Older paragraphs are forgotten.</summary>
+    /// <summary>The number of paragraphs kept; older ones are dropped.</summary>
     [Stored] public int paragraphHistory = 100;
 
     readonly Queue<Paragraph> mParagraphs = new();
@@ -32,7 +32,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     public float lineHeight => textLabel == null ? 20 : textLabel.fontSize + textLabel.effectiveSpacingY;
     int VisibleLines => textLabel == null ? 0 : (int)(textLabel.height / lineHeight + 0.01f);
-    /// <summary>Lines out of sight.</summary>
+    /// <summary>The number of lines that do not fit.</summary>
     public int scrollHeight => Math.Max(0, mTotalLines - VisibleLines);
 
     /// <summary>0 shows the oldest line, 1 the newest.</summary>
@@ -83,13 +83,13 @@ public sealed partial class UITextList : ScriptBehaviour
         if (!isValid) return;
         Wrap(paragraph);
 
-        // Who reads what is further up goes on reading it.
+        // If the player has scrolled up, keep the same lines in view.
         if (!newestInSight && scrollHeight > 0) mScroll = Math.Clamp((float)(first - forgotten) / scrollHeight, 0, 1);
         else if (style == Style.Chat) mScroll = 1;
         UpdateVisibleText();
     }
 
-    /// <summary>Breaks all lines anew, after a change of the label's size or font.</summary>
+    /// <summary>Wraps all paragraphs again, after a change of the label's size or font.</summary>
     public void Rebuild()
     {
         if (!isValid) return;
@@ -127,7 +127,7 @@ public sealed partial class UITextList : ScriptBehaviour
     void ShowOnScrollBar()
     {
         if (scrollBar == null) return;
-        // The place first: the bar tells of its new size, too.
+        // Set the value first: changing the size also raises the bar's change event.
         scrollBar.value = mScroll;
         if (scrollBar is UIScrollBar bar) bar.barSize = mTotalLines == 0 ? 1 : 1 - (float)scrollHeight / mTotalLines;
     }

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The one small text that appears beside the pointer. <see cref="Show"/> and <see cref="Hide"/> speak to it from anywhere.</summary>
+/// <summary>The single tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>.</summary>
 public sealed partial class UITooltip : ScriptBehaviour
 {
     static UITooltip? mInstance;
@@ -12,7 +12,7 @@ public sealed partial class UITooltip : ScriptBehaviour
     [Stored] public UILabel? text;
     [Stored] public UISprite? background;
     [Stored] public float appearSpeed = 10;
-    /// <summary>Shrinks to its size while it appears.</summary>
+    /// <summary>Scales down to its size while it fades in.</summary>
     [Stored] public bool scalingTransitions = true;
 
     UIWidget[] mWidgets = [];
@@ -69,7 +69,7 @@ public sealed partial class UITooltip : ScriptBehaviour
         mSize = text.localSize;
         if (background != null)
         {
-            // As much room on the right and below as the label has on the left and above.
+            // The label's offset from the upper left corner is the margin on all sides.
             var margin = text.Transform.LocalPosition;
             mSize += new Vector2(MathF.Abs(margin.X), MathF.Abs(margin.Y)) * 2;
             background.SetDimensions((int)MathF.Round(mSize.X), (int)MathF.Round(mSize.Y));
@@ -78,7 +78,7 @@ public sealed partial class UITooltip : ScriptBehaviour
         Transform.LocalPosition = mPos;
     }
 
-    /// <summary>The upper left corner at the pointer, but always whole on the screen.</summary>
+    /// <summary>Puts the upper left corner at the pointer, clamped so that the tooltip stays on the screen.</summary>
     void PlaceBesidePointer(Camera camera)
     {
         var parent = Transform.Parent;

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Drives tweens and panels while nobody else does, and has everything filled anew when the program comes back from a pause:
-/// the device may have lost what it was given.
+/// Updates tweens and panels unless the game does it itself. It also rebuilds all geometry after a pause, in which the GPU may have lost
+/// its buffers.
 /// </summary>
 sealed partial class PanelClock : ScriptBehaviour
 {
@@ -22,7 +22,7 @@ sealed partial class PanelClock : ScriptBehaviour
     {
         if (!UIPanel.selfLateUpdate) return;
         UITweener.UpdateTweener();
-        // Joins the frame's calls again, as the last one: panels are updated when everything else has moved.
+        // Re-enabling moves it to the end of the update order, so that panels are updated after everything has moved.
         Enabled = false;
         Enabled = true;
     }

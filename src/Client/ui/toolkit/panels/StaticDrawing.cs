@@ -4,19 +4,19 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// For panels whose picture has not changed for some seconds: runs of draw calls are photographed once, and one mesh shows
-/// the photograph in their place. The first change brings the draw calls back.
+/// Caches an idle panel in render textures: after some seconds without a change, each run of draw calls is rendered once and replaced by
+/// one mesh that shows the result. The first change restores the draw calls.
 /// </summary>
 sealed class StaticDrawing(UIPanel panel)
 {
     const double QuietSeconds = 5;
-    /// <summary>Fewer draw calls in a row are not worth a photograph.</summary>
+    /// <summary>Shorter runs of draw calls are not worth caching.</summary>
     const int ShortestRun = 4;
 
     readonly List<DrawStat> staticDrawStat = [];
     bool showStatic;
 
-    /// <summary>One photograph and what shows it.</summary>
+    /// <summary>One cached run: its render texture and the object that shows it.</summary>
     sealed class DrawStat
     {
         public required GameObject drawObj;
@@ -24,7 +24,7 @@ sealed class StaticDrawing(UIPanel panel)
         public required Material drawMat;
         public required Mesh drawMesh;
         public RenderTexture? drawTex;
-        /// <summary>The first of those that it stands for; it has the same place in the drawing order.</summary>
+        /// <summary>The first draw call of the run, whose render queue it takes.</summary>
         public UIDrawCall? drawCall;
 
         public void DestroyThis()
@@ -43,7 +43,7 @@ sealed class StaticDrawing(UIPanel panel)
         else if (showStatic) ShowDrawCalls();
     }
 
-    /// <summary>Ends the photographs' turn.</summary>
+    /// <summary>Hides the cached textures and enables the draw calls again.</summary>
     public void ShowDrawCalls()
     {
         if (!showStatic) return;

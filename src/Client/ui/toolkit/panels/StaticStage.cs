@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Where panels have their photographs taken: a camera that sees only a layer of its own, and a grid over the whole view,
-/// of which each photograph shows only the cells that hold something.
+/// Renders runs of draw calls into render textures for <see cref="StaticDrawing"/>. It owns a camera with a layer of its own, and a grid
+/// over the view: a cached texture is drawn only in the grid cells that its run covers, which saves fill rate.
 /// </summary>
 sealed class StaticStage
 {
@@ -20,12 +20,12 @@ sealed class StaticStage
     readonly bool[] marked = new bool[Cells * Cells];
     readonly List<int> triangles = [];
 
-    /// <summary>The main root of the user interface, in whose space the grid lies.</summary>
+    /// <summary>The main UI root, in whose space the grid lies.</summary>
     public Transform Root { get; }
     /// <summary>The object "PanelStaticDrawRoot".</summary>
     public Transform Parent { get; }
 
-    /// <summary>Null while there is no user interface, or no layer for it.</summary>
+    /// <summary>Null while there is no UI root or the layer is not defined.</summary>
     public static StaticStage? Find()
     {
         if (Layers.Find(OwnLayer) < 0 || UIRoot.ActiveMainRoot is not { } root || root.GameObject.GetInChildren<UIPanel>() is not { } panel) return null;
@@ -51,7 +51,7 @@ sealed class StaticStage
         drawCamera.Background = Color.Black;
     }
 
-    /// <summary>Lays the grid over the view, whose shape changes with the window's.</summary>
+    /// <summary>Fits the grid to the view, whose aspect ratio follows the screen's.</summary>
     void Cover(Vector3[] corners)
     {
         float width = Math.Abs(corners[2].X - corners[0].X), height = Math.Abs(corners[1].Y - corners[0].Y);
@@ -63,7 +63,7 @@ sealed class StaticStage
         }
     }
 
-    /// <summary>Draws the draw calls into the picture, and gives the mesh those cells of the grid that they reach.</summary>
+    /// <summary>Renders the draw calls into the texture, and fills the mesh with the grid cells that they overlap.</summary>
     public void Photograph(ReadOnlySpan<UIDrawCall> run, RenderTexture picture, Mesh mesh)
     {
         Array.Clear(marked);
@@ -71,7 +71,7 @@ sealed class StaticStage
         foreach (var drawCall in run)
         {
             drawCall.RememberAlphaBlending();
-            // The picture's alpha becomes the part of what lies behind that still shows.
+            // The texture's alpha becomes the transmittance: how much of the background still shows.
             drawCall.SetAlphaBlending(BlendFactor.Zero, BlendFactor.OneMinusSourceAlpha);
             drawCall.GameObject.Layer = layer;
             if (drawCall.mesh is { } shape) Mark(shape.Bounds.Transform(drawCall.cachedTransform.LocalToWorld * Root.WorldToLocal));

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The region at which widgets are cut, and the question which of them lie in it.</summary>
+/// <summary>The clip region, and culling widgets against it.</summary>
 partial class UIPanel
 {
     [Stored] Texture? mClipTexture;
@@ -11,16 +11,16 @@ partial class UIPanel
     /// <summary>Centre and size, in the panel's space.</summary>
     [Stored] Vector4 mClipRange = new(0, 0, 300, 200);
     [Stored] Vector2 mClipSoftness = new(4, 4);
-    /// <summary>How far the content has been scrolled.</summary>
+    /// <summary>The scroll offset of the clip region.</summary>
     [Stored] Vector2 mClipOffset;
 
     public OnClippingMoved? onClipMove;
 
-    /// <summary>The clip regions have changed: each widget must be asked anew if it can be seen.</summary>
+    /// <summary>A clip region has changed, so every widget must be culled again.</summary>
     bool mResized;
     int mMatrixFrame = -1;
     Vector2 mMin, mMax;
-    /// <summary>Centre and half the size, as the draw calls tell their shaders.</summary>
+    /// <summary>Centre and half size, as the draw calls pass them to their shaders.</summary>
     internal Vector4 drawCallClipRange;
 
     public UIDrawCall.Clipping clipping
@@ -38,7 +38,7 @@ partial class UIPanel
     public bool hasCumulativeClipping => clipCount != 0;
     internal bool clipsChildren => hasCumulativeClipping;
 
-    /// <summary>How many regions cut the widgets: the panel's own and those of the panels above.</summary>
+    /// <summary>The number of regions that clip the widgets: the panel's own and those of its parents.</summary>
     public int clipCount
     {
         get
@@ -90,7 +90,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>For the clipping <see cref="UIDrawCall.Clipping.TextureMask"/>.</summary>
+    /// <summary>The mask for <see cref="UIDrawCall.Clipping.TextureMask"/>.</summary>
     public Texture? clipTexture
     {
         get => mClipTexture.OrNull();
@@ -103,7 +103,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>Centre and size with the scrolling; without clipping, the whole view.</summary>
+    /// <summary>Centre and size including the scroll offset; the whole view if the panel does not clip.</summary>
     public Vector4 finalClipRegion
     {
         get
@@ -114,7 +114,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>The region also cuts the widgets of the panels below.</summary>
+    /// <summary>Includes the child panels, which the region clips too.</summary>
     void InvalidateClipping()
     {
         mResized = true;
@@ -132,7 +132,7 @@ partial class UIPanel
         (mMin, mMax) = (centre - half, centre + half);
     }
 
-    /// <summary>Whether a part of the rectangle, given by its corners in the world, lies in the clip region.</summary>
+    /// <summary>Whether the rectangle with these world corners overlaps the clip region.</summary>
     public bool IsVisible(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         UpdateTransformMatrix();
@@ -145,10 +145,10 @@ partial class UIPanel
         return max.X >= mMin.X && max.Y >= mMin.Y && min.X <= mMax.X && min.Y <= mMax.Y;
     }
 
-    /// <summary>Spares the question where nothing can hide the widget.</summary>
+    /// <summary>Skips the test when nothing can cull the widget.</summary>
     internal bool IsInView(UIWidget w, bool clips) => !clips && !w.hideIfOffScreen && !w.ignorCaculateVisible || IsVisible(w);
 
-    /// <summary>Whether no clip region from here up hides the widget.</summary>
+    /// <summary>Whether the widget overlaps the clip regions of this panel and of all its parents.</summary>
     public bool IsVisible(UIWidget w)
     {
         if (w.ignorCaculateVisible) return w.visibleByPanel;
@@ -161,7 +161,7 @@ partial class UIPanel
         return visible;
     }
 
-    /// <summary>Whether the panel's clip region cuts the widget.</summary>
+    /// <summary>Whether this panel's clip region applies to the widget.</summary>
     public bool Affects(UIWidget? w)
     {
         if (w == null) return false;

@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The panel's draw calls in their order: filling them from the widgets, and putting them in their places.</summary>
+/// <summary>The panel's ordered draw calls: filling them from the widgets and positioning them.</summary>
 partial class UIPanel
 {
     internal static readonly PropertyId SrcAlphaBendModeID = "_AlphaSrcMode", DstAlphaBendModeID = "_AlphaDstMode";
 
     internal readonly BetterList<UIDrawCall> drawCalls = new();
-    /// <summary>All widgets are to be grouped anew.</summary>
+    /// <summary>All batches must be rebuilt.</summary>
     bool mRebuild;
     bool hasPlacedDrawCalls;
     readonly StaticDrawing staticDrawing;
@@ -22,13 +22,13 @@ partial class UIPanel
 
     public int drawCallCount => drawCalls.size;
 
-    /// <summary>Has all widgets grouped anew with the next update.</summary>
+    /// <summary>Rebuilds all batches in the next update.</summary>
     internal void Rebuild() => mRebuild = true;
 
-    /// <summary>For older scripts: nothing has to be grouped anew by hand.</summary>
+    /// <summary>Does nothing: batches are kept up to date automatically. Older scripts call it.</summary>
     public void RebuildAllDrawCalls() { }
 
-    /// <summary>Fills a draw call from its widgets. False when none of them can be seen any more.</summary>
+    /// <summary>Fills a draw call from its widgets. False when none of them is visible any more.</summary>
     bool FillDrawCall(UIDrawCall dc)
     {
         dc.isDirty = false;
@@ -52,16 +52,16 @@ partial class UIPanel
         return true;
     }
 
-    /// <summary>For what cannot wait for the panel's next update, which removes the draw call if nothing is left of it.</summary>
+    /// <summary>Fills a draw call now. If it is empty, the next update removes it.</summary>
     internal void FillAtOnce(UIDrawCall dc)
     {
         dc.isDirty = !FillDrawCall(dc);
-        // The next update finds nothing left to do: a photograph would go on showing what was there before.
+        // The next update will see no change, so the cached render textures are invalidated here.
         dirtyTime = RealTime.time;
         staticDrawing.ShowDrawCalls();
     }
 
-    /// <summary>Tells every draw call where it is, when it is drawn and what cuts it.</summary>
+    /// <summary>Sets the transform, render queue and clipping of every draw call.</summary>
     void UpdateDrawCalls()
     {
         drawCallClipRange = HalvedClipRegion();
@@ -97,7 +97,7 @@ partial class UIPanel
         return halfPixelOffset ? new(region.X - 0.5f, region.Y + 0.5f, halfWidth, halfHeight) : new(region.X, region.Y, halfWidth, halfHeight);
     }
 
-    /// <summary>Works out where the draw calls belong, unless that is known from before.</summary>
+    /// <summary>Recomputes the draw calls' transform. True when it has changed.</summary>
     bool PlaceChanged()
     {
         int place = cachedTransform.Version;
@@ -120,13 +120,13 @@ partial class UIPanel
         return true;
     }
 
-    /// <summary>A camera shows it; else it stands in the world.</summary>
+    /// <summary>A UI camera renders it; otherwise it is placed in the world.</summary>
     public bool usedForUI => anchorCamera is not null;
 
-    /// <summary>Whether the device counts pixels from their corners; ours counts from their middles.</summary>
+    /// <summary>Whether the graphics API needs a half-pixel offset; ours does not.</summary>
     public bool halfPixelOffset => false;
 
-    /// <summary>In a window of an odd size the middle lies within a pixel. Half a pixel aside, edges are sharp again.</summary>
+    /// <summary>At an odd screen size the centre falls inside a pixel; this half-pixel offset keeps edges sharp.</summary>
     public Vector3 drawCallOffset
     {
         get
@@ -137,7 +137,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>Around everything that is drawn, in the world. Things of the world that stand in the panel don't count.</summary>
+    /// <summary>The world bounds of all drawn geometry, excluding models and effects under a <see cref="UIDepthHelper"/>.</summary>
     public Bounds GetBoundingBox()
     {
         Bounds? all = null;
@@ -159,10 +159,10 @@ partial class UIPanel
         }
     }
 
-    /// <summary>For developers: the log tells each bounding box that somebody asks for.</summary>
+    /// <summary>For debugging: logs the result of each <see cref="GetBoundingBox"/> call.</summary>
     public bool drawBB { get; set; }
 
-    /// <summary>With those of all panels below.</summary>
+    /// <summary>Includes this panel and all its descendants.</summary>
     public int GetAllChildrenDrawCallCount()
     {
         int count = 0;

@@ -4,37 +4,37 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// What happens to all panels in a frame, told from the top down: widgets note their changes, each panel has its changed
-/// widgets filled and its changed draw calls filled from them, and the draw calls get their order.
+/// The per-frame update of all panels: widgets update their state, changed widgets rebuild their quads, dirty draw calls are refilled, and
+/// render queues are assigned.
 /// </summary>
 partial class UIPanel
 {
     const int FirstRenderQueue = 3000;
 
-    /// <summary>Between two neighbouring draw calls, so that other things can be drawn in between.</summary>
+    /// <summary>The render queue gap between adjacent draw calls, which leaves room for other objects.</summary>
     internal static int mPerDrawcallRQStep = 5;
     internal static int mUpdateFrame = -1, currentFrame = -1;
-    /// <summary>Panels see to their own update. Whoever calls <see cref="UpdatePanel"/> in each frame switches this off.</summary>
+    /// <summary><see cref="PanelClock"/> updates the panels. Code that calls <see cref="UpdatePanel"/> in each frame clears this.</summary>
     internal static bool selfLateUpdate = true;
-    /// <summary>Widgets whose panel is still to be found.</summary>
+    /// <summary>Widgets that have not found their panel yet.</summary>
     internal static readonly BetterList<UIWidget> creatingPanelList = new();
 
-    /// <summary>Told when all widgets have said which resources they need.</summary>
+    /// <summary>Raised when all widgets have requested their resources.</summary>
     internal static Action? processResRequest;
-    /// <summary>Told at the end.</summary>
+    /// <summary>Raised at the end of the update.</summary>
     internal static Action? profilerUpdate;
 
-    /// <summary>Each call counts one up: a walk that begins again passes by whom it has served.</summary>
+    /// <summary>Counts the updates, so that a restarted loop can skip the widgets it has already processed.</summary>
     static int pass;
 
-    /// <summary>The last update changed something in the picture.</summary>
+    /// <summary>The last update changed what is drawn.</summary>
     public bool bFoundDCDirtyInPanelUpdate { get; private set; }
 
-    /// <summary>When the picture last changed, in seconds.</summary>
+    /// <summary>When what is drawn last changed, in seconds.</summary>
     internal float dirtyTime;
     int lastDrawCallNum;
 
-    /// <summary>Once in each frame, after everything has moved and before it is drawn.</summary>
+    /// <summary>Call once per frame, after everything has moved and before rendering.</summary>
     public static void UpdatePanel()
     {
         mUpdateFrame = currentFrame = Time.Frame;
@@ -56,14 +56,14 @@ partial class UIPanel
     {
         for (int i = creatingPanelList.size - 1; i >= 0; i--)
         {
-            // A callback of one widget may have taken away others.
+            // A widget's callback may have removed others.
             if (i >= creatingPanelList.size || !creatingPanelList[i].FindPanel()) continue;
             creatingPanelList[i].waitsForPanel = false;
             creatingPanelList.RemoveAt(i);
         }
     }
 
-    /// <summary>One number after the other through all panels; those that have their own number push the next ones on.</summary>
+    /// <summary>Numbers the draw calls consecutively through all panels. A panel with its own start value pushes later panels back.</summary>
     static void AssignRenderQueues()
     {
         int next = FirstRenderQueue, step = mPerDrawcallRQStep;

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Which widgets share a draw call: neighbours in the order of depths that are drawn with the same key. A widget that comes
-/// or goes only changes the runs beside it; everything is grouped anew when the panel is enabled and when it is asked for.
+/// Batching: widgets that are adjacent in depth order and have the same key share a draw call. Adding or removing a widget changes only the
+/// adjacent batches; all are rebuilt when the panel is enabled or on request.
 /// </summary>
 partial class UIPanel
 {
@@ -24,7 +24,7 @@ partial class UIPanel
         if (!widgets.IsStill(state)) RequestDrawCalls();
     }
 
-    /// <summary>Gives a widget that has none its draw call.</summary>
+    /// <summary>Assigns a draw call to a widget that has none.</summary>
     void FindDrawCall(UIWidget w)
     {
         if (hasBeenDestroyed || mRebuild || w == null || w.widgetType == UIWidget.WidgetType.Widget || !w.hasVertices) return;
@@ -49,7 +49,7 @@ partial class UIPanel
         return ReferenceEquals(run[run.Count - 1], widget);
     }
 
-    /// <summary>The nearest widget before or behind that holds a place in the order of draw calls, visible or not.</summary>
+    /// <summary>The nearest widget in this direction that has a draw call, visible or not.</summary>
     UIWidget? Neighbour(UIWidget w, int direction)
     {
         for (int i = w.index + direction; i >= 0 && widgets.TryGet(i, out var widget); i += direction)
@@ -57,7 +57,7 @@ partial class UIPanel
         return null;
     }
 
-    /// <summary>What follows from a widget on goes over to a draw call of its own.</summary>
+    /// <summary>Moves this widget and all after it into a new draw call.</summary>
     void Split(UIDrawCall run, UIWidget first)
     {
         var rest = NewDrawCall(new DrawKey(first));
@@ -66,7 +66,7 @@ partial class UIPanel
             if (widget.index >= first.index) widget.drawCall = rest;
     }
 
-    /// <summary>Takes the right widget into the left one's draw call if it can be drawn there.</summary>
+    /// <summary>Adds the right widget to the left one's draw call if they can be batched.</summary>
     internal static bool CanMergeDc(UIWidget left, UIWidget right)
     {
         if (left.drawCall is not { } drawCall) return false;
@@ -81,7 +81,7 @@ partial class UIPanel
         return true;
     }
 
-    /// <summary>What text looks like is told by its vertices, so that all labels of a font can share a material.</summary>
+    /// <summary>An SDF label's style is in its vertices, so all labels of a font can share a material.</summary>
     static void TakeMaterial(UILabel label, Material? material)
     {
         if (ReferenceEquals(label.material, material)) return;
@@ -100,7 +100,7 @@ partial class UIPanel
         return made;
     }
 
-    /// <summary>Behind another one, or at the front when that is none.</summary>
+    /// <summary>Inserts after the given draw call, or at the front for null.</summary>
     void InsertDrawCall(UIDrawCall? afterDc, UIDrawCall dc)
     {
         int at = drawCalls.size;
@@ -108,7 +108,7 @@ partial class UIPanel
         drawCalls.Insert(at, dc);
     }
 
-    /// <summary>Takes a widget out of its draw call. When it stood alone between two that are drawn alike, these become one.</summary>
+    /// <summary>Removes a widget from its draw call. If that leaves it empty between two with the same key, those are merged.</summary>
     void ReleaseDrawCall(UIWidget w)
     {
         if (w.drawCall is not { } run) return;
@@ -134,10 +134,7 @@ partial class UIPanel
         if (drawCalls.Remove(dc)) UIDrawCall.Destroy(dc);
     }
 
-    /// <summary>
-    /// Groups all widgets anew. A draw call whose first widget still leads a run is kept, so that only what has changed is
-    /// filled again.
-    /// </summary>
+    /// <summary>Rebuilds all batches. A draw call whose first widget still starts a batch is kept, so that only changed ones are refilled.</summary>
     protected virtual void FillAllDrawCalls()
     {
         var before = drawCalls.ToArray();

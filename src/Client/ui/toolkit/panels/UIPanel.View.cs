@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The panel as a rectangle: its clip region, or without one the whole window.</summary>
+/// <summary>The panel's rectangle: its clip region, or the whole screen if it has none.</summary>
 partial class UIPanel
 {
-    /// <summary>A panel's anchors hold its clip region, not its object.</summary>
+    /// <summary>A panel's anchors position its clip region, not its object.</summary>
     public override bool canBeAnchored => false;
     public float width => GetViewSize().X;
     public float height => GetViewSize().Y;
@@ -46,7 +46,7 @@ partial class UIPanel
         return mSides;
     }
 
-    /// <summary>Those of the view, moved with the panel.</summary>
+    /// <summary>The sides of the view, offset by the panel's position.</summary>
     Vector3[] MovedSides(Transform? relativeTo)
     {
         var sides = base.GetSides(null);
@@ -58,7 +58,7 @@ partial class UIPanel
         return sides;
     }
 
-    /// <summary>Moves the panel's object there and gives the clip region the size.</summary>
+    /// <summary>Moves the panel's object and resizes the clip region to this rectangle.</summary>
     public override void SetRect(float x, float y, float width, float height)
     {
         // An even size keeps both edges on whole pixels.
@@ -73,7 +73,7 @@ partial class UIPanel
     protected override void OnAnchor()
     {
         if (mClipping == UIDrawCall.Clipping.None) return;
-        // The anchors count in the space above.
+        // Anchors are resolved in the parent's space.
         var place = cachedTransform.LocalPosition;
         var origin = new Vector2(place.X, place.Y) + mClipOffset;
         var size = GetViewSize();
@@ -83,7 +83,7 @@ partial class UIPanel
             Math.Max(right - left, SmallestSize.X), Math.Max(top - bottom, SmallestSize.Y));
     }
 
-    /// <summary>How content between these corners must move to lie in the clip region, or to fill it if it is the larger.</summary>
+    /// <summary>The offset that moves content with these corners into the clip region, or makes it cover the region if it is larger.</summary>
     public virtual Vector3 CalculateConstrainOffset(Vector2 min, Vector2 max)
     {
         var region = finalClipRegion;
@@ -92,7 +92,7 @@ partial class UIPanel
         return new(PentoMath.ConstrainRect(min, max, centre - half, centre + half), 0);
     }
 
-    /// <summary>Moves the object so that its bounds, given in the panel's space, lie in the clip region. False when they do.</summary>
+    /// <summary>Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.</summary>
     public bool ConstrainTargetToBounds(Transform target, ref Bounds targetBounds, bool immediate)
     {
         var offset = CalculateConstrainOffset(new(targetBounds.Min.X, targetBounds.Min.Y), new(targetBounds.Max.X, targetBounds.Max.Y));

@@ -2,12 +2,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The panel's widgets and its walks over them. Widgets may come, go and fail in each, which concerns no other widget.</summary>
+/// <summary>The panel's widgets and their update loops. A widget may be added, removed or throw in any loop without affecting the others.</summary>
 partial class UIPanel
 {
-    /// <summary>In the order of their depths; each knows its place as its index.</summary>
+    /// <summary>In depth order; each widget stores its index.</summary>
     internal readonly DepthList widgets = new(ofPanel: true);
-    /// <summary>Widgets have joined or left since the last update.</summary>
+    /// <summary>Widgets were added or removed since the last update.</summary>
     public bool widgetListChanged;
 
     /// <summary>No widget is culled: the content is being dragged, or <see cref="calculateAlphaType"/> says so.</summary>
@@ -31,12 +31,12 @@ partial class UIPanel
         if (IsRemoveWidgetHitRebuild) mRebuild = true;
     }
 
-    /// <summary>For when many depths or materials have changed without the panel's knowledge.</summary>
+    /// <summary>For when many depths or materials have changed without notifying the panel.</summary>
     public void SortWidgets() => widgets.Sort();
 
     internal void ResetWidgetIndex() => widgets.Settle();
 
-    /// <summary>A widget that was added while it was disabled does not leave by itself.</summary>
+    /// <summary>A widget that was added while disabled does not remove itself when it is destroyed.</summary>
     bool SweepIfDestroyed(UIWidget widget)
     {
         if (widget != null) return false;
@@ -69,7 +69,7 @@ partial class UIPanel
             mResized = true;
         }
 
-        // Following and anchors first, for all: a widget may depend on any other.
+        // Update all follow targets and anchors first: a widget may depend on any other.
         int state;
         do
         {
@@ -99,7 +99,7 @@ partial class UIPanel
         if (anyChanged) Listeners.Tell(onGeometryUpdated, this, static (listener, _) => listener());
     }
 
-    /// <summary>Hot: a widget that has not changed leaves with the first question.</summary>
+    /// <summary>Hot: an unchanged widget returns at the first check.</summary>
     bool UpdateWidget(UIWidget widget, bool clips, bool resized)
     {
         widget.ReChangeAlpha();

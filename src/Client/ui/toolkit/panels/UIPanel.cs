@@ -4,25 +4,28 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Draws the widgets below it, those of lower depth first, in as few draw calls as their order allows, and may cut them at
-/// a region. <see cref="UpdatePanel"/> is the one road from a changed widget to the picture.
+/// Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget
+/// changes reach the screen only through <see cref="UpdatePanel"/>.
 /// </summary>
 public partial class UIPanel : UIRect
 {
-    /// <summary>With AllIsVisible no widget is left out because it is faint or outside a clip region.</summary>
+    /// <summary>With AllIsVisible no widget is culled, whether for its alpha or by a clip region.</summary>
     public enum CalculateAlphaType { Normal, AllIsVisible, SpecialVisible }
-    /// <summary>Who says where in the drawing order the panel stands: the depths of all panels, or its own first number, for all of its draw calls or for each.</summary>
+    /// <summary>
+    /// How render queues are assigned: automatically by panel depth, counting up from <see cref="startingRenderQueue"/>, or that value for
+    /// all draw calls.
+    /// </summary>
     public enum RenderQueue { Automatic, StartAt, Explicit }
 
     public delegate void OnGeometryUpdated();
     public delegate void OnClippingMoved(UIPanel panel);
 
-    /// <summary>All that are enabled, in the order of their depths.</summary>
+    /// <summary>The enabled panels, in depth order.</summary>
     internal static readonly BetterList<UIPanel> list = new();
-    /// <summary>Panels have come, gone or changed places: the walk over them ends, and goes on in the next frame.</summary>
+    /// <summary>Panels were added, removed or reordered: the update loop stops and resumes in the next frame.</summary>
     static bool listChanged;
 
-    /// <summary>Lets panels with <see cref="CanStaticBatch"/> be shown as pictures of themselves.</summary>
+    /// <summary>Lets panels with <see cref="CanStaticBatch"/> be cached in render textures.</summary>
     internal static bool EnableStaticBatch;
 
     internal static void ReadSettings()
@@ -32,42 +35,42 @@ public partial class UIPanel : UIRect
     }
 
     [Stored] public CalculateAlphaType calculateAlphaType;
-    /// <summary>For editors to read.</summary>
+    /// <summary>Only for editor tools.</summary>
     [Stored] public bool showInPanelTool = true;
-    /// <summary>For shaders that know light.</summary>
+    /// <summary>For lit shaders.</summary>
     [Stored] public bool generateNormals;
-    /// <summary>Widgets that only move are not looked after.</summary>
+    /// <summary>Widget movement is not tracked.</summary>
     [Stored] public bool widgetsAreStatic;
-    /// <summary>Off, all widgets are drawn while the content is dragged, also those outside the clip region.</summary>
+    /// <summary>When false, widgets outside the clip region are not culled while the content is dragged.</summary>
     [Stored] public bool cullWhileDragging = true;
     [Stored] internal bool IsScrollView;
     [Stored] public bool alwaysOnScreen;
-    /// <summary>Anchored widgets take the panel's own place into account when it has no clip region.</summary>
+    /// <summary>Without a clip region, anchors to this panel include its position.</summary>
     [Stored] public bool anchorOffset;
-    /// <summary>Content is kept out of the soft borders.</summary>
+    /// <summary>Constrained content is kept out of the soft border.</summary>
     [Stored] public bool softBorderPadding = true;
     [Stored] public RenderQueue renderQueue;
     [Stored] public int startingRenderQueue = 3000;
     [Stored] public bool rebuildBoundingBox;
-    /// <summary>A widget that leaves has all draw calls grouped anew.</summary>
+    /// <summary>Removing a widget rebuilds all batches.</summary>
     [Stored] public bool IsRemoveWidgetHitRebuild;
-    /// <summary>After some quiet seconds, runs of draw calls are replaced by one picture of them.</summary>
+    /// <summary>After some idle seconds, runs of draw calls are cached in render textures.</summary>
     [Stored] internal bool CanStaticBatch;
-    /// <summary>For scripts to set: the meshes never hold more than what is drawn.</summary>
+    /// <summary>Scripts may set it; it has no effect, since meshes never hold unused vertices.</summary>
     [Stored] public bool bMustTrimBuffer;
     [Stored] float mAlpha = 1;
     [Stored] int mDepth;
     [Stored] int mSortingOrder;
 
-    /// <summary>Its widgets hang over things of the world and are drawn with those.</summary>
+    /// <summary>Its widgets follow world objects and are drawn by the scene's camera.</summary>
     internal bool is3DHudFollow;
-    /// <summary>After a walk in which some widget's quads changed.</summary>
+    /// <summary>Raised after an update in which a widget's geometry changed.</summary>
     public OnGeometryUpdated? onGeometryUpdated;
 
     UIPanel? mParentPanel;
     int mLayer = -1;
 
-    /// <summary>A new object below the parent.</summary>
+    /// <summary>Creates a panel on a new child of the parent.</summary>
     public static UIPanel Create(GameObject parent) => PentoTools.AddChild<UIPanel>(parent);
 
     public int depth
@@ -84,7 +87,7 @@ public partial class UIPanel : UIRect
 
     public int sortingOrder { get => mSortingOrder; set => mSortingOrder = value; }
 
-    /// <summary>Those of one depth in the order of their making.</summary>
+    /// <summary>By depth, then in creation order.</summary>
     public static int CompareFunc(UIPanel? a, UIPanel? b)
     {
         if (ReferenceEquals(a, b) || a == null || b == null) return 0;
@@ -105,14 +108,14 @@ public partial class UIPanel : UIRect
         }
     }
 
-    /// <summary>Has everything filled anew.</summary>
+    /// <summary>Has all draw calls refilled.</summary>
     public void SetDirty()
     {
         foreach (var drawCall in drawCalls) drawCall.isDirty = true;
         Invalidate(true);
     }
 
-    /// <summary>The nearest panel above, whose clip region cuts this one's widgets as well.</summary>
+    /// <summary>The nearest parent panel, whose clip region also clips this panel's widgets.</summary>
     public UIPanel? parentPanel => mParentPanel.OrNull();
 
     void FindParentPanel() => mParentPanel = cachedTransform.Parent is { } above ? Find(above) : null;
@@ -124,7 +127,7 @@ public partial class UIPanel : UIRect
         InvalidateClipping();
     }
 
-    /// <summary>One more than the highest widget has.</summary>
+    /// <summary>The highest widget depth plus one.</summary>
     public int nextUnusedDepth
     {
         get
@@ -135,7 +138,7 @@ public partial class UIPanel : UIRect
         }
     }
 
-    /// <summary>The panel above all others that this one lies in; no window cuts off what hangs there.</summary>
+    /// <summary>The top-level panel that contains this one. No window clips its direct children.</summary>
     internal UIPanel Outermost()
     {
         var outermost = this;
@@ -143,7 +146,7 @@ public partial class UIPanel : UIRect
         return outermost;
     }
 
-    /// <summary>The nearest panel, from the object itself upwards. If need be the topmost object is given one.</summary>
+    /// <summary>The nearest panel on the object or its parents. Optionally adds one to the root object if there is none.</summary>
     public static UIPanel? Find(Transform trans, bool createIfMissing = false)
     {
         if (trans.GameObject.GetInParents<UIPanel>() is { } found) return found;
@@ -158,7 +161,7 @@ public partial class UIPanel : UIRect
             && events.eventType is UICamera.EventType.UI_3D or UICamera.EventType.World_3D;
         if (testedInWorld)
         {
-            // The colliders of all widgets move with it.
+            // The colliders of all widgets move with the panel, as parts of one kinematic body.
             var body = GameObject.GetOrAdd<Rigidbody>();
             (body.IsKinematic, body.UseGravity) = (true, false);
         }
@@ -201,7 +204,7 @@ public partial class UIPanel : UIRect
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        // Left are those that no longer stand below it, and all when only the panel is taken from its object.
+        // Widgets remain here if they were reparented, or if only the panel component is destroyed.
         foreach (var widget in widgets) widget.LeaveEndedPanel();
         DestroyDrawCalls();
         drawCalls.Release();

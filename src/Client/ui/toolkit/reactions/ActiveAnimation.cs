@@ -4,8 +4,8 @@ using static Client.Toolkit.AnimationOrTween;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Looks after a clip that the user interface plays: forward or back, whatever the game's time does, and tells when it is
-/// at its end. It stands beside the component that plays.
+/// Drives a clip for the UI, forward or in reverse and in unscaled time, and reports when it ends. It is added to the object of the
+/// animation component.
 /// </summary>
 public sealed partial class ActiveAnimation : ScriptBehaviour
 {
@@ -24,11 +24,11 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     bool IsForward => mLastDirection == Direction.Forward;
 
-    /// <summary>Seconds from the clip's beginning.</summary>
+    /// <summary>Seconds from the start of the clip.</summary>
     public float playbackTime => mAnimator != null ? mAnimator.CurrentState() is var now ? Math.Clamp(now.NormalizedTime, 0, 1) * now.Length : 0
         : Math.Clamp(mState?.Time ?? 0, 0, mState?.Length ?? 0);
 
-    /// <summary>Until the clip has come to the end that it goes towards; one that goes round never does.</summary>
+    /// <summary>True until the clip reaches its end in the play direction; always true for a looping clip.</summary>
     public bool isPlaying
     {
         get
@@ -40,7 +40,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         }
     }
 
-    /// <summary>None when there is no such clip, or when the target is inactive and may not be activated.</summary>
+    /// <summary>Null when there is no such clip, or when the target is inactive and may not be activated.</summary>
     public static ActiveAnimation? Play(Animation? anim, string clipName, Direction playDirection,
         EnableCondition enableBeforePlay = EnableCondition.DoNothing, DisableCondition disableCondition = DisableCondition.DoNotDisable)
     {
@@ -80,7 +80,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     void Begin(Direction direction, DisableCondition disable, float at)
     {
-        // To and fro: the first time it goes forward.
+        // Toggling plays forward the first time.
         if (direction == Direction.Toggle) direction = IsForward ? Direction.Reverse : Direction.Forward;
         (mLastDirection, mDisable) = (direction, disable);
         Enabled = true;
@@ -89,16 +89,16 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         Set(isAtEnd ? 1 - at : at);
     }
 
-    /// <summary>Back to where the clip starts from in its direction.</summary>
+    /// <summary>Rewinds to the start of the play direction.</summary>
     internal void Reset() => Set(IsForward ? 0 : 1);
 
-    /// <summary>To the end at once.</summary>
+    /// <summary>Jumps to the end.</summary>
     public void Finish()
     {
         if (mAnim != null || mAnimator != null) Set(IsForward ? 1 : 0);
     }
 
-    /// <summary>Goes on from a part of the clip, which is seen from now on.</summary>
+    /// <summary>Seeks to a normalised time and samples the clip immediately.</summary>
     void Set(float at)
     {
         if (mAnimator != null)

@@ -2,15 +2,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>What moves, turns or scales an object while a finger or the mouse is on it.</summary>
+/// <summary>The base of components that move, rotate or scale an object on hover and press.</summary>
 public abstract partial class ButtonMotion : ScriptBehaviour
 {
     bool started, pressed;
 
-    /// <summary>Keeps the object's pose of rest.</summary>
+    /// <summary>Captures the rest pose.</summary>
     protected abstract void Begin();
     protected abstract void Show(bool pressed, bool hovered);
-    /// <summary>Returns to it at once.</summary>
+    /// <summary>Returns to the rest pose immediately.</summary>
     protected abstract void Rest();
 
     protected override void OnStart()
@@ -35,7 +35,7 @@ public abstract partial class ButtonMotion : ScriptBehaviour
 
     void OnHover(bool isOver) => Refresh(pressed, isOver);
 
-    /// <summary>A controller shows by it where it is.</summary>
+    /// <summary>With a controller, selection is shown as hover.</summary>
     void OnSelect(bool isSelected)
     {
         if (!isSelected || UICamera.currentScheme == UICamera.ControlScheme.Controller) OnHover(isSelected);

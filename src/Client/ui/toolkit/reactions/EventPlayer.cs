@@ -3,10 +3,10 @@ using static Client.Toolkit.AnimationOrTween;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays something when an event of the user interface comes to its object: forward as it begins, back as it ends.</summary>
+/// <summary>The base of components that play something on a UI event: forward when it begins, in reverse when it ends.</summary>
 public abstract partial class EventPlayer : ScriptBehaviour
 {
-    /// <summary>What it plays on. Each kind stores it itself, where scripts find it.</summary>
+    /// <summary>The triggering event. Each subclass has its own stored field for it, which scripts access.</summary>
     private protected abstract Trigger On { get; }
 
     bool mStarted, mActivated;
@@ -32,7 +32,7 @@ public abstract partial class EventPlayer : ScriptBehaviour
     void OnClick() { if (Running && On == Trigger.OnClick) Play(true); }
     void OnDoubleClick() { if (Running && On == Trigger.OnDoubleClick) Play(true); }
 
-    // While something is dragged, the object under it answers like one under the mouse.
+    // Dragging over the object counts as hovering.
     void OnDragOver() => DraggedOver(true);
     void OnDragOut() => DraggedOver(false);
 
@@ -43,7 +43,7 @@ public abstract partial class EventPlayer : ScriptBehaviour
         if (UIToggle.current is { } toggle) React(toggle.value, Trigger.OnActivate, Trigger.OnActivateTrue, Trigger.OnActivateFalse);
     }
 
-    /// <summary>Both halves of an event play to and fro, one half alone always forward; and only what has begun can end.</summary>
+    /// <summary>A two-way trigger plays forward when the event begins and in reverse when it ends; a one-way trigger always plays forward.</summary>
     private protected void React(bool begins, Trigger both, Trigger first, Trigger second)
     {
         if (!Running) return;

@@ -32,7 +32,7 @@ public sealed partial class PropertyReference
 
     void Reset() => (field, property, looked) = (null, null, false);
 
-    /// <summary>None when the component has no such member.</summary>
+    /// <summary>Null when the component has no such member.</summary>
     public Type? GetPropertyType() => Cache() ? field?.FieldType ?? property!.PropertyType : null;
 
     bool Cache()
@@ -59,7 +59,7 @@ public sealed partial class PropertyReference
         return true;
     }
 
-    /// <summary>Numbers become other numbers, texts numbers, and anything a text.</summary>
+    /// <summary>Converts between number types, from strings to numbers, and from anything to a string.</summary>
     public static bool Convert(ref object? value, Type to)
     {
         if (value is null) return !to.IsValueType;

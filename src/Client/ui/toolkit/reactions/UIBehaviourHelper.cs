@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets whoever adds it hear what happens to the object, without a class of his own.</summary>
+/// <summary>Exposes an object's lifecycle and trigger callbacks as delegates, so that no component class is needed.</summary>
 public sealed partial class UIBehaviourHelper : ScriptBehaviour
 {
     public Action? onUpdate, onTriggerEnter, onTriggerStay, onStart, onDestroy;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A click shows or hides another object.</summary>
+/// <summary>Activates or deactivates another object on click.</summary>
 public sealed partial class UIButtonActivate : ScriptBehaviour
 {
     [Stored] public GameObject? target;

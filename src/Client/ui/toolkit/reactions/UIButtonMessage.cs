@@ -2,16 +2,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Sends a message, with the object as its argument, when something happens to the object.</summary>
+/// <summary>Sends a message on a UI event, with this object as its argument.</summary>
 public sealed partial class UIButtonMessage : ScriptBehaviour
 {
     public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, OnDoubleClick }
 
-    /// <summary>Without it, the object itself.</summary>
+    /// <summary>Defaults to this object.</summary>
     [Stored] public GameObject? target;
     [Stored] public string functionName = "";
     [Stored] public Trigger trigger;
-    /// <summary>Everything below the target hears it, too.</summary>
+    /// <summary>Also sends it to the target's descendants.</summary>
     [Stored] public bool includeChildren;
 
     void OnHover(bool isOver) => Send(isOver ? Trigger.OnMouseOver : Trigger.OnMouseOut);

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves a little while the mouse is over the object, and again by another way while it is pressed.</summary>
+/// <summary>Offsets the object on hover and on press.</summary>
 public sealed partial class UIButtonOffset : ButtonMotion
 {
-    /// <summary>Without it, the object itself.</summary>
+    /// <summary>Defaults to this object.</summary>
     [Stored] public Transform? tweenTarget;
     [Stored] public Vector3 hover, pressed = new(2, -2, 0);
     [Stored] public float duration = 0.2f;
@@ -32,7 +32,7 @@ public sealed partial class UIButtonOffset : ButtonMotion
         tween.value = mPos;
     }
 
-    // A finger that slides off the button no longer presses it, until it comes back.
+    // The button looks released while the pointer is dragged off it.
     void OnDragOver() => Refresh(true, true);
     void OnDragOut() => Refresh(false, false);
 }

@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Turns while the mouse is over the object, and by another angle while it is pressed.</summary>
+/// <summary>Rotates the object on hover and on press.</summary>
 public sealed partial class UIButtonRotation : ButtonMotion
 {
-    /// <summary>Without it, the object itself.</summary>
+    /// <summary>Defaults to this object.</summary>
     [Stored] public Transform? tweenTarget;
-    /// <summary>In degrees.</summary>
+    /// <summary>Euler angles in degrees.</summary>
     [Stored] public Vector3 hover, pressed;
     [Stored] public float duration = 0.2f;
 

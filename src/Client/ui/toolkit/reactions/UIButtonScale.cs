@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Grows while the mouse is over the object, and again by another measure while it is pressed.</summary>
+/// <summary>Scales the object on hover and on press.</summary>
 public sealed partial class UIButtonScale : ButtonMotion
 {
-    /// <summary>Without it, the object itself.</summary>
+    /// <summary>Defaults to this object.</summary>
     [Stored] public Transform? tweenTarget;
     [Stored] public Vector3 hover = new(1.1f), pressed = new(1.05f);
     [Stored] public float duration = 0.2f;

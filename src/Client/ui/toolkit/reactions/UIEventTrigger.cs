@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Runs lists of callbacks when something happens to the object.</summary>
+/// <summary>Runs a list of callbacks for each UI event of the object.</summary>
 public sealed partial class UIEventTrigger : ScriptBehaviour
 {
     /// <summary>The one whose callbacks are running.</summary>
@@ -24,7 +24,7 @@ public sealed partial class UIEventTrigger : ScriptBehaviour
     void OnDragOut() => Run(onDragOut);
     void OnDrag() => Run(onDrag);
 
-    /// <summary>What the callbacks themselves set off runs no further ones.</summary>
+    /// <summary>Not re-entrant: events that the callbacks cause run no further triggers.</summary>
     void Run(List<EventDelegate> callbacks)
     {
         if (current != null || !isColliderEnabled) return;

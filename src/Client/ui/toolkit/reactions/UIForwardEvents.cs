@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Hands chosen events of the object on to another one.</summary>
+/// <summary>Forwards selected events to another object.</summary>
 public sealed partial class UIForwardEvents : ScriptBehaviour
 {
     [Stored] public GameObject? target;
     [Stored] public bool onHover, onPress, onClick, onDoubleClick, onSelect, onDrag, onDrop, onSubmit, onScroll;
 
-    /// <summary>An event that comes back while it is handed on ends here: objects may point at each other.</summary>
+    /// <summary>Guards against recursion: two objects may forward to each other.</summary>
     bool handsOn;
 
     void OnHover(bool isOver) => Forward(onHover, "OnHover", isOver);

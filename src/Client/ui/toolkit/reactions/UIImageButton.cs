@@ -2,16 +2,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows another picture while the mouse is over the object, while it is pressed and while it is switched off.</summary>
+/// <summary>Swaps the sprite for the normal, hovered, pressed and disabled states.</summary>
 public sealed partial class UIImageButton : ScriptBehaviour
 {
-    /// <summary>Without it, the first sprite of the object.</summary>
+    /// <summary>Defaults to the first sprite on the object or its children.</summary>
     [Stored] public UISprite? target;
     [Stored] public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
-    /// <summary>The sprite takes each picture's own size.</summary>
+    /// <summary>Resizes to each sprite's native size.</summary>
     [Stored] public bool pixelSnap = true;
 
-    /// <summary>Whether the object can be touched.</summary>
+    /// <summary>Whether the collider is enabled.</summary>
     public bool isEnabled
     {
         get => GameObject.Get<Collider>() is { Enabled: true };
@@ -34,7 +34,7 @@ public sealed partial class UIImageButton : ScriptBehaviour
     void OnHover(bool isOver) { if (isEnabled) SetSprite(isOver ? hoverSprite : normalSprite); }
     void OnPress(bool pressed) { if (pressed) SetSprite(pressedSprite); else UpdateImage(); }
 
-    /// <summary>A state without a picture of its own keeps the last one.</summary>
+    /// <summary>A state without a sprite name keeps the current sprite.</summary>
     public void SetSprite(string sprite)
     {
         if (target == null || string.IsNullOrEmpty(sprite)) return;

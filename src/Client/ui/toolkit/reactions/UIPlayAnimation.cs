@@ -3,23 +3,23 @@ using static Client.Toolkit.AnimationOrTween;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays a clip of another object, forward or back, when something happens to this one.</summary>
+/// <summary>Plays an animation clip, forward or in reverse, on a UI event.</summary>
 public sealed partial class UIPlayAnimation : EventPlayer
 {
     /// <summary>The one whose callbacks are running.</summary>
     public static UIPlayAnimation? current;
 
-    /// <summary>Without it and without an animator, the first one on or below the object.</summary>
+    /// <summary>If neither this nor an animator is set, the first one on the object or its children is used.</summary>
     [Stored] public Animation? target;
-    /// <summary>Plays in place of <see cref="target"/>.</summary>
+    /// <summary>Used instead of <see cref="target"/> if set.</summary>
     [Stored] public Animator? animator;
-    /// <summary>Without a name it is what the target plays by itself.</summary>
+    /// <summary>Empty plays the target's default clip.</summary>
     [Stored] public string clipName = "";
     [Stored] public Trigger trigger;
     [Stored] public Direction playDirection = Direction.Forward;
-    /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
+    /// <summary>Restarts on each play instead of continuing from the current time.</summary>
     [Stored] public bool resetOnPlay;
-    /// <summary>Nothing is selected any more once the clip plays.</summary>
+    /// <summary>Deselects this object when the clip plays.</summary>
     [Stored] public bool clearSelection;
     [Stored] public EnableCondition ifDisabledOnPlay;
     [Stored] public DisableCondition disableWhenFinished;
@@ -31,7 +31,7 @@ public sealed partial class UIPlayAnimation : EventPlayer
 
     private protected override Trigger On => trigger;
 
-    /// <summary>Whether both halves of the event play, the second one back.</summary>
+    /// <summary>Whether the trigger is two-way: the end of the event plays in reverse.</summary>
     public bool dualState => trigger is Trigger.OnPress or Trigger.OnHover;
 
     protected override void OnStart()

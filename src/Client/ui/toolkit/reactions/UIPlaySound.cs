@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays a sound when something happens to the object.</summary>
+/// <summary>Plays a sound on a UI event.</summary>
 public sealed partial class UIPlaySound : ScriptBehaviour
 {
     public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }
@@ -13,7 +13,7 @@ public sealed partial class UIPlaySound : ScriptBehaviour
 
     bool mIsOver;
 
-    /// <summary>A button that is switched off is silent.</summary>
+    /// <summary>A disabled button is silent.</summary>
     public bool canPlay => Running && GameObject.Get<UIButton>() is not { isEnabled: false };
 
     protected override void OnEnabled() => PlayOn(Trigger.OnEnable);

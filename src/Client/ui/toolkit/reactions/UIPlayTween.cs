@@ -3,21 +3,21 @@ using static Client.Toolkit.AnimationOrTween;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays the tweeners of an object, forward or back, when something happens to this one.</summary>
+/// <summary>Plays an object's tweens, forward or in reverse, on a UI event.</summary>
 public sealed partial class UIPlayTween : EventPlayer
 {
     /// <summary>The one whose callbacks are running.</summary>
     public static UIPlayTween? current;
 
-    /// <summary>Without it, the object itself.</summary>
+    /// <summary>Defaults to this object.</summary>
     [Stored] public GameObject? tweenTarget;
     /// <summary>Only the tweeners of this group play.</summary>
     [Stored] public int tweenGroup;
     [Stored] public Trigger trigger;
     [Stored] public Direction playDirection = Direction.Forward;
-    /// <summary>Each play starts at its beginning, else from where the last one has come.</summary>
+    /// <summary>Restarts on each play instead of continuing from the current time.</summary>
     [Stored] public bool resetOnPlay;
-    /// <summary>The same, but only for tweeners that rest.</summary>
+    /// <summary>Restarts only the tweens that are not running.</summary>
     [Stored] public bool resetIfDisabled;
     [Stored] public EnableCondition ifDisabledOnPlay;
     [Stored] public DisableCondition disableWhenFinished;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>On a slider: sets how loud the sounds of the UI are.</summary>
+/// <summary>Makes a slider control the volume of UI sounds.</summary>
 [Requires<UISlider>]
 public sealed partial class UISoundVolume : ScriptBehaviour
 {

@@ -2,14 +2,14 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows the sprites of an atlas whose names begin alike one after the other.</summary>
+/// <summary>A frame animation of the atlas's sprites whose names have a common prefix.</summary>
 [Requires<UISprite>]
 public partial class UISpriteAnimation : ScriptBehaviour
 {
     [Stored] protected int mFPS = 30;
     [Stored] protected string mPrefix = "";
     [Stored] protected bool mLoop = true;
-    /// <summary>The widget takes each picture's own size.</summary>
+    /// <summary>Resizes to each frame's native size.</summary>
     [Stored] protected bool mSnap = true;
 
     readonly List<string> mSpriteNames = [];
@@ -37,7 +37,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (mSpriteNames.Count == 0) RebuildSpriteList();   // the atlas may come later
+        if (mSpriteNames.Count == 0) RebuildSpriteList();   // the atlas may load later
         if (!mActive || mSpriteNames.Count < 2 || mFPS <= 0) return;
         mDelta += Math.Min(1, RealTime.deltaTime) * mFPS;
         if (mDelta < 1) return;
@@ -52,7 +52,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
         ShowSprite();
     }
 
-    /// <summary>In the order of their names.</summary>
+    /// <summary>Sorted by name.</summary>
     public void RebuildSpriteList()
     {
         mSprite ??= GameObject.Get<UISprite>();

@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Where a dragging finger lies in the world: on the plane through the point that it pressed, facing the viewer.</summary>
+/// <summary>Projects a dragging pointer onto a plane through the pressed point, to get its movement in world space.</summary>
 struct DragPlane
 {
     Vector3 through, normal, last;
 
-    /// <summary>The plane of what the current touch has hit, turned like the object that will move.</summary>
+    /// <summary>The plane through the current touch's hit point, parallel to the object that will move.</summary>
     public static DragPlane Under(Transform moved) => new()
     {
         through = UICamera.lastWorldPosition,
@@ -16,7 +16,7 @@ struct DragPlane
         normal = moved.ToWorldDirection(-Vector3.UnitZ),
     };
 
-    /// <summary>How far the finger has moved in the world since the last call; none while the camera can't see the plane.</summary>
+    /// <summary>The pointer's movement in world space since the last call; null when its ray misses the plane.</summary>
     public Vector3? Follow(Vector2 finger)
     {
         if (UICamera.currentCamera.OrNull() is not { } camera) return null;

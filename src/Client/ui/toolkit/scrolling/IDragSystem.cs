@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client.Toolkit;
 
-/// <summary>A list that scrolls in its own way and hears of drags on its items through their <see cref="UIDragScrollView"/>.</summary>
+/// <summary>A list with its own scrolling, which receives its items' drag events through <see cref="UIDragScrollView"/>.</summary>
 public interface IDragSystem
 {
     void Press(bool pressed);

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Pulls a panel's content to a place, fast at first and then ever more slowly. The panel's window stays.</summary>
+/// <summary>Springs a panel's content to a position, easing out, while the clip region stays in place on the screen.</summary>
 [Requires<UIPanel>]
 public partial class SpringPanel : ScriptBehaviour
 {

@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>On the object whose children a scroll view shows: each movement ends with one of them in the middle.</summary>
+/// <summary>Snaps a scroll view so that one of this object's children is centred whenever scrolling ends.</summary>
 public sealed partial class UICenterOnChild : ScriptBehaviour
 {
     public delegate void OnCenterCallback(GameObject centeredObject);
 
     [Stored] public float springStrength = 8;
-    /// <summary>A drag by more pixels than this goes on to the next child. 0 centres the one that the content would roll to.</summary>
+    /// <summary>A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.</summary>
     [Stored] public float nextPageThreshold;
     public SpringPanel.OnFinished? onFinished;
     public OnCenterCallback? onCenter;
@@ -81,11 +81,11 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         return nearest;
     }
 
-    /// <summary>The neighbour of the centred child on the side from which the finger has pulled.</summary>
+    /// <summary>The neighbour of the centred child that the drag pulls into view.</summary>
     Transform? NextPage()
     {
         if (nextPageThreshold <= 0 || centeredObject == null || UICamera.currentTouch is not { } touch) return null;
-        // Pulled to the left comes what lies to the right.
+        // Dragging left brings in the child on the right.
         Vector3 side = mScrollView!.canMoveHorizontally && MathF.Abs(touch.totalDelta.X) > nextPageThreshold
             ? new(-MathF.Sign(touch.totalDelta.X), 0, 0)
             : mScrollView.canMoveVertically && MathF.Abs(touch.totalDelta.Y) > nextPageThreshold ? new(0, -MathF.Sign(touch.totalDelta.Y), 0) : default;
@@ -110,7 +110,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         onCenter?.Invoke(centeredObject);
     }
 
-    /// <summary>Springs to where the child is in the middle of the window, along the axes that the content moves on.</summary>
+    /// <summary>Springs the content so that the child is centred in the viewport, on the axes that can scroll.</summary>
     internal static SpringPanel Center(UIScrollView view, Transform child, float strength)
     {
         var panel = view.panel!;

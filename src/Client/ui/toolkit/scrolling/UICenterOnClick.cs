@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>On an item of a scroll view: a click brings it into the middle.</summary>
+/// <summary>Centres an item in its scroll view when it is clicked.</summary>
 public sealed partial class UICenterOnClick : ScriptBehaviour
 {
     void OnClick()

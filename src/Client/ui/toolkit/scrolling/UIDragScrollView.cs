@@ -3,17 +3,17 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>On an item of a list: hands what the player's finger does there to the scroll view that the item belongs to.</summary>
+/// <summary>Forwards an item's press, drag and scroll events to its scroll view.</summary>
 public partial class UIDragScrollView : ScriptBehaviour
 {
     /// <summary>Found among the parents unless it is set.</summary>
     [Stored] public UIScrollView? scrollView;
-    /// <summary>The name of the same link in older layouts.</summary>
+    /// <summary>The legacy name of this field in older layouts.</summary>
     [Stored] UIScrollView? draggablePanel;
-    /// <summary>Found when no scroll view stands above the item.</summary>
+    /// <summary>Used when no parent has a scroll view.</summary>
     [HideFromLua] public IDragSystem? scrollSystem;
 
-    /// <summary>What was found last; another one in <see cref="scrollView"/> was set by hand.</summary>
+    /// <summary>The last one found. If <see cref="scrollView"/> differs, it was assigned explicitly.</summary>
     UIScrollView? mScroll;
     bool mAutoFind, mStarted;
 

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Scroll bars follow the content, and the content follows them.
+// Keeps the scroll bars and the content in sync.
 partial class UIScrollView
 {
-    /// <summary>The scroll view itself writes the bars.</summary>
+    /// <summary>Set while the scroll view itself updates the bars.</summary>
     bool mIgnoreCallbacks;
 
     void CheckScrollbars()
@@ -63,8 +63,8 @@ partial class UIScrollView
         static int HalfView(float size) => (int)MathF.Round(size) / 2;
     }
 
-    /// <param name="contentMin">How much of the content lies hidden before the window.</param>
-    /// <param name="contentMax">How much of it lies behind.</param>
+    /// <param name="contentMin">The length of content hidden before the viewport.</param>
+    /// <param name="contentMax">The length hidden after it.</param>
     void UpdateScrollbar(UIProgressBar bar, float contentMin, float contentMax, float contentSize, float viewSize, bool inverted)
     {
         bool wasIgnoring = mIgnoreCallbacks;
@@ -83,7 +83,7 @@ partial class UIScrollView
         float Part(float length) => Math.Clamp(length / contentSize, 0, 1);
     }
 
-    /// <summary>Shows the part of the content at (x, y), each from 0 to 1, counted from the left and from the top. NaN leaves its axis as it is.</summary>
+    /// <summary>Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.</summary>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         mPanel ??= GameObject.Get<UIPanel>();
@@ -105,7 +105,7 @@ partial class UIScrollView
         if (updateScrollbars) UpdateScrollbars(mDragID == NoTouch);
     }
 
-    /// <summary>Back to the corner that <see cref="contentPivot"/> names.</summary>
+    /// <summary>Scrolls to the corner that <see cref="contentPivot"/> names.</summary>
     public void ResetPosition()
     {
         if (!Running) return;
@@ -115,7 +115,7 @@ partial class UIScrollView
         SetDragAmount(corner.X, 1 - corner.Y, true);
     }
 
-    /// <summary>After the window has changed: to where the bars say.</summary>
+    /// <summary>Scrolls to the position of the bars, after the viewport has changed.</summary>
     public void UpdatePosition()
     {
         if (mIgnoreCallbacks || horizontalScrollBar == null && verticalScrollBar == null) return;

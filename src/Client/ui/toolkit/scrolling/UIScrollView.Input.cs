@@ -3,16 +3,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// What fingers, wheel and controller do to the content.
+// Touch, mouse wheel and controller input.
 partial class UIScrollView
 {
     const int NoTouch = -10;
 
     DragPlane mPlane;
     bool mPressed, mDragStarted;
-    /// <summary>The finger that the content follows: the first of those in <see cref="grips"/> that has moved.</summary>
+    /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
-    /// <summary>The finger whose last position <see cref="mPlane"/> holds.</summary>
+    /// <summary>The pointer whose last position <see cref="mPlane"/> holds.</summary>
     int planeID = NoTouch;
     Vector2 mDragStartOffset;
     /// <summary>The content is held from the first of these presses to the last release.</summary>
@@ -20,7 +20,7 @@ partial class UIScrollView
 
     public void Press(bool pressed) => Press(pressed, null);
 
-    /// <param name="item">Forwards the press; null for a script, whose release ends all grips.</param>
+    /// <param name="item">The component that forwards the press; null for a script, whose release ends all grips.</param>
     internal void Press(bool pressed, Behaviour? item)
     {
         if (UICamera.currentScheme == UICamera.ControlScheme.Controller || !Running) return;
@@ -68,7 +68,7 @@ partial class UIScrollView
         }
         InvalidateBounds();
         mShouldMove = shouldMove;
-        // Content that has come to fit under the finger is let go of all the same.
+        // A release is processed even if the content has shrunk to fit since the press.
         bool endsPress = mPressed && !pressed;
         if (!mShouldMove && !endsPress) return;
         mPressed = pressed;
@@ -76,10 +76,10 @@ partial class UIScrollView
         onPressCallback?.Invoke(pressed);
     }
 
-    /// <summary>A finger has landed: whatever moved stops where it is.</summary>
+    /// <summary>A press stops all movement.</summary>
     void Hold()
     {
-        // The finger wanted the list to stop, not the row that happened to pass by.
+        // A press that stops a moving list must not click the row under it.
         bool isRolling = Transform.ToLocalVector(mMomentum).Length() > 1;
         if (isRolling) UICamera.currentTouch?.CancelClick();
         mMomentum = Vector3.Zero;
@@ -124,7 +124,7 @@ partial class UIScrollView
         }
 
         var finger = touch.pos - mDragStartOffset;
-        // The content starts from here, but with the speed of the finger: a short flick has no more than a few frames.
+        // The content starts moving from here, but this delta counts towards the momentum: a short flick lasts only a few frames.
         if (begins || planeID != mDragID) mPlane.Follow(finger - delta);
         planeID = mDragID;
         if (mPlane.Follow(finger) is not { } offset) return;
@@ -136,7 +136,7 @@ partial class UIScrollView
         if (KeepsWithinPanel && dragEffect != DragEffect.MomentumAndSpring) RestrictMovableAxes(true);
     }
 
-    /// <summary>Beyond an end the content resists.</summary>
+    /// <summary>Moves the content, at half speed while it is beyond an end.</summary>
     void Follow(Vector3 offset)
     {
         if (iOSDragEmulation && dragEffect == DragEffect.MomentumAndSpring && mPanel != null)
@@ -151,7 +151,7 @@ partial class UIScrollView
         MoveAbsolute(offset);
     }
 
-    /// <summary>The mouse wheel. Turning it back cancels what is still to come.</summary>
+    /// <summary>Mouse wheel input. Reversing the direction cancels the remaining scroll.</summary>
     public void Scroll(float delta)
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
@@ -161,7 +161,7 @@ partial class UIScrollView
         mScroll += delta * scrollWheelFactor;
     }
 
-    /// <summary>The stick of a controller.</summary>
+    /// <summary>Controller stick input.</summary>
     public void OnPan(Vector2 delta)
     {
         if (horizontalScrollBar != null) horizontalScrollBar.OnPan(delta);

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Momentum, and the ends of the content.
+// Momentum and content bounds.
 partial class UIScrollView
 {
     Vector3 mMomentum;
@@ -14,7 +14,7 @@ partial class UIScrollView
     bool mCalculatedBounds;
     Vector3 boundsMin, boundsMax;
 
-    /// <summary>In the world, per frame at the rate for which the amounts were chosen.</summary>
+    /// <summary>In world units per frame at 60 frames per second.</summary>
     public Vector3 currentMomentum
     {
         get => mMomentum;
@@ -25,7 +25,7 @@ partial class UIScrollView
         }
     }
 
-    /// <summary>All widgets of the content, in the scroll view's own space.</summary>
+    /// <summary>The bounds of all content widgets, in the scroll view's local space.</summary>
     public virtual Bounds bounds
     {
         get
@@ -81,7 +81,7 @@ partial class UIScrollView
 
     internal bool RestrictMovableAxes(bool instant) => RestrictWithinBounds(instant, canMoveHorizontally, canMoveVertically);
 
-    /// <summary>Brings content that left a gap at an end back, with a spring or at once. True when it had to.</summary>
+    /// <summary>Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.</summary>
     public bool RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
     {
         if (mPanel == null) return false;
@@ -126,14 +126,14 @@ partial class UIScrollView
     {
         mMomentum -= Transform.ToWorldDirection(Permitted(new(mScroll * 0.05f, mScroll * 0.05f, 0)));
         mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
-        if (MathF.Abs(mScroll) < 0.0001f) mScroll = 0;   // by itself it would come ever closer to 0 and never rest
+        if (MathF.Abs(mScroll) < 0.0001f) mScroll = 0;   // exponential decay never reaches 0
         MoveAbsolute(PentoMath.SpringDampen(ref mMomentum, dampenStrength, delta));
         if (KeepsWithinPanel)
         {
             if (centerOnChild is not { Running: true }) RestrictMovableAxes(false);
             else if (centerOnChild.nextPageThreshold == 0)
             {
-                // The wheel goes on pushing for a while; only then is it known where the content would come to rest.
+                // The wheel adds momentum for a while, so the resting position is known only after it stops.
                 if (mScroll == 0) centerOnChild.Recenter();
             }
             else

@@ -4,9 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Makes the content of the panel on the same object draggable. Moving shifts the object and, the other way, the panel's
-/// clip offset: the window stays where it is while the content slides under it. After a flick the content rolls on, and
-/// what was pulled beyond an end springs back.
+/// Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite
+/// way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 /// </summary>
 [Requires<UIPanel>]
 public partial class UIScrollView : ScriptBehaviour
@@ -19,20 +18,20 @@ public partial class UIScrollView : ScriptBehaviour
     public delegate void OnDragNotification();
     public delegate void OnPressCallback(bool press);
     public delegate void OnDragCallback(Vector2 delta);
-    /// <summary>Gives the content's corners in the scroll view's own space.</summary>
+    /// <summary>Returns the content's bounds in the scroll view's local space.</summary>
     [HideFromLua]
     public delegate void SimpleBounds(ref Vector3 bmin, ref Vector3 bmax);
 
     static readonly Vector3 defaultScale = Vector3.UnitX;
 
-    /// <summary>The enabled ones.</summary>
+    /// <summary>The enabled scroll views.</summary>
     public static readonly BetterList<UIScrollView> list = new();
 
     [Stored] public Movement movement = Movement.Horizontal;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
     [Stored] public bool restrictWithinPanel = true;
     [Stored] public bool disableDragIfFits;
-    /// <summary>The content starts to move from where the finger is when a press becomes a drag, not from where it landed.</summary>
+    /// <summary>The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.</summary>
     [Stored] public bool smoothDragStart = true;
     /// <summary>Beyond an end the content follows the finger at half its speed.</summary>
     [Stored] public bool iOSDragEmulation = true;
@@ -41,28 +40,28 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float dampenStrength = 9;
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     [Stored] public ShowCondition showScrollBars = ShowCondition.OnlyIfNeeded;
-    /// <summary>How far each axis follows the finger when the movement is <see cref="Movement.Custom"/>.</summary>
+    /// <summary>Scales the drag movement per axis, for <see cref="Movement.Custom"/>.</summary>
     [Stored] public Vector2 customMovement = new(1, 0);
     /// <summary>The corner of the content that a reset shows.</summary>
     [Stored] public UIWidget.Pivot contentPivot = UIWidget.Pivot.TopLeft;
 
     public OnDragNotification? onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
-    /// <summary>At the end of each press and release that moves something.</summary>
+    /// <summary>Called after each press and release that the scroll view handles.</summary>
     public OnPressCallback? onPressCallback;
-    /// <summary>With each drag, whether the content moves or not.</summary>
+    /// <summary>Called for each drag, whether the content moves or not.</summary>
     public OnDragCallback? onDragCallback;
-    /// <summary>Stands in for the bounds of the widgets, for lists that show only a part of their content.</summary>
+    /// <summary>Replaces the widget bounds, for virtualised lists.</summary>
     [HideFromLua] public SimpleBounds? simpleBounds;
 
-    // From older layouts: what both say is taken over once.
+    // Legacy fields of older layouts, converted once.
     [Stored] Vector3 scale = defaultScale;
     [Stored] Vector2 relativePositionOnReset;
 
-    // For scripts alone.
+    // Only scripts use these.
     [Stored] public contentAlign mContentAlgin;
     [Stored] public int contentSize;
 
-    /// <summary>Ends each flick at one of the children.</summary>
+    /// <summary>Snaps to a child after each flick.</summary>
     [Stored] public UICenterOnChild? centerOnChild;
 
     UIPanel? mPanel;
@@ -74,7 +73,7 @@ public partial class UIScrollView : ScriptBehaviour
     public bool canMoveHorizontally => movement is Movement.Horizontal or Movement.Unrestricted || movement == Movement.Custom && customMovement.X != 0;
     public bool canMoveVertically => movement is Movement.Vertical or Movement.Unrestricted || movement == Movement.Custom && customMovement.Y != 0;
 
-    /// <summary>The part of a movement that the axes let through.</summary>
+    /// <summary>Filters a movement by the allowed axes.</summary>
     Vector3 Permitted(Vector3 local) => movement switch
     {
         Movement.Horizontal => new(local.X, 0, 0),
@@ -91,7 +90,7 @@ public partial class UIScrollView : ScriptBehaviour
         UpgradePivot();
     }
 
-    /// <summary>The default says nothing: layouts that name only their movement carry it, too.</summary>
+    /// <summary>The default scale is ignored: layouts that set only the movement contain it too.</summary>
     void UpgradeMovement()
     {
         if (movement == Movement.Custom || scale.LengthSquared() <= 0.001f) return;
@@ -127,7 +126,7 @@ public partial class UIScrollView : ScriptBehaviour
         CheckScrollbars();
     }
 
-    /// <summary>A press that was under way ends with the first update after it is enabled again.</summary>
+    /// <summary>A press in progress ends in the first update after it is enabled again.</summary>
     protected override void OnDisabled()
     {
         list.Remove(this);

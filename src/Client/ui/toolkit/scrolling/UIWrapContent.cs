@@ -4,19 +4,19 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A list without end from a few items: what leaves the window at one side comes back at the other with new content.
-/// There must be more items than the window shows, and they must be equally large.
+/// An endless list from a few items: an item that leaves the viewport on one side is moved to the other and refilled. There must be more
+/// items than the viewport shows, all of the same size.
 /// </summary>
 public sealed partial class UIWrapContent : ScriptBehaviour
 {
-    /// <param name="wrapIndex">The item's place among its siblings.</param>
-    /// <param name="realIndex">Its place in the list: to the right and upwards it grows, to the left and downwards it is negative.</param>
+    /// <param name="wrapIndex">The item's index among its siblings.</param>
+    /// <param name="realIndex">Its index in the list: positive to the right and upwards, negative to the left and downwards.</param>
     public delegate void OnInitializeItem(GameObject go, int wrapIndex, int realIndex);
 
     [Stored] public int itemSize = 100;
-    /// <summary>Items outside of the window are inactive.</summary>
+    /// <summary>Deactivates items outside the viewport.</summary>
     [Stored] public bool cullContent = true;
-    /// <summary>The ends of the list. It has none while both are equal.</summary>
+    /// <summary>The index range of the list. It is endless while both are equal.</summary>
     [Stored] public int minIndex, maxIndex;
     public OnInitializeItem? onInitializeItem;
 
@@ -43,7 +43,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
 
     void OnMove(UIPanel panel) { if (Running) WrapContent(); }
 
-    /// <summary>The children in the order in which they stand along the scroll view's axis.</summary>
+    /// <summary>Sorts the children by their position along the scroll axis.</summary>
     public void SortBasedOnScrollMovement() { if (CacheScrollView()) Sort(mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical); }
     public void SortAlphabetically() { if (CacheScrollView()) Sort(UIGrid.SortByName); }
 
@@ -91,7 +91,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
                 child.LocalPosition = mHorizontal ? child.LocalPosition with { X = wrapped } : child.LocalPosition with { Y = wrapped };
                 UpdateItem(child, i);
             }
-            // What a finger holds goes on hearing of it.
+            // A pressed item stays active, so that it keeps receiving events.
             if (UICamera.IsPressed(child.GameObject)) continue;
             if (!Holds(wrapped)) child.GameObject.Active = false;
             else if (cullContent) child.GameObject.Active = MathF.Abs(wrapped - middle) < reach;
@@ -99,7 +99,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         mScroll.InvalidateBounds();
     }
 
-    /// <summary>Where the list begins and ends, though few of its items exist.</summary>
+    /// <summary>The bounds of the whole list, of which only a few items exist.</summary>
     void WholeList(ref Vector3 bmin, ref Vector3 bmax)
     {
         var corners = mPanel!.worldCorners;

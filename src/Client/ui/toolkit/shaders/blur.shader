@@ -1,5 +1,5 @@
-// The mean of several places of a picture. They lie around each place when the picture is made smaller, as many of its
-// pixels away as the parameter tells, and along a line when it is spread, where the parameter is a part of the picture.
+// A two-pass blur. "shrink" downsamples with four taps, offset by _Parameter in texels. "spread" averages three taps along the direction
+// _Parameter, in UV units.
 shader "Hidden/J/Blur"
 queue overlay
 property _MainTex texture white

@@ -1,4 +1,4 @@
-// What a camera has drawn into a texture, shown by a widget. Its colours are already multiplied by their alpha.
+// Shows a camera's render texture on a widget. Its colours have premultiplied alpha.
 variant "Unlit/CameraRender" CLIP=0 BORDER=0
 variant "Unlit/CameraRenderAlphaBlend" CLIP=0 BORDER=1
 variant "Hidden/Unlit/CameraRender 1" CLIP=1 BORDER=0
@@ -36,7 +36,7 @@ vertex
 fragment
     #include "clip.glsl"
 
-    // The picture fades out over so much of its width and height: left, right, bottom, top.
+    // Fades towards an edge. _AlphaOffset holds the fade widths in UV units: left, right, bottom, top.
     float fade(float from, float width) { return width > 0.0 ? clamp(from / width, 0.0, 1.0) : 1.0; }
 
     void main()

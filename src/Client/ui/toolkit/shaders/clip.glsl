@@ -1,5 +1,5 @@
-// What the panels above a widget leave of it. CLIP is the number of regions that clip; each has a range, which turns a
-// place into -1 to 1 across it, and arguments: how sharp its edges are and the sine and cosine of its turn.
+// Panel clipping. CLIP is the number of clip regions. Each has a range, the offset and scale that map a position to -1..1, and arguments:
+// the sharpness of its edges and the sine and cosine of its rotation.
 #define BY_TEXTURE -1
 #define BY_PLACE -2
 uniform vec4 _ClipRange0, _ClipRange1, _ClipRange2, _ClipRange3;
@@ -21,16 +21,16 @@ float unclipped(vec2 place)
     if (CLIP > 1) left *= leftBy(place, _ClipRange1, _ClipArgs1);
     if (CLIP > 2) left *= leftBy(place, _ClipRange2, _ClipArgs2);
     if (CLIP > 3) left *= leftBy(place, _ClipRange3, _ClipArgs3);
-    // The picture's alpha is what it leaves, and beside the picture it leaves nothing.
+    // The mask's alpha is the coverage; outside the mask it is 0.
     if (CLIP == BY_TEXTURE)
     {
         vec2 across = place * _ClipRange0.zw + _ClipRange0.xy;
         left *= max(abs(across.x), abs(across.y)) <= 1.0 ? texture(_ClipTex, across * 0.5 + 0.5).a : 0.0;
     }
-    // The one region travels as the place of the main texture.
+    // Legacy soft clipping passes its one region in the main texture's scale and offset.
     if (CLIP == BY_PLACE) left *= leftBy(place, vec4(_MainTex_place.zw, _MainTex_place.xy), vec4(_ClipSharpness.xy, 0.0, 1.0));
     return left;
 }
 
-// Where the main texture is read.
+// Applies the main texture's scale and offset, unless they hold the clip region.
 vec2 picturePlace(vec2 uv) { return CLIP == BY_PLACE ? uv : uv * _MainTex_place.xy + _MainTex_place.zw; }

@@ -1,5 +1,4 @@
-// Pictures of the user interface, coloured by their vertices, gray, or lit up by the colour of their vertices, and the
-// forms of each that panels clip.
+// The UI's sprite shader: tinted by the vertex colour, grayscale, or with the vertex colour added. Each has variants for panel clipping.
 variant "Unlit/Transparent Colored" LOOK=PLAIN CLIP=0
 variant "Hidden/Unlit/Transparent Colored 1" LOOK=PLAIN CLIP=1
 variant "Hidden/Unlit/Transparent Colored 2" LOOK=PLAIN CLIP=2

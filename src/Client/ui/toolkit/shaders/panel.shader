@@ -1,4 +1,4 @@
-// A picture of many widgets, drawn over black. Its alpha tells how much of what is behind them still shows.
+// Shows a panel's cached render texture. It was rendered over black, and its alpha is how much of the background still shows.
 shader "Hidden/Unlit/Transparent Colored Panel"
 queue transparent
 property _MainTex texture black

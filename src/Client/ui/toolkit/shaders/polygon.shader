@@ -1,4 +1,4 @@
-// A shape in one colour.
+// A shape in one flat colour.
 shader "Unlit/Transparent Color"
 queue transparent
 property _Color color 1 1 1 1

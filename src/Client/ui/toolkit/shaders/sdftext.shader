@@ -1,7 +1,6 @@
-// Characters of a distance font with an outline and a shadow, whose settings travel with each vertex, so that labels of all
-// looks are drawn at once. The second coordinates hold the texture's channel, in whose fraction how far one sees through the
-// effect, and the text's size, below 0 for bold; the tangent the effect's colour and the outline's thickness, of which 1 is
-// the most; the normal how far the shadow lies to the right and below, in units of the label, and how dark it is.
+// SDF text with outline and shadow. The style is in vertex attributes, so labels of all styles batch together. UV1.x is the texture
+// channel, with (1 - effect alpha) / 2 as its fraction; UV1.y is the text size, negative for bold. The tangent is the effect colour and the
+// outline thickness (at most 1). The normal is the shadow's offset to the right and down, in label units, and its opacity.
 variant "Glint/Mobile/SDF_Outline_Underlay" CLIP=0
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 1" CLIP=1
 variant "Hidden/Glint/Mobile/SDF_Outline_Underlay 2" CLIP=2
@@ -13,8 +12,7 @@ property _MainTex texture black
 property _FaceColor color 1 1 1 1
 property _WeightNormal float 0.1
 property _WeightBold float 0
-// Of the font, in pixels of its texture: how far distances reach, its size, the widest outline, and a unit of a label
-// whose text has the size 1.
+// Font metrics in texels: the distance range, the point size, the widest outline, and one label unit at text size 1.
 property _GradientScale float 8
 property _PointSize float 64
 property _OutlineReach float 3
@@ -51,20 +49,20 @@ vertex
 fragment
     #include "clip.glsl"
 
-    // How far inside the outline a place lies, in pixels of the texture.
+    // The signed distance to the glyph's edge in texels, positive inside.
     float depth(vec2 at) { return (texture(_MainTex, at).a - 0.5) * 2.0 * _GradientScale; }
 
     void main()
     {
-        // How much of the texture a pixel of the screen covers. One coordinate stands still in lines below a text.
+        // Texels per screen pixel. The larger derivative is used, because U is constant along an underline.
         vec2 size = _MainTex_size.zw, right = dFdx(uv), up = dFdy(uv);
         float pixel = max(length(right * size), length(up * size));
         float weight = bold + _WeightNormal * 0.4 * pixel;
-        // Four places in each pixel, since small text has strokes thinner than one.
+        // Four samples per pixel, since small text has strokes thinner than a pixel.
         vec4 depths = weight + vec4(depth(uv - 0.25 * (right + up)), depth(uv + 0.25 * (right - up)), depth(uv - 0.25 * (right - up)), depth(uv + 0.25 * (right + up)));
         float face = dot(clamp(depths * 2.0 / pixel + 0.5, 0.0, 1.0), vec4(0.25));
 
-        // Outlines of small text are a little wider, or nobody would see them.
+        // Outlines of small text are widened a little to stay visible.
         float thickness = min(effect.w, 1.0) * (_OutlineReach + pixel * 0.3);
         float outline = 0.0;
         if (thickness > 0.0) outline = dot(clamp((depths + thickness) * 1.4 / pixel + 0.5, 0.0, 1.0), vec4(0.25)) * (1.0 - face) * solid;

@@ -1,4 +1,4 @@
-// Characters of a font whose texture tells how much of each pixel they cover.
+// Text from a font texture whose alpha is the glyph coverage.
 variant "Unlit/Text" CLIP=0
 variant "Hidden/Unlit/Text 1" CLIP=1
 variant "Hidden/Unlit/Text 2" CLIP=2

@@ -1,4 +1,4 @@
-// Characters of a dynamic font with a black shadow, which lies so many units to the right and up.
+// Dynamic-font text with a black shadow, offset by _ShadowOffset to the right and up.
 variant "Unlit/Text shadow" CLIP=0
 variant "Hidden/Unlit/Text shadow 1" CLIP=1
 variant "Hidden/Unlit/Text shadow 2" CLIP=2

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A line through several points, each part of it covered with one picture of an atlas.</summary>
+/// <summary>A polyline whose segments are each textured with the same atlas sprite.</summary>
 public sealed partial class UILine : UISprite
 {
-    /// <summary>In the widget's own space.</summary>
+    /// <summary>In the widget's local space.</summary>
     [Stored] public List<Vector3> posList = [Vector3.Zero, Vector3.One];
     [Stored] int mLineWidth = 1;
 
@@ -28,7 +28,7 @@ public sealed partial class UILine : UISprite
         MarkAsChanged();
     }
 
-    /// <summary>The line is drawn without the point from its next change on.</summary>
+    /// <summary>Takes effect the next time the line is rebuilt.</summary>
     public void Remove(int index)
     {
         if (index >= 0 && index < posList.Count) posList.RemoveAt(index);

@@ -7,15 +7,14 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Triangles in one colour. A renderer of its own draws them; the widget only holds their place in the drawing order,
-/// with a quad that nobody sees.
+/// Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
 /// </summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public sealed partial class UIPolygon : UIWidget
 {
     MeshRenderer render = null!;
     Mesh? mesh;
-    /// <summary>Keeps other widgets out of the draw call.</summary>
+    /// <summary>A unique texture, which keeps other widgets out of the draw call.</summary>
     RenderTexture? tex;
 
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
@@ -27,10 +26,10 @@ public sealed partial class UIPolygon : UIWidget
     [HideFromLua]
     public override Texture? mainTexture => tex.OrNull();
 
-    /// <summary>The colour goes to the material, which a new alpha alone would not reach.</summary>
+    /// <summary>The colour is set on the material in <see cref="OnFill"/>, so an alpha change needs a refill.</summary>
     internal override bool hasOwnAlphas => true;
 
-    /// <summary>Every three points are a triangle; what is left over is none. None, and an error in the log, for fewer than three.</summary>
+    /// <summary>Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.</summary>
     public static UIPolygon? Create(GameObject parent, List<Vector2> points) => Create(parent, points.ToArray());
     public static UIPolygon? Create(GameObject parent, Vector2[] points)
     {
@@ -62,7 +61,7 @@ public sealed partial class UIPolygon : UIWidget
         Get<MeshFilter>()!.Mesh = mesh;
     }
 
-    /// <summary>The smallest size with the pivot in the middle that holds all points.</summary>
+    /// <summary>The smallest size around a centred pivot that contains all points.</summary>
     internal static (int Width, int Height) SizeAround(Vector2[] points)
     {
         var farthest = Vector2.Zero;
@@ -77,7 +76,7 @@ public sealed partial class UIPolygon : UIWidget
         base.OnCreated();
         canDynamicBatch = false;   // its renderer is not part of a cached texture
         render = Get<MeshRenderer>()!;
-        // A copy has its own colour, and outlives its original.
+        // A clone needs its own mesh and material, since it may outlive its original.
         if (Get<MeshFilter>()!.Mesh is not { } original) return;
         SetCorners(original.Vertices);
         if (material is { } shared) render.SharedMaterial = new Material(shared);
@@ -90,7 +89,7 @@ public sealed partial class UIPolygon : UIWidget
         base.OnStart();
     }
 
-    /// <summary>A widget that cannot be seen has no draw call.</summary>
+    /// <summary>An invisible widget has no draw call.</summary>
     void FollowDrawCall(UIDrawCall? drawCall)
     {
         render.Enabled = drawCall is not null;

@@ -5,11 +5,11 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-/// <summary>Four corners anywhere, with one picture of an atlas drawn between them, or in the widget's colour.</summary>
+/// <summary>An arbitrary quad, textured with an atlas sprite or filled with the widget's colour.</summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public sealed partial class UIPolygon2 : UIWidget
 {
-    /// <summary>Holds the material. It has no mesh: the quad goes the way of all widgets.</summary>
+    /// <summary>Only holds the material. It has no mesh: the panel batches the quad like any other widget's.</summary>
     MeshRenderer render = null!;
     [Stored] string mAtlasName = "", spriteName = "";
     [Stored] Vector3[] vertex = [];
@@ -26,7 +26,7 @@ public sealed partial class UIPolygon2 : UIWidget
     [HideFromLua]
     public override Texture? mainTexture => material.OwnTexture();
 
-    /// <summary>None for fewer than three points; only four make a shape that is drawn.</summary>
+    /// <summary>Null for fewer than three points. Only a shape of exactly four is drawn.</summary>
     public static UIPolygon2? Create(string name, GameObject parent, List<Vector2> points) => Create(name, parent, points.ToArray());
     public static UIPolygon2? Create(string name, GameObject parent, Vector2[] points)
     {
@@ -42,7 +42,7 @@ public sealed partial class UIPolygon2 : UIWidget
         return polygon;
     }
 
-    /// <summary>The shape stays away until its atlas has come.</summary>
+    /// <summary>The shape is hidden until its atlas has loaded.</summary>
     public void SetRes(string atlasName, string spriteName)
     {
         (mAtlasName, this.spriteName) = (atlasName ?? "", spriteName ?? "");

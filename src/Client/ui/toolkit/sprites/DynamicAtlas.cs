@@ -2,12 +2,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A texture into which the game packs small pictures while it runs, as far as the widgets that show them need to know it.</summary>
+/// <summary>What texture widgets need of an atlas that the game packs at run time.</summary>
 public abstract partial class DynamicAtlas : ScriptBehaviour
 {
-    /// <summary>Where the widget's picture lies, in texture coordinates. False while it has a texture of its own.</summary>
+    /// <summary>The UV rectangle of the widget's icon. False while the icon is not packed.</summary>
     [Scripting.Markers.HideFromLua]
     public abstract bool GetouterAndInner(UITexture uiTexture, out Rect outer, out Rect inner);
-    /// <summary>The widget shows its picture no longer.</summary>
+    /// <summary>Drops the widget's reference to its icon.</summary>
     public abstract void ReduceUITextureRef(UITexture uiTexture);
 }

@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A picture that is a texture's part, as an asset of its own.</summary>
+/// <summary>A standalone sprite asset: a region of a texture.</summary>
 public sealed partial class Picture2D : DataAsset
 {
     [Stored] public Texture? texture;
-    /// <summary>In pixels from the lower left; the whole texture while it is empty.</summary>
+    /// <summary>In pixels from the lower left; empty means the whole texture.</summary>
     [Stored] public Rect area;
-    /// <summary>What stays as it is when the picture is stretched, in pixels: left, bottom, right and top.</summary>
+    /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     [Stored] public Vector4 border;
 }

@@ -6,10 +6,10 @@ static class PictureMaterials
 {
     static readonly PropertyId mainTexture = "_MainTex";
 
-    /// <summary>The texture that the material was given. What its shader stands in with does not count.</summary>
+    /// <summary>The texture assigned to the material, ignoring the shader's default texture.</summary>
     public static Texture? OwnTexture(this Material? material) => material.OrNull()?.Properties.GetTexture(mainTexture);
 
-    /// <summary>The texture's colours are already multiplied by their alpha, as the shader's name tells.</summary>
+    /// <summary>Whether the shader expects premultiplied alpha, judged by its name.</summary>
     public static bool IsPremultiplied(this Material? material) =>
         material.OrNull()?.Shader.Name.Contains("Premultiplied", StringComparison.Ordinal) == true;
 }

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Where a widget puts its quads, all of one colour. Places and texture coordinates are given as left, bottom, right and
-/// top, or as corners: lower left, upper left, upper right, lower right.
+/// Appends quads of one colour to a widget's vertex lists. Positions and UVs are given as left, bottom, right and top, or as corners: lower
+/// left, upper left, upper right, lower right.
 /// </summary>
 readonly ref struct QuadWriter(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, Color32 color)
 {
@@ -35,13 +35,10 @@ readonly ref struct QuadWriter(BetterListVector3 verts, BetterListVector2 uvs, B
         corners.CopyTo(verts.Used[^4..]);
     }
 
-    /// <summary>
-    /// Covers an area with tiles from its lower left on; what reaches beyond its edges is cut off. It ends when there are
-    /// more than a draw call takes.
-    /// </summary>
+    /// <summary>Tiles an area from its lower left corner, cropping the last row and column. Stops at the vertex limit of a draw call.</summary>
     public void Tile(Vector4 area, Vector2 tile, Vector4 uv)
     {
-        const float Sliver = 0.001f;   // what rounding leaves at the end of a row is no tile
+        const float Sliver = 0.001f;   // a remainder this small is a rounding error, not a tile
         float count = MathF.Ceiling((area.Z - area.X) / tile.X) * MathF.Ceiling((area.W - area.Y) / tile.Y);
         Reserve((int)Math.Clamp(count * 4, 0, UIDrawCall.MostVertices));
         for (float y = area.Y; y < area.W - Sliver && verts.size <= UIDrawCall.MostVertices; y += tile.Y)

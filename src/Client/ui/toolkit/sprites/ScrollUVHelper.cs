@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets the picture of a texture widget below the object run through, as full as the object's own sprite is.</summary>
+/// <summary>Scrolls the UVs of a child texture widget, and copies the fill amount of this object's sprite to it.</summary>
 public sealed partial class ScrollUVHelper : ScriptBehaviour
 {
     public UITexture? uiTexture;
     public UISprite? uiSprite;
-    /// <summary>Widths and heights of the texture per second.</summary>
+    /// <summary>UV units per second.</summary>
     [Stored] public float speedX = 0.1f, speedY = 0.1f;
     public float offset_x, offset_y, uv_w, uv_h;
 

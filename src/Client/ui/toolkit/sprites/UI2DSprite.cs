@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows a picture that is no part of an atlas.</summary>
+/// <summary>Shows a standalone sprite that is not part of an atlas.</summary>
 public sealed partial class UI2DSprite : UIBasicSprite
 {
     [Stored] Picture2D? mSprite;
@@ -12,7 +12,7 @@ public sealed partial class UI2DSprite : UIBasicSprite
     [Stored] Vector4 mBorder;
     [Stored] float mPixelSize = 1;
 
-    /// <summary>Takes the place of the present picture in the next frame.</summary>
+    /// <summary>Replaces the current sprite in the next frame.</summary>
     public Picture2D? nextSprite;
 
     internal override WidgetType widgetType => WidgetType.Texture;
@@ -26,7 +26,7 @@ public sealed partial class UI2DSprite : UIBasicSprite
         set => Change(ref mShader, value);
     }
 
-    /// <summary>That of the picture, unless the widget has its own.</summary>
+    /// <summary>The sprite's border, unless the widget overrides it.</summary>
     public override Vector4 border
     {
         get => mBorder != Vector4.Zero ? mBorder : sprite2D?.border ?? default;

@@ -3,15 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>
-/// Many pictures in one texture, each under its name. An atlas may answer for another one (its replacement), so that all
-/// sprites change their looks at once.
-/// </summary>
+/// <summary>Named sprites in one texture. An atlas may redirect to a replacement, which reskins all its sprites at once.</summary>
 public sealed partial class UIAtlas : ScriptBehaviour
 {
     public enum Coordinates { Pixels, TexCoords }
 
-    /// <summary>How older atlases tell a sprite: its area and the part inside its borders, in pixels from the top left or in texture coordinates.</summary>
+    /// <summary>The legacy sprite format: the outer rectangle and the one inside the border, in pixels from the top left or in UVs.</summary>
     internal sealed partial class Sprite
     {
         [Stored] public string name = "";
@@ -24,26 +21,26 @@ public sealed partial class UIAtlas : ScriptBehaviour
     [Stored] UIAtlas? mReplacement;
     [Stored] Coordinates mCoordinates;
     [Stored] List<Sprite> sprites = [];
-    /// <summary>Seconds for which it stays loaded when nothing shows it.</summary>
+    /// <summary>Seconds for which it stays loaded when it is unreferenced.</summary>
     [Stored] public int CacheTime;
     [Stored] public bool refreshRelated;
-    /// <summary>-1 until somebody asks whether the texture's colours are already multiplied by their alpha.</summary>
+    /// <summary>Whether the texture has premultiplied alpha; -1 until first queried.</summary>
     int mPMA = -1;
     readonly Dictionary<string, int> mSpriteIndices = [];
-    /// <summary>How many pictures the index was made of; two may have the same name.</summary>
+    /// <summary>The sprite count when the index was built; it differs from the index's size if names repeat.</summary>
     int indexed;
 
-    // How its picture was packed and is to be decoded.
+    // How the texture was compressed and how to decode it.
     [Stored] public FilterMode filterMode = FilterMode.Bilinear;
     [Stored] public int pngZipLevel, alphaZipLevel;
     [Stored] public bool beWithPng, losslessWebp, decodeAsync;
 
-    // The same picture through other forms of its shader, made when a sprite first wants them.
+    // Materials with the gray and blink shader variants, created on demand.
     Material? gMaterial, blinkMaterail;
     readonly List<string> missingShaders = [];
     string? defaultSpriteName;
 
-    /// <summary>Which object shows which resource, as the game counts them.</summary>
+    /// <summary>A hook that returns which object references which resource.</summary>
     public static Func<Dictionary<GameObject, string>>? DelGetSpriteAtlasMap;
 
     public Material? spriteMaterial
@@ -62,7 +59,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
     }
 
-    /// <summary>What a gray sprite is drawn with; none before one has asked for it, or when the game has no gray form of the shader.</summary>
+    /// <summary>Null until a gray sprite has needed it, or when the shader has no gray variant.</summary>
     public Material? grayMaterial
     {
         get => replacement is { } other ? other.grayMaterial : gMaterial.OrNull();
@@ -114,7 +111,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
     }
 
-    /// <summary>The atlas that answers instead of this one. It cannot lead back here.</summary>
+    /// <summary>The atlas that this one redirects to. A value that would form a cycle is replaced by null.</summary>
     public UIAtlas? replacement
     {
         get => mReplacement.OrNull();
@@ -127,7 +124,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
     }
 
-    /// <summary>From now on every name shows this one picture. For an atlas that stands in for others.</summary>
+    /// <summary>Makes every sprite name resolve to this one sprite, for a placeholder atlas.</summary>
     public void UseAsDefaultAtlas(string spriteName)
     {
         JLog.Log("UIAtlas.UseAsDefaultAtlas atlas[{0}] will force use this spriteName[{1}].", Name, spriteName);
@@ -145,7 +142,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         return copy;
     }
 
-    /// <summary>By way of an index, which is made anew when the list has changed under it.</summary>
+    /// <summary>Uses the name index, and rebuilds it if the list has changed.</summary>
     UISpriteData? GetSpriteInternal(string name)
     {
         if (replacement is { } other) return other.GetSprite(name);
@@ -176,26 +173,26 @@ public sealed partial class UIAtlas : ScriptBehaviour
 
     public List<string> GetListOfSprites() => [.. spriteList.Select(static sprite => sprite.name).Where(static name => name.Length > 0)];
 
-    /// <summary>The name of any sprite that begins with the text; none when there is no such sprite.</summary>
+    /// <summary>A random sprite name with this prefix; null when there is none.</summary>
     public string? GetRandomSprite(string startsWith)
     {
         var matching = GetListOfSprites().FindAll(name => name.StartsWith(startsWith, StringComparison.Ordinal));
         return matching.Count > 0 ? matching[Random.Shared.Next(matching.Count)] : null;
     }
 
-    /// <summary>True when the other atlas is this one or answers for it.</summary>
+    /// <summary>True when the other atlas is this one or in its chain of replacements.</summary>
     public bool References(UIAtlas? atlas) => atlas != null && (atlas == this || replacement is { } next && next.References(atlas));
 
     public static bool CheckIfRelated(UIAtlas? a, UIAtlas? b) => a != null && b != null && (a.References(b) || b.References(a));
 
-    /// <summary>Every sprite that shows the atlas looks at it anew.</summary>
+    /// <summary>Refreshes every sprite that uses this atlas.</summary>
     public void MarkAsChanged()
     {
         foreach (var sprite in GameObject.FindAll<UISprite>())
             if (CheckIfRelated(this, sprite.atlas)) sprite.OnAtlasChanged();
     }
 
-    /// <summary>None when the atlas has no texture yet, or the game no gray form of its shader.</summary>
+    /// <summary>Null when the atlas has no texture yet or its shader has no gray variant.</summary>
     internal Material? MakeGrayMaterial() =>
         replacement is { } other ? other.MakeGrayMaterial() : gMaterial.OrNull() ?? (gMaterial = MakeLook("_Gray"));
 
@@ -222,7 +219,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
 
     protected override void OnDestroyed() => DropLooks();
 
-    /// <summary>Takes over what an older atlas tells.</summary>
+    /// <summary>Converts legacy sprite data.</summary>
     void Upgrade()
     {
         var size = mCoordinates == Coordinates.TexCoords && texture is { } picture ? new(picture.Width, picture.Height) : System.Numerics.Vector2.One;
@@ -236,7 +233,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
         sprites.Clear();
 
-        // Texture coordinates count from below.
+        // UVs start at the bottom, pixels at the top.
         Rect Placed(Rect area) => mCoordinates == Coordinates.Pixels ? area
             : new(MathF.Round(area.X * size.X), MathF.Round((1 - area.Top) * size.Y), MathF.Round(area.Width * size.X), MathF.Round(area.Height * size.Y));
     }

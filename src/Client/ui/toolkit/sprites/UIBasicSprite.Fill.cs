@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// How the quads of each type come about. Rectangles are left, bottom, right and top.
+// Quad generation for each sprite type. Rectangles are left, bottom, right and top.
 partial class UIBasicSprite
 {
     const float LeastFill = 0.001f;
 
-    /// <summary>The picture in the texture, and the part of it inside the borders.</summary>
+    /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
     protected Rect mOuterUV, mInnerUV;
 
     protected Vector4 drawingUVs => Flipped(mOuterUV);
@@ -90,13 +90,13 @@ partial class UIBasicSprite
                 Vector4 area = parts.Place(column, row), uv = parts.Uv(column, row);
                 var (across, up) = (column == 1, row == 1);
                 var kind = KindOf(column, row);
-                // Edges repeat along themselves and are stretched to their thickness.
+                // Edges tile along their length and stretch across it.
                 if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), uv);
                 else if (kind == AdvancedType.Sliced) quads.Add(area, uv);
             }
     }
 
-    /// <summary>A corner is stretched, and gone only with both of its sides.</summary>
+    /// <summary>A corner is stretched, and hidden only if both of its edges are.</summary>
     AdvancedType KindOf(int column, int row)
     {
         var side = column == 0 ? leftType : rightType;
@@ -106,7 +106,7 @@ partial class UIBasicSprite
         return side == AdvancedType.Invisible && end == AdvancedType.Invisible ? AdvancedType.Invisible : AdvancedType.Sliced;
     }
 
-    /// <summary>The lines between the nine parts that the borders make, from left to right and from bottom to top.</summary>
+    /// <summary>The nine-slice grid lines, as positions and UVs, from left to right and from bottom to top.</summary>
     readonly struct NineParts
     {
         readonly Vector4 x, y, u, v;
@@ -167,7 +167,7 @@ partial class UIBasicSprite
         }
     }
 
-    /// <summary>What a straight fill leaves of a rectangle.</summary>
+    /// <summary>The part of a rectangle that a horizontal or vertical fill keeps.</summary>
     Vector4 Shortened(Vector4 whole)
     {
         var kept = mInvert ? new Vector4(1 - mFillAmount, 1 - mFillAmount, 1, 1) : new Vector4(0, 0, mFillAmount, mFillAmount);
@@ -196,11 +196,11 @@ partial class UIBasicSprite
         quads.Add(corners, uvs);
     }
 
-    /// <summary>Moves the corners of a rectangle onto the ray that starts in one of them, so that only one side of it remains.</summary>
+    /// <summary>Clips a quad to one side of a ray that starts at one of its corners.</summary>
     static void Cut(Span<Vector2> p, float cos, float sin, bool backwards, int corner)
     {
         int center = corner, next = (corner + 1) % 4, opposite = (corner + 2) % 4, last = (corner + 3) % 4;
-        // The ray leaves through the upper or lower side where it is steep, else through the left or right one.
+        // A steep ray exits through the top or bottom edge, a flat one through the left or right edge.
         bool steep = sin > cos, flat = cos > sin;
         float x = p[center].X + (p[opposite].X - p[center].X) * (steep ? cos / sin : 1);
         float y = p[center].Y + (p[opposite].Y - p[center].Y) * (flat ? sin / cos : 1);

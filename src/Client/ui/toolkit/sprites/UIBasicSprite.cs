@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A widget that shows a part of a texture: plain, stretched between its borders, tiled, or filled up to an amount.</summary>
+/// <summary>A widget that shows a region of a texture: simple, nine-sliced, tiled or partly filled.</summary>
 public abstract partial class UIBasicSprite : UIWidget
 {
-    /// <summary>A mirrored sprite shows its picture on the left half and the mirrored one on the right.</summary>
+    /// <summary>MirroredSimple shows the sprite on the left half and its mirror image on the right.</summary>
     public enum Type { Simple, Sliced, Tiled, Filled, Advanced, MirroredSimple }
     public enum FillDirection { Horizontal, Vertical, Radial90, Radial180, Radial360 }
-    /// <summary>What an advanced sprite does with one of its parts.</summary>
+    /// <summary>How an advanced sprite draws one of its nine slices.</summary>
     public enum AdvancedType { Invisible, Sliced, Tiled }
     public enum Flip { Nothing, Horizontally, Vertically, Both }
 
@@ -21,7 +21,7 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
-    /// <summary>The windows that open when this widget and others have their resources; -1 for none.</summary>
+    /// <summary>The window group that waits for this widget's resource; -1 for none.</summary>
     internal int groupIndex = -1;
 
     public virtual Type type { get => mType; set => Change(ref mType, value); }
@@ -29,14 +29,14 @@ public abstract partial class UIBasicSprite : UIWidget
     public FillDirection fillDirection { get => mFillDirection; set => Change(ref mFillDirection, value); }
     /// <summary>0 to 1.</summary>
     public float fillAmount { get => mFillAmount; set => Change(ref mFillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
-    /// <summary>Fills from the other end, or the other way round.</summary>
+    /// <summary>Fills in the opposite direction.</summary>
     public bool invert { get => mInvert; set => Change(ref mInvert, value); }
 
     public bool hasBorder => border != Vector4.Zero;
     public virtual bool premultipliedAlpha => false;
-    /// <summary>Multiplied colours change with their alpha.</summary>
+    /// <summary>Premultiplied colours change with the alpha, so they need a refill.</summary>
     internal override bool hasOwnAlphas => premultipliedAlpha;
-    /// <summary>Units for each pixel of the texture.</summary>
+    /// <summary>UI units per texel.</summary>
     public virtual float pixelSize => 1;
 
     public override int minWidth => KeepsBorders ? Math.Max(Even((border.X + border.Z) * pixelSize), base.minWidth) : base.minWidth;
@@ -50,12 +50,12 @@ public abstract partial class UIBasicSprite : UIWidget
     protected static int Even(int size) => size + (size & 1);
 
     /// <summary>
-    /// Widgets have even sides, so a picture with an odd one leaves a pixel free at its far end. A picture of a single
-    /// pixel is a colour and covers everything.
+    /// Widget sizes are even, so an odd-sized image gets one pixel of padding at its far end. A one-pixel image is a flat colour and gets
+    /// none.
     /// </summary>
     protected static int FreePixel(int side) => side > 1 ? side & 1 : 0;
 
-    /// <summary>The free pixels of a picture of that size, as they measure on the widget.</summary>
+    /// <summary>That padding for an image of this size, in widget units.</summary>
     protected Vector4 FreeEnds(Vector2 picture)
     {
         if (type is not (Type.Simple or Type.Filled)) return default;
@@ -71,8 +71,8 @@ public abstract partial class UIBasicSprite : UIWidget
     }
 
     /// <summary>
-    /// The pivot's rectangle without the transparent room around the picture (left, bottom, right and top, as the unflipped
-    /// picture has it), and of that what the draw region leaves. The region never cuts into the borders.
+    /// The widget's rectangle without the sprite's padding (left, bottom, right and top, before flipping), reduced to the draw region. The
+    /// region never cuts into the border.
     /// </summary>
     protected Vector4 CutDimensions(Vector4 padding, Vector2 borders)
     {
@@ -86,7 +86,7 @@ public abstract partial class UIBasicSprite : UIWidget
             float.Lerp(left + borders.X, right, mDrawRegion.Z), float.Lerp(bottom + borders.Y, top, mDrawRegion.W));
     }
 
-    /// <summary>Tells the windows that wait for this widget, which count it once, that they need not wait any longer.</summary>
+    /// <summary>Reports once to the window group that waits for this widget.</summary>
     internal void CheckNeedOpenWindow()
     {
         if (groupIndex < 0) return;

@@ -10,9 +10,9 @@ public sealed partial class UIExFrameASprite : UISprite
     /// <summary>The sprite names of the frames.</summary>
     [Stored] public List<string> mSprites = [];
     [Stored] PlayStyle mPlayStyle = PlayStyle.Loop;
-    /// <summary>How long each frame is shown.</summary>
+    /// <summary>Seconds per frame.</summary>
     [Stored] public float mIntervalSec = 0.3333f;
-    /// <summary>The atlas is one of those that hold the frames of effects.</summary>
+    /// <summary>The atlas is loaded from the folder of frame effects.</summary>
     [Stored] public bool frameEffect;
     int currentFrame;
     float mSecTime;
@@ -29,7 +29,7 @@ public sealed partial class UIExFrameASprite : UISprite
         }
     }
 
-    /// <summary>The frame that is shown. A new one takes the place of the first.</summary>
+    /// <summary>The current frame's sprite. Setting it replaces the first frame.</summary>
     public string SpriteName
     {
         get => spriteName;
@@ -45,7 +45,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public override int width { get => base.width; set { PerfectAfterLoad = false; base.width = value; } }
     public override int height { get => base.height; set { PerfectAfterLoad = false; base.height = value; } }
 
-    /// <summary>The first one joins the frame that the sprite already shows, or is shown.</summary>
+    /// <summary>On the first call, a sprite that is already shown becomes the first frame.</summary>
     public void AddSprite(string name)
     {
         if (mSprites.Count == 0)
@@ -86,7 +86,7 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count > 0) spriteName = mSprites[0];
     }
 
-    /// <summary>The atlas always comes by its name.</summary>
+    /// <summary>The atlas is always loaded by name, so a stored one is dropped.</summary>
     protected override void OnCreated()
     {
         ForgetAtlas();
@@ -125,7 +125,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public static new UIExFrameASprite? Create(string name, GameObject? parent, string atlas, string sprite) =>
         Create(name, parent, atlas, sprite, effect: false, interval: 0.3f);
 
-    /// <summary>Shows the frames "001", "002" and so on of an atlas of effects.</summary>
+    /// <summary>Plays the frames "001", "002" and so on of a frame-effect atlas.</summary>
     public static UIExFrameASprite? CreateFrameEffect(string name, GameObject? parent, string atlas, int spriteLength)
     {
         var made = Create(name, parent, atlas, "", effect: true, interval: 0.15f);

@@ -8,19 +8,19 @@ namespace Client.Toolkit;
 // Requesting and releasing a sprite's atlas.
 partial class UISprite
 {
-    /// <summary>The atlas must be asked for.</summary>
+    /// <summary>The atlas must be requested.</summary>
     public bool dirty = true;
-    /// <summary>Asks at once, not together with the other widgets of its window.</summary>
+    /// <summary>Requests the atlas immediately, not in a batch with the other widgets of its window.</summary>
     [Stored] public bool ignoreBatch;
-    /// <summary>The game counts this sprite among the users of the atlas.</summary>
+    /// <summary>This sprite holds a reference to the atlas.</summary>
     bool hasRefAtlas;
 
     internal voidDelegate? ResLoadCallback;
 
-    /// <summary>Called when the atlas has come.</summary>
+    /// <summary>Called when the atlas has loaded.</summary>
     public LuaFunction? resLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
-    /// <summary>A sprite that had an atlas by this name has it no longer.</summary>
+    /// <summary>A hook that drops a sprite's reference to the named atlas.</summary>
     internal static Action<UISprite, string>? ReduceAtlasCountHandler;
 
     public string AtlasName
@@ -74,7 +74,7 @@ partial class UISprite
         string asked = mAtlasName;
         if (mAtlasName.Length == 0 || atlas is not null && !dirty)
         {
-            // A copy shows the atlas of its original, and is a user of its own.
+            // A clone starts with its original's atlas but needs its own reference.
             if (atlas is not null && mAtlasName.Length > 0 && !hasRefAtlas) hasRefAtlas = Ask(null) is not null;
             CheckNeedOpenWindow();
         }
@@ -124,7 +124,7 @@ partial class UISprite
         if (atlas is not null && type != Type.Sliced && PerfectAfterLoad) MakePixelPerfect();
     }
 
-    /// <summary>It may have another material now.</summary>
+    /// <summary>Rebinds, because the material may have changed.</summary>
     void InitGray()
     {
         if (atlas?.MakeGrayMaterial() is not null) RebindPanel();

@@ -4,19 +4,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows one picture of an atlas. Both are given by name; the game brings the atlas.</summary>
+/// <summary>Shows one sprite of an atlas. Both are given by name, and the game loads the atlas.</summary>
 public partial class UISprite : UIBasicSprite
 {
     [Stored] UIAtlas? mAtlas;
     [Stored] string mSpriteName = "", mAtlasName = "";
-    /// <summary>Older layouts tell with it that the centre is empty.</summary>
+    /// <summary>A legacy field: false hides the centre slice.</summary>
     [Stored] bool mFillCenter = true;
     [Stored] bool mGray;
-    /// <summary>The picture in the atlas, looked up anew after every change.</summary>
+    /// <summary>The cached sprite data, looked up again after every change.</summary>
     UISpriteData? mSprite;
     bool mSpriteSet, blink;
 
-    /// <summary>Takes the size of its picture when the atlas comes.</summary>
+    /// <summary>Resizes to the sprite's native size when the atlas has loaded.</summary>
     [Stored] public bool PerfectAfterLoad;
 
     internal override WidgetType widgetType => WidgetType.Sprite;
@@ -46,7 +46,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
-    /// <summary>Whether the atlas has the picture.</summary>
+    /// <summary>Whether the atlas has the sprite.</summary>
     public bool isValid => GetAtlasSprite() is not null;
 
     internal bool fillCenter
@@ -71,7 +71,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
-    /// <summary>Its colour is light that is added to the picture: black leaves it as it is.</summary>
+    /// <summary>Adds the colour to the texture instead of multiplying it, so black has no effect.</summary>
     internal bool Blink
     {
         get => blink;
@@ -82,7 +82,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
-    /// <summary>A look that the game has no shader for is the usual one.</summary>
+    /// <summary>Falls back to the normal material when the gray or blink shader variant is missing.</summary>
     public override Material? material
     {
         get
@@ -110,7 +110,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
-    /// <summary>Unlike that of the width, the room above and below is not scaled.</summary>
+    /// <summary>Unlike in <see cref="minWidth"/>, the padding is not scaled by the pixel size.</summary>
     public override int minHeight
     {
         get
@@ -123,14 +123,14 @@ public partial class UISprite : UIBasicSprite
 
     public override Vector4 drawingDimensions => CutDimensions(PaddingInUnits(), new Vector2(border.X + border.Z, border.Y + border.W) * pixelSize);
 
-    /// <summary>The transparent room that the atlas has cut off, as it measures on the widget.</summary>
+    /// <summary>The transparent padding that the atlas has trimmed, in widget units.</summary>
     Vector4 PaddingInUnits()
     {
         if (type == Type.Tiled || GetAtlasSprite() is not { } sprite) return default;
         var padding = new Vector4(sprite.paddingLeft, sprite.paddingBottom, sprite.paddingRight, sprite.paddingTop);
         if (type is not (Type.Simple or Type.Filled)) return pixelSize == 1 ? padding : Vector4.Round(padding * pixelSize);
 
-        // The picture is stretched with its room.
+        // The padding is stretched with the sprite.
         var size = PaddedSize(sprite);
         int freeX = FreePixel(size.Width), freeY = FreePixel(size.Height);
         padding += new Vector4(0, 0, freeX, freeY);
@@ -150,7 +150,7 @@ public partial class UISprite : UIBasicSprite
         SetDimensions(Even(size.Width * pixelSize), Even(size.Height * pixelSize));
     }
 
-    /// <summary>Without a name the first picture of the atlas is taken.</summary>
+    /// <summary>Without a name, the atlas's first sprite is used.</summary>
     public UISpriteData? GetAtlasSprite()
     {
         if (!mSpriteSet) mSprite = null;
@@ -190,7 +190,7 @@ public partial class UISprite : UIBasicSprite
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    /// <summary>The picture and the part inside its borders, in texture coordinates.</summary>
+    /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
     protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite)
     {
         var outer = new Rect(sprite.x, sprite.y, sprite.width, sprite.height);
@@ -211,7 +211,7 @@ public partial class UISprite : UIBasicSprite
         return sprite;
     }
 
-    /// <summary>Above everything that the parent has; a used sprite if there is one.</summary>
+    /// <summary>Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.</summary>
     public static UISprite? Create(string name, GameObject? parent, string atlas, string sprite)
     {
         if (parent == null) return null;

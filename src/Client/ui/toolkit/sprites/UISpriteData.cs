@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Where an atlas has one picture, in pixels of its texture counted from the top left. The border stays as it is when the
-/// picture is stretched; the padding is transparent room that was cut off around it.
+/// One sprite's rectangle in an atlas, in pixels from the top left. The border is for nine-slicing; the padding is the transparent margin
+/// that was trimmed when it was packed.
 /// </summary>
 public sealed partial class UISpriteData
 {

@@ -3,23 +3,23 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Gray and blurred pictures.
+// Grayscale and blur.
 partial class UITexture
 {
     const string ChannelAlpha = "Transparent_Colored_ETC_Alpha_using_R_channel";
-    /// <summary>The passes of the blur: a smaller copy, and the mean along a line.</summary>
+    /// <summary>The blur shader's passes: downsampling, and blurring along a direction.</summary>
     const int ShrinkPass = 0, SpreadPass = 1;
 
     static readonly PropertyId parameter = "_Parameter", alphaTexture = "_AlphaTex", alphaTexture2 = "_AlphaTex2";
 
     [Stored] bool mGray, mBlur;
     Shader? mGrayShader;
-    /// <summary>The game has been asked for the gray form of the shader.</summary>
+    /// <summary>The gray shader variant has been looked up.</summary>
     bool askedForGray;
     Material? grayMaterial;
     RenderTexture? blurTexture;
 
-    /// <summary>The blurred picture is 2 to the power of this smaller.</summary>
+    /// <summary>The blurred copy is downsampled by 2 to this power.</summary>
     [Stored] public int power = 2;
     [Stored] public float radius = 5;
     [Stored] public int iterations = 2;
@@ -35,7 +35,7 @@ partial class UITexture
         }
     }
 
-    /// <summary>The picture is blurred when it has come. Switched off, it is asked for again.</summary>
+    /// <summary>Blurs the texture once it has loaded. Turning it off requests the original again.</summary>
     public bool Blur
     {
         get => mBlur;
@@ -47,7 +47,7 @@ partial class UITexture
         }
     }
 
-    /// <summary>None when the game has no such form.</summary>
+    /// <summary>Null when the shader has no gray variant.</summary>
     Shader? GrayShader
     {
         get
@@ -58,7 +58,7 @@ partial class UITexture
         }
     }
 
-    /// <summary>Makes the gray material anew. Where the game has no gray form of the shader, the picture keeps its colours.</summary>
+    /// <summary>Rebuilds the gray material. Without a gray shader variant the texture keeps its colours.</summary>
     void InitGray()
     {
         DestroyNow(grayMaterial);
@@ -76,7 +76,7 @@ partial class UITexture
         RebindPanel();
     }
 
-    /// <summary>Shows a blurred copy and gives the picture itself back.</summary>
+    /// <summary>Replaces the texture with a blurred copy and releases the original.</summary>
     void InitBlur()
     {
         if (OwnTexture is not { } source || ResCommon.FindShader("Hidden/J/Blur") is not { } shader) return;
@@ -98,7 +98,7 @@ partial class UITexture
         RebindPanel();
     }
 
-    /// <summary>Means along lines that turn and grow threefold from step to step, each followed by one across it.</summary>
+    /// <summary>Each iteration blurs along two perpendicular directions; the next one is rotated and three times as wide.</summary>
     void Spread(RenderTexture picture, Shader shader)
     {
         var blur = new Material(shader);

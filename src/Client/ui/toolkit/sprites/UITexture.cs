@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows a whole texture or a part of it. It is given by name and path, and brought by the game, or set directly.</summary>
+/// <summary>Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.</summary>
 public partial class UITexture : UIBasicSprite
 {
     const string UsualShader = "Unlit/Transparent Colored", BorderShader = "Unlit/CameraRenderAlphaBlend";
@@ -12,12 +12,12 @@ public partial class UITexture : UIBasicSprite
 
     [Stored] Rect mRect = new(0, 0, 1, 1);
     [Stored] Texture? mTexture;
-    /// <summary>Its texture counts where there is no other.</summary>
+    /// <summary>Its texture is used if none is set directly.</summary>
     [Stored] Material? mMat;
     [Stored] Shader? mShader;
     [Stored] Vector4 mBorder;
     [Stored] bool mFixedAspect;
-    /// <summary>-1 until somebody asks whether the texture's colours are already multiplied by their alpha.</summary>
+    /// <summary>Whether the texture has premultiplied alpha; -1 until first queried.</summary>
     int mPMA = -1;
     /// <summary>The name by which the shader was chosen.</summary>
     [Stored] public string mShaderName = "";
@@ -68,7 +68,7 @@ public partial class UITexture : UIBasicSprite
 
     Shader? PlainShader => mShader.OrNull() ?? (mShader = ResCommon.FindShader(UsualShader));
 
-    /// <summary>A name that the game does not know changes nothing.</summary>
+    /// <summary>An unknown name is ignored.</summary>
     public string ShaderName
     {
         get => mShaderName;
@@ -91,7 +91,7 @@ public partial class UITexture : UIBasicSprite
         }
     }
 
-    /// <summary>What stays as it is when the picture is stretched, in pixels: left, bottom, right and top.</summary>
+    /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     public override Vector4 border
     {
         get => mBorder;
@@ -115,7 +115,7 @@ public partial class UITexture : UIBasicSprite
         }
     }
 
-    /// <summary>The picture keeps its shape and leaves a part of the widget empty.</summary>
+    /// <summary>Keeps the texture's aspect ratio by letterboxing.</summary>
     public bool fixedAspect
     {
         get => mFixedAspect;
@@ -151,7 +151,7 @@ public partial class UITexture : UIBasicSprite
         RebindPanel();
     }
 
-    /// <summary>The picture fades out towards its edges, over these parts of its height and width.</summary>
+    /// <summary>Fades the texture out towards its edges, over these fractions of its height and width.</summary>
     internal void InitBorderTransparent(float top, float bottom, float left, float right)
     {
         if (mMat == null) material = new Material(PlainShader);
@@ -185,7 +185,7 @@ public partial class UITexture : UIBasicSprite
         if (mFixedAspect && mainTexture is { } texture) drawRegion = RegionFor(Even(texture.Width) / (float)Even(texture.Height));
     }
 
-    /// <summary>The middle part of the widget that has this aspect.</summary>
+    /// <summary>The centred draw region with this aspect ratio.</summary>
     Vector4 RegionFor(float aspect)
     {
         if (aspect < (float)mWidth / mHeight)
@@ -211,7 +211,7 @@ public partial class UITexture : UIBasicSprite
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    /// <summary>A side as it was when borders were told: pictures may be stored smaller.</summary>
+    /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
     static int DrawnSide(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
 
     public static new UITexture Create(GameObject parent)
@@ -221,7 +221,7 @@ public partial class UITexture : UIBasicSprite
         return made;
     }
 
-    /// <summary>A used widget, above everything that the parent has, if there is one; otherwise a new one.</summary>
+    /// <summary>Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.</summary>
     public static UITexture Create(string textureName, GameObject parent, string texturePath)
     {
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
@@ -242,7 +242,7 @@ public partial class UITexture : UIBasicSprite
         return made;
     }
 
-    /// <summary>The widget keeps its usual size.</summary>
+    /// <summary>The width and height arguments are ignored.</summary>
     public static UITexture Create(string name, GameObject parent, string texturePath, int width, int height)
     {
         var made = Create(name, parent, texturePath);

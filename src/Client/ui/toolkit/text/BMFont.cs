@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The characters of a bitmap font, as the font's bundle stores them.</summary>
+/// <summary>The glyphs of a bitmap font, as the font's bundle stores them.</summary>
 public partial class BMFont
 {
     const char thinSpace = '\u2009';
@@ -12,12 +12,12 @@ public partial class BMFont
     [Stored] List<BMGlyph> mSaved = [];
     readonly Dictionary<int, BMGlyph> mDict = [];
 
-    /// <summary>The size, in pixels, at which the characters are drawn as they are.</summary>
+    /// <summary>The font's native size in pixels.</summary>
     public int charSize { get => mSize; set => mSize = value; }
     public int baseOffset { get => mBase; set => mBase = value; }
     public int texWidth { get => mWidth; set => mWidth = value; }
     public int texHeight { get => mHeight; set => mHeight = value; }
-    /// <summary>The sprite of the font's atlas that holds the characters.</summary>
+    /// <summary>The sprite in the font's atlas that contains the glyphs.</summary>
     public string spriteName { get => mSpriteName; set => mSpriteName = value; }
     public bool isValid => mSaved.Count > 0;
     public int glyphCount => mSaved.Count;
@@ -35,7 +35,7 @@ public partial class BMFont
         return glyph;
     }
 
-    /// <summary>The thin space is made from the space.</summary>
+    /// <summary>The thin space is derived from the space.</summary>
     public bool ExistChar(char ch) => GetGlyph(ch == thinSpace ? ' ' : ch) is not null;
 
     public void Clear()

@@ -2,13 +2,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A character of a bitmap font, in pixels of the font's texture; the offsets lead from the pen to its top left, y down.</summary>
+/// <summary>A glyph of a bitmap font, in texels. The offsets are from the pen position to its top left corner, y down.</summary>
 public partial class BMGlyph
 {
     /// <summary>The character's code point.</summary>
     [Stored] public int index;
     [Stored] public int x, y, width, height, offsetX, offsetY, advance, channel, fontChannel;
-    /// <summary>Pairs of a previous character and how much closer or farther this one stands behind it.</summary>
+    /// <summary>A flat list of pairs: previous character, kerning amount.</summary>
     [Stored] public List<int>? kerning;
 
     /// <summary>0 for a pair without kerning.</summary>
@@ -33,7 +33,7 @@ public partial class BMGlyph
         kerning.Add(amount);
     }
 
-    /// <summary>Cuts off what lies outside of an area of the texture. What is left stays where it was.</summary>
+    /// <summary>Crops the glyph to a region of the texture, keeping the rest in position.</summary>
     public void Trim(int xMin, int yMin, int xMax, int yMax)
     {
         int left = Math.Max(0, xMin - x), top = Math.Max(0, yMin - y);

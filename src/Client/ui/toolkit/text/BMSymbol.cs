@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A picture of a font's atlas that stands in the text for a sequence of characters.</summary>
+/// <summary>An atlas sprite that replaces a character sequence in a text.</summary>
 public sealed partial class BMSymbol
 {
     [Stored] public string sequence = "";
@@ -12,7 +12,7 @@ public sealed partial class BMSymbol
 
     public int length => sequence.Length;
 
-    // What the picture gives, once it has been found
+    // Taken from the sprite by Validate
     public int offsetX { get; private set; }
     public int offsetY { get; private set; }
     public int width { get; private set; }
@@ -22,7 +22,7 @@ public sealed partial class BMSymbol
 
     public void MarkAsChanged() => mIsValid = false;
 
-    /// <summary>Finds the picture. False when the atlas has none of that name.</summary>
+    /// <summary>Looks up the sprite. False when the atlas does not have it.</summary>
     public bool Validate(UIAtlas? atlas)
     {
         if (mIsValid) return true;

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Client.Toolkit;
 
-/// <summary>Where a character lies, from the pen at the upper end of its line, y up, and on the font's texture.</summary>
+/// <summary>A glyph's quad, relative to the pen at the top of its line with y up, and its UVs.</summary>
 public sealed class GlyphInfo
 {
     /// <summary>The lower left and the upper right corner.</summary>
     public Vector2 v0, v1;
-    /// <summary>On the texture: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>UVs: lower left, upper left, upper right, lower right.</summary>
     public Vector2 u0, u1, u2, u3;
-    /// <summary>For the shader of SDF fonts: the texture's channel and how large the character is, below 0 for bold.</summary>
+    /// <summary>For the SDF shader: the texture channel and the glyph's size, negative for bold.</summary>
     public Vector2 uv0, uv1, uv2, uv3;
     public float advance;
-    /// <summary>The colour channels that hold the character, as bits; 0 and 15 stand for all.</summary>
+    /// <summary>A bit mask of the colour channels that hold the glyph; 0 and 15 mean all.</summary>
     public int channel;
     public int fontChannel;
 }

@@ -3,26 +3,26 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Makes the SDF fonts of labels, for the packer: the object that a label loads, with the numbers by which layout puts
-/// text of any size where the dynamic font of the same name has it.
+/// Builds SDF fonts for the packer: the object that a label loads, with metrics that put text of any size where the dynamic font of the
+/// same name puts it.
 /// </summary>
 public static class LabelFontMaker
 {
-    /// <summary>Labels of this size have their spacing and symbols as they are.</summary>
+    /// <summary>The native size: at this font size, spacing and symbols are unscaled.</summary>
     const int CharSize = 24;
-    /// <summary>The soft edge of small text reaches as far beyond an outline as this part of the point size.</summary>
+    /// <summary>How far the anti-aliased edge of small text extends beyond an outline, as a fraction of the point size.</summary>
     const float EdgeOfSmallText = 1 / 24f;
 
-    /// <summary>The widest outline, as a part of the text's size. The shader knows it from the material.</summary>
+    /// <summary>The widest outline, as a fraction of the text size. The shader reads it from the material.</summary>
     const float OutlineWidth = 0.045f;
 
-    /// <param name="text">The characters that the font is to have.</param>
-    /// <param name="reach">How far outlines and shadows may reach, in pixels at the point size.</param>
-    /// <returns>What belongs in the font's bundle, by name.</returns>
+    /// <param name="text">The characters to include.</param>
+    /// <param name="reach">The largest extent of outlines and shadows, in pixels at the point size.</param>
+    /// <returns>The assets of the font's bundle, by name.</returns>
     public static (string, EngineObject)[] Make(string name, FontFace face, string text, int pointSize, int reach)
     {
         int edge = (int)MathF.Ceiling(pointSize * EdgeOfSmallText);
-        // Layout adds a pixel to the reach.
+        // Layout adds one pixel of padding.
         var source = SdfFontMaker.Make(name + UILabelSDFExt.sdfFontSuffix, face, text, pointSize, edge + reach + 1, pointSize * OutlineWidth);
         float down = MoveDown(face, pointSize);
         var character = source.Characters.Select(known => Place(known, edge, pointSize, 1 / down));
@@ -45,8 +45,8 @@ public static class LabelFontMaker
     }
 
     /// <summary>
-    /// Layout moves characters down from the upper end of their line by s + s² times its correction, where s is the scale of
-    /// the face at the font's own size. This is the s that leads to the baseline: a bracket stands in the middle of its line.
+    /// Layout moves glyphs down from the top of their line by (s + s²) times the baseline correction, where s is the face's scale at the
+    /// native size. This solves for the s that centres a bracket in its line.
     /// </summary>
     static float MoveDown(FontFace face, int pointSize)
     {
@@ -57,7 +57,7 @@ public static class LabelFontMaker
         return (MathF.Sqrt(1 + 4 * baseLine / UILabelSDFExt.baselineCorrection) - 1) / 2;
     }
 
-    /// <summary>The character's own scale takes that of the face back, and its advance the corrections that layout applies.</summary>
+    /// <summary>Compensates the glyph's scale for the face's scale, and its advance for the corrections that layout applies.</summary>
     static SdfCharacter Place(SdfCharacter known, int edge, int pointSize, float scale)
     {
         float advance = known.XAdvance * CharSize / pointSize / UILabelSDFExt.advanceCorrection;

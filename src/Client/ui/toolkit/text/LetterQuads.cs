@@ -2,16 +2,14 @@ namespace Client.Toolkit;
 
 public enum AnimationLetterOrder { Forward, Reverse, Random }
 
-/// <summary>
-/// A filled label as letters: four corners each, and all of them once more for every copy that its effect draws.
-/// </summary>
+/// <summary>Indexes a label's vertices by letter: four for each, repeated for every copy that its shadow or outline draws.</summary>
 readonly ref struct LetterQuads(UILabel label, BetterListVector3 verts)
 {
     public readonly int Copies = label.Copies, Letters = verts.size / label.Copies / 4;
 
     public int FirstCorner(int copy, int letter) => (copy * Letters + letter) * 4;
 
-    /// <summary>Which letter moves first, second and so on.</summary>
+    /// <summary>The letter indices in animation order.</summary>
     public static int[] Order(int letters, AnimationLetterOrder order)
     {
         int[] numbers = new int[letters];

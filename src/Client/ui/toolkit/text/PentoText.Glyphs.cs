@@ -6,11 +6,11 @@ namespace Client.Toolkit;
 // Glyph geometry and advances for each kind of font.
 public static partial class PentoText
 {
-    /// <summary>Half as wide as a space, from which fonts make it.</summary>
+    /// <summary>Half as wide as a space, from which it is derived.</summary>
     const char thinSpace = '\u2009';
     const float perspectiveScale = 0.1f;
 
-    /// <summary>The one record that <see cref="GetGlyph"/> fills.</summary>
+    /// <summary>The shared instance that <see cref="GetGlyph"/> fills.</summary>
     public static readonly GlyphInfo glyph = new();
 
     public static bool IsSpace(int ch) => ch is ' ' or (>= 0x2009 and <= 0x200B);
@@ -98,10 +98,10 @@ public static partial class PentoText
         var face = asset.Face;
         float kerning = prev != 0 && font.enableKerning ? asset.GetKerning(prev, ch) : 0;
         bool bold = isPrintingBoldChar && boldUseShader;
-        // Room for outline and shadow around the character, which the texture has, too.
+        // Padding for outline and shadow, which the font texture has around each glyph too.
         float around = curSDFMat == null || found.Width == 0 ? 0 : 1 + UILabel.GetStylePadding(bold, effectStyle);
         float scale = SdfScale(face), down = BaseLine(scale);
-        // Kerning moves the character as far as the pen.
+        // Kerning offsets the glyph as well as the advance.
         glyph.v0.X = scale * (found.XOffset - around) * found.Scale + kerning;
         glyph.v1.Y = scale * (found.YOffset + around) * found.Scale;
         glyph.v1.X = glyph.v0.X + scale * (found.Width + 2 * around) * found.Scale;
@@ -126,10 +126,10 @@ public static partial class PentoText
     static float SdfScale(in SdfFace face) =>
         (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
 
-    /// <summary>How far an SDF font's characters move down from the upper end of their line.</summary>
+    /// <summary>The distance from the top of the line to an SDF font's baseline.</summary>
     static float BaseLine(float scale) => (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
 
-    /// <summary>What the baseline of the present SDF font lacks to lie on a whole pixel.</summary>
+    /// <summary>The offset that puts the current SDF font's baseline on a whole pixel.</summary>
     internal static float BaseLineShift()
     {
         if (bitmapFont.OrNull()?.sdfFontAsset.OrNull() is not { } asset) return 0;

@@ -3,19 +3,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// The codes in square brackets that change how the text behind them looks.
+// Markup: codes in square brackets that style the text after them.
 public static partial class PentoText
 {
     static readonly Color mInvisible = Color.Clear;
-    /// <summary>The colours that codes have set and not yet taken back, the text's own first.</summary>
+    /// <summary>The colour stack of the markup; the base colour is at the bottom.</summary>
     static readonly BetterList<Color> mColors = new();
     static float mAlpha = 1;
 
-    /// <summary>What codes have switched on.</summary>
+    /// <summary>The current markup state.</summary>
     struct Markup
     {
         public bool Bold, Italic, Underline, Strike, IgnoresColor;
-        /// <summary>1 for below the line, 2 for above it.</summary>
+        /// <summary>1 for subscript, 2 for superscript.</summary>
         public int Sub;
         public bool InLink;
 
@@ -53,7 +53,7 @@ public static partial class PentoText
             markup.InLink = true;
             return true;
         }
-        // The longest code has eight letters; its bracket is looked for no farther.
+        // The longest code has eight characters, which limits the search for its closing bracket.
         int length = rest[..Math.Min(rest.Length, 9)].IndexOf(']');
         if (length < 1 || !Apply(rest[..length], colors, premultiply, ref markup)) return false;
         index += length + 2;
@@ -159,6 +159,6 @@ public static partial class PentoText
 
     public static string EncodeColor32(Color c) => $"{EncodeColor24(c)}{EncodeAlpha(c.A)}";
     public static string EncodeAlpha(float a) => $"{((Color32)new Color(0, 0, 0, a)).A:X2}";
-    /// <summary>The text in a colour of its own, whatever the label's.</summary>
+    /// <summary>Wraps the text in markup for a colour that ignores the label's tint.</summary>
     public static string EncodeColor(string text, Color c) => $"[c][{EncodeColor24(c)}]{text}[-][/c]";
 }

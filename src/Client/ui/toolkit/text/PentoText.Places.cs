@@ -9,7 +9,7 @@ public static partial class PentoText
     public static void PrintApproximateCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
         PrintPositions(string.IsNullOrEmpty(text) ? " " : text, verts, indices, isExact: false);
 
-    /// <summary>The lower left and the upper right corner of each character's place, and its index in the text.</summary>
+    /// <summary>The lower left and upper right corner of each character's cell, and its index in the text.</summary>
     public static void PrintExactCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
         PrintPositions(string.IsNullOrEmpty(text) ? " " : text, verts, indices, isExact: true);
 
@@ -37,7 +37,7 @@ public static partial class PentoText
         Align(verts, lineStart, width, elements);
     }
 
-    /// <summary>The character nearest to a place, on the line nearest to it.</summary>
+    /// <summary>The character nearest to a point, on the nearest line.</summary>
     public static int GetApproximateCharacterIndex(BetterListVector3 verts, BetterList<int> indices, Vector2 pos)
     {
         var (best, nearest) = (0, new Vector2(float.MaxValue));
@@ -50,7 +50,7 @@ public static partial class PentoText
         return best;
     }
 
-    /// <summary>The character whose place holds a point; -1 beside the text.</summary>
+    /// <summary>The character whose cell contains the point; -1 outside the text.</summary>
     public static int GetExactCharacterIndex(BetterListVector3 verts, BetterList<int> indices, Vector2 pos)
     {
         for (int i = 0; i < indices.size; i++)
@@ -62,7 +62,7 @@ public static partial class PentoText
     }
 
     /// <summary>
-    /// Quads for the caret before the character <paramref name="end"/> and for all from <paramref name="start"/> to there.
+    /// Builds quads for the caret before the character <paramref name="end"/> and for the selection from <paramref name="start"/> to there.
     /// </summary>
     public static void PrintCaretAndSelection(string text, int start, int end, BetterListVector3? caret, BetterListVector3? highlight)
     {

@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 public static partial class PentoText
 {
     const float subLowered = 0.4f, supRaised = 0.05f, slant = 0.1f;
-    /// <summary>Where the four copies of a bold character stand when no shader makes it bold.</summary>
+    /// <summary>The offsets of the four copies that fake bold when the shader does not.</summary>
     static readonly Vector2[] mBoldOffset = [new(-0.25f, 0), new(0.25f, 0), new(0, -0.25f), new(0, 0.25f)];
 
     /// <summary>The colours of the current character at its lower and upper corners.</summary>
@@ -15,7 +15,7 @@ public static partial class PentoText
     /// <summary>Markup changed the alpha of the text that was printed last.</summary>
     internal static bool printedAlphaCode { get; private set; }
 
-    /// <summary>The streams that the caller takes quads in. Those for the shader of SDF fonts may be missing.</summary>
+    /// <summary>The caller's vertex streams. Those for the SDF shader may be null.</summary>
     readonly ref struct Quads(
         BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
     {
@@ -67,7 +67,7 @@ public static partial class PentoText
     public static void Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) =>
         Print(text, verts, uvs, cols, null, null, null);
 
-    /// <summary>Adds a quad for each character that can be seen. Hot: labels that change print in every frame.</summary>
+    /// <summary>Adds a quad for each visible character. Hot: changing labels print in every frame.</summary>
     public static void Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
         BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
     {
@@ -140,7 +140,7 @@ public static partial class PentoText
             (pen, lineStart, prev) = (new(0, pen.Y - finalLineHeight), verts.size, 0);
         }
 
-        // False for what is wider than a whole line, where the text ends.
+        // Wraps if necessary. False for a glyph wider than a whole line, which ends the text.
         bool MakeRoom(float width, BetterListVector3 verts)
         {
             if (!OverflowsLine(pen.X, width)) return true;
@@ -149,7 +149,7 @@ public static partial class PentoText
             return true;
         }
 
-        // A line under or through a character, as long as the pen moves, from the middle of the font's own dash.
+        // An underline or strikethrough over one advance, stretched from the middle of the font's own dash glyph.
         void AddLine(char dash, float length, Color color, Quads quads)
         {
             if (GetGlyph(dash, 0) is null) return;
@@ -192,8 +192,8 @@ public static partial class PentoText
     }
 
     /// <summary>
-    /// Bitmap fonts place characters in pixels of the part of a texture that is theirs. Whole numbers on top of the
-    /// coordinates, which a repeating texture does not see, tell their shader the channel and bold.
+    /// Converts a bitmap glyph's pixel coordinates to UVs in the font's region of the texture. The channel and the bold flag are encoded as
+    /// whole numbers added to U, which a repeating texture ignores.
     /// </summary>
     static void MapToFontArea()
     {
@@ -210,7 +210,7 @@ public static partial class PentoText
     {
         if (glyph.channel is not (0 or 15))
         {
-            // One of four characters that share a place, each in a channel of its own: the shader reads which one.
+            // A packed font has one glyph in each colour channel; the vertex colour tells the shader which to read.
             var packed = color * 0.49f;
             switch (glyph.channel)
             {
@@ -231,7 +231,7 @@ public static partial class PentoText
         else s_c0 = s_c1 = color;
     }
 
-    /// <summary>Moves a finished line to where it belongs.</summary>
+    /// <summary>Aligns a finished line.</summary>
     /// <param name="elements">Vertices per character.</param>
     public static void Align(BetterListVector3 verts, int indexOffset, float printedWidth, int elements = 4)
     {
@@ -240,7 +240,7 @@ public static partial class PentoText
         {
             case Alignment.Right: Move(gap); break;
             case Alignment.Center:
-                // Half a pixel more or less keeps bitmaps on whole pixels.
+                // A half-pixel correction keeps glyphs on whole pixels.
                 bool isGapOdd = ((int)MathF.Round(gap) & 1) == 1, isRectOdd = (rectWidth & 1) == 1;
                 Move(gap * 0.5f + (isGapOdd != isRectOdd ? fontScale * 0.5f : 0));
                 break;
@@ -252,7 +252,7 @@ public static partial class PentoText
             for (int i = indexOffset; i < verts.size; i++) verts.buffer![i].X += by;
         }
 
-        // The first character stays, the last one ends at the edge, and the others share what is between.
+        // Justifies: the first character stays, the last ends at the edge, and the others are spread between them.
         void Spread(float gap)
         {
             var corners = verts.buffer.AsSpan(indexOffset, verts.size - indexOffset);

@@ -16,11 +16,9 @@ public static partial class PentoText
 
     public static bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
 
-    /// <summary>
-    /// Breaks a text into lines of the region's width. False when some of it is cut off.
-    /// </summary>
-    /// <param name="keepCharCount">No character is added: <see cref="Print"/> breaks by itself where there is no space to replace.</param>
-    /// <param name="wrapLineColors">Each line opens and closes its colours, so that lines can be shown by themselves.</param>
+    /// <summary>Wraps a text to the region's width. False when some of it is cut off.</summary>
+    /// <param name="keepCharCount">Inserts no line feeds: where there is no space to replace, <see cref="Print"/> breaks the line itself.</param>
+    /// <param name="wrapLineColors">Each line opens and closes its colour codes, so that it can be shown on its own.</param>
     public static bool WrapText(string text, out string finalText, bool keepCharCount, bool wrapLineColors)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
@@ -31,10 +29,10 @@ public static partial class PentoText
         return fits;
     }
 
-    /// <summary>Whether the text that was measured last fits into the region at the present scale.</summary>
+    /// <summary>Whether the last measured text fits into the region at the current scale.</summary>
     internal static bool MeasuredTextFits(string text) => Wrap(text, true, false, null);
 
-    /// <summary>The widths stay right while only scale and region change.</summary>
+    /// <summary>The widths stay valid while only the scale and the region change.</summary>
     internal static void Measure(string text)
     {
         Prepare(text);
@@ -83,7 +81,7 @@ public static partial class PentoText
         openColors.Clear();
         bool eastern = text.AsSpan().IndexOfAnyInRange((char)firstEastern, char.MaxValue) >= 0;
         float x = 0;
-        // The first character that has not been written yet, and the last space behind it.
+        // The first character that has not been written yet, and the last space after it.
         int start = 0, space = -1;
         for (int i = 0, line = 1; i < text.Length; i++)
         {
@@ -99,7 +97,7 @@ public static partial class PentoText
                 if (!overflows) continue;
                 if (!isSpace && (eastern || space < start))
                 {
-                    // Between two characters. One that is wider than a whole line ends the text.
+                    // Break between two characters. One that is wider than a whole line ends the text.
                     if (i == start || mSizes.buffer.AsSpan(start, i - start).IndexOfAnyExcept(0f) < 0) return Cut(i, i);
                     next = i;
                 }
@@ -113,7 +111,7 @@ public static partial class PentoText
         result?.Append(text, start, text.Length - start);
         return true;
 
-        // A space or line feed at the very end is not missed.
+        // Dropping a trailing space or line feed does not count as cutting the text.
         bool Cut(int end, int next)
         {
             result?.Append(text, start, end - start);
@@ -131,7 +129,7 @@ public static partial class PentoText
         }
     }
 
-    /// <summary>Remembers which colour codes of a part of the text are still open at its end.</summary>
+    /// <summary>Tracks which colour codes are still open at the end of this range.</summary>
     static void FollowColors(string text, int start, int end)
     {
         for (int i = start; i < end; i++)
@@ -144,7 +142,7 @@ public static partial class PentoText
         }
     }
 
-    /// <summary>The first character from which on the text fits on one line.</summary>
+    /// <summary>The start index of the longest suffix that fits on one line.</summary>
     public static int CalculateOffsetToFit(string text)
     {
         if (string.IsNullOrEmpty(text) || regionWidth < 1) return 0;
@@ -155,7 +153,7 @@ public static partial class PentoText
         return offset;
     }
 
-    /// <summary>The end of the text, as much of it as fits on one line.</summary>
+    /// <summary>The longest suffix that fits on one line.</summary>
     public static string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
 
     /// <summary>The width of a character of the measured text.</summary>

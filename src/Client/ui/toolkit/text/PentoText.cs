@@ -32,10 +32,10 @@ public static partial class PentoText
     public static float spacingX, spacingY;
     public static SymbolStyle symbolStyle;
 
-    // What follows from the above, by Update
+    // Derived from the settings above by Update
     public static int finalSize;
     public static float finalSpacingX, finalLineHeight;
-    /// <summary>How far a dynamic font's characters move down from the upper end of their line.</summary>
+    /// <summary>The distance from the top of the line to a dynamic font's baseline.</summary>
     public static float baseline;
     public static bool useSymbols;
 
@@ -57,7 +57,7 @@ public static partial class PentoText
     static UICamera? _uiCamera;
     static int soughtInFrame = -1;
 
-    /// <summary>The event camera of the user interface. While there is none it is looked for once in a frame, not for each letter.</summary>
+    /// <summary>The UI's event camera. While there is none, it is searched for at most once per frame.</summary>
     public static UICamera? uiCamera
     {
         get

@@ -19,13 +19,13 @@ ref struct TextWalk
 
     public int Index { get; private set; }
     public float X { get; private set; }
-    /// <summary>The upper end of the line.</summary>
+    /// <summary>The top of the line.</summary>
     public float Y { get; private set; }
     public float Width { get; private set; }
-    /// <summary>Of the line up to and with this character.</summary>
+    /// <summary>The line's width up to and including this character.</summary>
     public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - finalSpacingX);
 
-    /// <summary>At the end the walk stands behind the last character.</summary>
+    /// <summary>When it returns false, the position is after the last character.</summary>
     public bool MoveNext()
     {
         if (next > 0) Pass();
@@ -47,7 +47,7 @@ ref struct TextWalk
         return false;
     }
 
-    /// <summary>The pen moves on behind the character.</summary>
+    /// <summary>Advances the pen past the current character.</summary>
     void Pass()
     {
         if (next > text.Length) return;

@@ -2,18 +2,18 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets each letter of a label run through a list of colours again and again, one a little behind the other.</summary>
+/// <summary>Cycles each letter of a label through a list of colours, with a delay from one letter to the next.</summary>
 public sealed partial class TweenColorLetters : ScriptBehaviour
 {
     [Stored] public AnimationLetterOrder animationOrder = AnimationLetterOrder.Random;
-    /// <summary>How long a letter takes for all colours, in seconds.</summary>
+    /// <summary>Seconds for one cycle.</summary>
     [Stored] public float duration = 1;
     [Stored] public List<Color> color = [];
     UILabel? mLabel;
-    /// <summary>The corners that the tables below were made for.</summary>
+    /// <summary>The vertex count for which the tables below were built.</summary>
     int mVertexCount = -1;
     int[] mLetterOrder = [];
-    /// <summary>When each letter began with its first colour.</summary>
+    /// <summary>The start time of each letter's cycle.</summary>
     float[] mLetter = [];
 
     public static TweenColorLetters BeginColorTween(GameObject target, float duration, AnimationLetterOrder order, List<Color> colors)
@@ -65,7 +65,7 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
     {
         if (duration <= 0) return color[^1];
         float passed = RealTime.time - mLetter[letter];
-        // Whole rounds are taken off, also those still to come before the letter's first.
+        // Wrap into one cycle, also for a letter whose start time is still in the future.
         float rounds = MathF.Floor(passed / duration);
         mLetter[letter] += rounds * duration;
         float part = Math.Clamp(passed / duration - rounds, 0, 1);

@@ -3,19 +3,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves, turns, scales and fades the letters of a label into their places, one after the other or at random.</summary>
+/// <summary>Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random.</summary>
 public sealed partial class TweenLetters : UITweener
 {
-    /// <summary>Where the letters come from, and in which order.</summary>
+    /// <summary>The letters' start values and their order.</summary>
     public sealed partial class AnimationProperties
     {
         [Stored] public AnimationLetterOrder animationOrder = AnimationLetterOrder.Random;
-        /// <summary>The part of a letter's time that the next one shares.</summary>
+        /// <summary>The fraction of a letter's duration that overlaps with the next letter's.</summary>
         [Stored] public float overlap = 0.5f;
         [Stored] public bool randomDurations;
-        /// <summary>With random durations: the last start and the first end, as parts of the whole time.</summary>
+        /// <summary>With random durations: the latest start and the earliest end, as fractions of the total duration.</summary>
         [Stored] public Vector2 randomness = new(0.25f, 0.75f);
-        /// <summary>How far to either side of <see cref="pos"/> a letter may begin.</summary>
+        /// <summary>The largest random offset from <see cref="pos"/>, in either direction.</summary>
         [Stored] public Vector2 offsetRange;
         [Stored] public Vector3 pos, rot, scale = Vector3.One;
         [Stored] public float alpha = 1;
@@ -23,11 +23,11 @@ public sealed partial class TweenLetters : UITweener
 
     record struct LetterProperties(float start, float duration, Vector2 offset);
 
-    /// <summary>The letters go back to where they came from in the second half.</summary>
+    /// <summary>Each letter reverses in the second half of its duration.</summary>
     [Stored] public bool PingPong;
     [Stored] public AnimationProperties animationProp = new();
     UILabel? mLabel;
-    /// <summary>The corners that the tables below were made for.</summary>
+    /// <summary>The vertex count for which the tables below were built.</summary>
     int mVertexCount = -1;
     int[] mLetterOrder = [];
     LetterProperties[] mLetter = [];
@@ -96,7 +96,7 @@ public sealed partial class TweenLetters : UITweener
         }
     }
 
-    /// <summary>How much of its way a letter has behind it: 1 in its place, and beyond for methods that overshoot.</summary>
+    /// <summary>A letter's eased progress: 1 at its final pose, and more for easings that overshoot.</summary>
     float Arrived(in LetterProperties letter)
     {
         float passed = Math.Clamp(tweenFactor * duration - letter.start, 0, MathF.Max(0, letter.duration));

@@ -3,8 +3,7 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// What labels draw with: a table of characters on an atlas or a texture of its own, a dynamic font, or a font made of
-/// distances. A font may redirect to another one, its replacement, which then answers for it.
+/// A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement.
 /// </summary>
 public sealed partial class UIFont : ScriptBehaviour
 {
@@ -17,14 +16,14 @@ public sealed partial class UIFont : ScriptBehaviour
     [Stored] Font? mDynamicFont;
     [Stored] int mDynamicFontSize = 16;
     [Stored] FontStyle mDynamicFontStyle;
-    /// <summary>Where the atlas has the table's characters, once somebody has asked.</summary>
+    /// <summary>The atlas sprite that contains the glyphs, looked up on demand.</summary>
     UISpriteData? mSprite;
-    // -1 until somebody asks.
+    // Cached flags; -1 until first queried.
     int mPMA = -1, mPacked = -1;
 
-    /// <summary>The height in the world of the label that is being laid out.</summary>
+    /// <summary>The world Y scale of the label that is being laid out.</summary>
     public float currentLabelLossyScale;
-    /// <summary>Whether pairs of characters stand closer or farther apart as the SDF font says.</summary>
+    /// <summary>Applies the SDF font's kerning pairs.</summary>
     [Stored] public bool enableKerning;
     [Stored] public SdfFont? sdfFontAsset;
 
@@ -39,7 +38,7 @@ public sealed partial class UIFont : ScriptBehaviour
         }
     }
 
-    /// <summary>The font that answers instead of this one. It cannot lead back here.</summary>
+    /// <summary>The font that this one redirects to. A value that would form a cycle is replaced by null.</summary>
     public UIFont? replacement
     {
         get => mReplacement.OrNull();
@@ -47,7 +46,7 @@ public sealed partial class UIFont : ScriptBehaviour
         {
             if (value != null && value.References(this)) value = null;
             if (mReplacement == value) return;
-            // Labels are told on both sides: the chain they hold leads elsewhere now.
+            // Notify the labels of both the old and the new chain of replacements.
             MarkAsChanged();
             mReplacement = value;
             MarkAsChanged();
@@ -109,7 +108,7 @@ public sealed partial class UIFont : ScriptBehaviour
         }
     }
 
-    /// <summary>Four characters may share a place of the texture, each in one of its channels.</summary>
+    /// <summary>A packed font has a different glyph in each of the texture's four channels.</summary>
     public bool packedFontShader
     {
         get
@@ -130,7 +129,7 @@ public sealed partial class UIFont : ScriptBehaviour
         }
     }
 
-    /// <summary>The part of the texture that the table's places count in.</summary>
+    /// <summary>The UV rectangle to which the glyph coordinates refer.</summary>
     public Rect uvRect
     {
         get => Final.mUVRect;
@@ -157,7 +156,7 @@ public sealed partial class UIFont : ScriptBehaviour
         }
     }
 
-    /// <summary>The size at which the characters are drawn as they are.</summary>
+    /// <summary>The font's native size.</summary>
     public int defaultSize
     {
         get => Final is { isDynamic: true } font ? font.mDynamicFontSize : Final.mFont.charSize;
@@ -194,12 +193,12 @@ public sealed partial class UIFont : ScriptBehaviour
         }
     }
 
-    /// <summary>True when the other font is this one or answers for it.</summary>
+    /// <summary>True when the other font is this one or in its chain of replacements.</summary>
     public bool References(UIFont? font) => font != null && (font == this || mReplacement != null && mReplacement.References(font));
 
     public static bool CheckIfRelated(UIFont? a, UIFont? b) => a != null && b != null && (a.References(b) || b.References(a));
 
-    /// <summary>Every label that draws with this font starts over.</summary>
+    /// <summary>Refreshes every label that uses this font.</summary>
     public void MarkAsChanged()
     {
         mSprite = null;
@@ -222,7 +221,7 @@ public sealed partial class UIFont : ScriptBehaviour
         return found;
     }
 
-    /// <summary>The first symbol, in the order of the list, that the text has at this place.</summary>
+    /// <summary>The first symbol in list order that matches the text at this offset.</summary>
     public BMSymbol? MatchSymbol(string text, int offset, int textLength)
     {
         var font = Final;
@@ -256,7 +255,7 @@ public sealed partial class UIFont : ScriptBehaviour
     public bool UsesSprite(string name) =>
         !string.IsNullOrEmpty(name) && (name == spriteName || symbols.Exists(symbol => symbol.spriteName == name));
 
-    /// <summary>What an atlas has cut off the edges of the font's picture counts in the table's places.</summary>
+    /// <summary>The UV rectangle includes the padding that the atlas has trimmed, because glyph coordinates do.</summary>
     void TakeAreaFromSprite()
     {
         if (sprite is not { } area || texture is not { } picture) return;
@@ -266,7 +265,7 @@ public sealed partial class UIFont : ScriptBehaviour
         if (area.hasPadding) Trim();
     }
 
-    /// <summary>No character reaches into what has been cut off.</summary>
+    /// <summary>Crops glyphs that reach into the trimmed padding.</summary>
     void Trim()
     {
         if (sprite is { } area) mFont.Trim(area.paddingLeft, area.paddingTop, area.paddingLeft + area.width, area.paddingTop + area.height);

@@ -15,7 +15,7 @@ public partial class UILabel
     public int GetCharacterIndex(Vector3 worldPos) => GetCharacterIndexAtPosition(worldPos, false);
     public int GetCharacterIndex(Vector2 localPos) => GetCharacterIndexAtPosition(localPos, false);
 
-    /// <param name="precise">Only the character that holds the place, and -1 beside the text; else the nearest one.</param>
+    /// <param name="precise">Only the character that contains the point, and -1 outside the text; otherwise the nearest one.</param>
     public int GetCharacterIndexAtPosition(Vector3 worldPos, bool precise)
     {
         var local = cachedTransform.ToLocalPoint(worldPos);
@@ -95,7 +95,7 @@ public partial class UILabel
     public string? GetUrlAtPosition(Vector3 worldPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(worldPos, true));
     public string? GetUrlAtPosition(Vector2 localPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(localPos, true));
 
-    /// <summary>What the link around a character leads to.</summary>
+    /// <summary>The URL of the link that contains this character.</summary>
     public string? GetUrlAtCharacterIndex(int characterIndex)
     {
         string printed = processedText;
@@ -110,7 +110,7 @@ public partial class UILabel
         return closing >= 0 && closing < characterIndex ? null : printed[start..end];
     }
 
-    /// <summary>The shapes of a text input's caret, before the character <paramref name="end"/>, and of what is selected.</summary>
+    /// <summary>Builds the geometry of a text input's caret, before the character <paramref name="end"/>, and of its selection.</summary>
     internal void PrintOverlay(int start, int end, UIGeometry? caret, UIGeometry? highlight, Color caretColor, Color highlightColor)
     {
         caret?.Clear();
@@ -129,7 +129,7 @@ public partial class UILabel
             color.A *= finalAlpha;
             for (int i = 0; i < shape.verts.size; i++)
             {
-                // Any place of a plain texture will do.
+                // The texture is plain white, so any UV will do.
                 shape.uvs.Add(0.5f, 0.5f);
                 shape.cols.Add(color);
             }

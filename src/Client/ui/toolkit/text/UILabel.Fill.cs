@@ -14,7 +14,7 @@ public partial class UILabel
     internal override bool hasOwnAlphas => mHasOwnAlphas;
     bool mHasOwnAlphas;
 
-    /// <summary>How often the text was drawn over itself at the last fill, the visible copy included.</summary>
+    /// <summary>How many copies of the text the last fill drew, including the text itself.</summary>
     internal int Copies { get; private set; } = 1;
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) => OnFill(verts, uvs, cols, null, null, null);
@@ -96,7 +96,7 @@ public partial class UILabel
     public void ApplyShadow(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, int start, int end, float x, float y) =>
         ApplyShadow(verts, uvs, cols, null, null, null, start, end, x, y);
 
-    /// <summary>Draws a part of the text once more on top, and makes what was there its shadow.</summary>
+    /// <summary>Appends a copy of a vertex range, and turns the original range into its offset shadow.</summary>
     public void ApplyShadow(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
         BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals, int start, int end, float x, float y)
     {

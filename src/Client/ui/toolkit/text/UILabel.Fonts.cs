@@ -50,7 +50,7 @@ public partial class UILabel
 
     /// <summary>The font of labels that name none.</summary>
     internal static string DefaultFontName => FontCache.DefaultFontName;
-    /// <summary>A non-empty name replaces the default font's name for good.</summary>
+    /// <summary>A non-empty name permanently replaces the default font's name.</summary>
     public static string ForceDefaultFontName { get => FontCache.ForceDefaultFontName; set => FontCache.ForceDefaultFontName = value; }
     public static Font? sStaticFont { get => FontCache.sStaticFont; set => FontCache.sStaticFont = value; }
     internal static Font? defaultFont => FontCache.defaultFont;
@@ -62,7 +62,7 @@ public partial class UILabel
     internal static void ResetBitmapFont() => FontCache.sStaticBitmapFont = null;
     internal static bool IsBitmapFontNull() => FontCache.sStaticBitmapFont == null;
 
-    /// <summary>Gives all text of a dynamic font a shadow, so many units to the right and below.</summary>
+    /// <summary>Gives all text of a dynamic font a shadow, offset by this many units to the right and down.</summary>
     public static void SetFontShadow(string fontName, float offset) => FontCache.SetFontShadow(fontName, offset);
 
     /// <summary>Moves the loaded font objects under the active UI root.</summary>
@@ -216,7 +216,7 @@ public partial class UILabel
         if (useArtFont || sdfFont == null || mText.Length == 0 || mFontName.Length == 0) return false;
         var now = new AutoChangeFontInfo(mText, mFontSize, sdfFont.Name);
         if (!force && now == autoChangeFontInfo) return false;
-        // Recorded first: switching asks again.
+        // Recorded first, because switching the font calls this again.
         autoChangeFontInfo = now;
 
         // Without a dynamic font a missing character is left out; the rest of the text stays.

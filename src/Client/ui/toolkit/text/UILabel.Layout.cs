@@ -12,7 +12,7 @@ public partial class UILabel
     bool mShouldBeProcessed = true;
     string mProcessedText = "";
     Vector2 mCalculatedSize;
-    /// <summary>How much smaller than its font size the text is drawn, so that it fits.</summary>
+    /// <summary>The scale at which the text is drawn so that it fits.</summary>
     float mScale = 1, mDensity = 1;
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
@@ -135,7 +135,7 @@ public partial class UILabel
         static int OrUnlimited(int limit) => limit == 0 ? unlimited : limit;
         static int Part(int whole, float part) => part == 1 ? whole : (int)MathF.Round(whole * part);
 
-        // The largest of the sizes two apart at which all of the text fits. A text that fits at one size fits at all below.
+        // Binary search, in steps of two, for the largest font size at which the whole text fits.
         void Shrink()
         {
             int fitting = (size + 1) / sizeStep - 1, tooLarge = 0;
@@ -163,7 +163,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Some labels are as large as their text. Sizes are even, so that a centred text lies on whole pixels.</summary>
+    /// <summary>Resizes the label to its text if the overflow method says so. Sizes are even, so that centred text lies on whole pixels.</summary>
     void TakeSize(Vector2 region, bool legacyMode)
     {
         var printed = mCalculatedSize;
@@ -242,7 +242,7 @@ public partial class UILabel
         };
     }
 
-    /// <summary>Breaks a text as this label would. False when it doesn't fit.</summary>
+    /// <summary>Wraps a text as this label would. False when it does not fit.</summary>
     public bool Wrap(string text, out string final) => Wrap(text, out final, unlimited);
 
     public bool Wrap(string text, out string final, int height)
@@ -262,7 +262,7 @@ public partial class UILabel
         return wrapped.Split('\n');
     }
 
-    /// <summary>The first character from which on a text fits on one line of this label. Codes count as text.</summary>
+    /// <summary>The start index of the longest suffix that fits on one line of this label. Markup counts as text.</summary>
     public int CalculateOffsetToFit(string text)
     {
         using var layout = new Layout(this);

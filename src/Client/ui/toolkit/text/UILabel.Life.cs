@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 // Creation, enabling and legacy settings, and the callbacks through which other controls set the text.
 public partial class UILabel
 {
-    // What older labels have in place of an overflow method
+    // Legacy fields that the overflow method replaces
     [Stored] bool mShrinkToFit, mMultiline = true;
     [Stored] int mMaxLineWidth, mMaxLineHeight;
     [Stored] float mLineWidth;
@@ -115,7 +115,7 @@ public partial class UILabel
         return label;
     }
 
-    /// <summary>The same without laying anything out: that happens when the label is drawn.</summary>
+    /// <summary>The same, but defers the layout until the label is drawn.</summary>
     internal static UILabel CreateSilence(GameObject parent, string text, int size, string fontName)
     {
         var label = TakeOrMake(parent);

@@ -16,7 +16,7 @@ public partial class UILabel : UIWidget
     internal const int largestFontSize = 256;
 
     [Stored] public Crispness keepCrispWhenShrunk = Crispness.OnDesktop;
-    /// <summary>Wrapping adds line feeds. Else each takes the place of a space, and indices into the text stay valid.</summary>
+    /// <summary>Wrapping may insert line feeds. Otherwise they only replace spaces, and indices into the text stay valid.</summary>
     [Stored] public bool keepCharactorLine;
     [Stored] string mText = "";
     [Stored] int mFontSize = 16;
@@ -94,7 +94,7 @@ public partial class UILabel : UIWidget
     public float effectiveSpacingX => mUseFloatSpacing ? mFloatSpacingX : mSpacingX;
     public float effectiveSpacingY => mUseFloatSpacing ? mFloatSpacingY : mSpacingY;
 
-    /// <summary>Codes in square brackets change the look of what follows them.</summary>
+    /// <summary>Enables markup in square brackets.</summary>
     public bool supportEncoding { get => mEncoding; set { if (Set(ref mEncoding, value)) MarkForProcessing(); } }
     public PentoText.SymbolStyle symbolStyle { get => mSymbols; set { if (Set(ref mSymbols, value)) MarkForProcessing(); } }
 
@@ -150,7 +150,7 @@ public partial class UILabel : UIWidget
     public float effectOutlineDilate { get => mEffectOutlineDilate; set { if (SetNumber(ref mEffectOutlineDilate, value)) ChangeEffect(); } }
     public float effectUnderlayDilate { get => mEffectUnderlayDilate; set { if (SetNumber(ref mEffectUnderlayDilate, value)) ChangeEffect(); } }
 
-    /// <summary>How far the shadow lies to the right and below, and the copies that make an outline around.</summary>
+    /// <summary>The shadow's offset to the right and down, and the offset of the copies that form an outline.</summary>
     public Vector2 effectDistance
     {
         get => mEffectDistance;
@@ -192,7 +192,7 @@ public partial class UILabel : UIWidget
     internal int lineWidth { get => width; set => width = value; }
     internal int lineHeight { get => height; set => height = value; }
 
-    /// <summary>Quads that a character is thought to take. How many it took is in <see cref="Copies"/>.</summary>
+    /// <summary>An estimate of the quads per character; <see cref="Copies"/> has the actual number.</summary>
     public int quadsPerCharacter => mEffectStyle switch { Effect.Shadow => 2, Effect.Outline => 5, _ => 1 };
 
     /// <summary>The text is wrapped again before it is drawn next.</summary>

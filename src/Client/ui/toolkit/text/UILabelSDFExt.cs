@@ -4,16 +4,16 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// How SDF text is laid out and drawn. The configuration sets the corrections; fonts are made so that text
-/// stands right with the values here.
+/// Layout corrections and shader settings for SDF text. The configuration may override the corrections; fonts are built for the defaults
+/// here.
 /// </summary>
 public static class UILabelSDFExt
 {
     public static bool enableSDFExtGlobally = true, enableShaderFontStyleGlobally = true;
-    /// <summary>How far characters are moved down from the upper end of their line to the baseline.</summary>
+    /// <summary>Scales the distance from the top of the line to the baseline.</summary>
     public static float baselineCorrection = 12;
     public static float advanceCorrection = 0.7f, sdfSpaceMultiplier = 2;
-    /// <summary>Letters with an effect stand this much farther apart.</summary>
+    /// <summary>Scales the advance of letters that have an effect.</summary>
     public static float effect_advance = 1.001f;
     public static float runtimeWeightNormal = 0.1f, runtimeWeightBold;
     public static float uv2ScaleCorrection = 0.08f;
@@ -96,7 +96,7 @@ public static class UILabelSDFExt
         mat.Set(ID_FaceColor, (Color)Default_FaceColor);
     }
 
-    /// <summary>Every label looks up its font again: the default font has been replaced.</summary>
+    /// <summary>Makes every label look up its font again, after the default font was replaced.</summary>
     public static void SwitchFont()
     {
         UILabel.ResetBitmapFont();

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Toolkit;
 
-/// <summary>Rows of texts between commas. Quotes hold a text together; inside them a quote is written twice.</summary>
+/// <summary>A CSV parser. Cells may be quoted, and a quote inside them is written twice.</summary>
 static class CommaTable
 {
     public static List<string[]> Read(string text)

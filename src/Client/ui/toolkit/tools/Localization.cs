@@ -5,16 +5,16 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Texts by key, in the player's language. They come from the text file "Localization", whose first row names the
-/// languages, or from one file for each language.
+/// Localised strings by key. They come from the CSV file "Localization", whose first row names the languages, or from one file per
+/// language.
 /// </summary>
 public static class Localization
 {
     const string Preference = "Language", AllLanguages = "Localization";
 
-    /// <summary>Gives the bytes of a text file by name, in place of the package's own.</summary>
+    /// <summary>An optional loader that returns a text file's bytes by name, instead of reading it from the package.</summary>
     public static Func<string, byte[]?>? loadFunction;
-    /// <summary>Another language, or new texts: whatever shows some should ask again.</summary>
+    /// <summary>Raised when the language or the strings have changed.</summary>
     public static event Action? onLocalize;
     public static bool localizationHasBeenSet { get; private set; }
 
@@ -22,11 +22,11 @@ public static class Localization
     static readonly Dictionary<string, string> mOldDictionary = [];
     static readonly Dictionary<string, string[]> mDictionary = [];
     static readonly Dictionary<string, string> mReplacement = [];
-    /// <summary>The column of the language, -1 until somebody asks.</summary>
+    /// <summary>The language's column; -1 until first queried.</summary>
     static int mLanguageIndex = -1;
     static string mLanguage = "";
 
-    /// <summary>Kept for the next start.</summary>
+    /// <summary>Saved in the preferences.</summary>
     public static string language
     {
         get => mLanguage.Length > 0 ? mLanguage : mLanguage = Preferences.GetText(Preference, "English");
@@ -50,7 +50,7 @@ public static class Localization
         }
     }
 
-    /// <summary>The text of a key; the key itself when it has none, and null while there are no texts at all.</summary>
+    /// <summary>The string for a key; the key itself if it has none, and null if no strings are loaded at all.</summary>
     public static string? Get(string key)
     {
         if (!localizationHasBeenSet) Load();
@@ -77,7 +77,7 @@ public static class Localization
         return Find(key) is not null;
     }
 
-    /// <summary>Wins over what the files say, in every language.</summary>
+    /// <summary>Overrides a key in every language.</summary>
     public static void ReplaceKey(string key, string? value)
     {
         if (string.IsNullOrEmpty(value)) mReplacement.Remove(key);

@@ -3,20 +3,20 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Rectangles of widgets: where they are, how they are held, and what moves and sizes them.
+// Bounds, pivots, moving and resizing of widgets.
 public static partial class PentoMath
 {
-    /// <summary>Where the pivot lies in the rectangle: 0 is left and below, 1 is right and above.</summary>
+    /// <summary>The pivot's normalised position: (0, 0) is the lower left, (1, 1) the upper right.</summary>
     public static Vector2 GetPivotOffset(UIWidget.Pivot pv) => new((int)pv % 3 * 0.5f, 1 - (int)pv / 3 * 0.5f);
 
     /// <summary>The nearest pivot.</summary>
     public static UIWidget.Pivot GetPivot(Vector2 offset) => (UIWidget.Pivot)(Third(offset.X) + 3 * Third(1 - offset.Y));
     static int Third(float part) => part < 0.25f ? 0 : part < 0.75f ? 1 : 2;
 
-    /// <summary>The bounds of all widgets at and below the transform, in its own space.</summary>
+    /// <summary>The bounds of the widgets on the transform and its descendants, in its local space.</summary>
     public static Bounds CalculateRelativeWidgetBounds(Transform trans) => CalculateRelativeWidgetBounds(trans, trans, false);
     public static Bounds CalculateRelativeWidgetBounds(Transform trans, bool considerInactive) => CalculateRelativeWidgetBounds(trans, trans, considerInactive);
-    /// <summary>The bounds of the widgets at and below <paramref name="content"/>, as seen from another transform.</summary>
+    /// <summary>The bounds of the widgets on <paramref name="content"/> and its descendants, in another transform's space.</summary>
     public static Bounds CalculateRelativeWidgetBounds(Transform? relativeTo, Transform? content, bool considerInactive = false)
     {
         if (relativeTo == null || content == null) return default;
@@ -41,7 +41,7 @@ public static partial class PentoMath
         foreach (var child in at.Children) Include(child, considerInactive, ref box);
     }
 
-    /// <summary>Grows around the points that are added, seen through a matrix.</summary>
+    /// <summary>Accumulates the bounds of points transformed by a matrix.</summary>
     struct Box(Matrix4x4 view)
     {
         Vector3 min = new(float.PositiveInfinity), max = new(float.NegativeInfinity);
@@ -56,7 +56,7 @@ public static partial class PentoMath
         }
     }
 
-    /// <summary>From a point of the screen to the nearest corner of the rectangle's edge, in pixels; 0 inside.</summary>
+    /// <summary>The distance in pixels from a screen point to the rectangle's nearest edge; 0 inside.</summary>
     /// <param name="worldPoints">The rectangle's corners in order.</param>
     public static float DistanceToRectangle(Vector3[] worldPoints, Vector2 mousePos, Camera cam)
     {
@@ -81,7 +81,7 @@ public static partial class PentoMath
 
     public static void MoveWidget(UIRect w, float x, float y) => MoveRect(w, x, y);
 
-    /// <summary>Moves a rectangle by so many whole pixels, and with it the offsets of its anchors.</summary>
+    /// <summary>Moves a rect by whole pixels and adjusts its anchor offsets to match.</summary>
     public static void MoveRect(UIRect rect, float x, float y)
     {
         int dx = (int)MathF.Floor(x + 0.5f), dy = (int)MathF.Floor(y + 0.5f);
@@ -101,7 +101,9 @@ public static partial class PentoMath
         }
     }
 
-    /// <summary>Pulls at the point of the widget that the pivot names: opposite sides stay where they are. From its middle a widget grows to all sides.</summary>
+    /// <summary>
+    /// Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
+    /// </summary>
     public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight) =>
         ResizeWidget(w, pivot, x, y, minWidth, minHeight, 100000, 100000);
 
@@ -117,7 +119,7 @@ public static partial class PentoMath
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight) =>
         AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, 100000, 100000);
 
-    /// <summary>Moves each side of a widget by so many pixels, within these limits of its size.</summary>
+    /// <summary>Moves each side of a widget by this many pixels, within the size limits.</summary>
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight, int maxWidth, int maxHeight)
     {
         var place = w.cachedTransform;
@@ -127,7 +129,7 @@ public static partial class PentoMath
         (w.width, w.height) = (width, height);
         if (w.isAnchored) w.ResetAnchors();
 
-        // The side that is pulled gives way where the size has reached its limit.
+        // The dragged side stops when the size reaches its limit.
         static (int Size, float Move) Stretch(int size, float low, float high, int min, int max, float pivot)
         {
             int wanted = (int)MathF.Round(size + high - low), allowed = Math.Clamp(wanted, min, Math.Max(min, max));
@@ -137,7 +139,7 @@ public static partial class PentoMath
         }
     }
 
-    /// <summary>From a distance on the screen to one in the virtual pixels of the transform's UI.</summary>
+    /// <summary>Converts a screen position to the transform's local space.</summary>
     public static Vector2 ScreenToPixels(Vector2 pos, Transform relativeTo)
     {
         if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
@@ -149,14 +151,16 @@ public static partial class PentoMath
     }
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 
-    /// <summary>Where a point that one camera sees must lie for another camera to show it at the same place, in somebody's own space.</summary>
+    /// <summary>
+    /// Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
+    /// </summary>
     public static Vector3 WorldToLocalPoint(Vector3 worldPos, Camera worldCam, Camera uiCam, Transform? relativeTo)
     {
         worldPos = uiCam.ViewportToWorld(worldCam.WorldToViewport(worldPos));
         return relativeTo?.Parent is { } parent ? parent.ToLocalPoint(worldPos) : worldPos;
     }
 
-    /// <summary>Puts a transform of the UI over a place in the world.</summary>
+    /// <summary>Moves a UI transform over a world position.</summary>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam, Camera myCam)
     {
         var seen = worldCam.WorldToViewport(worldPos);

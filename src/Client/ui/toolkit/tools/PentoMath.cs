@@ -8,14 +8,14 @@ namespace Client.Toolkit;
 /// <summary>Numbers, angles, colours and springs for widgets and scripts.</summary>
 public static partial class PentoMath
 {
-    /// <summary>Not held between the ends.</summary>
+    /// <summary>Unclamped.</summary>
     public static float Lerp(float from, float to, float factor) => from * (1 - factor) + to * factor;
 
     public static int ClampIndex(int val, int max) => val < 0 ? 0 : val < max ? val : Math.Max(max - 1, 0);
-    /// <summary>After the last index comes the first.</summary>
+    /// <summary>Wraps the index into the range.</summary>
     public static int RepeatIndex(int val, int max) => max < 1 ? 0 : (val % max + max) % max;
 
-    /// <summary>The same direction between -180 and 180 degrees.</summary>
+    /// <summary>Wraps to -180..180 degrees.</summary>
     public static float WrapAngle(float angle)
     {
         angle %= 360;
@@ -24,7 +24,7 @@ public static partial class PentoMath
 
     public static float Wrap01(float val) => val - MathF.Floor(val);
 
-    /// <summary>0 for what is no hexadecimal digit.</summary>
+    /// <summary>0 for a character that is not a hex digit.</summary>
     public static int HexToDecimal(char ch) => char.IsAsciiHexDigit(ch) ? Convert.ToInt32(ch.ToString(), 16) : 0;
     public static string DecimalToHex8(int num) => (num & 0xFF).ToString("X2", CultureInfo.InvariantCulture);
     public static string DecimalToHex24(int num) => (num & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);
@@ -39,8 +39,8 @@ public static partial class PentoMath
     public static Color IntToColor(int val) => new Color32((byte)(val >> 24), (byte)(val >> 16), (byte)(val >> 8), (byte)val);
     public static Color HexToColor(uint val) => IntToColor((int)val);
 
-    /// <summary>From pixels counted from the top left to texture coordinates counted from the bottom left.</summary>
-    /// <param name="needWepbScale">The texture may be stored smaller than it was drawn; the rectangle is that of the drawing.</param>
+    /// <summary>Converts from pixels, origin at the top left, to UVs, origin at the bottom left.</summary>
+    /// <param name="needWepbScale">The texture may be stored scaled down, while the rectangle refers to its authored size.</param>
     public static Rect ConvertToTexCoords(Rect rect, int width, int height, bool needWepbScale = false)
     {
         if (width == 0 || height == 0) return rect;
@@ -54,7 +54,7 @@ public static partial class PentoMath
         }
     }
 
-    /// <summary>The way back from <see cref="ConvertToTexCoords"/>.</summary>
+    /// <summary>The inverse of <see cref="ConvertToTexCoords"/>.</summary>
     public static Rect ConvertToPixels(Rect rect, int width, int height, bool round)
     {
         var (left, right) = (rect.X * width, rect.Right * width);
@@ -63,14 +63,14 @@ public static partial class PentoMath
         return Rect.Between(new(left, top), new(right, bottom));
     }
 
-    /// <summary>The nearest rectangle with whole edges.</summary>
+    /// <summary>Rounds the edges to whole numbers.</summary>
     public static Rect MakePixelPerfect(Rect rect) =>
         Rect.Between(new(MathF.Round(rect.X), MathF.Round(rect.Y)), new(MathF.Round(rect.Right), MathF.Round(rect.Top)));
-    /// <summary>The nearest texture coordinates that begin and end between two pixels.</summary>
+    /// <summary>Snaps a UV rectangle to texel boundaries.</summary>
     public static Rect MakePixelPerfect(Rect rect, int width, int height) =>
         ConvertToTexCoords(ConvertToPixels(rect, width, height, true), width, height);
 
-    /// <summary>How far a rectangle must move to lie within an area, or, where it is the larger one, to fill it.</summary>
+    /// <summary>The offset that moves a rectangle into an area, or makes it cover the area if it is larger.</summary>
     public static Vector2 ConstrainRect(Vector2 minRect, Vector2 maxRect, Vector2 minArea, Vector2 maxArea)
     {
         return new(Along(minRect.X, maxRect.X, minArea.X, maxArea.X), Along(minRect.Y, maxRect.Y, minArea.Y, maxArea.Y));
@@ -83,8 +83,8 @@ public static partial class PentoMath
     }
 
     /// <summary>
-    /// Lets a speed die away and gives the way made meanwhile. The speed is a distance for each sixtieth of a second, and
-    /// loses <paramref name="strength"/> thousandths in each millisecond, however the time is cut into frames.
+    /// Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses <paramref name="strength"/>
+    /// thousandths per millisecond, independent of the frame rate.
     /// </summary>
     public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)
     {
@@ -102,7 +102,9 @@ public static partial class PentoMath
         return new(moved.X, moved.Y);
     }
 
-    /// <summary>The part of the way to its goal that a spring makes: <paramref name="strength"/> thousandths of what is left in each millisecond.</summary>
+    /// <summary>
+    /// The interpolation factor of a spring that covers <paramref name="strength"/> thousandths of the remaining distance per millisecond.
+    /// </summary>
     public static float SpringLerp(float strength, float deltaTime) => 1 - PartLeft(strength, Math.Min(deltaTime, 1));
     public static float SpringLerp(float from, float to, float strength, float deltaTime) => from + (to - from) * SpringLerp(strength, deltaTime);
     public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) => Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
@@ -110,19 +112,19 @@ public static partial class PentoMath
     public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
         Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
 
-    /// <summary>Far from the middle, numbers are too coarse for the last steps of a spring, which would never arrive.</summary>
+    /// <summary>Far from the origin, a spring's last steps are below float precision, so it would never arrive.</summary>
     internal static bool IsStuck(Vector3 before, Vector3 after, float strength, float deltaTime) => after == before && strength > 0 && deltaTime > 0;
 
     static float PartLeft(float strength, float seconds) => MathF.Pow(1 - Math.Clamp(strength * 0.001f, 0, 0.999f), seconds * 1000);
 
-    /// <summary>Along the shorter way, in radians, by no more than <paramref name="maxAngle"/>.</summary>
+    /// <summary>Rotates the shorter way, in radians, by at most <paramref name="maxAngle"/>.</summary>
     public static float RotateTowards(float from, float to, float maxAngle)
     {
         float way = MathF.IEEERemainder(to - from, MathF.Tau);
         return from + Math.Clamp(way, -maxAngle, maxAngle);
     }
 
-    /// <summary>Height of a UI in virtual pixels, made to look as large as on a screen with 96 dots an inch; always even.</summary>
+    /// <summary>Scales a UI height so that it looks as large as at 96 DPI. The result is even.</summary>
     public static int AdjustByDPI(float height)
     {
         float dpi = Screen.Dpi == 0 ? 96 : Screen.Dpi;

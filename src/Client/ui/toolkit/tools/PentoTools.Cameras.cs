@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// What a camera sees, as places in the world or in somebody's own space.
+// Finding cameras, and the sides and corners of their views.
 public static partial class PentoTools
 {
     static readonly Vector2[] middles = [new(0, 0.5f), new(0.5f, 1), new(1, 0.5f), new(0.5f, 0)];
@@ -11,7 +11,7 @@ public static partial class PentoTools
     /// <summary>Valid until the next call.</summary>
     static readonly Vector3[] mSides = new Vector3[4];
 
-    /// <summary>The camera of the UI on that layer, else the first that draws it.</summary>
+    /// <summary>The event camera that renders this layer, else the first camera that does.</summary>
     public static Camera? FindCameraForLayer(int layer)
     {
         if (UICamera.FindCameraForLayer(layer)?.cachedCamera is { } camera) return camera;
@@ -24,7 +24,7 @@ public static partial class PentoTools
 
     static bool Draws(Camera camera, int layer) => (camera.LayerMask & 1 << layer) != 0;
 
-    /// <summary>The middles of the left, upper, right and lower edge of the view, halfway into its depth.</summary>
+    /// <summary>The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.</summary>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
 

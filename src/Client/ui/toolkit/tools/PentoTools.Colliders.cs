@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// The boxes by which touches find widgets.
+// Box colliders for widget raycasts.
 public static partial class PentoTools
 {
-    /// <summary>Gives the object a box that fits its widgets. A collider of another shape stays as it is.</summary>
+    /// <summary>Adds or resizes a box collider to fit the object's widgets. A collider of another shape is left alone.</summary>
     public static void AddWidgetCollider(GameObject? go, bool considerInactive = false)
     {
         if (go == null) return;
@@ -27,7 +27,7 @@ public static partial class PentoTools
         if (go.Get<UIWidget>() is { } widget) widget.autoResizeBoxCollider = true;
     }
 
-    /// <summary>Fits the object's box to its widget, unless that is sized by hand, or to all widgets below it.</summary>
+    /// <summary>Fits the box collider to the object's widget if that has auto-resize on, or without a widget to all widgets below it.</summary>
     public static void UpdateWidgetCollider(GameObject? go, bool considerInactive = false)
     {
         if (go.OrNull()?.Get<Collider>() is not { } collider) return;

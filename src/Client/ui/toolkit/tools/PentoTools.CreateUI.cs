@@ -2,13 +2,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// A place for widgets where there may be none yet.
+// Creates the UI root, camera and panel on demand.
 public static partial class PentoTools
 {
     public static UIPanel CreateUI(bool advanced3D) => CreateUI(advanced3D, -1);
 
-    /// <summary>The panel of the UI on that layer; root, camera and panel are made where they are missing.</summary>
-    /// <param name="layer">-1 for the layer of user interfaces.</param>
+    /// <summary>Returns the UI panel on this layer, creating root, camera and panel where they are missing.</summary>
+    /// <param name="layer">-1 for the UI layer.</param>
     public static UIPanel CreateUI(bool advanced3D, int layer)
     {
         if (layer == -1) layer = Layers.Find("UI") is >= 0 and var ui ? ui : Math.Max(Layers.Find("2D UI"), 0);
@@ -34,7 +34,7 @@ public static partial class PentoTools
         return root;
     }
 
-    /// <summary>It takes the layer over from all others and draws after them.</summary>
+    /// <summary>The new camera renders last, and its layer is removed from all other cameras' masks.</summary>
     static void MakeCamera(GameObject root, bool advanced3D, int layer)
     {
         float highest = -1;

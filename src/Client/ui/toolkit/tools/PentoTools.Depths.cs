@@ -2,10 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Who is drawn above whom, and widgets that come in on top.
+// Depth ordering, and adding widgets on top.
 public static partial class PentoTools
 {
-    /// <summary>Above every widget at and below the object, hidden ones included.</summary>
+    /// <summary>One more than the highest depth of the widgets on the object and its descendants, including inactive ones.</summary>
     public static int CalculateNextDepth(GameObject? go)
     {
         return go != null && Highest(go.Transform) is { } depth ? depth + 1 : 0;
@@ -19,7 +19,9 @@ public static partial class PentoTools
         }
     }
 
-    /// <summary>Moves the object's panels, or without any its widgets. 0 for neither, 1 for panels, 2 for widgets.</summary>
+    /// <summary>
+    /// Offsets the depths of the object's panels, or of its widgets if it has none. Returns 0 for neither, 1 for panels, 2 for widgets.
+    /// </summary>
     public static int AdjustDepth(GameObject? go, int adjustment)
     {
         if (go == null) return 0;
@@ -48,7 +50,7 @@ public static partial class PentoTools
         NormalizePanelDepths();
     }
 
-    /// <summary>In each panel the widgets count from 0 again without gaps; what shared a depth still does.</summary>
+    /// <summary>Renumbers each panel's widget depths from 0 without gaps; equal depths stay equal.</summary>
     public static void NormalizeWidgetDepths()
     {
         foreach (var panel in GameObject.FindAll<UIPanel>(includeInactive: true)) NormalizeWidgetDepths(panel.GameObject, null, 0);
@@ -65,7 +67,7 @@ public static partial class PentoTools
     static void NormalizePanelDepths(GameObject? moved, int where) =>
         Renumber(GameObject.FindAll<UIPanel>(includeInactive: true), moved, where, static panel => panel.depth, static (panel, depth) => panel.depth = depth);
 
-    /// <param name="where">1 puts what is below the moved object after all others, -1 before them.</param>
+    /// <param name="where">1 puts the moved object and its descendants after all others, -1 before them.</param>
     static void Renumber<T>(List<T> items, GameObject? moved, int where, Func<T, int> depthOf, Action<T, int> setDepth) where T : Component
     {
         var groups = items.GroupBy(item => (Place: moved != null && item.Transform.IsChildOf(moved.Transform) ? where : 0, Depth: depthOf(item)));
@@ -77,7 +79,7 @@ public static partial class PentoTools
         }
     }
 
-    /// <summary>A new widget above everything that the object holds.</summary>
+    /// <summary>Adds a child widget with a depth above the object's other widgets.</summary>
     public static T AddWidget<T>(GameObject go) where T : UIWidget, new() => AddWidget<T>(go, CalculateNextDepth(go));
     public static T AddWidget<T>(GameObject go, int depth) where T : UIWidget, new()
     {
@@ -97,7 +99,7 @@ public static partial class PentoTools
 
     public static UIPanel AddPanel(GameObject go) => AddChild<UIPanel>(go);
 
-    /// <summary>Moves and sizes what stands between pixels, and everything below it.</summary>
+    /// <summary>Snaps the transform and all its descendants to whole pixels.</summary>
     public static void MakePixelPerfect(Transform t)
     {
         if (t.Get<UIWidget>() is { } widget) widget.MakePixelPerfect();

@@ -4,15 +4,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Scene objects: making, finding, switching and ending them.
+// Creating, finding, activating and destroying scene objects.
 public static partial class PentoTools
 {
-    /// <summary>An object below the parent, at its place and on its layer.</summary>
+    /// <summary>Creates a child at the parent's origin and on its layer.</summary>
     public static GameObject AddChild(GameObject? parent) => Adopt(new GameObject(), parent);
-    /// <summary>A copy of a template, placed in the same way.</summary>
+    /// <summary>Instantiates a template as a child in the same way.</summary>
     public static GameObject AddChild(GameObject? parent, GameObject prefab) => Adopt(prefab.Clone(), parent);
 
-    /// <summary>Carries a component of that type and its name without "UI".</summary>
+    /// <summary>Creates a child with this component, named after the type without its "UI" prefix.</summary>
     public static T AddChild<T>(GameObject? parent) where T : Component, new()
     {
         var child = AddChild(parent);
@@ -20,7 +20,7 @@ public static partial class PentoTools
         return child.Add<T>();
     }
 
-    /// <summary>Carries a component of the class of that name, and the name; none when there is no such class.</summary>
+    /// <summary>Creates a child with the named component class, and names it after that. Null when there is no such class.</summary>
     public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
     public static Component? AddChildComp(string className) => AddChildComp(className, null);
     public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
@@ -31,7 +31,7 @@ public static partial class PentoTools
         return EbonInterfaceNew.AddChildComp(className, child);
     }
 
-    /// <summary>Puts an object below the parent, at its place and on its layer.</summary>
+    /// <summary>Reparents an object, resets its local transform and gives it the parent's layer.</summary>
     internal static GameObject Adopt(GameObject child, GameObject? parent)
     {
         if (parent == null) return child;
@@ -46,7 +46,7 @@ public static partial class PentoTools
     public static string GetTypeName(object? obj) => obj is null ? "Null" : WithoutPrefix(obj.GetType().Name);
     static string WithoutPrefix(string name) => name.StartsWith("UI", StringComparison.Ordinal) ? name[2..] : name;
 
-    /// <summary>The names from the top of the hierarchy down to the object, with backslashes between them.</summary>
+    /// <summary>The object's path from the root, separated by backslashes.</summary>
     public static string GetHierarchy(GameObject? obj)
     {
         if (obj == null) return "";
@@ -61,7 +61,7 @@ public static partial class PentoTools
     /// <summary>True for the parent itself as well.</summary>
     public static bool IsChild(Transform? parent, Transform? child) => parent != null && child != null && child.IsChildOf(parent);
 
-    /// <summary>The object and everything below it.</summary>
+    /// <summary>Includes all descendants.</summary>
     public static void SetLayer(GameObject go, int layer)
     {
         go.Layer = layer;
@@ -80,7 +80,7 @@ public static partial class PentoTools
         foreach (var child in go.Transform.Children.ToArray()) SetActive(child.GameObject, state);
     }
 
-    /// <summary>Parts from its parent at once, so that nothing counts it among the children any more, and ends with the frame.</summary>
+    /// <summary>Detaches the object immediately, so that it no longer counts as a child, and destroys it at the end of the frame.</summary>
     public static void Destroy(EngineObject? obj)
     {
         if (obj == null) return;
@@ -98,7 +98,7 @@ public static partial class PentoTools
         foreach (var child in t.Children.ToArray()) Destroy(child);
     }
 
-    /// <summary>To every UI there is.</summary>
+    /// <summary>Sends the message to everything below every UI root.</summary>
     public static void Broadcast(string funcName) => UIRoot.Broadcast(funcName);
     public static void Broadcast(string funcName, object? param) => UIRoot.Broadcast(funcName, param);
 

@@ -2,15 +2,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Two small pictures that are there before any file has been read, for windows that tell of errors.
+// Two small generated textures for error windows, available before any file is loaded.
 public static partial class PentoTools
 {
     const int PictureSize = 32;
     static Texture? mSpriteTexture, mSpriteStripTexture;
 
-    /// <summary>A white square with round, soft corners.</summary>
+    /// <summary>A white square with rounded, anti-aliased corners.</summary>
     public static Texture SpriteTexture => mSpriteTexture == null ? mSpriteTexture = Paint("Sprite", RoundSquare) : mSpriteTexture;
-    /// <summary>Slanting stripes, white and light grey.</summary>
+    /// <summary>Diagonal stripes, white and light gray.</summary>
     public static Texture SpriteStripTexture => mSpriteStripTexture == null ? mSpriteStripTexture = Paint("Stripes", Stripes) : mSpriteStripTexture;
 
     static Color32 RoundSquare(int x, int y)

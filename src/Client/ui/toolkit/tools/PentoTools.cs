@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>What scripts and widgets need again and again: sounds, files, the clipboard, keys and colours in text.</summary>
+/// <summary>Utilities for scripts and widgets: sounds, files, the clipboard, key names and colour markup.</summary>
 public static partial class PentoTools
 {
     const float SoundPause = 0.1f;
@@ -16,10 +16,10 @@ public static partial class PentoTools
     /// <summary>In pixels.</summary>
     public static Vector2 screenSize => new(Screen.Width, Screen.Height);
 
-    /// <summary>Of everything that <see cref="PlaySound(AudioClip?, float, float)"/> plays from now on.</summary>
+    /// <summary>Scales the volume of later <see cref="PlaySound(AudioClip?, float, float)"/> calls.</summary>
     public static float soundVolume { get; set; } = 1;
 
-    /// <summary>None when it is silent, or when the same sound has only just begun.</summary>
+    /// <summary>Null when the volume is 0, or when the same clip has only just started.</summary>
     public static AudioSource? PlaySound(AudioClip? clip, float volume = 1, float pitch = 1)
     {
         volume *= soundVolume;
@@ -32,8 +32,8 @@ public static partial class PentoTools
         return speaker;
     }
 
-    /// <summary>Writes a file of the writable folder; nothing leads out of it.</summary>
-    /// <param name="bytes">None deletes the file.</param>
+    /// <summary>Writes a file in the writable folder; paths that leave it are rejected.</summary>
+    /// <param name="bytes">Null deletes the file.</param>
     public static bool Save(string fileName, byte[]? bytes)
     {
         if (PlaceOf(fileName) is not { } file) return false;
@@ -42,7 +42,7 @@ public static partial class PentoTools
         return true;
     }
 
-    /// <summary>None when there is no such file in the writable folder.</summary>
+    /// <summary>Null when there is no such file in the writable folder.</summary>
     public static byte[]? Load(string fileName) => PlaceOf(fileName) is { } file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
     static string? PlaceOf(string name)
@@ -55,10 +55,9 @@ public static partial class PentoTools
 
     public static string clipboard { get => Input.Clipboard; set => Input.Clipboard = value; }
 
-    /// <summary>Every key that there is a number for.</summary>
     public static readonly KeyCode[] keys = Enum.GetValues<KeyCode>();
 
-    /// <summary>What stands on the key.</summary>
+    /// <summary>The key's display name.</summary>
     public static string KeyToCaption(KeyCode key) => key switch
     {
         KeyCode.None => "",
@@ -68,10 +67,10 @@ public static partial class PentoTools
     };
     public static KeyCode CaptionToKey(string caption) => Array.Find(keys, key => KeyToCaption(key) == caption);
 
-    /// <summary>Colours that have been multiplied by their alpha, for textures that have been, too.</summary>
+    /// <summary>Premultiplies the colour by its alpha.</summary>
     public static Color ApplyPMA(Color c) => c.A == 1 ? c : new(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
 
-    /// <summary>Editors note changes by it; a running game has none.</summary>
+    /// <summary>Does nothing at run time; editors use it to mark changes.</summary>
     public static void SetDirty(EngineObject? obj) { }
 
     public static string EncodeColor(Color c) => PentoText.EncodeColor(c);

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The clock of everything that must go on while the game's own time stands still. In seconds.</summary>
+/// <summary>Unscaled time in seconds, which keeps running while the game is paused.</summary>
 public static class RealTime
 {
     public static float time => Time.UnscaledNow;

@@ -9,14 +9,14 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Switches and hooks through which the game and its scripts steer the toolkit. The UI resource manager binds the hooks
-/// once; scripts may create an instance, which carries nothing.
+/// Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts
+/// may create an instance, which has no state.
 /// </summary>
 public class UIHelper
 {
-    /// <summary>Runs a script text and gives its results.</summary>
+    /// <summary>Runs Lua source and returns its results.</summary>
     internal static Func<string, object?[]?>? doLuaString;
-    /// <summary>Calls a script function with arguments and gives its results.</summary>
+    /// <summary>Calls a script function and returns its results.</summary>
     internal static Func<LuaFunction, object?[], object?[]?>? callLuaFunction;
     internal static Func<Shader?, Shader?>? getTransparentVersion;
     internal static Func<string, Shader?>? findShader;
@@ -26,21 +26,21 @@ public class UIHelper
 
     /// <summary>Images of atlases and icons are decoded on worker threads.</summary>
     public static bool UIUseAsynDecode = true;
-    /// <summary>Windows open in groups, each as a whole.</summary>
+    /// <summary>Windows open in groups, and only when fully loaded.</summary>
     public static bool openWindowSyn = true;
-    /// <summary>Kept for scripts, like the profiler switches below.</summary>
+    /// <summary>Only scripts use it, like the profiler switches below.</summary>
     public static int ForceOpenFrameCount = 25;
-    /// <summary>Rich text logs where a missing character makes it change its font.</summary>
+    /// <summary>Rich text logs each fallback to the dynamic font.</summary>
     public static bool openInterceptChar;
     public static bool openUIProfiler, openDetailProfiler, openPanelProfiler, openUIRectProfiler, openUIRichLabelProfiler;
 
-    /// <summary>The scripts' "HookOnClickHelp" sees every click.</summary>
+    /// <summary>The global script function "HookOnClickHelp" is called for every click.</summary>
     internal static bool is_open_hook;
-    /// <summary>Lists of vertices keep their room when they shrink.</summary>
+    /// <summary>Vertex lists keep their capacity when they are trimmed.</summary>
     internal static bool betterListTrimNeverDown;
     internal static bool openReportStatics;
 
-    // Nothing in the client records; the places are for tools.
+    // Recording hooks for tools; the client does not use them.
     internal static int isOpenRecord;
     internal static Action<string, int>? beginRecord;
     internal static Action<string>? endRecord;
@@ -64,13 +64,13 @@ public class UIHelper
 
     public static Vector2 GetLastTouchPosition() => UICamera.lastEventPosition;
 
-    /// <summary>The native methods that led here, for logs that tell who asked for a resource.</summary>
+    /// <summary>The native call stack, for logging what requested a resource.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetStackTraceModelName() => CallChain.Of(new StackTrace(1));
 
     public static void PrintLuaStack() => (doLuaString ?? LuaScriptMgr.Instance.DoString)("loginfo(debug.traceback())");
 
-    // Scripts frame sections with these; measuring is the profiler's.
+    // Scripts mark sections with these. They do nothing; the profiler does the measuring.
     public static void BeginSample(string? content, string? name) { }
     public static void EndSample() { }
 }

@@ -5,15 +5,15 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The top of a UI hierarchy. It scales everything below so that one unit is one virtual pixel, of which the screen is
-/// <see cref="activeHeight"/> high whatever its real size.
+/// The root of a UI hierarchy. It scales its children so that one unit is one virtual pixel and the screen is <see cref="activeHeight"/> of
+/// them high, whatever its resolution.
 /// </summary>
 public partial class UIRoot : ScriptBehaviour
 {
     public enum Scaling { Flexible, Constrained, ConstrainedOnMobiles }
     public enum Constraint { Fit, Fill, FitWidth, FitHeight }
 
-    /// <summary>Those that are enabled, in the order in which they were.</summary>
+    /// <summary>The enabled roots, in the order in which they were enabled.</summary>
     public static readonly List<UIRoot> list = [];
 
     Camera? mCamera;
@@ -28,7 +28,7 @@ public partial class UIRoot : ScriptBehaviour
     [Stored] public bool shrinkPortraitUI;
     Transform? mTrans;
 
-    /// <summary>The first that is there to be seen.</summary>
+    /// <summary>The first active root.</summary>
     public static UIRoot? ActiveMainRoot
     {
         get
@@ -82,7 +82,7 @@ public partial class UIRoot : ScriptBehaviour
         return byWidth ? (int)MathF.Round(manualWidth / aspect) : manualHeight;
     }
 
-    /// <summary>Virtual pixels for each pixel of the screen.</summary>
+    /// <summary>Virtual pixels per screen pixel.</summary>
     public float pixelSizeAdjustment => (int)MathF.Round(PentoTools.screenSize.Y) is not -1 and var height ? GetPixelSizeAdjustment(height) : 1;
 
     public float GetPixelSizeAdjustment(int height)
@@ -93,7 +93,7 @@ public partial class UIRoot : ScriptBehaviour
         return height > maximumHeight ? (float)maximumHeight / height : 1;
     }
 
-    /// <summary>1 for what is below no root.</summary>
+    /// <summary>1 for an object that is not under a root.</summary>
     public static float GetPixelSizeAdjustment(GameObject? go) => go.OrNull()?.GetInParents<UIRoot>()?.pixelSizeAdjustment ?? 1;
 
     protected override void OnCreated() => mTrans = Transform;

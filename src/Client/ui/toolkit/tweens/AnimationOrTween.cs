@@ -5,7 +5,7 @@ public static class AnimationOrTween
 {
     public enum Direction { Reverse = -1, Toggle = 0, Forward = 1 }
 
-    /// <summary>The event that starts the play. Those ending in True and False react to one half of their event.</summary>
+    /// <summary>The event that starts playback. Those ending in True or False react only to the beginning or the end of their event.</summary>
     public enum Trigger
     {
         OnClick, OnHover, OnPress, OnHoverTrue, OnHoverFalse, OnPressTrue, OnPressFalse,
@@ -15,6 +15,6 @@ public static class AnimationOrTween
     /// <summary>What happens when the target is inactive at the start.</summary>
     public enum EnableCondition { DoNothing, EnableThenPlay, IgnoreDisabledState }
 
-    /// <summary>After which end of the play the target is deactivated.</summary>
+    /// <summary>The play direction after which the target is deactivated.</summary>
     public enum DisableCondition { DisableAfterReverse = -1, DoNotDisable = 0, DisableAfterForward = 1 }
 }

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Pulls an object to a place, fast at first and then ever more slowly.</summary>
+/// <summary>Springs an object to a position, easing out.</summary>
 public sealed partial class SpringPosition : ScriptBehaviour
 {
     public delegate void OnFinished();
@@ -14,13 +14,13 @@ public sealed partial class SpringPosition : ScriptBehaviour
     [Stored] public Vector3 target;
     [Stored] public float strength = 10;
     [Stored] public bool worldSpace, ignoreTimeScale;
-    /// <summary>The scroll view above has its bars follow what the movement does to its content.</summary>
+    /// <summary>Updates the scroll bars of the parent scroll view while moving.</summary>
     [Stored] public bool updateScrollView;
     public OnFinished? onFinished;
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 
-    /// <summary>How near counts as arrived: a thousandth of the way.</summary>
+    /// <summary>The arrival threshold: a thousandth of the initial distance.</summary>
     float near;
     UIScrollView? mSv;
 

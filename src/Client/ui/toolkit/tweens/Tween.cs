@@ -1,8 +1,7 @@
 namespace Client.Toolkit;
 
 /// <summary>
-/// The easing formulas: each takes the part of the way in time, 0 to 1, and gives the part of the way in value. Back and
-/// elastic ones leave 0 to 1 on their way.
+/// Easing functions. Each maps normalised time, 0 to 1, to an interpolation factor; the back and elastic ones overshoot that range.
 /// </summary>
 public static class Tween
 {
@@ -125,7 +124,7 @@ public static class Tween
     public static float bounceEaseInOut(float time) =>
         time < 0.5f ? 0.5f * (1 - bounceTime(1 - time * 2)) : 0.5f * bounceTime(time * 2 - 1) + 0.5f;
 
-    /// <summary>A ball that falls from 0 to 1 and jumps back three times, each time lower.</summary>
+    /// <summary>Falls from 0 to 1 and bounces three times, each time lower.</summary>
     public static float bounceTime(float time) =>
         time < 1 / 2.75 ? Fall(time, 0, 0)
         : time < 2 / 2.75 ? Fall(time, 0.54545456f, 0.75f)

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Fades a widget or a panel, else what the object's renderer draws, else the first widget below it.</summary>
+/// <summary>Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget.</summary>
 public sealed partial class TweenAlpha() : ValueTween<float>(1)
 {
     UIRect? mRect;

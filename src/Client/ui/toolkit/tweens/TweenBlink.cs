@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Lets the sprite and the label of an object blink between two colours; their own colour returns afterwards.</summary>
+/// <summary>Blinks the object's sprite and label between two additive colours, and restores their colour afterwards.</summary>
 public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 {
     [Stored] public Color backColor = Color.White;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Colours a widget, else what the object's renderer draws, else its light, else the first widget below it.</summary>
+/// <summary>Tweens the colour of the object's widget, else of its renderer's material, else of its light, else of its first child widget.</summary>
 public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
 {
     UIWidget? mWidget;

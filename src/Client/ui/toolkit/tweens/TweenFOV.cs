@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Narrows and widens what a camera sees, in degrees.</summary>
+/// <summary>Tweens a camera's field of view, in degrees.</summary>
 [Requires<Camera>]
 public sealed partial class TweenFOV() : ValueTween<float>(45)
 {

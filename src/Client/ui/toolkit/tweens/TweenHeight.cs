@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 [Requires<UIWidget>]
 public sealed partial class TweenHeight() : ValueTween<int>(100)
 {
-    /// <summary>The nearest table above makes room while the widget grows.</summary>
+    /// <summary>Repositions the nearest parent table as the size changes.</summary>
     [Stored] public bool updateTable;
 
     UIWidget? mWidget;

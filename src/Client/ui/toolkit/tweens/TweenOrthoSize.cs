@@ -4,11 +4,11 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-/// <summary>Changes how much of the world a flat camera sees.</summary>
+/// <summary>Tweens a camera's orthographic size.</summary>
 [Requires<Camera>]
 public sealed partial class TweenOrthoSize() : ValueTween<float>(1)
 {
-    /// <summary>Hears each new size before the camera takes it. It belongs to the tweener.</summary>
+    /// <summary>Called with each new size before it is applied. The tweener owns the reference.</summary>
     public LuaFunction? UpdateEvent;
 
     Camera? mCam;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves an object. An anchored widget takes its anchors' distances along, so that it stays where it was moved.</summary>
+/// <summary>Tweens the position. For an anchored widget it adjusts the anchor offsets, so that the widget stays where it was moved.</summary>
 public sealed partial class TweenPosition() : ValueTween<Vector3>(Vector3.Zero)
 {
     [Stored] public bool worldSpace;

@@ -3,11 +3,11 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Turns an object, each of its angles by itself, so that whole turns are possible too.</summary>
+/// <summary>Tweens the rotation by interpolating Euler angles, which allows full turns.</summary>
 public sealed partial class TweenRotation : UITweener
 {
     [Stored] public Vector3 from, to;
-    /// <summary>Turns the shortest way instead.</summary>
+    /// <summary>Interpolates quaternions instead, which takes the shortest path.</summary>
     [Stored] public bool quaternionLerp;
 
     public Quaternion value { get => Transform.LocalRotation; set => Transform.LocalRotation = value; }

@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 
 public sealed partial class TweenScale() : ValueTween<Vector3>(Vector3.One)
 {
-    /// <summary>The nearest table above makes room while the object grows.</summary>
+    /// <summary>Repositions the nearest parent table as the scale changes.</summary>
     [Stored] public bool updateTable;
 
     UITable? mTable;

@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves, turns and scales an object from the pose of one to that of another, both of which may move meanwhile.</summary>
+/// <summary>Tweens position, rotation and scale between two transforms, both of which may move meanwhile.</summary>
 public sealed partial class TweenTransform : UITweener
 {
-    /// <summary>Without it, the pose in which the tween began.</summary>
+    /// <summary>Defaults to the pose at the start of the tween.</summary>
     [Stored] public Transform? from;
     [Stored] public Transform? to;
     [Stored] public bool parentWhenFinished;

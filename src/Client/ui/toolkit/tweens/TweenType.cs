@@ -1,6 +1,6 @@
 namespace Client.Toolkit;
 
-/// <summary>How a tween moves from its beginning to its end; also stored by texts and lists.</summary>
+/// <summary>The easing function of a tween; rich texts and lists use it too.</summary>
 public enum TweenType
 {
     None = -1,

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Fades a sound in and out. A source that can't be heard is off.</summary>
+/// <summary>Tweens the volume of an audio source, which is disabled while it is inaudible.</summary>
 public sealed partial class TweenVolume() : ValueTween<float>(1)
 {
     const float Silence = 0.01f;

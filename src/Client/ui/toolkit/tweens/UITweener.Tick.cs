@@ -3,10 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// How time passes for tweeners, and who hears that one has come to its end.
+// The per-frame update of all tweeners, and their completion callbacks.
 partial class UITweener
 {
-    /// <summary>The enabled ones, in the order in which they were enabled.</summary>
+    /// <summary>The enabled tweeners, in the order in which they were enabled.</summary>
     static readonly List<UITweener> tweenerList = [];
     static bool tweenerRemoved;
     static int currentFrame = -1;
@@ -31,7 +31,7 @@ partial class UITweener
             catch (Exception e) { Log.Exception(e, tweener); }
             if (!tweenerRemoved) continue;
             tweenerRemoved = false;
-            i = -1;   // the others have moved up; those already ticked pass
+            i = -1;   // the list has shifted; tweeners already ticked in this frame are skipped
         }
     }
 
@@ -67,7 +67,7 @@ partial class UITweener
         mAmountPerDelta = -mAmountPerDelta;
     }
 
-    /// <summary>A listener may play the tween again and bring it to its end at once, but not for ever.</summary>
+    /// <summary>A listener may restart the tween and finish it immediately, so the recursion depth is limited.</summary>
     void OnFinishExcute()
     {
         Enabled = false;
@@ -109,7 +109,7 @@ partial class UITweener
         onfinishedCallBack?.Invoke(amountPerDelta >= 0);
     }
 
-    /// <summary>Listeners may add and remove others for the next time while they run.</summary>
+    /// <summary>Listeners may add or remove listeners for the next run.</summary>
     void RunList()
     {
         var running = mTemp = onFinished!;

@@ -5,9 +5,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Moves one value of a scene object over time. A factor runs from 0 to 1 in <see cref="duration"/> seconds and back
-/// again when played in reverse; easing or a curve shapes it, and the subclass applies what comes out. All enabled
-/// tweeners are ticked together, once per frame.
+/// Animates one value of a scene object. A factor runs from 0 to 1 in <see cref="duration"/> seconds, or back when played in reverse; an
+/// easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
 /// </summary>
 public abstract partial class UITweener : ScriptBehaviour
 {
@@ -19,32 +18,32 @@ public abstract partial class UITweener : ScriptBehaviour
     /// <summary>The tweener whose <see cref="onFinished"/> list is running.</summary>
     public static UITweener? current;
 
-    /// <summary>Called last, at every end.</summary>
+    /// <summary>Called last, each time the tween finishes.</summary>
     public OnFinishedCallBack? onfinishedCallBack;
     /// <summary>Called once per play, right after the script function.</summary>
     public voidDelegate? onfinishedDelegate;
 
-    /// <summary>Without one, <see cref="animationCurve"/> shapes the way.</summary>
+    /// <summary>With None, <see cref="animationCurve"/> is used.</summary>
     [Stored] public TweenType method = TweenType.None;
     [Stored] public Style style = Style.Once;
     [Stored] public Curve? animationCurve = EaseOutOfRest();
-    /// <summary>Runs on while the game's time is slowed down or stands still.</summary>
+    /// <summary>Uses unscaled time, so it runs while the game is slowed down or paused.</summary>
     [Stored] public bool ignoreTimeScale = true;
     [Stored] public float delay;
     [Stored] public float duration = 1;
-    /// <summary>Several tweeners of one type on an object are told apart by it.</summary>
+    /// <summary>Distinguishes several tweeners of one type on an object.</summary>
     [Stored] public int tweenGroup;
     [Stored] public List<EventDelegate>? onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 
-    /// <summary>The script function for the end of the play, called without arguments. It belongs to the tweener.</summary>
+    /// <summary>The script's completion callback, called without arguments. The tweener owns the reference.</summary>
     public LuaFunction? onFinishedCallBack;
 
     bool callbackExcute, mStarted;
     float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
 
-    /// <summary>Signed: what the factor gains in a second.</summary>
+    /// <summary>The signed change of the factor per second.</summary>
     public float amountPerDelta
     {
         get
@@ -71,7 +70,7 @@ public abstract partial class UITweener : ScriptBehaviour
         Enabled = true;
     }
 
-    /// <summary>To the end from which the next play starts.</summary>
+    /// <summary>Rewinds to the start of the play direction.</summary>
     public void ResetToBeginning()
     {
         callbackExcute = mStarted = false;
@@ -79,7 +78,7 @@ public abstract partial class UITweener : ScriptBehaviour
         Sample(mFactor, false);
     }
 
-    /// <summary>Turns round; from the very beginning it plays forward.</summary>
+    /// <summary>Reverses the direction; at factor 0 it plays forward.</summary>
     public void Toggle()
     {
         mAmountPerDelta = mFactor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
@@ -92,7 +91,7 @@ public abstract partial class UITweener : ScriptBehaviour
         OnUpdate(method == TweenType.None && animationCurve != null ? animationCurve.Evaluate(factor) : Tween.tweenTo(factor, method), isFinished);
     }
 
-    /// <summary>Applies the shaped factor, which some easings take beyond 0 and 1 for a while.</summary>
+    /// <summary>Applies the eased factor, which may overshoot 0..1.</summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
     public virtual void SetStartToCurrentValue() { }
     public virtual void SetEndToCurrentValue() { }
@@ -115,8 +114,8 @@ public abstract partial class UITweener : ScriptBehaviour
     }
 
     /// <summary>
-    /// The object's tweener of that type and of group 0, added when missing, ready to play once from its beginning. Its
-    /// listeners and its easing stay.
+    /// Finds or adds the object's tweener of this type in group 0, and prepares it to play once from the start. Its listeners and easing
+    /// function are kept.
     /// </summary>
     public static T? Begin<T>(GameObject? target, float duration) where T : UITweener
     {
@@ -145,7 +144,7 @@ public abstract partial class UITweener : ScriptBehaviour
         return null;
     }
 
-    /// <summary>For starters: what takes no time is at its end at once, and tells nobody.</summary>
+    /// <summary>For the Begin methods: a tween of duration 0 finishes immediately, without callbacks.</summary>
     private protected void FinishIfInstant()
     {
         if (duration > 0) return;

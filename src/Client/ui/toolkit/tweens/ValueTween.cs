@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A tween of one value between two ends of the same type. Subclasses say where the value lives and how it is interpolated.</summary>
+/// <summary>A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.</summary>
 public abstract partial class ValueTween<T> : UITweener where T : unmanaged
 {
     [Stored] public T from, to;
@@ -17,7 +17,7 @@ public abstract partial class ValueTween<T> : UITweener where T : unmanaged
     public void SetCurrentValueToStart() => value = from;
     public void SetCurrentValueToEnd() => value = to;
 
-    /// <summary>Has a tween that <see cref="UITweener.Begin{T}"/> has prepared run from its current value to the end.</summary>
+    /// <summary>Runs a tween that <see cref="UITweener.Begin{T}"/> has prepared from its current value to the given end.</summary>
     private protected static TTween? RunTo<TTween>(TTween? tween, T end) where TTween : ValueTween<T>
     {
         if (tween is null) return null;

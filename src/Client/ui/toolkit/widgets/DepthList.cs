@@ -3,19 +3,18 @@ using System.Collections;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The widgets of a panel or of a draw call in the order of their depths; of equal ones, the later comer stands behind.
-/// Joining and leaving are only noted, and the next look puts everything in order at once: a window of many widgets opens
-/// and closes in time that grows with their number, not with its square.
+/// The widgets of a panel or a draw call in depth order; equal ones keep their insertion order. Additions and removals are deferred and
+/// applied together on the next read, so a window opens and closes in time that is not quadratic in its widgets.
 /// </summary>
-/// <param name="ofPanel">Which of its two places a widget remembers here: that in its panel, or that in its draw call.</param>
+/// <param name="ofPanel">Which index field of the widget this list maintains: the panel's or the draw call's.</param>
 sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
 {
-    /// <summary>The place of a widget that is in no list. Places below it are those of <see cref="joined"/>.</summary>
+    /// <summary>The index of a widget that is in no list. Lower values encode indices into <see cref="joined"/>.</summary>
     public const int Nowhere = -1;
 
-    /// <summary>In order; who has left since the last look has left a hole.</summary>
+    /// <summary>In order, with null holes for widgets removed since the last <see cref="Settle"/>.</summary>
     readonly List<UIWidget?> sorted = [];
-    /// <summary>Those that stand before others, in the order of their coming.</summary>
+    /// <summary>Added widgets that could not simply be appended, in insertion order.</summary>
     readonly List<UIWidget?> joined = [];
     int holes, state;
 
@@ -61,7 +60,7 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         holes = 0;
     }
 
-    /// <summary>Brings everybody to his place again, for when depths or materials have changed since.</summary>
+    /// <summary>Sorts again, for when depths or materials have changed.</summary>
     public void Sort()
     {
         Settle();
@@ -70,8 +69,8 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         state++;
     }
 
-    /// <summary>Closes the holes and lets in who has joined. The places are exact afterwards.</summary>
-    /// <returns>For <see cref="IsStill"/>.</returns>
+    /// <summary>Closes the holes and merges the added widgets. All indices are exact afterwards.</summary>
+    /// <returns>A version number for <see cref="IsStill"/>.</returns>
     public int Settle()
     {
         if (holes == 0 && joined.Count == 0) return state;
@@ -86,10 +85,10 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         return ++state;
     }
 
-    /// <summary>Whether a walk since then has met everybody. Who has left since does not matter.</summary>
+    /// <summary>Whether a loop that started at this version has seen every widget. Removals do not matter.</summary>
     public bool IsStill(int state) => state == this.state && joined.Count == 0;
 
-    /// <summary>From the back: who joins stands behind the last that he doesn't come before.</summary>
+    /// <summary>Merges from the back; an added widget goes after those that compare equal.</summary>
     void LetIn()
     {
         if (joined.Count == 0) return;
@@ -108,8 +107,8 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
     }
 
     /// <summary>
-    /// For a walk whose steps may add and remove widgets: the widget at that place, or null when it has left meanwhile.
-    /// False behind the last of those that were there at the last <see cref="Settle"/>.
+    /// For loops that may add and remove widgets: gives the widget at this index, or null if it was removed. False past the end of the
+    /// sorted widgets.
     /// </summary>
     public bool TryGet(int index, out UIWidget? widget)
     {
@@ -117,7 +116,7 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         return index < sorted.Count;
     }
 
-    /// <summary>Those who leave during the walk are passed by.</summary>
+    /// <summary>Widgets that are removed during the enumeration are skipped.</summary>
     public Enumerator GetEnumerator()
     {
         Settle();

@@ -5,24 +5,24 @@ namespace Client.Toolkit;
 
 partial class UIRect
 {
-    /// <summary>What one side of a rect is held by.</summary>
+    /// <summary>The anchor of one side of a rect.</summary>
     public partial class AnchorPoint
     {
         [Stored] public Transform? target;
         /// <summary>0 to 1, along the target's width or height.</summary>
         [Stored] public float relative;
-        /// <summary>Pixels from there.</summary>
+        /// <summary>The offset from that point, in pixels.</summary>
         [Stored] public int absolute;
 
         /// <summary>The target's own rect, when it has one.</summary>
         public UIRect? rect;
-        /// <summary>Who shows a target without a rect.</summary>
+        /// <summary>The camera that renders a target without a rect.</summary>
         public Camera? targetCam;
 
         public AnchorPoint() { }
         public AnchorPoint(float relative) => this.relative = relative;
 
-        /// <summary>The middles of the target's left, top, right and lower side; none for a plain object.</summary>
+        /// <summary>The midpoints of the target's left, top, right and bottom side; null for a target that is neither a rect nor a camera.</summary>
         public Vector3[]? GetSides(Transform? relativeTo)
         {
             if (target == null) return null;

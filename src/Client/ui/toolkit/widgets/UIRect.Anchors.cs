@@ -7,19 +7,24 @@ partial class UIRect
 {
     public enum AnchorType { None, Unified, Advanced }
 
-    /// <summary>When the sides are placed anew.</summary>
+    /// <summary>When the anchors are applied.</summary>
     public enum AnchorUpdate { OnEnable, OnUpdate, OnStart }
 
-    /// <summary>For scripts to read and set.</summary>
+    /// <summary>Only scripts use it.</summary>
     public static bool autoClearAnchor;
 
-    /// <summary>None leaves the sides where they are until <see cref="UpdateAnchors"/> is called. Unified gives every side without a target the parent rect.</summary>
+    /// <summary>
+    /// With None, anchors are applied only by <see cref="UpdateAnchors"/>. Unified anchors every side without a target to the parent rect.
+    /// </summary>
     [Stored] public AnchorType anchorType;
     [Stored] public AnchorPoint leftAnchor = new(), rightAnchor = new(1), bottomAnchor = new(), topAnchor = new(1);
-    /// <summary>A rect that is enabled with <see cref="AnchorUpdate.OnUpdate"/> goes over to <see cref="AnchorUpdate.OnEnable"/>; only a later write is kept.</summary>
+    /// <summary>
+    /// Enabling an anchored rect changes <see cref="AnchorUpdate.OnUpdate"/> to <see cref="AnchorUpdate.OnEnable"/>, so OnUpdate must be
+    /// set afterwards.
+    /// </summary>
     [Stored] public AnchorUpdate updateAnchors;
 
-    /// <summary>Written again by each call that gives the sides of a plain place.</summary>
+    /// <summary>A shared result buffer for <see cref="GetSides"/>, valid until the next call.</summary>
     protected static readonly Vector3[] mSides = new Vector3[4];
 
     protected bool mAnchorsCached;
@@ -27,7 +32,7 @@ partial class UIRect
     int mUpdateFrame = -1;
     Camera? mCam;
 
-    /// <summary>The camera that shows the rect.</summary>
+    /// <summary>The camera that renders the rect.</summary>
     public Camera? anchorCamera
     {
         get
@@ -37,7 +42,7 @@ partial class UIRect
         }
     }
 
-    /// <summary>How far ahead of its camera the rect lies.</summary>
+    /// <summary>The rect's distance from its camera, along the view direction.</summary>
     internal float cameraRayDistance
     {
         get
@@ -61,7 +66,7 @@ partial class UIRect
     public bool isAnchored => canBeAnchored && HasTargets;
     bool HasTargets => leftAnchor?.target != null || rightAnchor?.target != null || bottomAnchor?.target != null || topAnchor?.target != null;
 
-    /// <summary>The middles of the left, top, right and lower side, in the world or in the given space.</summary>
+    /// <summary>The midpoints of the left, top, right and bottom side, in world space or in the given transform's.</summary>
     public virtual Vector3[] GetSides(Transform? relativeTo)
     {
         if (anchorCamera is { } camera) return PentoTools.GetSides(camera, cameraRayDistance, relativeTo);
@@ -73,7 +78,7 @@ partial class UIRect
     {
         CheckAnchor();
         leftAnchor.target = rightAnchor.target = topAnchor.target = bottomAnchor.target = target;
-        // Whoever names a target wants it to count.
+        // Setting a target turns anchoring on.
         if (target != null && anchorType == AnchorType.None) anchorType = AnchorType.Advanced;
         ResetAnchors();
         UpdateAnchors();
@@ -81,7 +86,7 @@ partial class UIRect
 
     public void SetAnchor(GameObject? target) => SetAnchor(target.OrNull()?.Transform);
 
-    /// <param name="left">Pixels from the target's side of the same name, as the others.</param>
+    /// <param name="left">The offset in pixels from the target's left side; likewise for the others.</param>
     public void SetAnchor(GameObject? target, int left, int bottom, int right, int top)
     {
         CheckAnchor();
@@ -92,7 +97,7 @@ partial class UIRect
         SetAnchor(target);
     }
 
-    /// <summary>Looks again for the rects and cameras of the targets and for the rect's own camera.</summary>
+    /// <summary>Looks up the targets' rects and cameras and the rect's own camera again.</summary>
     public void ResetAnchors()
     {
         CheckAnchor();
@@ -117,7 +122,7 @@ partial class UIRect
         UpdateAnchors();
     }
 
-    /// <summary>Places the sides now.</summary>
+    /// <summary>Applies the anchors now.</summary>
     public void UpdateAnchors()
     {
         if (!HasTargets) return;
@@ -133,7 +138,7 @@ partial class UIRect
         if (mUpdateAnchors || updateAnchors == AnchorUpdate.OnUpdate) UpdateAnchorsInternal(frame);
     }
 
-    /// <summary>Targets come before those that hang on them.</summary>
+    /// <summary>Updates the targets first.</summary>
     void UpdateAnchorsInternal(int frame)
     {
         mUpdateFrame = frame;
@@ -151,14 +156,11 @@ partial class UIRect
         }
     }
 
-    /// <summary>Places the anchored sides.</summary>
+    /// <summary>Positions the anchored sides.</summary>
     protected abstract void OnAnchor();
 
-    /// <summary>
-    /// Where the anchors put the four sides, in the space of the rect's parent. A side without a target keeps the
-    /// coordinate that it comes with.
-    /// </summary>
-    /// <returns>False when the rect hangs on a place behind its camera.</returns>
+    /// <summary>Resolves the four anchors in the parent's space. A side without a target keeps the value passed in.</summary>
+    /// <returns>False when the rect is anchored to a point behind the camera.</returns>
     protected bool FindSides(ref float left, ref float bottom, ref float right, ref float top)
     {
         CheckAnchor();
@@ -184,7 +186,7 @@ partial class UIRect
     float Side(AnchorPoint anchor, Transform? above, float present, bool vertical) =>
         anchor.target == null ? present : anchor.absolute + OriginOf(anchor, above, vertical);
 
-    /// <summary>The coordinate from which an anchor's pixels count, in the given space.</summary>
+    /// <summary>The coordinate to which an anchor's offset is added, in the given space.</summary>
     float OriginOf(AnchorPoint anchor, Transform? above, bool vertical)
     {
         if (anchor.GetSides(above) is { } sides)
@@ -193,7 +195,7 @@ partial class UIRect
         return vertical ? place.Y : place.X;
     }
 
-    /// <summary>Where the target of an anchor appears on the rect's own screen, in the given space.</summary>
+    /// <summary>Projects an anchor's target through its own camera and the rect's, into the given space.</summary>
     protected Vector3 GetLocalPos(AnchorPoint anchor, Transform? above)
     {
         if (anchorCamera is not { } own || anchor.targetCam == null || anchor.target == null) return cachedTransform.LocalPosition;
@@ -204,7 +206,7 @@ partial class UIRect
         return new(MathF.Floor(place.X + 0.5f), MathF.Floor(place.Y + 0.5f), place.Z);
     }
 
-    /// <summary>Lets anchored sides stay where they have been put, given in the space above.</summary>
+    /// <summary>Adjusts the anchor offsets so that the sides stay at these coordinates in the parent's space.</summary>
     protected void HoldAnchors(float left, float bottom, float right, float top)
     {
         if (!HasTargets) return;
@@ -234,7 +236,7 @@ partial class UIRect
         mCam = null;
     }
 
-    /// <summary>Each enable places the sides once.</summary>
+    /// <summary>Anchors are applied once each time the rect is enabled.</summary>
     void AllowAnchoring()
     {
         mUpdateFrame = -1;

@@ -3,31 +3,28 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>
-/// The base of widgets and panels: a rectangle that knows the rect above it, multiplies that one's alpha into its own, and
-/// may be anchored to other objects.
-/// </summary>
+/// <summary>The base of widgets and panels: a rectangle that inherits its parent rect's alpha and may be anchored to other objects.</summary>
 /// <remarks>
-/// A class that overrides one of the engine's calls (<c>OnCreated</c>, <c>OnEnabled</c>, <c>OnStart</c>, <c>OnDisabled</c>,
-/// <c>OnDestroyed</c>) calls the base first.
+/// A class that overrides an engine callback (<c>OnCreated</c>, <c>OnEnabled</c>, <c>OnStart</c>, <c>OnDisabled</c>, <c>OnDestroyed</c>)
+/// calls the base method first.
 /// </remarks>
 public abstract partial class UIRect : ScriptBehaviour
 {
     internal readonly List<UIRect> mChildren = [];
-    /// <summary>The rect that has this one among its children, and the place there.</summary>
+    /// <summary>The rect whose child list contains this one, and the index in that list.</summary>
     UIRect? mFamily;
     int mChildIndex;
     Transform? mTrans;
     UIRoot? mRoot;
     UIRect? mParent;
     bool mRootSet;
-    /// <summary>Whether the parent has been looked for since the object last moved in the hierarchy.</summary>
+    /// <summary>Whether the parent has been looked up since the object was last reparented.</summary>
     bool mParentFound;
-    /// <summary>A widget fills its geometry anew.</summary>
+    /// <summary>A widget must rebuild its geometry.</summary>
     internal bool mChanged;
     internal bool mStarted;
     internal bool hasBeenDestroyed;
-    /// <summary>Between enable and disable; panels pass others by.</summary>
+    /// <summary>True while enabled; panels skip disabled widgets.</summary>
     internal bool WidgetActived;
     float _finalAlpha = 1;
     /// <summary>The <see cref="AlphaVersion"/> for which <see cref="_finalAlpha"/> was computed.</summary>
@@ -39,7 +36,7 @@ public abstract partial class UIRect : ScriptBehaviour
     public GameObject cachedGameObject => GameObject;
     public Transform cachedTransform => mTrans ??= Transform;
 
-    /// <summary>The nearest rect above.</summary>
+    /// <summary>The nearest rect among the parents.</summary>
     public UIRect? parent
     {
         get
@@ -63,7 +60,7 @@ public abstract partial class UIRect : ScriptBehaviour
 
     /// <summary>The rect's own alpha.</summary>
     public abstract float alpha { get; set; }
-    /// <summary>Fainter alphas count as 0.</summary>
+    /// <summary>Lower alphas count as 0.</summary>
     internal const float FaintestAlpha = 0.001f;
 
     /// <summary>
@@ -95,7 +92,7 @@ public abstract partial class UIRect : ScriptBehaviour
 
     float CalculateCumulativeAlpha() => parent is { } above ? above.CalculateFinalAlpha() * alpha : alpha;
 
-    /// <summary>False hides the rect and all below it: it is anchored to a point behind the camera.</summary>
+    /// <summary>False hides the rect and its descendants: it is anchored to a point behind the camera.</summary>
     private protected bool IsInFront
     {
         get;
@@ -106,7 +103,7 @@ public abstract partial class UIRect : ScriptBehaviour
         }
     } = true;
 
-    /// <summary>Lower left, upper left, upper right, lower right. A widget writes into the same array each time.</summary>
+    /// <summary>Lower left, upper left, upper right, lower right. A widget reuses the same array for each call.</summary>
     public abstract Vector3[] localCorners { get; }
     public virtual Vector3[] worldCorners
     {
@@ -121,7 +118,7 @@ public abstract partial class UIRect : ScriptBehaviour
 
     public abstract void SetRect(float x, float y, float width, float height);
 
-    /// <summary>A clip has changed a colour, a size or the like.</summary>
+    /// <summary>Called when an animation clip has written a field such as the colour or size.</summary>
     public override void FieldsChanged()
     {
         base.FieldsChanged();
@@ -140,7 +137,7 @@ public abstract partial class UIRect : ScriptBehaviour
     public void AddChild(UIRect child)
     {
         if (child.mFamily is not null || ReferenceEquals(child, this)) return;
-        // Two that are above each other would never come to the end of a change. They may have changed places unnoticed.
+        // Avoid a cycle, which would make Invalidate recurse for ever: two rects may have swapped roles in the hierarchy unnoticed.
         for (var above = this; above is not null; above = above.mFamily)
         {
             if (!ReferenceEquals(above.mFamily, child)) continue;
@@ -151,12 +148,12 @@ public abstract partial class UIRect : ScriptBehaviour
         mChildren.Add(child);
     }
 
-    /// <summary>The last child takes the place of the one that leaves: nobody asks for their order.</summary>
+    /// <summary>Swaps with the last child to remove this one in constant time; their order does not matter.</summary>
     void LeaveFamily()
     {
         if (mFamily is not { } family) return;
         mFamily = null;
-        // One that ended before its children has let go of them already.
+        // A parent that was destroyed first has already cleared its list.
         if (family.mChildren is not [.., var last]) return;
         family.mChildren.RemoveAt(family.mChildren.Count - 1);
         if (ReferenceEquals(last, this)) return;
@@ -170,7 +167,7 @@ public abstract partial class UIRect : ScriptBehaviour
         InvalidateAlphas();
     }
 
-    /// <summary>Looks for the rect above and joins its children.</summary>
+    /// <summary>Looks up the parent rect and joins its child list.</summary>
     protected void FindFamily()
     {
         ForgetParent();
@@ -179,7 +176,7 @@ public abstract partial class UIRect : ScriptBehaviour
         parent?.AddChild(this);
     }
 
-    /// <summary>Names the object and all above it, for the log.</summary>
+    /// <summary>Builds the path from the object up to the root, and optionally logs it.</summary>
     internal void PrintTransformPath(bool allPrint)
     {
         transformPath = "";
@@ -201,7 +198,7 @@ public abstract partial class UIRect : ScriptBehaviour
         OnInit();
     }
 
-    /// <summary>Finds its place in the hierarchy: at the start, and whenever it is enabled again.</summary>
+    /// <summary>Links the rect into the hierarchy, at the start and whenever it is enabled again.</summary>
     protected virtual void OnInit()
     {
         FindFamily();
@@ -209,7 +206,7 @@ public abstract partial class UIRect : ScriptBehaviour
         AnchorToParent();
     }
 
-    /// <summary>The panel's call in its walk over the widgets; the engine does not make it.</summary>
+    /// <summary>Called by the panel's widget loop, not by the engine.</summary>
     protected new virtual void OnUpdate() { }
 
     protected override void OnDisabled()
@@ -229,7 +226,7 @@ public abstract partial class UIRect : ScriptBehaviour
         OnDestroyCallback = null;
     }
 
-    /// <summary>For whoever has moved the object to another place of the hierarchy.</summary>
+    /// <summary>Call it after reparenting the object.</summary>
     public virtual void ParentHasChanged()
     {
         var before = mParent;

@@ -4,14 +4,13 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Following an object of the game's world: flat, at its place on the screen, or as a thing in the world that faces the
-/// game's camera and keeps its height on the screen.
+/// Following a world object: either at its screen position, or as a billboard in the world that keeps a constant size on the screen.
 /// </summary>
 partial class UIWidget
 {
-    /// <summary>The height of a widget in the world, as a part of the screen's.</summary>
+    /// <summary>The height of a billboard widget, as a fraction of the screen height.</summary>
     public static float sizeofThreeDElement = 0.5f;
-    /// <summary>Where widgets wait whose target is behind the camera.</summary>
+    /// <summary>The off-screen position of widgets whose target is behind the camera.</summary>
     internal static readonly Vector3 vecMax = new(-10000);
 
     static Camera? mGameCamera, mUICamera;

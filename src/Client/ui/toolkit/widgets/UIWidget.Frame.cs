@@ -4,12 +4,12 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// What the panel asks of a widget in each frame. A widget that has not changed answers from a few flags, and one that has
-/// only moved or faded keeps its quads and has their places or alphas written again.
+/// The widget's part of the panel update. An unchanged widget costs a few flag tests; one that has only moved or faded keeps its quads and
+/// rewrites their positions or alphas.
 /// </summary>
 partial class UIWidget
 {
-    /// <summary>Only the alpha: the colours are written again, nothing is filled.</summary>
+    /// <summary>Only the alpha has changed: the vertex colours are rewritten without a refill.</summary>
     internal bool mAlphaChanged;
     protected internal bool mMoved;
     bool mIsVisibleByPanel = true;
@@ -17,18 +17,18 @@ partial class UIWidget
     float mLastAlpha;
     Matrix4x4 mLocalToPanel;
     int seenAlphaVersion = -1;
-    /// <summary>The transform's version when the panel last looked; 0 in a new panel.</summary>
+    /// <summary>The transform's version at the last panel update; 0 in a new panel.</summary>
     int seenPlace;
 
     internal virtual bool requireUV2 => false;
     internal virtual bool requireUV3 => false;
     internal virtual bool requireNormal => false;
-    /// <summary>For widgets whose vertices have alphas of their own: a change of the widget's alpha fills them anew.</summary>
+    /// <summary>True if the vertices have individual alphas, so that an alpha change needs a refill.</summary>
     internal virtual bool hasOwnAlphas => false;
 
-    /// <summary>Adds the widget's quads: lower left, upper left, upper right, lower right, in its own space.</summary>
+    /// <summary>Adds the widget's quads in its local space: lower left, upper left, upper right, lower right.</summary>
     internal virtual void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) { }
-    /// <summary>For widgets that require more streams; those that they don't are null.</summary>
+    /// <summary>For widgets that require more vertex streams; the others are null.</summary>
     internal virtual void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
         BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? norms) { }
 
@@ -40,8 +40,8 @@ partial class UIWidget
     }
 
     /// <summary>
-    /// Whether the widget has moved in the world or changed. Its quads only need new places when it has moved within its
-    /// panel: a dragged window and a scrolled list move as a whole.
+    /// Whether the widget has moved in world space or changed. Its vertices are transformed again only if it has moved within its panel, so
+    /// a dragged window or a scrolled list costs no vertex work.
     /// </summary>
     internal bool UpdateTransform()
     {
@@ -51,7 +51,7 @@ partial class UIWidget
 
         seenPlace = place;
         var localToPanel = PlaceInPanel();
-        // One widget without a place would take its whole draw call out of the picture.
+        // A non-finite matrix would corrupt the bounds of the whole draw call.
         if (!IsPlace(localToPanel)) localToPanel = default;
         if (localToPanel != mLocalToPanel)
         {
@@ -64,14 +64,14 @@ partial class UIWidget
 
     static bool IsPlace(in Matrix4x4 m) => float.IsFinite(Vector4.Dot(m.X + m.Y + m.Z + m.W, Vector4.One));
 
-    /// <summary>Worked out from the local places alone, so that it stays the same to the last bit when only the panel moves.</summary>
+    /// <summary>Computed from local transforms only, so that it stays bit-identical when only the panel moves.</summary>
     Matrix4x4 PlaceInPanel()
     {
         var top = panel!.cachedTransform;
         var place = Matrix4x4.Identity;
         for (var at = cachedTransform; !ReferenceEquals(at, top); at = at.Parent)
         {
-            // Moved away from below its panel, it keeps its place in the world until it is told of its new parent.
+            // Reparented out of its panel: it keeps its world position until ParentHasChanged is called.
             if (at is null) return cachedTransform.LocalToWorld * top.WorldToLocal;
             var local = Matrix4x4.CreateScale(at.LocalScale) * Matrix4x4.CreateFromQuaternion(at.LocalRotation);
             local.Translation = at.LocalPosition;
@@ -88,7 +88,7 @@ partial class UIWidget
         mChanged = true;
     }
 
-    /// <summary>Brings the quads up to date. True when the draw call has to take them again.</summary>
+    /// <summary>Brings the quads up to date. True when the draw call must copy them again.</summary>
     internal bool UpdateGeometry(int frame)
     {
         ReChangeAlpha();
@@ -147,13 +147,13 @@ partial class UIWidget
         }
         catch
         {
-            // Half a quad would take the whole draw call with it.
+            // An incomplete quad would invalidate the whole draw call.
             g.Clear();
             throw;
         }
     }
 
-    /// <summary>Puts the quads where the panel sees them.</summary>
+    /// <summary>Transforms the vertices to panel space.</summary>
     void Place()
     {
         geometry.ApplyTransform(mLocalToPanel, panel!.generateNormals);
@@ -166,7 +166,7 @@ partial class UIWidget
         foreach (ref var vertex in geometry.cols.Used) vertex.A = alpha;
     }
 
-    /// <summary>Takes up a changed final alpha. Hot: while no alpha changes anywhere, this is one comparison.</summary>
+    /// <summary>Picks up a changed final alpha. Hot: while no alpha changes anywhere, this is one comparison.</summary>
     internal void ReChangeAlpha()
     {
         if (seenAlphaVersion == AlphaVersion) return;
@@ -185,7 +185,7 @@ partial class UIWidget
         MarkAsChanged();
     }
 
-    /// <summary>Has the widget filled anew.</summary>
+    /// <summary>Schedules a rebuild of the geometry.</summary>
     public virtual void MarkAsChanged()
     {
         if (!WidgetActived) return;
@@ -193,7 +193,7 @@ partial class UIWidget
         if (panel != null && fillGeometry && Running) SetDirty();
     }
 
-    /// <summary>Has the draw call take the quads again; a drawable widget without one is given one in the panel's update.</summary>
+    /// <summary>Marks the draw call dirty; a drawable widget without one gets one in the panel's update.</summary>
     internal void SetDirty()
     {
         if (mDrawCall is not null) mDrawCall.isDirty = true;

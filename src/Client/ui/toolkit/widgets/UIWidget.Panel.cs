@@ -2,17 +2,17 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>How a widget comes to its panel and to the draw call in which it appears.</summary>
+/// <summary>Finding the widget's panel and its draw call.</summary>
 partial class UIWidget
 {
     UIDrawCall? mDrawCall;
-    /// <summary>Stands in the list of those that no panel has been found for.</summary>
+    /// <summary>It is in the list of widgets that have no panel yet.</summary>
     internal bool waitsForPanel;
 
     /// <summary>The panel whose list holds the widget.</summary>
     UIPanel? mPanel;
 
-    /// <summary>The panel that draws it. Writing moves the widget to that panel; with null it looks for the one above again.</summary>
+    /// <summary>The panel that draws it. Setting it moves the widget to that panel; null makes it look up its parent panel again.</summary>
     public UIPanel? panel
     {
         get => mPanel;
@@ -33,7 +33,7 @@ partial class UIWidget
         mChanged = true;
     }
 
-    /// <summary>Joining and leaving has both draw calls filled anew.</summary>
+    /// <summary>Changing it marks both the old and the new draw call dirty.</summary>
     public UIDrawCall? drawCall
     {
         get => mDrawCall;
@@ -48,7 +48,7 @@ partial class UIWidget
         }
     }
 
-    /// <summary>Looks for the panel; without one the widget waits, and every frame looks again.</summary>
+    /// <summary>Looks up the panel. If there is none, the lookup is repeated in every frame.</summary>
     internal void CreatePanel()
     {
         if (!mStarted || panel != null || !Running || FindPanel() || waitsForPanel) return;
@@ -61,7 +61,7 @@ partial class UIWidget
         UIPanel.creatingPanelList.Add(this);
     }
 
-    /// <summary>The next frame finds it another one.</summary>
+    /// <summary>The next frame looks up another panel.</summary>
     internal void LeaveEndedPanel()
     {
         RemoveFromPanel();
@@ -82,7 +82,7 @@ partial class UIWidget
         return true;
     }
 
-    /// <summary>After a change of material or texture: it finds its draw call anew.</summary>
+    /// <summary>Batches the widget again after a change of material or texture.</summary>
     internal void RebindPanel()
     {
         if (panel.OrNull() is not { } own) return;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Size and place. The pivot is the point of the rectangle that lies at the object's own place.</summary>
+/// <summary>Size and position. The pivot is the point of the rectangle that lies at the object's origin.</summary>
 partial class UIWidget
 {
     readonly Vector3[] mCorners = new Vector3[4];
@@ -25,7 +25,7 @@ partial class UIWidget
         MarkAsChanged();
     }
 
-    /// <summary>The nearest size that the aspect ratio and the smallest size allow.</summary>
+    /// <summary>The nearest size that the aspect ratio and the minimum size allow.</summary>
     (int Width, int Height) Fit(int w, int h)
     {
         if (KeepsAspect && keepAspectRatio == AspectRatioSource.BasedOnWidth) h = Nearest(w / aspectRatio);
@@ -85,7 +85,7 @@ partial class UIWidget
         }
     }
 
-    /// <summary>Left, bottom, right and top of what is drawn, from the object's place.</summary>
+    /// <summary>Left, bottom, right and top of what is drawn, in local space.</summary>
     public virtual Vector4 drawingDimensions
     {
         get
@@ -113,7 +113,7 @@ partial class UIWidget
     public virtual Vector2 localSize => new(mWidth, mHeight);
     public Vector3 localCenter => new((0.5f - pivotOffset.X) * mWidth, (0.5f - pivotOffset.Y) * mHeight, 0);
     public Vector3 worldCenter => cachedTransform.ToWorldPoint(localCenter);
-    /// <summary>The size, and 1 for each side that has none.</summary>
+    /// <summary>The size, with 1 for a dimension of 0.</summary>
     internal Vector2 relativeSize => new(mWidth > 0 ? mWidth : 1, mHeight > 0 ? mHeight : 1);
 
     public override Vector3[] GetSides(Transform? relativeTo)
@@ -132,7 +132,7 @@ partial class UIWidget
         return mCorners;
     }
 
-    /// <summary>In the space above. Anchored sides keep their targets and change their distances.</summary>
+    /// <summary>In the parent's space. Anchored sides keep their targets and adjust their offsets.</summary>
     public override void SetRect(float x, float y, float width, float height)
     {
         var (w, h) = ((int)MathF.Floor(width + 0.5f), (int)MathF.Floor(height + 0.5f));
@@ -162,7 +162,7 @@ partial class UIWidget
         if (IsInFront) mChanged = true;
     }
 
-    /// <summary>Subclasses take the size of their picture or text.</summary>
+    /// <summary>Snaps to whole pixels. Subclasses also take the native size of their texture or text.</summary>
     public virtual void MakePixelPerfect()
     {
         var place = cachedTransform.LocalPosition;
@@ -173,7 +173,7 @@ partial class UIWidget
 
     internal void ResizeCollider() => PentoTools.UpdateWidgetCollider(GameObject, false);
 
-    /// <summary>The box around the widget in the given space.</summary>
+    /// <summary>The widget's bounds in world space or in the given transform's.</summary>
     internal Bounds CalculateBounds(Transform? relativeTo = null)
     {
         var corners = worldCorners;
@@ -182,7 +182,9 @@ partial class UIWidget
         return Bounds.Of(corners);
     }
 
-    /// <summary>Above all other widgets of the panel. One that is there already keeps its depth: there is no endless supply of them.</summary>
+    /// <summary>
+    /// Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
+    /// </summary>
     public void BringtoFront()
     {
         if (panel == null) return;

@@ -6,8 +6,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// The base of everything that is drawn: a rectangle with size, pivot, depth and colour, and the quads that it fills. It
-/// only notes what has changed; its panel looks once in each frame (<see cref="UIPanel.UpdatePanel"/>) and has it filled.
+/// The base of everything that the UI draws: a rectangle with size, pivot, depth and colour, and its quads. Setters only mark it dirty; its
+/// panel rebuilds it once per frame (<see cref="UIPanel.UpdatePanel"/>).
 /// </summary>
 public partial class UIWidget : UIRect
 {
@@ -30,54 +30,54 @@ public partial class UIWidget : UIRect
     [Stored] protected internal int mDepth;
     [Stored] protected Vector4 mDrawRegion = new(0, 0, 1, 1);
 
-    /// <summary><see cref="visibleByPanel"/> decides, and no clip region does.</summary>
+    /// <summary>Skips culling by clip regions and uses <see cref="visibleByPanel"/> instead.</summary>
     [Stored] internal bool ignorCaculateVisible;
     [Stored] internal bool visibleByPanel;
     [Stored] internal bool canDynamicBatch = true;
     [Stored] public bool useSpecialMatrix;
     [Stored] public bool autoResizeBoxCollider;
-    /// <summary>Not drawn outside the clip regions above, even where panels do not clip.</summary>
+    /// <summary>Culled outside the view or clip region of its panels, even where they do not clip.</summary>
     [Stored] public bool hideIfOffScreen;
     [Stored] internal AspectRatioSource keepAspectRatio;
     /// <summary>Width divided by height.</summary>
     [Stored] public float aspectRatio = 1;
 
-    /// <summary>Raised by each test of the panel, not only when the answer changes.</summary>
+    /// <summary>Raised by every culling test, not only when the result changes.</summary>
     internal OnVisibleChange? onVisibleChange;
-    /// <summary>The size or the place has changed.</summary>
+    /// <summary>The size or position has changed.</summary>
     public OnDimensionsChanged? onChange;
     internal OnPostFillCallback? onPostFill;
     internal OnDrawCallChanged? onDrawCallChanged;
     public HitCheck? hitCheck;
 
-    /// <summary>Scripts may note a number here.</summary>
+    /// <summary>A free tag for scripts.</summary>
     public int LogicTag { get; set; }
 
     internal UIGeometry geometry = new();
-    /// <summary>Off for a widget whose geometry somebody else writes.</summary>
+    /// <summary>False for a widget whose geometry other code writes.</summary>
     internal bool fillGeometry = true;
 
-    // Where the panel and the draw call keep it; written by their lists alone.
+    // Its indices in the lists of its panel and its draw call; only those lists write them.
     internal int index = DepthList.Nowhere, drawIndex = DepthList.Nowhere;
-    /// <summary>Where its quads are in the draw call's mesh.</summary>
+    /// <summary>Its vertex range in the draw call's mesh.</summary>
     internal int meshStart, meshCount;
-    /// <summary>The panel's walks in which it has had its turn.</summary>
+    /// <summary>The last panel update in which each of the two loops processed it.</summary>
     internal int resPass, selfPass;
 
     public static UIWidget Create(GameObject parent) => PentoTools.AddChild<UIWidget>(parent);
 
-    // What it is drawn with. Neighbours that have the same three share a draw call.
+    // Adjacent widgets with the same material, texture and shader share a draw call.
     internal virtual WidgetType widgetType => WidgetType.Widget;
-    /// <summary>For widgets that use their draw call to order something else.</summary>
+    /// <summary>For widgets that use their draw call to sort other renderers.</summary>
     internal virtual bool needsOwnDrawCall => false;
     [HideFromLua] public virtual Material? material { get => null; set { } }
     [HideFromLua] public virtual Texture? mainTexture { get => material.OrNull()?.MainTexture; set { } }
     [HideFromLua] public virtual Shader? shader { get => material.OrNull()?.Shader; set { } }
 
-    /// <summary>The border of the picture: left, bottom, right, top.</summary>
+    /// <summary>The nine-slice border: left, bottom, right, top.</summary>
     public virtual Vector4 border { get => default; set { } }
 
-    /// <summary>The drawing order inside the panel, -999 to 950.</summary>
+    /// <summary>The draw order within the panel, -999 to 950.</summary>
     public virtual int depth
     {
         get => mDepth;
@@ -92,7 +92,7 @@ public partial class UIWidget : UIRect
         }
     }
 
-    /// <summary>The drawing order among the widgets of all panels.</summary>
+    /// <summary>The draw order among the widgets of all panels.</summary>
     internal int raycastDepth
     {
         get
@@ -125,7 +125,7 @@ public partial class UIWidget : UIRect
         }
     }
 
-    /// <summary>A callback with the material, each time before its draw call is drawn.</summary>
+    /// <summary>Called with the material each time before its draw call is rendered.</summary>
     internal UIDrawCall.OnRenderCallback? onRender
     {
         get => mOnRender;
@@ -141,7 +141,7 @@ public partial class UIWidget : UIRect
     /// <summary>Called with the widget whenever it changes its draw call.</summary>
     public LuaFunction? OnDrawCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
-    /// <summary>Enabled, and neither faint nor outside the clip regions.</summary>
+    /// <summary>Enabled, and neither transparent nor culled.</summary>
     public bool isVisible => Running && mIsVisibleByPanel && finalAlpha > FaintestAlpha;
 
     internal bool hasVertices => geometry.hasVertices;
@@ -153,7 +153,7 @@ public partial class UIWidget : UIRect
     internal void SetVisibleByPanel(bool visible)
     {
         visibleByPanel = visible;
-        // The panel asks only those that have changed.
+        // The panel culls only widgets that have changed.
         mChanged = true;
     }
 
@@ -232,9 +232,9 @@ public partial class UIWidget : UIRect
         OnRelease();
     }
 
-    /// <summary>Subclasses give back what they were given by the game.</summary>
+    /// <summary>Subclasses release their resources here.</summary>
     protected virtual void OnRelease() { }
 
-    /// <summary>A step in each frame, before anything is filled: subclasses ask for missing resources.</summary>
+    /// <summary>Called in each frame before any geometry is built; subclasses request missing resources here.</summary>
     internal virtual void UpdateRes() { }
 }
