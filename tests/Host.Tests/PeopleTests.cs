@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text;
 using Client.Actor;
+using Client.Core;
 using Client.Fx;
 using Client.GameUI;
 using Client.Toolkit;
@@ -119,9 +120,11 @@ public sealed class PeopleTests : IDisposable
 
     static void Market(GameRun run)
     {
+        HardWareQuality.canOpen = true;
         var player = InTown(run, "market");
         var crowd = Models(EntityType.NPC);
         Assert.InRange(crowd.Length, 12, 16);
+        Assert.Equal(["J/Character/Lit", "Skelvo/Skelvo_Lit"], crowd.Select(static person => person.GetCurrentShaderName()).Distinct().Order());
         Assert.Contains("Merchant Qian", Names());
         Vector3[] places = [.. crowd.Select(static person => person.GetPosition())];
         player.Wait(12);
@@ -176,6 +179,15 @@ public sealed class PeopleTests : IDisposable
         player.Until(static () => Names().Contains("Traveller 7"), "he is back");
         player.Wait(6);
         Assert.Empty(Models(EntityType.OtherRole));
+
+        // His own goal is told as he sets out.
+        int told = server.Received.Count;
+        Lua(FormattableString.Invariant($"require('people.player').go({goal.X}, {goal.Y})"));
+        player.Wait(0.3);
+        player.Until(() => server.Received.Skip(told).Any(message => GoalOf(message) == goal && PlaceOf(message).Y > goal.Y + 2), "he tells where he is going");
+
+        static Vector2 PlaceOf(byte[] message) => new(BitConverter.ToSingle(message, 24), BitConverter.ToSingle(message, 28));
+        static Vector2 GoalOf(byte[] message) => PlaceOf(message[8..]);
     }
 
     static byte[] Walk(ushort who, string place, string outfit, bool rides, Vector2 at, Vector2 goal)
