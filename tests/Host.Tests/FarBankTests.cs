@@ -45,7 +45,7 @@ public sealed class FarBankTests : IDisposable
         Touch(player, new(16, 3, -5));
         Arrive(player, "town");
         Assert.Empty(RenderSettings.LightMaps);
-        Assert.True(((UITexture)Part("bank/town").Get<UIWidget>()!).mainTexture!.Width > 100, "the minimap has its image");
+        player.Until(static () => ((UITexture)Part("bank/town").Get<UIWidget>()!).mainTexture?.Width > 100, "the minimap has its image");
 
         TouchMinimap(player, new(40, 55));
         Arrive(player, "landing");
@@ -191,6 +191,8 @@ public sealed class FarBankTests : IDisposable
                 yClientProxy.ImmediateClearCache();
                 Lua("collectgarbage() collectgarbage()");
             }
+            // The pool lets the crowd's ground shadows go one by one.
+            for (int round = 0; round < 30 && LiveObjects.GameObjects().Any(static live => live.Name.StartsWith("circleShadow_")); round++) player.Wait(20);
             player.Wait(2);
             GC.Collect();
             var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
