@@ -161,7 +161,8 @@ public sealed class FarBankTests : IDisposable
         Cross(3);
         string[] before = Census();
         Cross(50);
-        Assert.Equal("", string.Join('\n', Census().Except(before).Select(line => $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}")));
+        string changed = string.Join('\n', Census().Except(before).Select(line => $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}"));
+        Assert.True(changed.Length == 0, changed);
 
         // Over and back, the cutscene skipped at some point and the town in any weather.
         void Cross(int rounds)
@@ -185,14 +186,13 @@ public sealed class FarBankTests : IDisposable
         {
             Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");
             foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)")) EngineObject.DestroyNow(lantern.GameObject);
-            for (int round = 0; round < 6; round++)
+            // The pool lets the crowd's ground shadows go one by one, which takes longest.
+            for (int round = 0; round < 15; round++)
             {
                 player.Wait(20);
                 yClientProxy.ImmediateClearCache();
                 Lua("collectgarbage() collectgarbage()");
             }
-            // The pool lets the crowd's ground shadows go one by one.
-            for (int round = 0; round < 30 && LiveObjects.GameObjects().Any(static live => live.Name.StartsWith("circleShadow_")); round++) player.Wait(20);
             player.Wait(2);
             GC.Collect();
             var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
