@@ -15,7 +15,7 @@ public class ListBenchmark
 {
     Stage stage = null!;
     UIScrollViewContent sliding = null!;
-    UIScrollViewSystem filmed = null!;
+    UIScrollViewSystem cached = null!;
     int row;
 
     [Params(100, 10000)]
@@ -29,9 +29,9 @@ public class ListBenchmark
         var panel = PentoTools.CreateUI(false).GameObject;
         stage.Step(2);
         sliding = UIScrollViewContent.CreateScrollView(panel, new(300, 400), new(300, 40), Rows, UIScrollView.Movement.Vertical, MakeRow(panel), null, "", false, false)!;
-        filmed = UIScrollViewSystem.Create(panel, new(300, 400), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, MakeRow(panel), null, "", 1);
-        filmed.justFrameCount = 0;
-        for (int i = 0; i < Rows; i++) Filmed();
+        cached = UIScrollViewSystem.Create(panel, new(300, 400), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, MakeRow(panel), null, "", 1);
+        cached.justFrameCount = 0;
+        for (int i = 0; i < Rows; i++) RenderTextureList();
         for (int i = 0; i < Rows; i++) Sliding();
     }
 
@@ -50,9 +50,9 @@ public class ListBenchmark
     }
 
     [Benchmark]
-    public void Filmed()
+    public void RenderTextureList()
     {
-        filmed.MoveTo(row++ % (Rows - 10), true);
+        cached.MoveTo(row++ % (Rows - 10), true);
         Step();
     }
 

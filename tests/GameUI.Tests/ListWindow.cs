@@ -65,7 +65,7 @@ sealed class ListWindow : IDisposable
     }
 
     /// <summary>A script function that records the word, the row's name and its other arguments.</summary>
-    public LuaFunction Noting(string word)
+    public LuaFunction Recorder(string word)
     {
         Scripts.Run($"function {word}(row, ...) hear('{word}', ...) end");
         var function = LuaScriptMgr.Instance.GetLuaFunction(word);

@@ -16,14 +16,14 @@ public sealed class LongListTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Scrolling_allocates_nothing_and_needs_the_items_near_the_window_alone(bool filmed)
+    public void Scrolling_allocates_nothing_and_needs_the_items_near_the_window_alone(bool cached)
     {
         window.Scripts.Run("filled = 0 function fill(row, index) filled = filled + 1 end");
         var fill = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("fill");
         fill.Retain();
         GameObject list;
         Action<int> scroll;
-        if (filmed)
+        if (cached)
         {
             var made = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, window.Template, fill, "", 1);
             (list, scroll) = (made.GameObject, row => made.MoveTo(row, true));

@@ -58,12 +58,12 @@ public sealed class MarkupTests
         for (int i = 0; i < 20_000; i++)
         {
             string text = string.Concat(Enumerable.Range(0, random.Next(1, 14)).Select(_ => parts[random.Next(parts.Length)]));
-            Assert.Equal(new TryingReader(text).Read(), Read(text));
+            Assert.Equal(new BacktrackingParser(text).Read(), Read(text));
         }
     }
 
     /// <summary>The reference parser: tries each tag as an element, and on failure backtracks to the character after its start.</summary>
-    sealed class TryingReader(string text)
+    sealed class BacktrackingParser(string text)
     {
         readonly List<string> pieces = [], open = [];
 

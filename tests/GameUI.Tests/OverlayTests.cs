@@ -15,7 +15,7 @@ public sealed class OverlayTests : IDisposable
     public void Dispose() => game.Dispose();
 
     /// <summary>A script function that records its name when it is called.</summary>
-    static LuaFunction Noting(string name)
+    static LuaFunction Recorder(string name)
     {
         WindowGame.Run($"function {name}() heard[#heard + 1] = '{name}' end");
         return LuaScriptMgr.Instance.GetLuaFunction(name);
@@ -29,7 +29,7 @@ public sealed class OverlayTests : IDisposable
     [InlineData(UIFadeInOutPanel.FADEMODE.FADE_IN, 0.5f, 1.5f, new[] { 1, 0f, 1, 1 })]
     public void A_fade_covers_the_screen_as_much_as_its_time_says(UIFadeInOutPanel.FADEMODE mode, float stays, float fades, float[] eachHalfSecond)
     {
-        UIFadeInOutPanel.BeginFade().Init(stays, fades, Color.Black, mode, Noting("finished"));
+        UIFadeInOutPanel.BeginFade().Init(stays, fades, Color.Black, mode, Recorder("finished"));
         game.Step();
         foreach (float opacity in eachHalfSecond)
         {
@@ -47,7 +47,7 @@ public sealed class OverlayTests : IDisposable
     public void A_fade_tells_when_half_of_it_has_passed_and_nothing_when_it_is_destroyed()
     {
         var fade = UIFadeInOutPanel.BeginFade();
-        fade.Init(2, Color.Black, Noting("finished"), Noting("half"));
+        fade.Init(2, Color.Black, Recorder("finished"), Recorder("half"));
         game.Step(32);
         Assert.Equal("", WindowGame.Heard);
         game.Step(2);
@@ -64,7 +64,7 @@ public sealed class OverlayTests : IDisposable
     [InlineData(float.NaN)]
     public void A_fade_without_a_usable_time_does_not_keep_the_screen_covered(float duration)
     {
-        UIFadeInOutPanel.BeginFade().Init(duration, Color.Black, Noting("finished"));
+        UIFadeInOutPanel.BeginFade().Init(duration, Color.Black, Recorder("finished"));
         game.Step(3);
         Assert.Equal("finished", WindowGame.Heard);
         Assert.Null(Cover);
@@ -91,7 +91,7 @@ public sealed class OverlayTests : IDisposable
     {
         var focus = UIFocusToCirclePanel.BeginFocus();
         // The radius changes by 100 pixels and the edge width by 95.
-        focus.Init(1.95f, 200, 100, new(300, 200), 0.7f, Color.Black, delay, Noting("finished"));
+        focus.Init(1.95f, 200, 100, new(300, 200), 0.7f, Color.Black, delay, Recorder("finished"));
         game.Step(4);
         var material = Cover!.drawCall!.dynamicMaterial!;
         Assert.Equal(new Vector4(300, 200, 0, 0), material.GetVector("_Center"));

@@ -13,7 +13,7 @@ public sealed class RecyclingListTests : IDisposable
 
     UIScrollViewContent MakeList(int rows, UIScrollView.Movement movement = UIScrollView.Movement.Vertical, float width = 300, float height = 40, string map = "")
     {
-        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(width, height), rows, movement, window.Template, window.Noting("fill"), map, false, false)!;
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(width, height), rows, movement, window.Template, window.Recorder("fill"), map, false, false)!;
         window.Step(2);
         return list;
     }
@@ -94,7 +94,7 @@ public sealed class RecyclingListTests : IDisposable
         var list = MakeList(20);
         list.Get<UIScrollView>()!.MoveRelative(new(0, move == "ScrollNext" ? 70 : 50, 0));
         window.Step(2);
-        list.SetMoveStopCallBack(window.Noting("stopped"));
+        list.SetMoveStopCallBack(window.Recorder("stopped"));
         window.Scripts.Run("heard = {}");
         switch (move.Split(' '))
         {
@@ -171,7 +171,7 @@ public sealed class RecyclingListTests : IDisposable
         function.Retain();
         var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300.7f, 80.7f), 2, UIScrollView.Movement.Vertical,
             window.Template, function, "name|UITexture::nobody|UILabel:name|UILabel", true, true)!;
-        list.SetCellInvisibleCallBack(window.Noting("gone"));
+        list.SetCellInvisibleCallBack(window.Recorder("gone"));
         window.Step(2);
         list.ResetCellNum(1);
         Assert.Equal(["0,0,name,nil", "1,1,name,nil"], window.Scripts.Heard.Take(2));

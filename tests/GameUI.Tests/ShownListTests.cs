@@ -24,9 +24,9 @@ public sealed class ShownListTests : IDisposable
         for (int y = 60; y < 660; y += 3)
             for (int x = 40; x < 400; x += 3)
             {
-                Color32 sliding = At(x, y), filmed = At(x + 420, y);
-                int here = Math.Abs(sliding.R - filmed.R) + Math.Abs(sliding.G - filmed.G) + Math.Abs(sliding.B - filmed.B);
-                Assert.True(here < 150, $"at {x}, {y}: {filmed} and not {sliding}");
+                Color32 sliding = At(x, y), cached = At(x + 420, y);
+                int here = Math.Abs(sliding.R - cached.R) + Math.Abs(sliding.G - cached.G) + Math.Abs(sliding.B - cached.B);
+                Assert.True(here < 150, $"at {x}, {y}: {cached} and not {sliding}");
                 difference += here;
                 spots++;
                 if (sliding.R < 100) dark++;

@@ -27,7 +27,7 @@ public sealed class WindowEnduranceTests : IDisposable
     {
         var random = new Random(seed);
         game.Ui.Stage.ErrorsFail = false;
-        string[] layouts = PackTroubles(random);
+        string[] layouts = PackFaultyLayouts(random);
         WindowGame.Run($$"""
             math.randomseed({{seed}})
             local function one(of) return of[math.random(#of)] end
@@ -84,7 +84,7 @@ public sealed class WindowEnduranceTests : IDisposable
     static string[] Some(Random random, params string[] names) => [.. names.Where(_ => random.Next(6) == 0)];
 
     /// <summary>Good, slow, damaged and missing layouts, which refer to resources of all four kinds.</summary>
-    string[] PackTroubles(Random random)
+    string[] PackFaultyLayouts(Random random)
     {
         var online = game.Ui.Game.Online;
         string[] atlases = ["ok0", "ok1", "slow0", "slow1", "broken", "nowhere", "unreachable"];

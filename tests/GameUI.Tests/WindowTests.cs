@@ -151,7 +151,7 @@ public sealed class WindowTests : IDisposable
         game.Open("plain", 1);
         game.Open("rich", 2);
         game.Step();
-        Assert.Equal(waitsForPictures, game.Windows.GetStaticWindow(2) is { HasAsked: true });
+        Assert.Equal(waitsForPictures, game.Windows.GetStaticWindow(2) is { HasRequestedResources: true });
         Assert.False(game.IsVisible(1));
         game.Windows.CloseWindow(2);
         game.StepUntil(() => game.IsVisible(1));

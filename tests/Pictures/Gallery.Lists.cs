@@ -9,8 +9,8 @@ namespace Pictures;
 partial class Gallery
 {
     /// <summary>
-    /// Lists of 10,000 cells that a script fills. On the left the content slides behind its window; in the middle and below on
-    /// the right it stands beside the screen and is filmed.
+    /// Lists of 10,000 cells that a script fills. The one on the left is a clipped scroll view; those in the middle and at the
+    /// lower right are cached in render textures.
     /// </summary>
     static void Lists()
     {

@@ -33,13 +33,13 @@ public sealed class LabelTests : IDisposable
     [InlineData(120)]
     public void Both_kinds_of_font_have_the_same_base_line_and_spacing(int size)
     {
-        var (distances, pixels) = (wall.Label("HHHH", size), wall.Label("HHHH", size, "plain"));
+        var (sdf, pixels) = (wall.Label("HHHH", size), wall.Label("HHHH", size, "plain"));
         // Padding for anti-aliasing: two texels of the font, and one that layout adds.
         float margin = size * 3 / 32f;
-        Vector4 first = wall.QuadsOf(distances)[0], other = wall.QuadsOf(pixels)[0];
+        Vector4 first = wall.QuadsOf(sdf)[0], other = wall.QuadsOf(pixels)[0];
         Assert.Equal(other.Y, first.Y + margin, tolerance: size * 0.03f + 1);
         Assert.Equal(other.W, first.W - margin, tolerance: size * 0.03f + 1);
-        Vector4 last = wall.QuadsOf(distances)[^1], otherLast = wall.QuadsOf(pixels)[^1];
+        Vector4 last = wall.QuadsOf(sdf)[^1], otherLast = wall.QuadsOf(pixels)[^1];
         Assert.Equal(otherLast.X - other.X, last.X - first.X, tolerance: 2);
     }
 

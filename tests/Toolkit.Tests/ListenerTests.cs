@@ -36,14 +36,14 @@ public sealed class ListenerTests : IDisposable
             """);
         (listener.on_click, listener.on_press, listener.on_drag, listener.on_key) =
             (screen.Function("click"), screen.Function("press"), screen.Function("drag"), screen.Function("key"));
-        Tell();
+        Notify();
         Assert.Equal(["click,button", "press,true", "drag,3,4", "key,27"], screen.Scripts.Heard);
         listener.Clear();
         screen.Take();
-        Tell();
+        Notify();
         Assert.Equal([], [.. screen.Scripts.Heard, .. screen.Take()]);
 
-        void Tell()
+        void Notify()
         {
             UICamera.Notify(button, "OnClick", null);
             UICamera.Notify(button, "OnPress", true);

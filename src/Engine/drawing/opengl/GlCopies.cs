@@ -11,7 +11,7 @@ namespace EbonEngine;
 sealed unsafe class GlCopies(GL gl)
 {
     /// <summary>Larger meshes are worth their copy, and few copies are not worth their memory.</summary>
-    const int MostVertices = 16, FewestCopies = 16;
+    const int MaxVertices = 16, FewestCopies = 16;
 
     readonly uint vertexArray = gl.GenVertexArray();
     readonly GlRing positions = new(gl, BufferTargetARB.ArrayBuffer);
@@ -21,7 +21,7 @@ sealed unsafe class GlCopies(GL gl)
 
     public static bool Suit(in DrawCall call) =>
         call.Count >= FewestCopies && !call.HasDetails && call.Shader.Passes[call.Pass].PlacesOnly
-        && call.Mesh is { VertexCount: <= MostVertices, SubMeshCount: 1, Dropped: false };
+        && call.Mesh is { VertexCount: <= MaxVertices, SubMeshCount: 1, Dropped: false };
 
     public void Draw(Mesh mesh, ReadOnlySpan<Matrix4x4> places)
     {

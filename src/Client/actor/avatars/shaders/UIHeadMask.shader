@@ -49,7 +49,7 @@ vertex
     void main()
     {
         gl_Position = toClip(inPosition);
-        uv = picturePlace(inUv0.xy);
+        uv = mainTextureUv(inUv0.xy);
         place = inPosition.xy;
         color = inColor;
     }

@@ -22,12 +22,12 @@ partial class UIDynamicAtlas
         public int reference => uiTextureMap.Count;
 
         /// <summary>False when the icon is not in this atlas.</summary>
-        public bool SetTextureByName(UITexture uiTexture, string picture, ref bool changed)
+        public bool SetTextureByName(UITexture uiTexture, string iconName, ref bool changed)
         {
-            if (!textureAssetMap.ContainsKey(picture))
+            if (!textureAssetMap.ContainsKey(iconName))
             {
                 Remove(uiTexture);
-                JLog.Log("[warning]warning happen when SetTextureByName in AtlasTemplate, warning message is : textureAssetMap is not contains {0}", picture);
+                JLog.Log("[warning]warning happen when SetTextureByName in AtlasTemplate, warning message is : textureAssetMap is not contains {0}", iconName);
                 return false;
             }
             if (uiTexture.mainTexture != texture)
@@ -35,26 +35,26 @@ partial class UIDynamicAtlas
                 uiTexture.mainTexture = texture;
                 changed = true;
             }
-            uiTextureMap[uiTexture] = picture;
+            uiTextureMap[uiTexture] = iconName;
             return true;
         }
 
         public void Remove(UITexture uiTexture)
         {
-            if (uiTextureMap.Remove(uiTexture)) TakeOff(uiTexture, texture);
+            if (uiTextureMap.Remove(uiTexture)) ClearTexture(uiTexture, texture);
         }
 
         /// <summary>Removes the icon and clears the widgets that show it.</summary>
-        public void Remove(string picture)
+        public void Remove(string iconName)
         {
             foreach (var (widget, shown) in uiTextureMap)
-                if (shown == picture) Remove(widget);
-            textureAssetMap.Remove(picture);
+                if (shown == iconName) Remove(widget);
+            textureAssetMap.Remove(iconName);
         }
 
         public void Destroy()
         {
-            foreach (var widget in uiTextureMap.Keys) TakeOff(widget, texture);
+            foreach (var widget in uiTextureMap.Keys) ClearTexture(widget, texture);
             uiTextureMap.Clear();
             textureAssetMap.Clear();
             DestroyNow(texture);

@@ -73,7 +73,7 @@ sealed class RectanglePacker
             }
             freeRectangles.RemoveAt(i);
             count--;
-            AddRest(free, placed);
+            SplitFreeRect(free, placed);
         }
         PruneFree();
         usedRectangles.Add(placed);
@@ -96,7 +96,7 @@ sealed class RectanglePacker
     }
 
     /// <summary>Splits a free rectangle into what remains below, above, left and right of the placed one.</summary>
-    void AddRest(Rect free, Rect placed)
+    void SplitFreeRect(Rect free, Rect placed)
     {
         if (placed.Y > free.Y) freeRectangles.Add(free with { Height = placed.Y - free.Y });
         if (placed.Top < free.Top) freeRectangles.Add(free with { Y = placed.Top, Height = free.Top - placed.Top });
@@ -111,16 +111,16 @@ sealed class RectanglePacker
         {
             for (int j = i + 1; j < freeRectangles.Count; j++)
             {
-                if (LiesIn(freeRectangles[i], freeRectangles[j]))
+                if (IsContainedIn(freeRectangles[i], freeRectangles[j]))
                 {
                     freeRectangles.RemoveAt(i--);
                     break;
                 }
-                if (LiesIn(freeRectangles[j], freeRectangles[i])) freeRectangles.RemoveAt(j--);
+                if (IsContainedIn(freeRectangles[j], freeRectangles[i])) freeRectangles.RemoveAt(j--);
             }
         }
     }
 
-    static bool LiesIn(Rect inner, Rect outer) =>
+    static bool IsContainedIn(Rect inner, Rect outer) =>
         inner.X >= outer.X && inner.Y >= outer.Y && inner.Right <= outer.Right && inner.Top <= outer.Top;
 }

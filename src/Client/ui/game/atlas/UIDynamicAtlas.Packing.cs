@@ -11,7 +11,7 @@ partial class UIDynamicAtlas
     /// <summary>An unreferenced icon, whether it is packed, and when it expires.</summary>
     record struct RemoveResInfo(string name, ResType resType, float removeTime);
 
-    const int FirstSide = 64, Padding = 1;
+    const int InitialSize = 64, Padding = 1;
 
     /// <summary>The icons packed in the current pass, whose loose textures can be released.</summary>
     readonly List<string> releaseTextures = [];
@@ -50,12 +50,12 @@ partial class UIDynamicAtlas
     }
 
     /// <summary>Returns how many icons, counted from the start of the list, were packed.</summary>
-    int PackAtlas(List<Texture> pictures)
+    int PackAtlas(List<Texture> icons)
     {
         string name = Name + " atlasTexture " + _currentAtlasId++;
-        int width = FirstSide, height = FirstSide;
+        int width = InitialSize, height = InitialSize;
         var places = new List<Rect>();
-        RectanglePacker.PackTextures(out var texture, pictures, ref width, ref height, Padding, _maxPackerSize, places);
+        RectanglePacker.PackTextures(out var texture, icons, ref width, ref height, Padding, _maxPackerSize, places);
         if (texture is null || places.Count == 0)
         {
             DestroyNow(texture);
@@ -65,10 +65,10 @@ partial class UIDynamicAtlas
         var atlas = new AtlasTemplate(texture);
         for (int i = 0; i < places.Count; i++)
         {
-            var (picture, place) = (pictures[i].Name, places[i]);
-            atlas.textureAssetMap[picture] = new(place.X, place.Y, place.Width, place.Height, picture);
-            atlasTextureMap[picture] = atlas;
-            releaseTextures.Add(picture);
+            var (iconName, place) = (icons[i].Name, places[i]);
+            atlas.textureAssetMap[iconName] = new(place.X, place.Y, place.Width, place.Height, iconName);
+            atlasTextureMap[iconName] = atlas;
+            releaseTextures.Add(iconName);
         }
         return places.Count;
     }
@@ -91,26 +91,26 @@ partial class UIDynamicAtlas
     void TryReleaseTextureFromIcon(string name)
     {
         if (!iconTextureMap.Remove(name, out var texture)) return;
-        TakeOffAll(uiTextureIconMap, name, texture);
+        ClearTextures(uiTextureIconMap, name, texture);
         DestroyNow(texture);
     }
 
     void TryReleaseTextureFromAtlas(string name)
     {
         if (!atlasTextureMap.Remove(name, out var atlas)) return;
-        TakeOffAll(uiTextureAtlasMap, name, atlas.atlasTexture);
+        ClearTextures(uiTextureAtlasMap, name, atlas.atlasTexture);
         atlas.Remove(name);
         bool hasCachedIcons = atlas.textureAssetMap.Keys.Any(removeRefMap.ContainsKey);
         if (atlas.reference == 0 && !hasCachedIcons) atlas.Destroy();
     }
 
-    static void TakeOffAll(Dictionary<UITexture, string> map, string name, Texture texture)
+    static void ClearTextures(Dictionary<UITexture, string> map, string name, Texture texture)
     {
         foreach (var (widget, shown) in map)
         {
             if (shown != name) continue;
             map.Remove(widget);
-            TakeOff(widget, texture);
+            ClearTexture(widget, texture);
         }
     }
 

@@ -92,7 +92,7 @@ partial class UIDynamicAtlas
 
     AtlasTemplate? AtlasOf(UITexture widget) => uiTextureAtlasMap.TryGetValue(widget, out string? name) ? atlasTextureMap.GetValueOrDefault(name) : null;
 
-    static void TakeOff(UITexture widget, Texture texture)
+    static void ClearTexture(UITexture widget, Texture texture)
     {
         if (widget != null && widget.mainTexture == texture) widget.mainTexture = null;
     }

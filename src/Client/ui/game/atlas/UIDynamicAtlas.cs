@@ -12,7 +12,7 @@ namespace Client.GameUI;
 public sealed partial class UIDynamicAtlas : DynamicAtlas
 {
     /// <summary>The decoder's texture category for UI images.</summary>
-    const int PictureOfUI = 4;
+    const int UITextureCategory = 4;
 
     /// <summary>Owned by the resource service.</summary>
     readonly Dictionary<string, AssetBundle> assetBundleMap = [];
@@ -125,7 +125,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         if (EbonInterfaceAdapter.Load(bundle, iconName, typeof(TextAsset)) is not TextAsset file) return null;
         try
         {
-            return ResCommon.instance.convertWebpTexture?.Invoke(file.Bytes.ToArray(), PictureOfUI, !lossless, false).OrNull();
+            return ResCommon.instance.convertWebpTexture?.Invoke(file.Bytes.ToArray(), UITextureCategory, !lossless, false).OrNull();
         }
         catch (Exception e)
         {

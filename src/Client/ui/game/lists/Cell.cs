@@ -20,7 +20,7 @@ sealed class Cell(Vector2 size)
 }
 
 /// <summary>The visible range of a list, along its scroll axis.</summary>
-readonly record struct CellWindow(float From, float To)
+readonly record struct VisibleRange(float From, float To)
 {
     /// <summary>A cell that only touches the edge is not visible.</summary>
     public bool Shows(Cell cell) => cell.end > From && cell.start < To;

@@ -39,7 +39,7 @@ sealed class CellList(ICellView view)
         cell.index = index;
         mCellList.RemoveAt(index);
         needsLayout = true;
-        if (TakeItemFrom(cell) is { } item) GiveBack(item);
+        if (TakeItemFrom(cell) is { } item) ReturnToPool(item);
     }
 
     /// <summary>Null leaves that dimension unchanged. False when nothing changes.</summary>
@@ -116,7 +116,7 @@ sealed class CellList(ICellView view)
             cell.forceUpdate = true;
             view.Show(cell, cell.node);
         }
-        while (readyToHide.Count > 0) GiveBack(PopReleased());
+        while (readyToHide.Count > 0) ReturnToPool(PopReleased());
     }
 
     /// <summary>For a list that is being destroyed together with its items.</summary>
@@ -130,7 +130,7 @@ sealed class CellList(ICellView view)
     {
         if (cell.node is not { } item) return null;
         cell.node = null;
-        view.TellInvisible(cell, item);
+        view.NotifyInvisible(cell, item);
         return item;
     }
 
@@ -151,9 +151,9 @@ sealed class CellList(ICellView view)
         return item;
     }
 
-    void GiveBack(ChildNode item)
+    void ReturnToPool(ChildNode item)
     {
-        item.BecomeFree();
+        item.MarkFree();
         view.Park(item);
         mFreeCellItemList.Add(item);
     }

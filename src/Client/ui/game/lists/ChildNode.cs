@@ -38,7 +38,7 @@ sealed class ChildNode
     }
 
     /// <summary>Has the panel cull the item as a whole: all its child widgets take the visibility of its root widget.</summary>
-    public void HideAsOne()
+    public void CullAsOne()
     {
         var parts = obj.GetAllInChildren<UIWidget>(includeInactive: true);
         parts.Remove(widget);
@@ -50,10 +50,10 @@ sealed class ChildNode
         };
     }
 
-    public void BecomeFree() => obj.Name = Free;
+    public void MarkFree() => obj.Name = Free;
 
     /// <summary>Calls a script function with the item, the cell index and the item's components.</summary>
-    public void Tell(LuaFunction? function, int index, bool withCreateIndex = false)
+    public void CallScript(LuaFunction? function, int index, bool withCreateIndex = false)
     {
         if (function == null) return;
         function.BeginPCall(table.Length + 3);

@@ -20,7 +20,7 @@ interface ICellView
     /// <summary>Places the cell's item and, if <see cref="Cell.forceUpdate"/> is set, has the script fill it.</summary>
     void Show(Cell cell, ChildNode item);
     /// <summary>Notifies the script that the cell has lost its item.</summary>
-    void TellInvisible(Cell cell, ChildNode item);
+    void NotifyInvisible(Cell cell, ChildNode item);
     /// <summary>The item enters the pool.</summary>
     void Park(ChildNode item);
     /// <summary>The item leaves the pool.</summary>

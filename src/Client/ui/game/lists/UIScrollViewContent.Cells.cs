@@ -12,7 +12,7 @@ partial class UIScrollViewContent : ICellView
     bool dirty = true, firstWrap = true, allNeedUpdate;
     int CellCreateCount;
     /// <summary>During <see cref="Wrap"/>: the visible range, and its page if the neighbouring pages get items too.</summary>
-    CellWindow wrapWindow;
+    VisibleRange wrapRange;
     int? wrapPage;
 
     public UIScrollViewContent() => cells = new(this);
@@ -50,7 +50,7 @@ partial class UIScrollViewContent : ICellView
     }
 
     /// <summary>The bounds of all cells. The scroll view cannot measure them, because only a few have items.</summary>
-    void WholeList(ref Vector3 min, ref Vector3 max)
+    void GetListBounds(ref Vector3 min, ref Vector3 max)
     {
         if (cells.Count == 0) return;
         LayOut();
@@ -78,14 +78,14 @@ partial class UIScrollViewContent : ICellView
 
         bool onlyVisible = mAutoDock || firstWrap;
         firstWrap = false;
-        wrapWindow = Window;
-        wrapPage = onlyVisible ? null : Math.Min((int)(wrapWindow.From / ViewLength), maxPage);
+        wrapRange = Viewport;
+        wrapPage = onlyVisible ? null : Math.Min((int)(wrapRange.From / ViewLength), maxPage);
         cells.Wrap();
-        KeepFreeItemsBesideWindow();
+        MoveFreeItemsOutOfView();
         mClipMoveCallBack?.Call();
     }
 
-    void KeepFreeItemsBesideWindow()
+    void MoveFreeItemsOutOfView()
     {
         if (cells.FreeItems.Count == 0) return;
         var beside = -Transform.LocalPosition + (IsHorizontal ? new Vector3(0, 640, 0) : new(960, 0, 0));
@@ -94,14 +94,14 @@ partial class UIScrollViewContent : ICellView
 
     CellNeed ICellView.NeedOf(Cell cell)
     {
-        if (wrapWindow.Shows(cell) || wrapPage is { } page && Math.Abs(cell.page - page) <= 1) return CellNeed.Item;
+        if (wrapRange.Shows(cell) || wrapPage is { } page && Math.Abs(cell.page - page) <= 1) return CellNeed.Item;
         return isGiveBack ? CellNeed.Release : CellNeed.Nothing;
     }
 
     ChildNode ICellView.MakeItem()
     {
         var made = new ChildNode(templateObj, Transform, Dic, CellCreateCount++);
-        made.HideAsOne();
+        made.CullAsOne();
         made.widget.alpha = 1;
         return made;
     }
@@ -110,11 +110,11 @@ partial class UIScrollViewContent : ICellView
     {
         if (!cell.forceUpdate) return;
         item.Place(cell.index, cell.centre, cell.width, cell.height);
-        item.Tell(onUPdateItem, cell.index, useCreateIndex);
+        item.CallScript(onUPdateItem, cell.index, useCreateIndex);
         cell.forceUpdate = false;
     }
 
-    void ICellView.TellInvisible(Cell cell, ChildNode item) => item.Tell(mOnCellInvisible, cell.index, useCreateIndex);
+    void ICellView.NotifyInvisible(Cell cell, ChildNode item) => item.CallScript(mOnCellInvisible, cell.index, useCreateIndex);
 
     void ICellView.Park(ChildNode item) => item.widget.alpha = 0;
 

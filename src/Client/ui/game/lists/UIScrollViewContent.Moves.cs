@@ -10,13 +10,13 @@ partial class UIScrollViewContent
 
     public void MoveToMin(bool force)
     {
-        if (cells.Count > 0) PullTo(0, force ? Jump : Glide);
+        if (cells.Count > 0) SpringTo(0, force ? Jump : Glide);
     }
 
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (cells.Count > 0) PullTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
+        if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
     }
 
     /// <param name="isSlip">Scrolls smoothly instead of jumping.</param>
@@ -25,21 +25,21 @@ partial class UIScrollViewContent
     void Dock(int index, float strength)
     {
         LayOut();
-        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) PullTo(cell.start, strength);
+        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) SpringTo(cell.start, strength);
     }
 
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void PullTo(float place, float strength)
+    void SpringTo(float place, float strength)
     {
         place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
         if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
         springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
         springPanel.strength = strength;
-        springPanel.onFinished = tellStopped;
+        springPanel.onFinished = notifyStopped;
         springPanel.Enabled = true;
     }
 
-    void TellStopped() => mMoveStopCallBack?.Call();
+    void NotifyStopped() => mMoveStopCallBack?.Call();
 
     void OnPress(bool pressed)
     {
@@ -51,8 +51,8 @@ partial class UIScrollViewContent
     {
         if (cells.Count == 0) return;
         LayOut();
-        if (FirstShown() is >= 0 and var first) PullTo(cells[Math.Min(first, cells.Count - 1)].start, Glide);
-        else PullTo(Scrolled, Glide);
+        if (FirstShown() is >= 0 and var first) SpringTo(cells[Math.Min(first, cells.Count - 1)].start, Glide);
+        else SpringTo(Scrolled, Glide);
     }
 
     /// <summary>Scrolls back after the list has shrunk: with no item in the viewport, the player would have nothing to drag.</summary>
@@ -62,7 +62,7 @@ partial class UIScrollViewContent
         {
             var target = springPanel.target - springPanel.offset;
             float place = IsHorizontal ? -target.X : target.Y;
-            if (place > cells.TotalLength - ViewLength) PullTo(place, springPanel.strength);
+            if (place > cells.TotalLength - ViewLength) SpringTo(place, springPanel.strength);
         }
         else if (!mScrollView.isDragging) mScrollView.RestrictMovableAxes(false);
     }
@@ -103,7 +103,7 @@ partial class UIScrollViewContent
 
     int FirstVisible()
     {
-        var window = Window;
+        var window = Viewport;
         int i = 0;
         while (i < cells.Count && !window.Shows(cells[i])) i++;
         return i < cells.Count ? i : -1;
@@ -111,7 +111,7 @@ partial class UIScrollViewContent
 
     int LastVisible()
     {
-        var window = Window;
+        var window = Viewport;
         int i = cells.Count - 1;
         while (i >= 0 && !window.Shows(cells[i])) i--;
         return i;

@@ -29,7 +29,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     UIScrollView mScrollView = null!;
     UIPanel mPanel = null!;
     SpringPanel springPanel = null!;
-    SpringPanel.OnFinished tellStopped = null!;
+    SpringPanel.OnFinished notifyStopped = null!;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack;
 
     /// <param name="dic">The components of each item that callbacks get: "name|type:name|type".</param>
@@ -80,15 +80,15 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mPanel = Get<UIPanel>()!;
         springPanel = Get<SpringPanel>()!;
         springPanel.Enabled = false;
-        tellStopped = TellStopped;
+        notifyStopped = NotifyStopped;
 
         mPanel.alwaysOnScreen = true;
         mPanel.onClipMove += OnClipMove;
         mScrollView.restrictWithinPanel = true;
         mScrollView.momentumAmount = 90;
         mScrollView.onPressCallback = OnPress;
-        mScrollView.onStoppedMoving = TellStopped;
-        mScrollView.simpleBounds = WholeList;
+        mScrollView.onStoppedMoving = NotifyStopped;
+        mScrollView.simpleBounds = GetListBounds;
     }
 
     protected override void OnUpdate() { if (dirty) Wrap(); }
@@ -100,7 +100,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     float ViewLength => IsHorizontal ? mPanel.width : mPanel.height;
     /// <summary>The scroll offset.</summary>
     float Scrolled => IsHorizontal ? mPanel.finalClipRegion.X : -mPanel.finalClipRegion.Y;
-    CellWindow Window => new(Scrolled, Scrolled + ViewLength);
+    VisibleRange Viewport => new(Scrolled, Scrolled + ViewLength);
 
     public bool autoDock
     {

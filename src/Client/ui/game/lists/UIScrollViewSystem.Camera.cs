@@ -23,12 +23,12 @@ partial class UIScrollViewSystem
     protected override void OnLateUpdate()
     {
         if (!mBInit || !rtCacheEnabled) return;
-        bool hasNews = refPanel.OrNull()?.bFoundDCDirtyInPanelUpdate == true || dirty || mShouldMove || mDragging;
-        if (hasNews) WakeCamera();
-        else LetCameraSleep();
+        bool needsRender = refPanel.OrNull()?.bFoundDCDirtyInPanelUpdate == true || dirty || mShouldMove || mDragging;
+        if (needsRender) EnableCamera();
+        else DisableCameraWhenIdle();
     }
 
-    void WakeCamera()
+    void EnableCamera()
     {
         if (!mBInit || !rtCacheEnabled) return;
         if (mCamera.Enabled) return;
@@ -36,7 +36,7 @@ partial class UIScrollViewSystem
         bDelayOneFrame2TurnOff = true;
     }
 
-    void LetCameraSleep()
+    void DisableCameraWhenIdle()
     {
         // Effects and models animate without any widget changing.
         if (!mCamera.Enabled || GameObject.GetInChildren<UIDepthHelper>() is not null) return;

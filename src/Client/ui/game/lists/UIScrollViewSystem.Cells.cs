@@ -14,7 +14,7 @@ partial class UIScrollViewSystem : ICellView
     bool dirty = true, firstWrap = true;
     int itemCount;
     /// <summary>During <see cref="Wrap"/>: the visible range, and whether only visible cells get items.</summary>
-    CellWindow wrapWindow;
+    VisibleRange wrapRange;
     bool wrapsOnlyVisible;
 
     public UIScrollViewSystem() => cells = new(this);
@@ -93,7 +93,7 @@ partial class UIScrollViewSystem : ICellView
         ApplyCount();
         if (!cells.LayOut(IsHorizontal, ViewLength, mOriClipStartPos.AsVector2(), pagesSkipFirstCell: false)) return;
         // The list may have shrunk past the viewport, leaving the player no item to drag.
-        if (!mDragging && PlannedPlace > Math.Max(0, Range)) needDock = true;
+        if (!mDragging && TargetOffset > Math.Max(0, Range)) needDock = true;
     }
 
     void Wrap()
@@ -101,18 +101,18 @@ partial class UIScrollViewSystem : ICellView
         LayOut();   // scroll callbacks may have changed the cells
         dirty = false;
         if (cells.Count == 0) return;
-        wrapWindow = new(scrolled, scrolled + ViewLength);
+        wrapRange = new(scrolled, scrolled + ViewLength);
         NowPage = Math.Min(cells[^1].start, Math.Max(0, scrolled)) / ViewLength;
         wrapsOnlyVisible = IsNew || checkType == CheckType.ByVisible;
         firstWrap = false;
         cells.Wrap();
-        WakeCamera();
+        EnableCamera();
         mClipMoveCallBack?.Call();
     }
 
     CellNeed ICellView.NeedOf(Cell cell)
     {
-        if (wrapWindow.Shows(cell)) return CellNeed.Item;
+        if (wrapRange.Shows(cell)) return CellNeed.Item;
         if (wrapsOnlyVisible) return CellNeed.Update;
         float pages = Math.Abs(cell.page - NowPage);
         if (pages <= pageInRange) return CellNeed.Item;
@@ -127,12 +127,12 @@ partial class UIScrollViewSystem : ICellView
         {
             item.Place(cell.index, cell.centre, cell.width, cell.height);
             cell.forceUpdate = false;
-            item.Tell(onUPdateItem, cell.index);
+            item.CallScript(onUPdateItem, cell.index);
         }
         else if (Vector2.DistanceSquared(item.trans.LocalPosition.AsVector2(), cell.centre) > Near) item.trans.LocalPosition = new(cell.centre, 0);
     }
 
-    void ICellView.TellInvisible(Cell cell, ChildNode item) => item.Tell(mOnCellInvisible, cell.index);
+    void ICellView.NotifyInvisible(Cell cell, ChildNode item) => item.CallScript(mOnCellInvisible, cell.index);
 
     /// <summary>Moves the item out of the viewport. It stays active, which is cheaper than activating it again.</summary>
     void ICellView.Park(ChildNode item) =>

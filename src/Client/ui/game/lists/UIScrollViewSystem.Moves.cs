@@ -12,16 +12,16 @@ partial class UIScrollViewSystem
     float scrolled, mLastScrolled;
 
     bool mShouldMove;
-    float moveStart, moveStartPlace, moveDistance, tweenDuration;
+    float moveStart, moveStartOffset, moveDistance, tweenDuration;
     /// <summary>The list starts returning to one of its ends in the next frame.</summary>
     bool needDock;
 
     public TweenType scrollTweenType { get; set; } = TweenType.Expo_EaseOut;
 
     /// <summary>The scroll offset at which the current move ends.</summary>
-    float PlannedPlace => mShouldMove ? moveStartPlace + moveDistance : scrolled;
+    float TargetOffset => mShouldMove ? moveStartOffset + moveDistance : scrolled;
 
-    void PlaceWindow()
+    void PositionViewport()
     {
         mClipTrans.LocalPosition = mOriClipStartPos + (IsHorizontal ? new Vector3(scrolled, 0, 0) : new(0, -scrolled, 0));
         dirty = true;
@@ -29,25 +29,25 @@ partial class UIScrollViewSystem
 
     void StartMove(float distance, float seconds)
     {
-        (moveStartPlace, moveDistance) = (scrolled, distance);
+        (moveStartOffset, moveDistance) = (scrolled, distance);
         (moveStart, tweenDuration) = (RealTime.time, seconds);
         mShouldMove = true;
     }
 
     void StepMove()
     {
-        float way = tweenDuration > 0 ? (RealTime.time - moveStart) / tweenDuration : 1;
-        if (way >= 1)
+        float progress = tweenDuration > 0 ? (RealTime.time - moveStart) / tweenDuration : 1;
+        if (progress >= 1)
         {
-            scrolled = moveStartPlace + moveDistance;
-            PlaceWindow();
+            scrolled = moveStartOffset + moveDistance;
+            PositionViewport();
             ForceToStop(true);
             return;
         }
         // Steps of two units keep text from shimmering.
-        float passed = MathF.Floor(moveDistance * Tween.tweenTo(way, scrollTweenType));
-        scrolled = moveStartPlace + passed + (passed % 2 == 0 ? 0 : 1);
-        PlaceWindow();
+        float passed = MathF.Floor(moveDistance * Tween.tweenTo(progress, scrollTweenType));
+        scrolled = moveStartOffset + passed + (passed % 2 == 0 ? 0 : 1);
+        PositionViewport();
         mOnScroll?.Call();
     }
 
@@ -63,7 +63,7 @@ partial class UIScrollViewSystem
     void ReturnIntoRange()
     {
         needDock = false;
-        float end = PlannedPlace < Range / 2 || Range < 0 ? 0 : Range;
+        float end = TargetOffset < Range / 2 || Range < 0 ? 0 : Range;
         StartMove(end - scrolled, firstWrap || end == scrolled ? 0 : ReturnSeconds);
     }
 
@@ -71,25 +71,25 @@ partial class UIScrollViewSystem
     public void MoveToMin(bool force)
     {
         LayOut();
-        if (cells.Count > 0 && scrolled > 0) GlideTo(0, force);
+        if (cells.Count > 0 && scrolled > 0) ScrollTo(0, force);
     }
 
     public void MoveToMax() => MoveToMax(false);
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (Range > 0 && scrolled < Range) GlideTo(Range, force);
+        if (Range > 0 && scrolled < Range) ScrollTo(Range, force);
     }
 
     public void MoveTo(int index) => MoveTo(index, false);
     public void MoveTo(int index, bool force)
     {
         LayOut();
-        if (cells.At(index) is { } cell && Range > 0) GlideTo(cell.start, force);
+        if (cells.At(index) is { } cell && Range > 0) ScrollTo(cell.start, force);
     }
 
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void GlideTo(float place, bool force)
+    void ScrollTo(float place, bool force)
     {
         needDock = false;
         StartMove(Math.Clamp(place, 0, Math.Max(0, Range)) - scrolled, force || IsNew ? 0 : StepSeconds);
@@ -99,7 +99,7 @@ partial class UIScrollViewSystem
     {
         LayOut();
         if (Range <= 0 || scrolled >= Range || mShouldMove) return;
-        if (FirstCell() is { } cell) GlideTo(scrolled + cell.end - cell.start, false);
+        if (FirstCell() is { } cell) ScrollTo(scrolled + cell.end - cell.start, false);
     }
 
     public void ScrollPrevious()
@@ -107,7 +107,7 @@ partial class UIScrollViewSystem
         LayOut();
         if (Range <= 0 || scrolled <= 0 || mShouldMove) return;
         int index = FirstCell()?.index ?? cells.Count;
-        if (cells.At(index - 1) is { } cell) GlideTo(scrolled - cell.end + cell.start, false);
+        if (cells.At(index - 1) is { } cell) ScrollTo(scrolled - cell.end + cell.start, false);
     }
 
     public int GetFirstCellIndex()

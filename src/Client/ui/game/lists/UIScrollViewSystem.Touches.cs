@@ -8,8 +8,8 @@ namespace Client.GameUI;
 partial class UIScrollViewSystem
 {
     /// <summary>The fraction of the velocity that is left after one second, and the speed in units per second below which the list stops.</summary>
-    const float SpeedLeft = 0.135f, Rest = 1;
-    const float ShortestRoll = 0.3f;
+    const float VelocityRetained = 0.135f, StopSpeed = 1;
+    const float MinInertiaSeconds = 0.3f;
 
     /// <summary>The touch that drags the list: the one that pressed last.</summary>
     Grip? mTouch;
@@ -25,7 +25,7 @@ partial class UIScrollViewSystem
     public bool autoDock { get; set; } = true;
 
     /// <summary>The current touch's position along the scroll axis, in viewport space.</summary>
-    float TouchPlace
+    float TouchPosition
     {
         get
         {
@@ -39,21 +39,21 @@ partial class UIScrollViewSystem
     public void Press(bool pressed)
     {
         if (!mBInit) return;
-        if (pressed) Hold();
-        else if (mTouch?.ID == UICamera.currentTouchID) LetGo();
-        WakeCamera();
+        if (pressed) BeginTouch();
+        else if (mTouch?.ID == UICamera.currentTouchID) EndTouch();
+        EnableCamera();
     }
 
-    void Hold()
+    void BeginTouch()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isRolling = mShouldMove && MathF.Abs(moveStartPlace + moveDistance - scrolled) > 2;
-        if (isRolling) UICamera.currentTouch?.CancelClick();
+        bool isMoving = mShouldMove && MathF.Abs(moveStartOffset + moveDistance - scrolled) > 2;
+        if (isMoving) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;
         mDragging = false;   // the previously dragged item may have been destroyed
         mTouch = Grip.OfCurrentTouch();
-        mLastTouchPos = TouchPlace;
+        mLastTouchPos = TouchPosition;
     }
 
     [HideFromLua]
@@ -65,10 +65,10 @@ partial class UIScrollViewSystem
     public void Drag(Vector2 delta)
     {
         if (!mBInit || mTouch?.ID != UICamera.currentTouchID) return;
-        float place = TouchPlace, moved = place - mLastTouchPos;
+        float place = TouchPosition, moved = place - mLastTouchPos;
         mLastTouchPos = place;
         scrolled = movementType == MovemenType.Elastic ? scrolled - moved : Clamp(scrolled - moved);
-        PlaceWindow();
+        PositionViewport();
     }
 
     /// <summary>Content shorter than the viewport is centred in a horizontal list and stays at the start in a vertical one.</summary>
@@ -84,11 +84,11 @@ partial class UIScrollViewSystem
         if (seconds > 0) mMoveSpeed = float.Lerp(mMoveSpeed, (scrolled - mLastScrolled) / seconds, Math.Clamp(10 * seconds, 0, 1));
     }
 
-    void LetGo()
+    void EndTouch()
     {
         mTouch = null;
         LayOut();
-        var (distance, seconds) = RollOut();
+        var (distance, seconds) = PredictInertia();
         float end = scrolled + distance;
         if (end <= 0 || end >= Range)
         {
@@ -99,7 +99,7 @@ partial class UIScrollViewSystem
         {
             if (autoDock) distance = CellEdgeAt(end) - scrolled;
             bool isThere = MathF.Abs(distance) < 0.01f;
-            if (autoDock || !isThere) StartMove(distance, isThere ? 0 : Math.Max(ShortestRoll, seconds * ReduceAcce));
+            if (autoDock || !isThere) StartMove(distance, isThere ? 0 : Math.Max(MinInertiaSeconds, seconds * ReduceAcce));
         }
         mMoveSpeed = 0;
         float planned = scrolled + distance;
@@ -110,7 +110,7 @@ partial class UIScrollViewSystem
     {
         if (mTouch is not { IsLost: true }) return;
         mDragging = false;
-        LetGo();
+        EndTouch();
     }
 
     /// <summary>A disabled list never receives the release, so it drops its touch now.</summary>
@@ -125,12 +125,12 @@ partial class UIScrollViewSystem
     }
 
     /// <summary>The distance and duration of the inertial movement at the current velocity.</summary>
-    (float Distance, float Seconds) RollOut()
+    (float Distance, float Seconds) PredictInertia()
     {
         // A fixed time step makes the result independent of the frame rate.
         const float step = 1 / 60f;
-        float left = MathF.Pow(SpeedLeft, step), distance = 0, seconds = 0;
-        for (float speed = mMoveSpeed * left; MathF.Abs(speed) >= Rest; speed *= left)
+        float left = MathF.Pow(VelocityRetained, step), distance = 0, seconds = 0;
+        for (float speed = mMoveSpeed * left; MathF.Abs(speed) >= StopSpeed; speed *= left)
         {
             distance += speed * step;
             seconds += step;

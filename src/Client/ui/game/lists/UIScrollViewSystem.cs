@@ -100,7 +100,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     protected override void OnEnabled()
     {
         scrollViewList.Add(this);
-        WakeCamera();
+        EnableCamera();
     }
 
     protected override void OnDisabled()
@@ -112,9 +112,9 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>Called once per frame, after the scripts' update.</summary>
     public static void UpdateAllScrollView()
     {
-        bool isUnderWay = updating.Count > 0;   // scripts may call this as well, also from the callbacks of a list
-        if (isUnderWay || scrollViewList.Count == 0) return;
-        bool filmAnew = ScreenSizeDirty || seenScreen != (Screen.Width, Screen.Height);
+        bool isUpdating = updating.Count > 0;   // scripts may call this as well, also from the callbacks of a list
+        if (isUpdating || scrollViewList.Count == 0) return;
+        bool screenChanged = ScreenSizeDirty || seenScreen != (Screen.Width, Screen.Height);
         ScreenSizeDirty = false;
         seenScreen = (Screen.Width, Screen.Height);
 
@@ -125,7 +125,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
             if (list is not { Running: true }) continue;
             try
             {
-                if (filmAnew) list.AdaptToScreen();
+                if (screenChanged) list.AdaptToScreen();
                 list.Step();
             }
             catch (Exception e) { Log.Exception(e, list); }
@@ -159,7 +159,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     protected override void OnDestroyed()
     {
         ReturnSlot();
-        ReleaseFilm();
+        ReleaseRenderTexture();
         LuaScriptMgr.Replace(ref onUPdateItem, null);
         LuaScriptMgr.Replace(ref mOnCellInvisible, null);
         LuaScriptMgr.Replace(ref mClipMoveCallBack, null);

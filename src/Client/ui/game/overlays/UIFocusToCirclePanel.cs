@@ -39,8 +39,8 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         (mCenter, mAlpha, mColor) = (center, alpha, color);
         (mDuration, mDelayCloseTime, mEndCallBack) = (duration, delayCloseTime, callBack);
         // The duration is split between the two phases in proportion to their distances.
-        float sizeWay = Math.Abs(endRadius - startRadius), edgeWay = mStartBlurRadius - mEndBlurRadius;
-        mDuration1 = duration * sizeWay / (sizeWay + edgeWay);
+        float sizeChange = Math.Abs(endRadius - startRadius), edgeChange = mStartBlurRadius - mEndBlurRadius;
+        mDuration1 = duration * sizeChange / (sizeChange + edgeChange);
 
         mTexture = ScreenCover.Create("FocusToCirclePanel");
         mTexture.mainTexture = Texture.Black;
@@ -51,21 +51,21 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     {
         if (mTexture == null) Destroy();
         else if (mTexture.drawCall?.dynamicMaterial is not { } material) return;
-        else if (material != mMat) Describe(material);
+        else if (material != mMat) SetUpMaterial(material);
         else if (mPastTime <= mDuration)
         {
             mPastTime += Time.Delta;
             ShowCircle();
         }
-        else if (mDelayCloseTime <= 0) TellEnd();
+        else if (mDelayCloseTime <= 0) RunEndCallback();
         else if ((mPastDelayTime += Time.Delta) >= mDelayCloseTime)
         {
-            TellEnd();
+            RunEndCallback();
             Destroy();
         }
     }
 
-    void Describe(Material material)
+    void SetUpMaterial(Material material)
     {
         mMat = material;
         mMat.Set(color, mColor);
@@ -82,7 +82,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
 
     static float Part(float passed, float whole) => whole > 0 ? Math.Clamp(passed / whole, 0, 1) : 1;
 
-    void TellEnd()
+    void RunEndCallback()
     {
         using var function = mEndCallBack;
         mEndCallBack = null;

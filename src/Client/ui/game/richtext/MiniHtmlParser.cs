@@ -17,7 +17,7 @@ sealed class MiniHtmlParser
     public readonly record struct Data(string data, BetterList<Atom> atom_list);
 
     /// <summary>Look-ahead for one position in the text.</summary>
-    struct Place
+    struct Lookahead
     {
         /// <summary>The index after the element that starts here; 0 when none does.</summary>
         public int ElementEnd;
@@ -36,7 +36,7 @@ sealed class MiniHtmlParser
     readonly BetterList<Atom> m_atom_stack = new();
     readonly BetterList<Data> m_data_list = new();
     string mTxt = "";
-    Place[] places = [];
+    Lookahead[] lookahead = [];
 
     /// <summary>The returned list is reused by the next call.</summary>
     public BetterList<Data> Parse(string txt)
@@ -44,12 +44,12 @@ sealed class MiniHtmlParser
         mTxt = txt;
         m_atom_stack.Clear();
         m_data_list.Clear();
-        places = ArrayPool<Place>.Shared.Rent(txt.Length + 1);
+        lookahead = ArrayPool<Lookahead>.Shared.Rent(txt.Length + 1);
         int elements = FindElements();
         m_data_list.AllocateMoreWithSize(elements * 2 + 1);
         AddContent(0, txt.Length);
-        ArrayPool<Place>.Shared.Return(places);
-        places = [];
+        ArrayPool<Lookahead>.Shared.Return(lookahead);
+        lookahead = [];
         return m_data_list;
     }
 
@@ -68,20 +68,20 @@ sealed class MiniHtmlParser
     int FindElements()
     {
         int count = 0;
-        var next = places[mTxt.Length] = new Place { ClosingTag = -1 };
+        var next = lookahead[mTxt.Length] = new Lookahead { ClosingTag = -1 };
         for (int i = mTxt.Length - 1; i >= 0; i--)
         {
             next.ElementEnd = 0;
             if (mTxt[i] == '<')
             {
-                if (BeginWith(i, "</") && !IsEscaped(i)) next = new Place { ClosingTag = i, ClosingTagEnd = EndOfClosingTag(i) };
+                if (BeginWith(i, "</") && !IsEscaped(i)) next = new Lookahead { ClosingTag = i, ClosingTagEnd = EndOfClosingTag(i) };
                 else if (EndOfElement(i, out int depth) is > 0 and var end)
                 {
-                    next = places[end] with { ElementEnd = end, Depth = Math.Max(depth, places[end].Depth) };
+                    next = lookahead[end] with { ElementEnd = end, Depth = Math.Max(depth, lookahead[end].Depth) };
                     count++;
                 }
             }
-            places[i] = next;
+            lookahead[i] = next;
         }
         return count;
     }
@@ -92,7 +92,7 @@ sealed class MiniHtmlParser
         depth = 1;
         if (!ReadTag(start, null, out _, out int end, out bool closesItself)) return 0;
         if (closesItself) return end;
-        var content = places[end];
+        var content = lookahead[end];
         depth += content.Depth;
         return depth > DeepestNesting ? 0 : content.ClosingTagEnd;
     }
@@ -111,7 +111,7 @@ sealed class MiniHtmlParser
         int text = start;
         for (int i = start; i < end;)
         {
-            int after = places[i].ElementEnd;
+            int after = lookahead[i].ElementEnd;
             if (after == 0)
             {
                 i++;
@@ -130,7 +130,7 @@ sealed class MiniHtmlParser
         ReadTag(start, attributes, out var name, out int end, out bool closesItself);
         m_atom_stack.Add(new(mTxt[name], attributes));
         if (closesItself) AddDataSegment("");
-        else AddContent(end, places[end].ClosingTag);
+        else AddContent(end, lookahead[end].ClosingTag);
         m_atom_stack.Pop();
     }
 

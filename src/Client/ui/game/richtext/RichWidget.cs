@@ -43,7 +43,7 @@ partial class UIRichlabel
         }
 
         /// <summary>Disables the widget, so that it references no atlas and does not count towards its parent's bounds.</summary>
-        public void Rest()
+        public void Retire()
         {
             if (widget == null || !widget.Enabled) return;
             Clear();

@@ -31,7 +31,7 @@ partial class UIRichText
         {
             bool hasGlyphs = widths[start] > 0;
             end = start + 1;
-            while (end < text.Length && (IsSecondHalf(end) || widths[end] > 0 == hasGlyphs)) end++;
+            while (end < text.Length && (IsLowSurrogateAt(end) || widths[end] > 0 == hasGlyphs)) end++;
             var part = end - start == text.Length ? this : Clone(start, end);
             if (hasGlyphs) part.AddBitmap(widths.GetRange(start, end - start));
             else part.AddIntercepted();
@@ -45,7 +45,7 @@ partial class UIRichText
         PentoText.fontScale = (float)fontSize / font.defaultSize;
         PentoText.currentLabelLossyScale = richLabel.Transform.LossyScale.Y;
         var widths = new List<float>(text.Length);
-        for (int i = 0; i < text.Length; i++) widths.Add(IsSecondHalf(i) ? 0 : PentoText.GetGlyphWidth(CharacterAt(i), 0));
+        for (int i = 0; i < text.Length; i++) widths.Add(IsLowSurrogateAt(i) ? 0 : PentoText.GetGlyphWidth(CodePointAt(i), 0));
         PentoText.ResetBitmapFont();
         return widths;
     }
@@ -76,7 +76,7 @@ partial class UIRichText
         for (int i = 0; i < text.Length; i++)
         {
             CharacterInfo character = default;
-            if (!IsSecondHalf(i)) font?.TryGetCharacter(CharacterAt(i), size, fontStyle, out character);
+            if (!IsLowSurrogateAt(i)) font?.TryGetCharacter(CodePointAt(i), size, fontStyle, out character);
             widths.Add(character.Advance * adjustment);
         }
         Add(widths);
@@ -98,6 +98,6 @@ partial class UIRichText
         return clone;
     }
 
-    bool IsSecondHalf(int at) => at > 0 && char.IsLowSurrogate(text[at]) && char.IsHighSurrogate(text[at - 1]);
-    int CharacterAt(int at) => at + 1 < text.Length && IsSecondHalf(at + 1) ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
+    bool IsLowSurrogateAt(int at) => at > 0 && char.IsLowSurrogate(text[at]) && char.IsHighSurrogate(text[at - 1]);
+    int CodePointAt(int at) => at + 1 < text.Length && IsLowSurrogateAt(at + 1) ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
 }

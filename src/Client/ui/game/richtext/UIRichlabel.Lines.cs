@@ -16,7 +16,7 @@ partial class UIRichlabel
         ReleaseWidgets();
         GenerateLine();
         PlaceLines();
-        RestWidgets();
+        RetireUnusedWidgets();
         if (mRichNodeList.Count == 0) return;
 
         int widest = 0, height = 0;

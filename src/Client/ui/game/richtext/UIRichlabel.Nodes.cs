@@ -31,11 +31,11 @@ partial class UIRichlabel
         mRichParser.Clear();
 
         var asked = mAtlasList;
-        ResCommon.instance.getAtlases?.Invoke(asked, () => AwaitPictures(asked));
+        ResCommon.instance.getAtlases?.Invoke(asked, () => AwaitAtlases(asked));
     }
 
     /// <summary>Runs when the atlas bundles have loaded or failed. Their textures may still be decoding.</summary>
-    void AwaitPictures(List<string> atlases)
+    void AwaitAtlases(List<string> atlases)
     {
         int missing = 1;
         foreach (string name in atlases)

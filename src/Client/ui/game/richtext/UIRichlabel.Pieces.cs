@@ -22,7 +22,7 @@ partial class UIRichlabel
         label.fontSize = txtNode.fontSize;
         label.useBitmapFont = txtNode.useBitmap;
         label.FontName = txtNode.useBitmap ? txtNode.bitmapFontName : txtNode.dynamicFontName;
-        label.SilenceSetText(WithCodes(txtNode, txt));
+        label.SilenceSetText(WithMarkup(txtNode, txt));
         (label.color, label.effectColor, label.effectStyle) = (txtNode.color, txtNode.effectColor, txtNode.effectStyle);
         label.effectDistance = new Vector2(txtNode.effectSize);
         label.applyGradient = txtNode.useGradient;
@@ -33,13 +33,13 @@ partial class UIRichlabel
             TweenLetters.BeginTween(label.GameObject, txtNode.tweenLettersDuration, txtNode.tweenLettersType, txtNode.tweenLettersSl,
                 txtNode.tweenLettersAlo, txtNode.tweenLettersOverlap, txtNode.tweenLettersRandomDurations, txtNode.tweenLettersRandomness,
                 txtNode.tweenLettersOffsetRange, txtNode.tweenLettersPos, txtNode.tweenLettersRot, txtNode.tweenLettersScale, txtNode.tweenLettersAlpha);
-        PlaceInOrder(piece, txtNode, LabelDepth);
+        SetPieceDepth(piece, txtNode, LabelDepth);
         label.MakePixelPerfect();
         GetLastRichLine().AddNode(piece, txtNode);
     }
 
     /// <summary>Wraps the text in the label's own markup for italic, bold, underline and strikethrough.</summary>
-    static string WithCodes(UIRichText look, string text)
+    static string WithMarkup(UIRichText look, string text)
     {
         if (look.isItalic) text = $"[i]{text}[/i]";
         if (look.isBold) text = $"[b]{text}[/b]";
@@ -61,7 +61,7 @@ partial class UIRichlabel
             frames.SetIntervalSec(imgNode.interval);
         }
         (sprite.width, sprite.height, sprite.type) = (imgNode.width, imgNode.height, imgNode.fillType);
-        PlaceInOrder(piece, imgNode, SpriteDepth);
+        SetPieceDepth(piece, imgNode, SpriteDepth);
         GetLastRichLine().AddNode(piece, imgNode);
     }
 
@@ -84,17 +84,17 @@ partial class UIRichlabel
     }
 
     /// <summary>The atlases are already loaded, so the sprite appears in the same frame as the text.</summary>
-    static void Show(UISprite sprite, string atlas, string picture)
+    static void Show(UISprite sprite, string atlas, string spriteName)
     {
         sprite.PerfectAfterLoad = false;
         sprite.AtlasName = atlas;
-        sprite.spriteName = picture;
+        sprite.spriteName = spriteName;
         if (!sprite.dirty) return;
         sprite.dirty = false;
         sprite.InitAtlas();
     }
 
-    void PlaceInOrder(RichWidget piece, UIRichNode node, int above)
+    void SetPieceDepth(RichWidget piece, UIRichNode node, int above)
     {
         piece.depth = node.depth == -1 ? above : above + node.depth;
         piece.widget.depth = depth + piece.depth;
@@ -103,7 +103,7 @@ partial class UIRichlabel
     /// <summary>An unused widget of this label, else one from the shared pool, else a new one.</summary>
     RichWidget getEmptyWidget(WidgetType type)
     {
-        var piece = FindResting(type) ?? AddPiece(type);
+        var piece = FindUnused(type) ?? AddPiece(type);
         piece.used = true;
         piece.Clear();
         if (!piece.widget.Enabled) piece.widget.Enabled = true;
@@ -117,7 +117,7 @@ partial class UIRichlabel
         return piece;
     }
 
-    RichWidget? FindResting(WidgetType type)
+    RichWidget? FindUnused(WidgetType type)
     {
         for (ref int at = ref searched[(int)type]; at < mWidgetList.Count; at++)
             if (mWidgetList[at] is { used: false } piece && piece.widgetType == type && piece.widget != null) return piece;
@@ -137,7 +137,7 @@ partial class UIRichlabel
     {
         mLineList.Clear();
         ReleaseWidgets();
-        RestWidgets();
+        RetireUnusedWidgets();
     }
 
     void ReleaseWidgets()
@@ -147,9 +147,9 @@ partial class UIRichlabel
     }
 
     /// <summary>Disables the widgets that the current text does not use.</summary>
-    void RestWidgets()
+    void RetireUnusedWidgets()
     {
         foreach (var piece in mWidgetList)
-            if (!piece.used) piece.Rest();
+            if (!piece.used) piece.Retire();
     }
 }

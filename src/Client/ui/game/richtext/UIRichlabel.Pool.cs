@@ -27,12 +27,12 @@ partial class UIRichlabel
         return piece;
     }
 
-    void GiveBackWidgets()
+    void ReturnWidgetsToPool()
     {
         foreach (var piece in mWidgetList)
         {
             if (piece.widget == null) continue;
-            piece.Rest();
+            piece.Retire();
             if (PoolObject() is not { } holder) continue;
             piece.widget.Transform.SetParent(holder, keepWorld: false);
             if (!WidgetPool.TryGetValue(piece.widgetType, out var pool)) WidgetPool[piece.widgetType] = pool = [];

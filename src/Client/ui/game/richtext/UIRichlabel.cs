@@ -101,7 +101,7 @@ public sealed partial class UIRichlabel : UIWidget
     protected override void OnRelease()
     {
         mText = "";
-        GiveBackWidgets();
+        ReturnWidgetsToPool();
         if (mCallbackList is not null)
             foreach (var function in mCallbackList.Values) function.Dispose();
         mCallbackList = null;

@@ -13,7 +13,7 @@ public sealed partial class GameUIManager
     {
         public readonly List<StaticWindow> Windows = [];
         /// <summary>The number of widgets that still wait for their textures.</summary>
-        public int Unanswered;
+        public int PendingWidgets;
     }
 
     /// <summary>A window that is requested within this many seconds of a group's newest window joins that group.</summary>
@@ -42,9 +42,9 @@ public sealed partial class GameUIManager
         {
             var (id, group) = mWindowGroupShowList.GetAt(i);
             if (!group.Windows.TrueForAll(static window => window.AllResourceReady)) continue;
-            while (group.Windows.Find(static window => window is { AllResourceReady: true, HasAsked: false }) is { } next)
+            while (group.Windows.Find(static window => window is { AllResourceReady: true, HasRequestedResources: false }) is { } next)
                 InitWindowResource(next, id, group);
-            if (group.Unanswered > 0 || !group.Windows.TrueForAll(static window => window.HasAsked)) continue;
+            if (group.PendingWidgets > 0 || !group.Windows.TrueForAll(static window => window.HasRequestedResources)) continue;
             mWindowGroupShowList.RemoveAt(i--);
             foreach (var window in group.Windows) Show(window);
         }
@@ -60,7 +60,7 @@ public sealed partial class GameUIManager
     /// <summary>Called when a widget of the group has its texture, has failed to get it, or is destroyed.</summary>
     internal void CheckWindowOpen(int groupIndex)
     {
-        if (mWindowGroupShowList.TryGetValue(groupIndex, out var group)) group.Unanswered--;
+        if (mWindowGroupShowList.TryGetValue(groupIndex, out var group)) group.PendingWidgets--;
     }
 
     /// <summary>Collects the active widgets, and clears their dirty flags so that the panels do not request their resources too.</summary>
@@ -77,7 +77,7 @@ public sealed partial class GameUIManager
     /// <summary>Requests the resources of the window's widgets.</summary>
     static void InitWindowResource(StaticWindow window, int id, ShowGroup group)
     {
-        window.HasAsked = true;
+        window.HasRequestedResources = true;
         foreach (var sprite in window.sprites)
             if (sprite != null && sprite.atlas is null) Ask(sprite, static sprite => sprite.InitAtlas());
         foreach (var texture in window.textures)
@@ -95,7 +95,7 @@ public sealed partial class GameUIManager
         {
             if (UIHelper.openWindowSyn)
             {
-                group.Unanswered++;
+                group.PendingWidgets++;
                 widget.groupIndex = id;
             }
             try { ask(widget); }

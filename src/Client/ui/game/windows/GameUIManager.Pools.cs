@@ -6,7 +6,7 @@ namespace Client.GameUI;
 // Prewarmed widget pools, refilled a few per frame, so that windows which scripts build open sooner.
 public sealed partial class GameUIManager
 {
-    const int MadePerFrame = 3, FirstFrame = 60, FramesBetweenLooks = 15;
+    const int MadePerFrame = 3, FirstFrame = 60, FramesBetweenChecks = 15;
 
     /// <summary>The target size of each pool.</summary>
     public int UIPoolSize = 100;
@@ -41,7 +41,7 @@ public sealed partial class GameUIManager
     void RefillPools()
     {
         bool isShort = mUIButtonPool.Count < UIPoolSize || mSpritePool.Count < UIPoolSize || mLabelPool.Count < UIPoolSize;
-        refilling = isShort && (refilling || Time.Frame > FirstFrame && Time.Frame % FramesBetweenLooks == 0);
+        refilling = isShort && (refilling || Time.Frame > FirstFrame && Time.Frame % FramesBetweenChecks == 0);
         if (!refilling) return;
         for (int i = 0; i < MadePerFrame; i++)
         {

@@ -10,7 +10,7 @@ public sealed partial class GameUIManager
     /// <summary>Screens with a shorter diagonal, in inches, are phones.</summary>
     const float SmallestTablet = 7.275f;
 
-    internal int mWidth = UsualWidth, mHeight = UsualHeight;
+    internal int mWidth = DefaultWidth, mHeight = DefaultHeight;
     /// <summary>The aspect ratio of the design resolution.</summary>
     internal float rate = 2;
     (int Width, int Height) fitted;
@@ -18,7 +18,7 @@ public sealed partial class GameUIManager
     public int width => mWidth;
     public int height => mHeight;
 
-    void ReadDesign()
+    void ReadDesignResolution()
     {
         ClientInfo.ReadConfigNumber("GameView.width", ref mWidth);
         ClientInfo.ReadConfigNumber("GameView.height", ref mHeight);

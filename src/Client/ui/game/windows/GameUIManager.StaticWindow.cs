@@ -24,7 +24,7 @@ partial class GameUIManager
         public bool LayoutReady;
         public bool AllResourceReady => LayoutReady && PanelResourceReady;
         /// <summary>Its widgets have requested their resources.</summary>
-        public bool HasAsked;
+        public bool HasRequestedResources;
 
         /// <summary>Null before instantiation and after closing.</summary>
         public GameObject? OBJ;

@@ -12,7 +12,7 @@ namespace Client.GameUI;
 public sealed partial class GameUIManager : Behaviour
 {
     /// <summary>The default design resolution; the configuration may override it.</summary>
-    const int UsualWidth = 1440, UsualHeight = 720;
+    const int DefaultWidth = 1440, DefaultHeight = 720;
 
     public static GameUIManager? instance { get; private set; }
 
@@ -66,7 +66,7 @@ public sealed partial class GameUIManager : Behaviour
 
         ResCommon.instance.checkWindowOpen = CheckWindowOpen;
         MakePools();
-        ReadDesign();
+        ReadDesignResolution();
     }
 
     /// <summary>The main component calls this in every frame.</summary>

@@ -103,7 +103,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         if (state && group != 0) SwitchOthersOff();
         mIsActive = state;
         Show(instant || !Running);
-        Tell();
+        Notify();
         PlayChange(instant);
     }
 
@@ -130,7 +130,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         if (active != null && (instant || !Running)) active.Finish();
     }
 
-    void Tell()
+    void Notify()
     {
         using (CurrentScope.Enter(ref current, this))
         {

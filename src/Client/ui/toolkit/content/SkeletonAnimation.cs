@@ -15,7 +15,7 @@ public partial class SkeletonAnimation : SkeletonRenderer
     [Stored] Transform?[] bones = [];
 
     readonly Mesh shown = new() { Name = "Pose" };
-    Matrix4x4[] places = [];
+    Matrix4x4[] skinMatrices = [];
     Mesh? taken;
 
     public Mesh? RestMesh { get => restMesh.OrNull(); set => restMesh = value; }
@@ -26,7 +26,7 @@ public partial class SkeletonAnimation : SkeletonRenderer
         if (RestMesh is { } mesh)
         {
             if (!ReferenceEquals(taken, mesh)) Take(mesh);
-            if (MoveBones(mesh)) shown.TakePose(mesh, places);
+            if (MoveBones(mesh)) shown.TakePose(mesh, skinMatrices);
         }
         base.OnLateUpdate();
     }
@@ -34,7 +34,7 @@ public partial class SkeletonAnimation : SkeletonRenderer
     void Take(Mesh mesh)
     {
         taken = mesh;
-        places = new Matrix4x4[mesh.BindPoses.Length];
+        skinMatrices = new Matrix4x4[mesh.BindPoses.Length];
         shown.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(part => new MeshPart(mesh, part))], merge: false);
         ShowPose(shown, PoseMaterials);
     }
@@ -44,12 +44,12 @@ public partial class SkeletonAnimation : SkeletonRenderer
     {
         bool moves = false;
         var back = Transform.WorldToLocal;
-        for (int i = 0; i < places.Length; i++)
+        for (int i = 0; i < skinMatrices.Length; i++)
         {
             var bone = i < bones.Length ? bones[i].OrNull() ?? Transform : Transform;
             var place = mesh.BindPoses[i] * bone.LocalToWorld * back;
-            moves |= place != places[i];
-            places[i] = place;
+            moves |= place != skinMatrices[i];
+            skinMatrices[i] = place;
         }
         return moves;
     }

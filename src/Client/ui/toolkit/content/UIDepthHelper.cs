@@ -129,18 +129,18 @@ public sealed partial class UIDepthHelper : UIWidget
 
     void Follow(UIDrawCall? drawCall)
     {
-        LetGo();
+        StopFollowing();
         renderQueue = -1;
         if (drawCall is null) return;
         followed = drawCall;
         if (!isPuppet) drawCall.DisableMeshRenderer();
-        drawCall.onClipChanged = CutPuppet;
-        drawCall.onRenderQueueChanged = MoveContent;
-        MoveContent(drawCall.renderQueue);
+        drawCall.onClipChanged = ClipPuppet;
+        drawCall.onRenderQueueChanged = SetContentRenderQueue;
+        SetContentRenderQueue(drawCall.renderQueue);
     }
 
     /// <summary>Unsubscribes from the draw call, which other widgets may go on using.</summary>
-    void LetGo()
+    void StopFollowing()
     {
         if (followed.OrNull() is { } before)
         {
@@ -151,7 +151,7 @@ public sealed partial class UIDepthHelper : UIWidget
         followed = null;
     }
 
-    void MoveContent(int queue)
+    void SetContentRenderQueue(int queue)
     {
         if (queue == renderQueue) return;
         renderQueue = queue;
@@ -177,7 +177,7 @@ public sealed partial class UIDepthHelper : UIWidget
     }
 
     /// <summary>Passes the panel's clip region to the skeletal animation, in the skeleton's local space.</summary>
-    void CutPuppet()
+    void ClipPuppet()
     {
         if (!isPuppet || panel == null || followed == null) return;
         puppet!.cliped = followed.isClipped;
@@ -224,7 +224,7 @@ public sealed partial class UIDepthHelper : UIWidget
 
     protected override void OnRelease()
     {
-        LetGo();
+        StopFollowing();
         DestroyCopies();
     }
 

@@ -60,7 +60,7 @@ public partial class UIButton : UIWidgetContainer
         set
         {
             mAtlasName = value;
-            if (sprite is { } picture) picture.AtlasName = value ?? "";
+            if (sprite is { } background) background.AtlasName = value ?? "";
         }
     }
 
@@ -73,10 +73,10 @@ public partial class UIButton : UIWidgetContainer
         }
         set
         {
-            if (sprite is { } picture)
+            if (sprite is { } background)
             {
-                picture.spriteName = value ?? "";
-                if (pixelSnap) picture.MakePixelPerfect();
+                background.spriteName = value ?? "";
+                if (pixelSnap) background.MakePixelPerfect();
             }
             RefreshSprite();
             mNormalSprite = value;
@@ -85,9 +85,9 @@ public partial class UIButton : UIWidgetContainer
 
     void RefreshSprite()
     {
-        if (sprite is not { } picture) return;
+        if (sprite is not { } background) return;
         PentoTools.AddWidgetCollider(GameObject);
-        mNormalSprite = picture.spriteName;
+        mNormalSprite = background.spriteName;
     }
 
     /// <summary>The sprite's depth; the label is one above it.</summary>
@@ -96,7 +96,7 @@ public partial class UIButton : UIWidgetContainer
         get => sprite?.depth ?? 0;
         set
         {
-            if (sprite is { } picture) picture.depth = value;
+            if (sprite is { } background) background.depth = value;
             if (mLabel != null) mLabel.depth = value + 1;
         }
     }
@@ -104,7 +104,7 @@ public partial class UIButton : UIWidgetContainer
     public int LogicTag
     {
         get => sprite?.LogicTag ?? 0;
-        set { if (sprite is { } picture) picture.LogicTag = value; }
+        set { if (sprite is { } background) background.LogicTag = value; }
     }
 
     /// <summary>Whether it can be touched.</summary>

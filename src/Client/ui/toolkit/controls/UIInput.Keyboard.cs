@@ -121,7 +121,7 @@ partial class UIInput
     }
 
     /// <summary>After deselection, moves the content back unless the newly selected field shares it.</summary>
-    void ReturnUnlessOthersType()
+    void MoveBackUnlessShared()
     {
         if (selection is { } other && other.mIOSMoveObj == mIOSMoveObj) keyBoardShow = false;
         else MoveBack();

@@ -89,7 +89,7 @@ partial class UIInput
         if (mDoInit) UpdateLabel();   // the label may be assigned after the start
         if (!isSelected)
         {
-            if (keyBoardShow) ReturnUnlessOthersType();
+            if (keyBoardShow) MoveBackUnlessShared();
             return;
         }
         if (mSelectMe == Time.Frame) return;
@@ -130,23 +130,23 @@ partial class UIInput
     /// <summary>Also true for a key that was pressed and released within one frame.</summary>
     static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key);
 
-    bool TakesLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
+    bool AcceptsNewLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
         && label is { multiLine: true } && label.overflowMethod != UILabel.Overflow.ClampContent;
 
     void Return()
     {
-        if (TakesLines && !Control) Insert("\n");
+        if (AcceptsNewLines && !Control) Insert("\n");
         else Submit();
     }
 
     void Edit()
     {
         if (Control) UseClipboard();
-        if (Hits(KeyCode.Delete)) DoDelete();
-        if (Hits(KeyCode.LeftArrow)) Step(-1);
-        if (Hits(KeyCode.RightArrow)) Step(1);
+        if (IsPressedOrRepeating(KeyCode.Delete)) DoDelete();
+        if (IsPressedOrRepeating(KeyCode.LeftArrow)) Step(-1);
+        if (IsPressedOrRepeating(KeyCode.RightArrow)) Step(1);
         foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End])
-            if (Hits(key) && label != null) MoveCaret(mDrawStart + label.GetCharacterIndex(selectionEnd - mDrawStart, key));
+            if (IsPressedOrRepeating(key) && label != null) MoveCaret(mDrawStart + label.GetCharacterIndex(selectionEnd - mDrawStart, key));
     }
 
     void UseClipboard()
@@ -161,11 +161,11 @@ partial class UIInput
         }
         if (!UICamera.GetKeyDown(KeyCode.V)) return;
         string text = PentoTools.clipboard.Replace("\r", "").Replace("\b", "");
-        Insert(TakesLines ? text : text.Replace('\n', ' '));
+        Insert(AcceptsNewLines ? text : text.Replace('\n', ' '));
     }
 
     /// <summary>True when the key goes down, and at the repeat rate while it is held.</summary>
-    bool Hits(KeyCode key)
+    bool IsPressedOrRepeating(KeyCode key)
     {
         bool first = UICamera.GetKeyDown(key);
         if (!first && (repeating != key || !UICamera.GetKey(key) || RealTime.time < repeatsAt)) return false;

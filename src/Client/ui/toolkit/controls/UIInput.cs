@@ -126,11 +126,11 @@ public partial class UIInput : ScriptBehaviour
     void ExecuteOnChange()
     {
         UpdateLabel();
-        Announce(onChange);
+        RaiseEvent(onChange);
         onChangeCallBack?.Call();
     }
 
-    void Announce(List<EventDelegate> listeners)
+    void RaiseEvent(List<EventDelegate> listeners)
     {
         if (current != null) return;
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(listeners);
@@ -140,23 +140,23 @@ public partial class UIInput : ScriptBehaviour
     public void Submit()
     {
         if (!PentoTools.GetActive(this)) return;
-        Announce(onSubmit);
+        RaiseEvent(onSubmit);
         SaveValue();
         if (this != null) UICamera.Notify(GameObject, "OnSubmit", null);
     }
 
-    bool IsKept => !string.IsNullOrEmpty(savedAs) && inputType != InputType.Password;
+    bool IsSaved => !string.IsNullOrEmpty(savedAs) && inputType != InputType.Password;
 
     public void SaveValue()
     {
-        if (!IsKept) return;
+        if (!IsSaved) return;
         try { Preferences.SetText(savedAs!, mValue); }
         catch (Exception) { JLog.Log("Could not store preference value"); }
     }
 
     public void LoadValue()
     {
-        if (IsKept && Preferences.Has(savedAs!)) value = Preferences.GetText(savedAs!);
+        if (IsSaved && Preferences.Has(savedAs!)) value = Preferences.GetText(savedAs!);
     }
 
     /// <summary>Refreshes the label of every input, for example after fonts have changed.</summary>

@@ -61,23 +61,23 @@ public partial class UIProgressBar : UIWidgetContainer
     float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
 
     /// <summary>Clamps to 0..1. NaN, as from a script's 0 / 0, gives an empty bar.</summary>
-    protected static float PartOfWhole(float wanted) => wanted > 0 ? MathF.Min(wanted, 1) : 0;
+    protected static float Clamp01(float wanted) => wanted > 0 ? MathF.Min(wanted, 1) : 0;
 
     void SetValue(float wanted)
     {
-        wanted = PartOfWhole(wanted);
+        wanted = Clamp01(wanted);
         if (mValue == wanted) return;
         float before = value;
         mValue = wanted;
         if (value != before)
         {
             ForceUpdate();
-            if (PentoTools.GetActive(this) && EventDelegate.IsValid(onChange)) Announce();
+            if (PentoTools.GetActive(this) && EventDelegate.IsValid(onChange)) RaiseEvent();
         }
         mValueChangeCallBack?.Call(mValue);
     }
 
-    protected void Announce()
+    protected void RaiseEvent()
     {
         // A listener may change another bar, so the scopes nest.
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onChange);

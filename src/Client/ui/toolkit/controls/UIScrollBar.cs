@@ -15,12 +15,12 @@ public partial class UIScrollBar : UISlider
         get => mSize;
         set
         {
-            value = PartOfWhole(value);
+            value = Clamp01(value);
             if (mSize == value) return;
             mSize = value;
             mIsDirty = true;
             if (!PentoTools.GetActive(this)) return;
-            if (current == null && onChange is not null) Announce();
+            if (current == null && onChange is not null) RaiseEvent();
             ForceUpdate();
         }
     }

@@ -125,8 +125,8 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
         if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
-        TellWidgets();
-        MakeRoom(mParent);
+        NotifyParentChanged();
+        RepositionLayout(mParent);
     }
 
     protected virtual void OnDragDropMove(Vector2 delta) => Transform.LocalPosition += new Vector3(delta, 0);
@@ -151,8 +151,8 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         Transform.SetParent(parent);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-        TellWidgets();
-        MakeRoom(parent);
+        NotifyParentChanged();
+        RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
     }
@@ -167,12 +167,12 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mDragScrollView != null) mDragScrollView.Enabled = true;
     }
 
-    void TellWidgets()
+    void NotifyParentChanged()
     {
         foreach (var rect in GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
     }
 
-    static void MakeRoom(Transform? parent)
+    static void RepositionLayout(Transform? parent)
     {
         if (parent.OrNull()?.GameObject is not { } list) return;
         if (list.GetInParents<UIGrid>() is { } grid) grid.repositionNow = true;

@@ -67,10 +67,10 @@ public sealed partial class UIDragObject : ScriptBehaviour
             CancelSpring();
             mPlane = DragPlane.Under(target);
         }
-        else if (!pressed && grip?.ID == UICamera.currentTouchID) LetGo();
+        else if (!pressed && grip?.ID == UICamera.currentTouchID) EndGrip();
     }
 
-    void LetGo()
+    void EndGrip()
     {
         grip = null;
         if (dragEffect == DragEffect.MomentumAndSpring && Constrain(false)) CancelMovement();
@@ -96,7 +96,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
     protected override void OnLateUpdate()
     {
         if (target == null) return;
-        if (grip is { IsLost: true }) LetGo();
+        if (grip is { IsLost: true }) EndGrip();
         float delta = RealTime.deltaTime;
         mMomentum -= mScroll;
         mScroll = PentoMath.SpringLerp(mScroll, Vector3.Zero, 20, delta);

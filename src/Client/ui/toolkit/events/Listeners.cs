@@ -12,25 +12,25 @@ static class Listeners
     }
 
     /// <summary>For custom delegate types.</summary>
-    public static void Tell<TListener, T>(TListener? listeners, T owner, Action<TListener, T> call) where TListener : Delegate where T : EngineObject
+    public static void Notify<TListener, T>(TListener? listeners, T owner, Action<TListener, T> call) where TListener : Delegate where T : EngineObject
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { call(listener, owner); } catch (Exception e) { Log.Exception(e, owner); }
     }
 
-    public static void Tell(Action? listeners)
+    public static void Notify(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { listener(); } catch (Exception e) { Log.Exception(e); }
     }
 
-    public static void Tell<T>(Action<T>? listeners, T value)
+    public static void Notify<T>(Action<T>? listeners, T value)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { listener(value); } catch (Exception e) { Log.Exception(e, value as EngineObject); }
     }
 
-    public static void Tell<T, TValue>(Action<T, TValue>? listeners, T target, TValue value)
+    public static void Notify<T, TValue>(Action<T, TValue>? listeners, T target, TValue value)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { listener(target, value); } catch (Exception e) { Log.Exception(e, target as EngineObject); }

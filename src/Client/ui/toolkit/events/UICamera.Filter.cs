@@ -24,7 +24,7 @@ partial class UICamera
         }
     }
 
-    static void UnlockInTime()
+    static void ExpireFilter()
     {
         if (_filter == null || RealTime.time - unlockTime < FilterSeconds) return;
         LuaScriptMgr.Instance.DoString("BaseUIPanel.__filter_ref = 0");

@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 // Keyboard and controller input, which goes to the selected object.
 partial class UICamera
 {
-    const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisRest = 0.25f;
+    const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisDeadZone = 0.25f;
 
     static readonly KeyCode[] messages = [KeyCode.Tab, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow];
 
@@ -50,7 +50,7 @@ partial class UICamera
     static void SendKey(KeyCode key)
     {
         if (selectedObject is not { } target) return;
-        Listeners.Tell(onKey, target, key);
+        Listeners.Notify(onKey, target, key);
         Notify(target, "OnKey", key);
     }
 
@@ -59,8 +59,8 @@ partial class UICamera
     {
         float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);
         var direction = MathF.Abs(across) > MathF.Abs(up)
-            ? across > AxisRest ? KeyCode.RightArrow : across < -AxisRest ? KeyCode.LeftArrow : KeyCode.None
-            : up > AxisRest ? KeyCode.UpArrow : up < -AxisRest ? KeyCode.DownArrow : KeyCode.None;
+            ? across > AxisDeadZone ? KeyCode.RightArrow : across < -AxisDeadZone ? KeyCode.LeftArrow : KeyCode.None
+            : up > AxisDeadZone ? KeyCode.UpArrow : up < -AxisDeadZone ? KeyCode.DownArrow : KeyCode.None;
         bool changed = direction != heldDirection;
         heldDirection = direction;
         if (direction != KeyCode.None && (changed || RealTime.time > mNextEvent))
@@ -68,14 +68,14 @@ partial class UICamera
             mNextEvent = RealTime.time + (changed ? FirstRepeat : NextRepeat);
             if (selectedObject is { } target)
             {
-                Listeners.Tell(onNavigate, target, direction);
+                Listeners.Notify(onNavigate, target, direction);
                 Notify(target, "OnNavigate", direction);
             }
         }
 
         var pan = new Vector2(Axis(horizontalPanAxisName), Axis(verticalPanAxisName));
         if (pan == Vector2.Zero || selectedObject is not { } panned) return;
-        Listeners.Tell(onPan, panned, pan);
+        Listeners.Notify(onPan, panned, pan);
         Notify(panned, "OnPan", pan);
     }
 

@@ -220,7 +220,7 @@ partial class UICamera
         (currentTouch, currentTouchID) = (pointer, -1);
         if (moved)
         {
-            Listeners.Tell(onMouseMove, pointer.delta);
+            Listeners.Notify(onMouseMove, pointer.delta);
             mTooltipTime = RealTime.time + tooltipDelay;
             if (!stickyTooltip) HideTooltip();
         }

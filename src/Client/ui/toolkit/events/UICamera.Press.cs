@@ -54,7 +54,7 @@ partial class UICamera
         touch.dragStarted = false;
         if (touch.pressed.OrNull() is { } target)
         {
-            Listeners.Tell(onPress, target, true);
+            Listeners.Notify(onPress, target, true);
             Notify(target, "OnPress", true);
         }
         if (selectedObject != touch.pressed) Select(touch.pressed);
@@ -81,7 +81,7 @@ partial class UICamera
         touch.dragStarted = isDragging = true;
         if (touch.dragged.OrNull() is { } dragged)
         {
-            Listeners.Tell(onDragStart, dragged);
+            Listeners.Notify(onDragStart, dragged);
             Notify(dragged, "OnDragStart");
         }
         DragOver(touch);
@@ -92,7 +92,7 @@ partial class UICamera
         isDragging = true;
         if (moved && touch.dragged.OrNull() is { } dragged)
         {
-            Listeners.Tell(onDrag, dragged, touch.delta);
+            Listeners.Notify(onDrag, dragged, touch.delta);
             Notify(dragged, "OnDrag", touch.delta);
         }
         if (!elsewhere) return;
@@ -103,14 +103,14 @@ partial class UICamera
     static void DragOver(MouseOrTouch touch)
     {
         if (touch.current.OrNull() is not { } over) return;
-        Listeners.Tell(onDragOver, over, touch.dragged);
+        Listeners.Notify(onDragOver, over, touch.dragged);
         Notify(over, "OnDragOver", touch.dragged);
     }
 
     static void DragOut(MouseOrTouch touch)
     {
         if (touch.last.OrNull() is not { } left) return;
-        Listeners.Tell(onDragOut, left, touch.dragged);
+        Listeners.Notify(onDragOut, left, touch.dragged);
         Notify(left, "OnDragOut", touch.dragged);
     }
 
@@ -129,20 +129,20 @@ partial class UICamera
             DragOut(touch);
             if (touch.dragged.OrNull() is { } dragged)
             {
-                Listeners.Tell(onDragEnd, dragged);
+                Listeners.Notify(onDragEnd, dragged);
                 Notify(dragged, "OnDragEnd");
             }
         }
         if (touch.pressed.OrNull() is { } pressed)
         {
-            Listeners.Tell(onPress, pressed, false);
+            Listeners.Notify(onPress, pressed, false);
             Notify(pressed, "OnPress", false);
             if (currentTouchID is < 0 and > NoTouch && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
 
             if (touch.current == pressed) Click(touch, pressed);
             else if (touch.dragStarted && touch.current.OrNull() is { } target)
             {
-                Listeners.Tell(onDrop, target, touch.dragged);
+                Listeners.Notify(onDrop, target, touch.dragged);
                 Notify(target, "OnDrop", touch.dragged);
             }
         }
@@ -156,10 +156,10 @@ partial class UICamera
         float now = RealTime.time;
         bool again = now - touch.clickTime is >= 0 and < DoubleClickSeconds;
         touch.clickTime = now;
-        Listeners.Tell(onClick, target);
+        Listeners.Notify(onClick, target);
         Notify(target, "OnClick");
         if (!again) return;
-        Listeners.Tell(onDoubleClick, target);
+        Listeners.Notify(onDoubleClick, target);
         Notify(target, "OnDoubleClick");
     }
 }

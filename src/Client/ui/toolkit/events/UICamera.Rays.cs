@@ -59,7 +59,7 @@ partial class UICamera
         return false;
     }
 
-    bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } picture && picture.raycastDepth > hit.depth;
+    bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } display && display.raycastDepth > hit.depth;
 
     bool Cast(Vector2 screenPos, out DepthEntry hit)
     {
@@ -123,7 +123,7 @@ partial class UICamera
         {
             if (!widget.isVisible || widget.hitCheck?.Invoke(point) == false) return false;
         }
-        else if (go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.FaintestAlpha) return false;
+        else if (go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)
             if (panel.hasClipping && !panel.IsVisible(point, point, point, point)) return false;
         return true;

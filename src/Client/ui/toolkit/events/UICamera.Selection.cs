@@ -20,7 +20,7 @@ partial class UICamera
             if (currentScheme == before) return;
             HideTooltip();
             if (currentScheme == ControlScheme.Touch) hoveredObject = null;   // touch input has no hover
-            Listeners.Tell(onSchemeChange);
+            Listeners.Notify(onSchemeChange);
         }
     }
 
@@ -58,7 +58,7 @@ partial class UICamera
 
     static void Hover(GameObject go, bool isOver)
     {
-        Listeners.Tell(onHover, go, isOver);
+        Listeners.Notify(onHover, go, isOver);
         Notify(go, "OnHover", isOver);
     }
 
@@ -110,13 +110,13 @@ partial class UICamera
         mSelected = go.OrNull();
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is not null;
         if (mSelected?.Get<UIKeyNavigation>() is not null) controllerNavigationObject = mSelected;
-        if (left is not null) TellSelected(left, false);
-        if (ReferenceEquals(go, mSelected) && go != null) TellSelected(go, true);   // the deselected object may have selected another
+        if (left is not null) NotifySelected(left, false);
+        if (ReferenceEquals(go, mSelected) && go != null) NotifySelected(go, true);   // the deselected object may have selected another
     }
 
-    static void TellSelected(GameObject go, bool selected)
+    static void NotifySelected(GameObject go, bool selected)
     {
-        Listeners.Tell(onSelect, go, selected);
+        Listeners.Notify(onSelect, go, selected);
         Notify(go, "OnSelect", selected);
     }
 }

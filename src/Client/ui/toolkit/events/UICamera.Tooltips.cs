@@ -21,20 +21,20 @@ partial class UICamera
         var before = mTooltip.OrNull();
         mTooltip = go.OrNull();
         mTooltipTime = 0;
-        if (before is not null) TellTooltip(before, false);
-        if (go != null) TellTooltip(go, true);
+        if (before is not null) NotifyTooltip(before, false);
+        if (go != null) NotifyTooltip(go, true);
         return true;
     }
 
     public static bool HideTooltip() => ShowTooltip(null);
 
-    static void TellTooltip(GameObject go, bool show)
+    static void NotifyTooltip(GameObject go, bool show)
     {
-        Listeners.Tell(onTooltip, go, show);
+        Listeners.Notify(onTooltip, go, show);
         Notify(go, "OnTooltip", show);
     }
 
-    static void ShowTooltipInTime(GameObject hovered)
+    static void ShowTooltipIfDue(GameObject hovered)
     {
         if (!showTooltips || mTooltipTime == 0 || UIPopupList.isOpen) return;
         if (mTooltipTime < RealTime.time || GetKey(KeyCode.LeftShift) || GetKey(KeyCode.RightShift)) ShowTooltip(hovered);

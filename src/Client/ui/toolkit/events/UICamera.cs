@@ -126,15 +126,15 @@ public partial class UICamera : ScriptBehaviour
 
     void ReadInput()
     {
-        UnlockInTime();
+        ExpireFilter();
         if (useTouch) ProcessTouches();
         else if (useMouse) ProcessMouse();
-        Listeners.Tell(onCustomInput);
+        Listeners.Notify(onCustomInput);
         if ((useKeyboard || useController) && !disableController) ProcessKeys();
         if (useMouse && hoveredObject is { } hovered)
         {
             if (GetAxis(scrollAxisName) is not 0 and var scroll) NotifyScroll(hovered, scroll);
-            ShowTooltipInTime(hovered);
+            ShowTooltipIfDue(hovered);
         }
         if (mTooltip is not null && !PentoTools.GetActive(mTooltip)) HideTooltip();
     }
@@ -144,6 +144,6 @@ public partial class UICamera : ScriptBehaviour
         if (!handlesEvents || mWidth == Screen.Width && mHeight == Screen.Height) return;
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");
-        Listeners.Tell(onScreenResize);
+        Listeners.Notify(onScreenResize);
     }
 }

@@ -143,14 +143,14 @@ public partial class UIEventListener : ScriptBehaviour
     void Forward(Action<GameObject>? native, LuaFunction? script)
     {
         if (!CanBeTouched) return;
-        Listeners.Tell(native, GameObject);
+        Listeners.Notify(native, GameObject);
         script?.Call(GameObject);
     }
 
     void Forward<T>(Action<GameObject, T>? native, LuaFunction? script, T value)
     {
         if (!CanBeTouched) return;
-        Listeners.Tell(native, GameObject, value);
+        Listeners.Notify(native, GameObject, value);
         script?.Call(GameObject, value);
     }
 }

@@ -93,7 +93,7 @@ partial class BetterList<T>
         if (Capacity >= target) return;
         var larger = new T[System.Numerics.BitOperations.RoundUpToPowerOf2((uint)target)];
         Used.CopyTo(larger);
-        GiveBack();
+        ReturnBuffer();
         buffer = larger;
     }
 
@@ -102,7 +102,7 @@ partial class BetterList<T>
     {
         if (size <= 0)
         {
-            GiveBack();
+            ReturnBuffer();
             buffer = null;
         }
         else if (size < Capacity)
@@ -121,7 +121,7 @@ partial class BetterList<T>
     /// <summary>Releases the buffer; the caller resets the size.</summary>
     public void Destroy()
     {
-        GiveBack();
+        ReturnBuffer();
         buffer = null;
     }
 
@@ -139,7 +139,7 @@ partial class BetterList<T>
         buffer = currentBufferInfo?.buff ?? new T[capacity];
     }
 
-    void GiveBack()
+    void ReturnBuffer()
     {
         if (UsePool) Push(currentBufferInfo);
         currentBufferInfo = null;

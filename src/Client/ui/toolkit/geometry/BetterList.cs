@@ -44,14 +44,14 @@ public partial class BetterList<T> : IEnumerable<T>
 
     // Component-wise access for the typed lists, which avoids struct copies while filling geometry.
     public virtual void GetAt(int index, ref T item) { }
-    public virtual void Add(ref float x, ref float y) => throw NoNumbers();
-    public virtual void Add(float x, float y) => throw NoNumbers();
-    public virtual void Add(ref float x, ref float y, ref float z) => throw NoNumbers();
-    public virtual void Add(float x, float y, float z) => throw NoNumbers();
-    public virtual void Add(ref float x, ref float y, ref float z, ref float w) => throw NoNumbers();
-    public virtual void Add(float x, float y, float z, float w) => throw NoNumbers();
+    public virtual void Add(ref float x, ref float y) => throw UnsupportedAdd();
+    public virtual void Add(float x, float y) => throw UnsupportedAdd();
+    public virtual void Add(ref float x, ref float y, ref float z) => throw UnsupportedAdd();
+    public virtual void Add(float x, float y, float z) => throw UnsupportedAdd();
+    public virtual void Add(ref float x, ref float y, ref float z, ref float w) => throw UnsupportedAdd();
+    public virtual void Add(float x, float y, float z, float w) => throw UnsupportedAdd();
 
-    static NotSupportedException NoNumbers() => new($"A list of {typeof(T).Name} is not filled with so many separate numbers.");
+    static NotSupportedException UnsupportedAdd() => new($"A list of {typeof(T).Name} is not filled with so many separate numbers.");
 
     public void AddRange(BetterList<T> other)
     {

@@ -18,7 +18,7 @@ partial class UIDrawCall
         ClipArgs = ["_ClipArgs0", "_ClipArgs1", "_ClipArgs2", "_ClipArgs3"];
     static readonly PropertyId clipTextureId = "_ClipTex", clipSharpnessId = "_ClipSharpness";
 
-    readonly Vector4[] ranges = new Vector4[MostClips], arguments = new Vector4[MostClips];
+    readonly Vector4[] ranges = new Vector4[MaxClipRegions], arguments = new Vector4[MaxClipRegions];
 
     /// <summary>Invalidates the cached values, for a new material.</summary>
     void ForgetClipping()

@@ -11,10 +11,10 @@ namespace Client.Toolkit;
 partial class UIDrawCall
 {
     /// <summary>With more nested regions, only the innermost ones clip.</summary>
-    const int MostClips = 4;
+    const int MaxClipRegions = 4;
     const string PlainShader = "Unlit/Transparent Colored";
 
-    static bool toldOfClips;
+    static bool loggedTooManyClips;
 
     Material? mMaterial;
     Texture? mTexture;
@@ -44,7 +44,7 @@ partial class UIDrawCall
     public Material? dynamicMaterial => mDynamicMat.OrNull();
     public bool isClipped => mClipCount != 0;
 
-    int WantedClips => Math.Min(panel.OrNull()?.clipCount ?? 0, MostClips);
+    int WantedClips => Math.Min(panel.OrNull()?.clipCount ?? 0, MaxClipRegions);
     bool WantsTextureClip => panel != null && panel.clipping == Clipping.TextureMask;
 
     void UpdateMaterials()
@@ -84,14 +84,14 @@ partial class UIDrawCall
     Material CreateMaterial()
     {
         mClipCount = WantedClips;
-        if (panel.OrNull()?.clipCount > MostClips && !toldOfClips)
+        if (panel.OrNull()?.clipCount > MaxClipRegions && !loggedTooManyClips)
         {
-            toldOfClips = true;
-            JLog.Log("{0}: only the innermost {1} of its {2} clip regions cut", panel!.Name, MostClips, panel.clipCount);
+            loggedTooManyClips = true;
+            JLog.Log("{0}: only the innermost {1} of its {2} clip regions cut", panel!.Name, MaxClipRegions, panel.clipCount);
         }
         mTextureClip = WantsTextureClip;
         string name = PlainName(shader?.Name ?? baseMaterial?.Shader.Name ?? PlainShader);
-        var chosen = ChooseForm(name);
+        var chosen = ChooseVariant(name);
 
         if (baseMaterial is not { } source) return new Material(chosen) { Name = "[Pento] " + (chosen?.Name ?? name) };
         var material = new Material(source) { Name = "[Pento] " + source.Name };
@@ -109,7 +109,7 @@ partial class UIDrawCall
         return name.Replace(" (SoftClip)", "").Replace(" (TextureClip)", "");
     }
 
-    Shader? ChooseForm(string name)
+    Shader? ChooseVariant(string name)
     {
         mLegacyShader = false;
         if (mTextureClip) return FindShader($"Hidden/{name} (TextureClip)") ?? FindShader(PlainShader);

@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 /// <summary>Builds the mesh from the vertex streams of the widgets.</summary>
 partial class UIDrawCall
 {
-    internal const int MostVertices = 64999;
+    internal const int MaxVertices = 64999;
     static readonly Bounds meshBounds = new(default, new(640, 310, 1));
     /// <summary>Bounds that are never frustum culled.</summary>
     static readonly Bounds everywhere = new(default, new(1e6f));
@@ -103,12 +103,12 @@ partial class UIDrawCall
         int count = verts.size;
         changedInPlace = false;
         mTriangles = 0;
-        if (!IsWhole(count))
+        if (!HasCompleteQuads(count))
         {
             mMesh.OrNull()?.Clear();
             JLog.Log("UIWidgets must fill the buffer with 4 vertices per quad. Found {0}", count);
         }
-        else if (count > MostVertices)
+        else if (count > MaxVertices)
         {
             mMesh.OrNull()?.Clear();
             JLog.Log("Too many vertices on one panel: {0}", count);
@@ -122,7 +122,7 @@ partial class UIDrawCall
         ClearStreams();
     }
 
-    bool IsWhole(int count) => count > 0 && count % 4 == 0 && uvs.size == count && cols.size == count
+    bool HasCompleteQuads(int count) => count > 0 && count % 4 == 0 && uvs.size == count && cols.size == count
         && (!requireUV2 || uv2s.size == count) && (!requireUV3 || uv3s.size == count) && (!requireNormal || norms.size == count);
 
     void Upload(int count)

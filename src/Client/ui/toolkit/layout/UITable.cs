@@ -120,7 +120,7 @@ public partial class UITable : UIWidgetContainer
     }
 
     /// <summary>Schedules a reposition of the nearest parent table, after a resize. False when there is none.</summary>
-    internal static bool TellAbove(GameObject target, ref UITable? table)
+    internal static bool RepositionParentTable(GameObject target, ref UITable? table)
     {
         if (table == null) table = target.GetInParents<UITable>();
         if (table == null) return false;

@@ -9,7 +9,7 @@ namespace Client.Toolkit;
 /// </summary>
 sealed class StaticDrawing(UIPanel panel)
 {
-    const double QuietSeconds = 5;
+    const double IdleSeconds = 5;
     /// <summary>Shorter runs of draw calls are not worth caching.</summary>
     const int ShortestRun = 4;
 
@@ -38,8 +38,8 @@ sealed class StaticDrawing(UIPanel panel)
 
     public void Update()
     {
-        bool quiet = panel.CanStaticBatch && UIPanel.EnableStaticBatch && panel.drawCalls.size >= 2 && RealTime.time - panel.dirtyTime > QuietSeconds;
-        if (quiet) ShowStaticDraw();
+        bool isIdle = panel.CanStaticBatch && UIPanel.EnableStaticBatch && panel.drawCalls.size >= 2 && RealTime.time - panel.dirtyTime > IdleSeconds;
+        if (isIdle) ShowStaticDraw();
         else if (showStatic) ShowDrawCalls();
     }
 
@@ -103,7 +103,7 @@ sealed class StaticDrawing(UIPanel panel)
     {
         if (nowIndex == staticDrawStat.Count) staticDrawStat.Add(Make(stage));
         var stat = staticDrawStat[nowIndex];
-        if (stat.drawTex is not { } picture || picture.Width != Screen.Width || picture.Height != Screen.Height)
+        if (stat.drawTex is not { } texture || texture.Width != Screen.Width || texture.Height != Screen.Height)
         {
             stat.drawTex.OrNull()?.Return();
             stat.drawTex = RenderTexture.Borrow(Screen.Width, Screen.Height, depthBits: 0);
@@ -112,7 +112,7 @@ sealed class StaticDrawing(UIPanel panel)
         }
 
         var run = panel.drawCalls.Used[start..end];
-        stage.Photograph(run, stat.drawTex, stat.drawMesh);
+        stage.RenderToTexture(run, stat.drawTex, stat.drawMesh);
         foreach (var drawCall in run)
         {
             drawCall.DisableMeshRenderer();

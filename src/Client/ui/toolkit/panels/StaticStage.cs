@@ -31,7 +31,7 @@ sealed class StaticStage
         if (Layers.Find(OwnLayer) < 0 || UIRoot.ActiveMainRoot is not { } root || root.GameObject.GetInChildren<UIPanel>() is not { } panel) return null;
         bool canStay = stage is not null && stage.Root == root.Transform && stage.drawCamera != null && stage.Parent != null;
         if (!canStay) stage = new StaticStage(root.Transform);
-        stage!.Cover(panel.localCorners);
+        stage!.FitGrid(panel.localCorners);
         return stage;
     }
 
@@ -52,7 +52,7 @@ sealed class StaticStage
     }
 
     /// <summary>Fits the grid to the view, whose aspect ratio follows the screen's.</summary>
-    void Cover(Vector3[] corners)
+    void FitGrid(Vector3[] corners)
     {
         float width = Math.Abs(corners[2].X - corners[0].X), height = Math.Abs(corners[1].Y - corners[0].Y);
         for (int i = 0; i < commonVerts.Length; i++)
@@ -64,7 +64,7 @@ sealed class StaticStage
     }
 
     /// <summary>Renders the draw calls into the texture, and fills the mesh with the grid cells that they overlap.</summary>
-    public void Photograph(ReadOnlySpan<UIDrawCall> run, RenderTexture picture, Mesh mesh)
+    public void RenderToTexture(ReadOnlySpan<UIDrawCall> run, RenderTexture texture, Mesh mesh)
     {
         Array.Clear(marked);
         int layer = Layers.Find(OwnLayer), before = run[0].GameObject.Layer;
@@ -76,7 +76,7 @@ sealed class StaticStage
             drawCall.GameObject.Layer = layer;
             if (drawCall.mesh is { } shape) Mark(shape.Bounds.Transform(drawCall.cachedTransform.LocalToWorld * Root.WorldToLocal));
         }
-        drawCamera.Target = picture;
+        drawCamera.Target = texture;
         drawCamera.Render();
         drawCamera.Target = null;
         foreach (var drawCall in run)

@@ -61,7 +61,7 @@ partial class UIPanel
             mClipRange = value;
             InvalidateClipping();
             Get<UIScrollView>()?.UpdatePosition();
-            TellOfClipMove();
+            RaiseClipMove();
         }
     }
 
@@ -73,11 +73,11 @@ partial class UIPanel
             if (Math.Abs(mClipOffset.X - value.X) <= 0.001f && Math.Abs(mClipOffset.Y - value.Y) <= 0.001f) return;
             mClipOffset = value;
             InvalidateClipping();
-            TellOfClipMove();
+            RaiseClipMove();
         }
     }
 
-    void TellOfClipMove() => Listeners.Tell(onClipMove, this, static (listener, panel) => listener(panel));
+    void RaiseClipMove() => Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
 
     public Vector2 clipSoftness
     {

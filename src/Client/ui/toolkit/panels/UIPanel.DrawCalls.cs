@@ -13,7 +13,7 @@ partial class UIPanel
     bool mRebuild;
     bool hasPlacedDrawCalls;
     readonly StaticDrawing staticDrawing;
-    int seenPlace;
+    int seenTransformVersion;
     (int Width, int Height) seenScreen;
     Vector3 __pos, __scale;
     Quaternion __rot;
@@ -65,7 +65,7 @@ partial class UIPanel
     void UpdateDrawCalls()
     {
         drawCallClipRange = HalvedClipRegion();
-        bool moves = PlaceChanged();
+        bool moves = UpdateDrawCallTransform();
         bool inView = alwaysOnScreen && mClipping is UIDrawCall.Clipping.None or UIDrawCall.Clipping.ConstrainButDontClip;
         for (int i = 0; i < drawCalls.size; i++)
         {
@@ -98,13 +98,13 @@ partial class UIPanel
     }
 
     /// <summary>Recomputes the draw calls' transform. True when it has changed.</summary>
-    bool PlaceChanged()
+    bool UpdateDrawCallTransform()
     {
         int place = cachedTransform.Version;
         var screen = (Screen.Width, Screen.Height);
-        if (hasPlacedDrawCalls && place == seenPlace && screen == seenScreen && mClipping == UIDrawCall.Clipping.None) return false;
+        if (hasPlacedDrawCalls && place == seenTransformVersion && screen == seenScreen && mClipping == UIDrawCall.Clipping.None) return false;
         (hasPlacedDrawCalls, seenScreen) = (true, screen);
-        seenPlace = place;
+        seenTransformVersion = place;
 
         var to = cachedTransform.Position;
         if (usedForUI)
@@ -143,7 +143,7 @@ partial class UIPanel
         Bounds? all = null;
         foreach (var drawCall in drawCalls)
         {
-            if (drawCall.mesh is not { } mesh || HoldsThings(drawCall)) continue;
+            if (drawCall.mesh is not { } mesh || HasDepthHelper(drawCall)) continue;
             mesh.RecalculateBounds();
             var bounds = mesh.Bounds.Transform(drawCall.cachedTransform.LocalToWorld);
             all = all?.Union(bounds) ?? bounds;
@@ -151,7 +151,7 @@ partial class UIPanel
         if (drawBB) Core.JLog.Log("{0}: {1}", Name, all);
         return all ?? new(cachedTransform.Position, default);
 
-        static bool HoldsThings(UIDrawCall drawCall)
+        static bool HasDepthHelper(UIDrawCall drawCall)
         {
             foreach (var widget in drawCall.widgets)
                 if (widget is UIDepthHelper) return true;

@@ -43,13 +43,13 @@ partial class UIPanel
         HUDText.UpdateHudText();
         CreateWidgetsPanel();
         for (int i = 0, count = list.size; i < count && i < list.size; i++) Listeners.Guard(list[i], static panel => panel.UpdaetWidgetsRes());
-        Listeners.Tell(processResRequest);
+        Listeners.Notify(processResRequest);
 
         for (int i = 0, count = list.size; i < count && !listChanged; i++) Listeners.Guard(list[i], static panel => panel.UpdateSelf());
         listChanged = false;
 
         AssignRenderQueues();
-        Listeners.Tell(profilerUpdate);
+        Listeners.Notify(profilerUpdate);
     }
 
     static void CreateWidgetsPanel()
@@ -86,7 +86,7 @@ partial class UIPanel
         UpdateRectAnchors(currentFrame);
         UpdateTransformMatrix();
         UpdateLayers();
-        bool isCutAnew = mResized;
+        bool clippingChanged = mResized;
         UpdateWidgets();
 
         if (mRebuild)
@@ -94,13 +94,13 @@ partial class UIPanel
             mRebuild = false;
             FillAllDrawCalls();
         }
-        FillDirtyDrawCalls(isCutAnew);
+        FillDirtyDrawCalls(clippingChanged);
         staticDrawing.Update();
     }
 
     void FillDirtyDrawCalls(bool changed)
     {
-        changed |= drawCalls.size != lastDrawCallNum || cachedTransform.Version != seenPlace;
+        changed |= drawCalls.size != lastDrawCallNum || cachedTransform.Version != seenTransformVersion;
         for (int i = 0; i < drawCalls.size; i++)
         {
             var drawCall = drawCalls[i];

@@ -15,7 +15,7 @@ partial class UIPanel
 
     public void AddWidget(UIWidget w)
     {
-        if (w.index != DepthList.Nowhere) return;
+        if (w.index != DepthList.NoIndex) return;
         w.JoinPanel(this);
         widgetListChanged = true;
         widgets.Add(w);
@@ -24,7 +24,7 @@ partial class UIPanel
 
     internal void RemoveWidget(UIWidget w)
     {
-        if (w.index == DepthList.Nowhere || !ReferenceEquals(w.panel, this)) return;
+        if (w.index == DepthList.NoIndex || !ReferenceEquals(w.panel, this)) return;
         widgetListChanged = true;
         ReleaseDrawCall(w);
         widgets.Remove(w);
@@ -57,7 +57,7 @@ partial class UIPanel
                 try { widget.UpdateRes(); }
                 catch (Exception e) { Log.Exception(e, widget); }
             }
-        } while (!widgets.IsStill(state));
+        } while (!widgets.IsUnchangedSince(state));
     }
 
     void UpdateWidgets()
@@ -81,7 +81,7 @@ partial class UIPanel
                 try { widget.UpdateSelf(currentFrame); }
                 catch (Exception e) { Log.Exception(e, widget); }
             }
-        } while (!widgets.IsStill(state));
+        } while (!widgets.IsUnchangedSince(state));
 
         bool anyChanged = false;
         bool clips = clipCount != 0;
@@ -96,7 +96,7 @@ partial class UIPanel
 
         AssignDrawCalls();
         widgetListChanged = false;
-        if (anyChanged) Listeners.Tell(onGeometryUpdated, this, static (listener, _) => listener());
+        if (anyChanged) Listeners.Notify(onGeometryUpdated, this, static (listener, _) => listener());
     }
 
     /// <summary>Hot: an unchanged widget returns at the first check.</summary>

@@ -101,7 +101,7 @@ public partial class UIPanel : UIRect
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (Math.Abs(mAlpha - value) <= UIWidget.FaintestAlpha) return;
+            if (Math.Abs(mAlpha - value) <= UIWidget.MinVisibleAlpha) return;
             mAlpha = value;
             mResized = true;
             SetDirty();
@@ -166,10 +166,10 @@ public partial class UIPanel : UIRect
             (body.IsKinematic, body.UseGravity) = (true, false);
         }
         mMatrixFrame = -1;
-        Enlist();
+        Register();
     }
 
-    void Enlist()
+    void Register()
     {
         if (list.Contains(this)) return;
         list.Add(this);
@@ -205,7 +205,7 @@ public partial class UIPanel : UIRect
     {
         base.OnDestroyed();
         // Widgets remain here if they were reparented, or if only the panel component is destroyed.
-        foreach (var widget in widgets) widget.LeaveEndedPanel();
+        foreach (var widget in widgets) widget.LeaveDestroyedPanel();
         DestroyDrawCalls();
         drawCalls.Release();
         onGeometryUpdated = null;

@@ -125,7 +125,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
             EventDelegate.Execute(onFinished);
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
-        bool ranThere = mDisable != DisableCondition.DoNotDisable && (int)mLastDirection == (int)mDisable;
-        if (ranThere && !Enabled) GameObject.Active = false;
+        bool endedInThatDirection = mDisable != DisableCondition.DoNotDisable && (int)mLastDirection == (int)mDisable;
+        if (endedInThatDirection && !Enabled) GameObject.Active = false;
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class UIForwardEvents : ScriptBehaviour
     [Stored] public bool onHover, onPress, onClick, onDoubleClick, onSelect, onDrag, onDrop, onSubmit, onScroll;
 
     /// <summary>Guards against recursion: two objects may forward to each other.</summary>
-    bool handsOn;
+    bool isForwarding;
 
     void OnHover(bool isOver) => Forward(onHover, "OnHover", isOver);
     void OnPress(bool pressed) => Forward(onPress, "OnPress", pressed);
@@ -24,9 +24,9 @@ public sealed partial class UIForwardEvents : ScriptBehaviour
 
     void Forward(bool isWanted, string message, object? value = null)
     {
-        if (!isWanted || handsOn || target == null) return;
-        handsOn = true;
+        if (!isWanted || isForwarding || target == null) return;
+        isForwarding = true;
         try { target.Send(message, value); }
-        finally { handsOn = false; }
+        finally { isForwarding = false; }
     }
 }

@@ -79,7 +79,7 @@ public sealed partial class UIPlayTween : EventPlayer
 
     void HideTarget()
     {
-        bool ranThere = mTweens.TrueForAll(tween => tween == null || (int)tween.direction == (int)disableWhenFinished);
-        if (disableWhenFinished != DisableCondition.DoNotDisable && ranThere) Target.Active = false;
+        bool endedInThatDirection = mTweens.TrueForAll(tween => tween == null || (int)tween.direction == (int)disableWhenFinished);
+        if (disableWhenFinished != DisableCondition.DoNotDisable && endedInThatDirection) Target.Active = false;
     }
 }

@@ -45,10 +45,10 @@ public partial class SpringPanel : ScriptBehaviour
         Transform.LocalPosition = after;
         if (mPanel != null) mPanel.clipOffset -= (after - before).AsVector2();
         if (mDrag != null) mDrag.UpdateScrollbars(false);
-        if (arrived) TellFinished();
+        if (arrived) NotifyFinished();
     }
 
-    void TellFinished()
+    void NotifyFinished()
     {
         if (onFinished == null) return;
         using (CurrentScope.Enter(ref current, this)) onFinished();

@@ -72,7 +72,7 @@ partial class UIScrollView
         bool endsPress = mPressed && !pressed;
         if (!mShouldMove && !endsPress) return;
         mPressed = pressed;
-        if (pressed) Hold(); else LetGo();
+        if (pressed) Hold(); else EndGrip();
         onPressCallback?.Invoke(pressed);
     }
 
@@ -80,8 +80,8 @@ partial class UIScrollView
     void Hold()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isRolling = Transform.ToLocalVector(mMomentum).Length() > 1;
-        if (isRolling) UICamera.currentTouch?.CancelClick();
+        bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1;
+        if (isMoving) UICamera.currentTouch?.CancelClick();
         mMomentum = Vector3.Zero;
         mScroll = 0;
         DisableSpring();
@@ -99,7 +99,7 @@ partial class UIScrollView
         onDragStarted?.Invoke();
     }
 
-    void LetGo()
+    void EndGrip()
     {
         if (KeepsWithinPanel) RestrictMovableAxes(dragEffect == DragEffect.None);
         if (mDragStarted) onDragFinished?.Invoke();
@@ -128,7 +128,7 @@ partial class UIScrollView
         if (begins || planeID != mDragID) mPlane.Follow(finger - delta);
         planeID = mDragID;
         if (mPlane.Follow(finger) is not { } offset) return;
-        if (offset != Vector3.Zero) offset = Transform.ToWorldDirection(Permitted(Transform.ToLocalDirection(offset)));
+        if (offset != Vector3.Zero) offset = Transform.ToWorldDirection(FilterByAxes(Transform.ToLocalDirection(offset)));
 
         mMomentum = dragEffect == DragEffect.None ? Vector3.Zero
             : Vector3.Lerp(mMomentum, mMomentum + offset * (0.01f * momentumAmount), 0.67f);

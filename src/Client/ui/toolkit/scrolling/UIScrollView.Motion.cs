@@ -118,13 +118,13 @@ partial class UIScrollView
             mScroll = 0;
             PentoMath.SpringDampen(ref mMomentum, 9, delta);
         }
-        else if (mMomentum.Length() > 0.0001f || mScroll != 0) Roll(delta);
-        else Rest();
+        else if (mMomentum.Length() > 0.0001f || mScroll != 0) ApplyMomentum(delta);
+        else StopMoving();
     }
 
-    void Roll(float delta)
+    void ApplyMomentum(float delta)
     {
-        mMomentum -= Transform.ToWorldDirection(Permitted(new(mScroll * 0.05f, mScroll * 0.05f, 0)));
+        mMomentum -= Transform.ToWorldDirection(FilterByAxes(new(mScroll * 0.05f, mScroll * 0.05f, 0)));
         mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
         if (MathF.Abs(mScroll) < 0.0001f) mScroll = 0;   // exponential decay never reaches 0
         MoveAbsolute(PentoMath.SpringDampen(ref mMomentum, dampenStrength, delta));
@@ -145,7 +145,7 @@ partial class UIScrollView
         onMomentumMove?.Invoke();
     }
 
-    void Rest()
+    void StopMoving()
     {
         mScroll = 0;
         mMomentum = Vector3.Zero;

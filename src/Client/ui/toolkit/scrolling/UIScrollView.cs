@@ -74,7 +74,7 @@ public partial class UIScrollView : ScriptBehaviour
     public bool canMoveVertically => movement is Movement.Vertical or Movement.Unrestricted || movement == Movement.Custom && customMovement.Y != 0;
 
     /// <summary>Filters a movement by the allowed axes.</summary>
-    Vector3 Permitted(Vector3 local) => movement switch
+    Vector3 FilterByAxes(Vector3 local) => movement switch
     {
         Movement.Horizontal => new(local.X, 0, 0),
         Movement.Vertical => new(0, local.Y, 0),

@@ -32,13 +32,13 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         if (mPanel == null || mScroll == null) return;
         mPanel.onClipMove += OnMove;
         mScroll.restrictWithinPanel = HasEnds;
-        if (HasEnds) mScroll.simpleBounds ??= WholeList;
+        if (HasEnds) mScroll.simpleBounds ??= GetListBounds;
     }
 
     protected override void OnDestroyed()
     {
         if (mPanel != null) mPanel.onClipMove -= OnMove;
-        if (mScroll != null && mScroll.simpleBounds == WholeList) mScroll.simpleBounds = null;
+        if (mScroll != null && mScroll.simpleBounds == GetListBounds) mScroll.simpleBounds = null;
     }
 
     void OnMove(UIPanel panel) { if (Running) WrapContent(); }
@@ -84,7 +84,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
             if (child == null) continue;
             float place = Along(child.LocalPosition);
             int rounds = (int)MathF.Round((place - middle) / span);
-            while (rounds != 0 && !Holds(place - rounds * span)) rounds -= Math.Sign(rounds);
+            while (rounds != 0 && !IsInRange(place - rounds * span)) rounds -= Math.Sign(rounds);
             float wrapped = place - rounds * span;
             if (rounds != 0)
             {
@@ -93,14 +93,14 @@ public sealed partial class UIWrapContent : ScriptBehaviour
             }
             // A pressed item stays active, so that it keeps receiving events.
             if (UICamera.IsPressed(child.GameObject)) continue;
-            if (!Holds(wrapped)) child.GameObject.Active = false;
+            if (!IsInRange(wrapped)) child.GameObject.Active = false;
             else if (cullContent) child.GameObject.Active = MathF.Abs(wrapped - middle) < reach;
         }
         mScroll.InvalidateBounds();
     }
 
     /// <summary>The bounds of the whole list, of which only a few items exist.</summary>
-    void WholeList(ref Vector3 bmin, ref Vector3 bmax)
+    void GetListBounds(ref Vector3 bmin, ref Vector3 bmax)
     {
         var corners = mPanel!.worldCorners;
         Vector3 low = Transform.ToLocalPoint(corners[0]), high = Transform.ToLocalPoint(corners[2]);
@@ -113,11 +113,11 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     bool HasEnds => minIndex != maxIndex;
     float Along(Vector3 place) => mHorizontal ? place.X : place.Y;
     int IndexAt(float place) => (int)MathF.Round(place / itemSize);
-    bool Holds(float place) => !HasEnds || IndexAt(place) >= minIndex && IndexAt(place) <= maxIndex;
+    bool IsInRange(float place) => !HasEnds || IndexAt(place) >= minIndex && IndexAt(place) <= maxIndex;
 
     public void UpdateItem(Transform item, int index)
     {
         float place = Along(item.LocalPosition);
-        if (Holds(place)) onInitializeItem?.Invoke(item.GameObject, index, IndexAt(place));
+        if (IsInRange(place)) onInitializeItem?.Invoke(item.GameObject, index, IndexAt(place));
     }
 }

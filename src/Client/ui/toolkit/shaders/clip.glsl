@@ -7,7 +7,7 @@ uniform vec4 _ClipArgs0, _ClipArgs1, _ClipArgs2, _ClipArgs3;
 uniform sampler2D _ClipTex;
 uniform vec4 _ClipSharpness;
 
-float leftBy(vec2 place, vec4 range, vec4 args)
+float regionCoverage(vec2 place, vec4 range, vec4 args)
 {
     vec2 turned = vec2(place.x * args.w - place.y * args.z, place.x * args.z + place.y * args.w);
     vec2 inside = (1.0 - abs(turned * range.zw + range.xy)) * args.xy;
@@ -17,10 +17,10 @@ float leftBy(vec2 place, vec4 range, vec4 args)
 float unclipped(vec2 place)
 {
     float left = 1.0;
-    if (CLIP > 0) left *= leftBy(place, _ClipRange0, _ClipArgs0);
-    if (CLIP > 1) left *= leftBy(place, _ClipRange1, _ClipArgs1);
-    if (CLIP > 2) left *= leftBy(place, _ClipRange2, _ClipArgs2);
-    if (CLIP > 3) left *= leftBy(place, _ClipRange3, _ClipArgs3);
+    if (CLIP > 0) left *= regionCoverage(place, _ClipRange0, _ClipArgs0);
+    if (CLIP > 1) left *= regionCoverage(place, _ClipRange1, _ClipArgs1);
+    if (CLIP > 2) left *= regionCoverage(place, _ClipRange2, _ClipArgs2);
+    if (CLIP > 3) left *= regionCoverage(place, _ClipRange3, _ClipArgs3);
     // The mask's alpha is the coverage; outside the mask it is 0.
     if (CLIP == BY_TEXTURE)
     {
@@ -28,9 +28,9 @@ float unclipped(vec2 place)
         left *= max(abs(across.x), abs(across.y)) <= 1.0 ? texture(_ClipTex, across * 0.5 + 0.5).a : 0.0;
     }
     // Legacy soft clipping passes its one region in the main texture's scale and offset.
-    if (CLIP == BY_PLACE) left *= leftBy(place, vec4(_MainTex_place.zw, _MainTex_place.xy), vec4(_ClipSharpness.xy, 0.0, 1.0));
+    if (CLIP == BY_PLACE) left *= regionCoverage(place, vec4(_MainTex_place.zw, _MainTex_place.xy), vec4(_ClipSharpness.xy, 0.0, 1.0));
     return left;
 }
 
 // Applies the main texture's scale and offset, unless they hold the clip region.
-vec2 picturePlace(vec2 uv) { return CLIP == BY_PLACE ? uv : uv * _MainTex_place.xy + _MainTex_place.zw; }
+vec2 mainTextureUv(vec2 uv) { return CLIP == BY_PLACE ? uv : uv * _MainTex_place.xy + _MainTex_place.zw; }

@@ -43,7 +43,7 @@ vertex
     void main()
     {
         gl_Position = toClip(inPosition);
-        uv = picturePlace(inUv0.xy);
+        uv = mainTextureUv(inUv0.xy);
         place = inPosition.xy;
         color = inColor;
     }
@@ -54,8 +54,8 @@ fragment
     #define BLINK 2
     void main()
     {
-        vec4 picture = texture(_MainTex, uv);
-        if (LOOK == GRAY) picture.rgb = vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11)));
-        outColor = LOOK == BLINK ? vec4(picture.rgb + color.rgb, picture.a * color.a) : picture * color;
+        vec4 texel = texture(_MainTex, uv);
+        if (LOOK == GRAY) texel.rgb = vec3(dot(texel.rgb, vec3(0.3, 0.59, 0.11)));
+        outColor = LOOK == BLINK ? vec4(texel.rgb + color.rgb, texel.a * color.a) : texel * color;
         outColor.a *= unclipped(place);
     }

@@ -40,11 +40,11 @@ readonly ref struct QuadWriter(BetterListVector3 verts, BetterListVector2 uvs, B
     {
         const float Sliver = 0.001f;   // a remainder this small is a rounding error, not a tile
         float count = MathF.Ceiling((area.Z - area.X) / tile.X) * MathF.Ceiling((area.W - area.Y) / tile.Y);
-        Reserve((int)Math.Clamp(count * 4, 0, UIDrawCall.MostVertices));
-        for (float y = area.Y; y < area.W - Sliver && verts.size <= UIDrawCall.MostVertices; y += tile.Y)
+        Reserve((int)Math.Clamp(count * 4, 0, UIDrawCall.MaxVertices));
+        for (float y = area.Y; y < area.W - Sliver && verts.size <= UIDrawCall.MaxVertices; y += tile.Y)
         {
             var (top, topUv) = Cut(y, area.W, tile.Y, uv.Y, uv.W);
-            for (float x = area.X; x < area.Z - Sliver && verts.size <= UIDrawCall.MostVertices; x += tile.X)
+            for (float x = area.X; x < area.Z - Sliver && verts.size <= UIDrawCall.MaxVertices; x += tile.X)
             {
                 var (right, rightUv) = Cut(x, area.Z, tile.X, uv.X, uv.Z);
                 Add(new Vector4(x, y, right, top), new Vector4(uv.X, uv.Y, rightUv, topUv));

@@ -50,7 +50,7 @@ public sealed partial class UI2DSprite : UIBasicSprite
         get
         {
             if (type == Type.Tiled || mainTexture is not { } texture) return base.drawingDimensions;
-            return CutDimensions(FreeEnds(Area(texture).Size), new Vector2(border.X + border.Z, border.Y + border.W) * pixelSize);
+            return CutDimensions(OddPaddingInUnits(Area(texture).Size), new Vector2(border.X + border.Z, border.Y + border.W) * pixelSize);
         }
     }
 

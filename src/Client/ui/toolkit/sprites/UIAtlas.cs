@@ -53,7 +53,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
             {
                 material = value;
                 mPMA = -1;
-                DropLooks();
+                DestroyVariantMaterials();
                 MarkAsChanged();
             }
         }
@@ -135,9 +135,9 @@ public sealed partial class UIAtlas : ScriptBehaviour
     {
         if (string.IsNullOrEmpty(name)) return null;
         if (string.IsNullOrEmpty(defaultSpriteName)) return GetSpriteInternal(name);
-        if (GetSpriteInternal(defaultSpriteName) is not { } standIn) return null;
+        if (GetSpriteInternal(defaultSpriteName) is not { } placeholder) return null;
         var copy = new UISpriteData();
-        copy.CopyFrom(standIn);
+        copy.CopyFrom(placeholder);
         copy.name = name;
         return copy;
     }
@@ -194,22 +194,22 @@ public sealed partial class UIAtlas : ScriptBehaviour
 
     /// <summary>Null when the atlas has no texture yet or its shader has no gray variant.</summary>
     internal Material? MakeGrayMaterial() =>
-        replacement is { } other ? other.MakeGrayMaterial() : gMaterial.OrNull() ?? (gMaterial = MakeLook("_Gray"));
+        replacement is { } other ? other.MakeGrayMaterial() : gMaterial.OrNull() ?? (gMaterial = CreateVariantMaterial("_Gray"));
 
     internal Material? MakeBlinkMaterial() =>
-        replacement is { } other ? other.MakeBlinkMaterial() : blinkMaterail.OrNull() ?? (blinkMaterail = MakeLook("_Blink"));
+        replacement is { } other ? other.MakeBlinkMaterial() : blinkMaterail.OrNull() ?? (blinkMaterail = CreateVariantMaterial("_Blink"));
 
-    Material? MakeLook(string suffix)
+    Material? CreateVariantMaterial(string suffix)
     {
-        if (material.OrNull() is not { } source || texture is not { } picture) return null;
+        if (material.OrNull() is not { } source || texture is not { } image) return null;
         string name = source.Shader.Name + suffix;
         if (missingShaders.Contains(name)) return null;
-        if (ResCommon.FindShader(name) is { } shader) return new Material(shader) { Name = Name + suffix, MainTexture = picture };
+        if (ResCommon.FindShader(name) is { } shader) return new Material(shader) { Name = Name + suffix, MainTexture = image };
         missingShaders.Add(name);
         return null;
     }
 
-    void DropLooks()
+    void DestroyVariantMaterials()
     {
         Destroy(gMaterial);
         Destroy(blinkMaterail);
@@ -217,12 +217,12 @@ public sealed partial class UIAtlas : ScriptBehaviour
         missingShaders.Clear();
     }
 
-    protected override void OnDestroyed() => DropLooks();
+    protected override void OnDestroyed() => DestroyVariantMaterials();
 
     /// <summary>Converts legacy sprite data.</summary>
     void Upgrade()
     {
-        var size = mCoordinates == Coordinates.TexCoords && texture is { } picture ? new(picture.Width, picture.Height) : System.Numerics.Vector2.One;
+        var size = mCoordinates == Coordinates.TexCoords && texture is { } image ? new(image.Width, image.Height) : System.Numerics.Vector2.One;
         foreach (var old in sprites)
         {
             Rect outer = Placed(old.outer), inner = Placed(old.inner);

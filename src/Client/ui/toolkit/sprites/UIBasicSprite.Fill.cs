@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 // Quad generation for each sprite type. Rectangles are left, bottom, right and top.
 partial class UIBasicSprite
 {
-    const float LeastFill = 0.001f;
+    const float MinFill = 0.001f;
 
     /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
     protected Rect mOuterUV, mInnerUV;
@@ -15,8 +15,8 @@ partial class UIBasicSprite
 
     Vector4 Flipped(Rect uv)
     {
-        var (left, right) = FlipsAcross ? (uv.Right, uv.X) : (uv.X, uv.Right);
-        var (bottom, top) = FlipsOver ? (uv.Top, uv.Y) : (uv.Y, uv.Top);
+        var (left, right) = FlipsHorizontally ? (uv.Right, uv.X) : (uv.X, uv.Right);
+        var (bottom, top) = FlipsVertically ? (uv.Top, uv.Y) : (uv.Y, uv.Top);
         return new(left, bottom, right, top);
     }
 
@@ -58,7 +58,7 @@ partial class UIBasicSprite
             return;
         }
         quads.Reserve(36);
-        var parts = new NineParts(this);
+        var parts = new NineSlice(this);
         for (int column = 0; column < 3; column++)
             for (int row = 0; row < 3; row++)
                 if (column != 1 || row != 1 || centerType != AdvancedType.Invisible)
@@ -83,7 +83,7 @@ partial class UIBasicSprite
             return;
         }
         var tile = Vector2.Max(TileSize(texture), Vector2.One);
-        var parts = new NineParts(this);
+        var parts = new NineSlice(this);
         for (int column = 0; column < 3; column++)
             for (int row = 0; row < 3; row++)
             {
@@ -107,15 +107,15 @@ partial class UIBasicSprite
     }
 
     /// <summary>The nine-slice grid lines, as positions and UVs, from left to right and from bottom to top.</summary>
-    readonly struct NineParts
+    readonly struct NineSlice
     {
         readonly Vector4 x, y, u, v;
 
-        public NineParts(UIBasicSprite sprite)
+        public NineSlice(UIBasicSprite sprite)
         {
             var border = sprite.border * sprite.pixelSize;
-            if (sprite.FlipsAcross) (border.X, border.Z) = (border.Z, border.X);
-            if (sprite.FlipsOver) (border.Y, border.W) = (border.W, border.Y);
+            if (sprite.FlipsHorizontally) (border.X, border.Z) = (border.Z, border.X);
+            if (sprite.FlipsVertically) (border.Y, border.W) = (border.W, border.Y);
             Vector4 area = sprite.drawingDimensions, outer = sprite.drawingUVs, inner = sprite.Flipped(sprite.mInnerUV);
             x = new(area.X, area.X + border.X, area.Z - border.Z, area.Z);
             y = new(area.Y, area.Y + border.Y, area.W - border.W, area.W);
@@ -129,7 +129,7 @@ partial class UIBasicSprite
 
     void FillPartly(in QuadWriter quads)
     {
-        if (mFillAmount < LeastFill) return;
+        if (mFillAmount < MinFill) return;
         Vector4 area = drawingDimensions, uv = drawingUVs;
         if (mFillDirection is FillDirection.Horizontal or FillDirection.Vertical)
         {
@@ -182,12 +182,12 @@ partial class UIBasicSprite
     static void AddCut(in QuadWriter quads, Vector4 area, Vector4 uv, float fill, bool invert, int corner)
     {
         fill = Math.Clamp(fill, 0, 1);
-        if (fill < LeastFill) return;
+        if (fill < MinFill) return;
         Span<Vector2> corners = [new(area.X, area.Y), new(area.X, area.W), new(area.Z, area.W), new(area.Z, area.Y)];
         Span<Vector2> uvs = [new(uv.X, uv.Y), new(uv.X, uv.W), new(uv.Z, uv.W), new(uv.Z, uv.Y)];
 
         bool backwards = invert != (corner % 2 == 1);
-        if (backwards || fill <= 1 - LeastFill)
+        if (backwards || fill <= 1 - MinFill)
         {
             var (sin, cos) = MathF.SinCos((backwards ? 1 - fill : fill) * (MathF.PI / 2));
             Cut(corners, cos, sin, backwards, corner);

@@ -43,8 +43,8 @@ public abstract partial class UIBasicSprite : UIWidget
     public override int minHeight => KeepsBorders ? Math.Max(Even((border.Y + border.W) * pixelSize), base.minHeight) : base.minHeight;
 
     protected bool KeepsBorders => type is Type.Sliced or Type.Advanced;
-    bool FlipsAcross => mFlip is Flip.Horizontally or Flip.Both;
-    bool FlipsOver => mFlip is Flip.Vertically or Flip.Both;
+    bool FlipsHorizontally => mFlip is Flip.Horizontally or Flip.Both;
+    bool FlipsVertically => mFlip is Flip.Vertically or Flip.Both;
 
     protected static int Even(float size) => Even((int)MathF.Round(size));
     protected static int Even(int size) => size + (size & 1);
@@ -53,14 +53,14 @@ public abstract partial class UIBasicSprite : UIWidget
     /// Widget sizes are even, so an odd-sized image gets one pixel of padding at its far end. A one-pixel image is a flat colour and gets
     /// none.
     /// </summary>
-    protected static int FreePixel(int side) => side > 1 ? side & 1 : 0;
+    protected static int OddPadding(int side) => side > 1 ? side & 1 : 0;
 
     /// <summary>That padding for an image of this size, in widget units.</summary>
-    protected Vector4 FreeEnds(Vector2 picture)
+    protected Vector4 OddPaddingInUnits(Vector2 image)
     {
         if (type is not (Type.Simple or Type.Filled)) return default;
-        var (x, y) = ((int)picture.X, (int)picture.Y);
-        return new(0, 0, FreePixel(x) * mWidth / (float)Even(x), FreePixel(y) * mHeight / (float)Even(y));
+        var (x, y) = ((int)image.X, (int)image.Y);
+        return new(0, 0, OddPadding(x) * mWidth / (float)Even(x), OddPadding(y) * mHeight / (float)Even(y));
     }
 
     void Change<T>(ref T field, T value)
@@ -76,8 +76,8 @@ public abstract partial class UIBasicSprite : UIWidget
     /// </summary>
     protected Vector4 CutDimensions(Vector4 padding, Vector2 borders)
     {
-        if (FlipsAcross) (padding.X, padding.Z) = (padding.Z, padding.X);
-        if (FlipsOver) (padding.Y, padding.W) = (padding.W, padding.Y);
+        if (FlipsHorizontally) (padding.X, padding.Z) = (padding.Z, padding.X);
+        if (FlipsVertically) (padding.Y, padding.W) = (padding.W, padding.Y);
         var offset = pivotOffset;
         float left = -offset.X * mWidth + padding.X, bottom = -offset.Y * mHeight + padding.Y;
         float right = (1 - offset.X) * mWidth - padding.Z, top = (1 - offset.Y) * mHeight - padding.W;

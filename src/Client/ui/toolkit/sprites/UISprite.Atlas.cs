@@ -47,16 +47,16 @@ partial class UISprite
     protected override void OnStart()
     {
         base.OnStart();
-        AskForAtlas();
+        RequestAtlas();
     }
 
     internal override void UpdateRes()
     {
-        if (dirty) AskForAtlas();
+        if (dirty) RequestAtlas();
     }
 
     /// <summary>A window's sprites are collected, so that their atlases are loaded together.</summary>
-    void AskForAtlas()
+    void RequestAtlas()
     {
         bool together = UIHelper.openWindowSyn && !ignoreBatch, wanted = dirty && mAtlasName.Length > 0;
         dirty = false;

@@ -132,7 +132,7 @@ public partial class UISprite : UIBasicSprite
 
         // The padding is stretched with the sprite.
         var size = PaddedSize(sprite);
-        int freeX = FreePixel(size.Width), freeY = FreePixel(size.Height);
+        int freeX = OddPadding(size.Width), freeY = OddPadding(size.Height);
         padding += new Vector4(0, 0, freeX, freeY);
         float x = (float)mWidth / Math.Max(1, size.Width + freeX), y = (float)mHeight / Math.Max(1, size.Height + freeY);
         return padding * new Vector4(x, y, x, y);

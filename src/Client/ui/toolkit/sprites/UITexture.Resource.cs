@@ -67,11 +67,11 @@ partial class UITexture
             CheckNeedOpenWindow();
             return;
         }
-        AskForTexture();
+        RequestTexture();
     }
 
     /// <summary>A method of its own, so that widgets that ask for nothing allocate no closure.</summary>
-    void AskForTexture()
+    void RequestTexture()
     {
         var game = ResCommon.instance;
         var asked = (mTextureName, mPath);
@@ -122,7 +122,7 @@ partial class UITexture
             dynamicAtlas = null;
         }
         mShader = null;
-        askedForGray = false;
+        grayShaderLookedUp = false;
         if (reduceResRefDelegate is { } reduce)
         {
             string key = ResCommon.sb.Clear().Append(mTextureName).Append(mPath).ToString();

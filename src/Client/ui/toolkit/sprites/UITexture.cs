@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 /// <summary>Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.</summary>
 public partial class UITexture : UIBasicSprite
 {
-    const string UsualShader = "Unlit/Transparent Colored", BorderShader = "Unlit/CameraRenderAlphaBlend";
+    const string DefaultShader = "Unlit/Transparent Colored", BorderShader = "Unlit/CameraRenderAlphaBlend";
 
     static readonly PropertyId alphaOffset = "_AlphaOffset";
 
@@ -34,8 +34,8 @@ public partial class UITexture : UIBasicSprite
             mMat = value;
             inherited = false;
             mShader = null;
-            askedForGray = false;
-            ShowAnew();
+            grayShaderLookedUp = false;
+            RefreshBatching();
         }
     }
 
@@ -60,13 +60,13 @@ public partial class UITexture : UIBasicSprite
             mShaderName = value.OrNull()?.Name ?? "";
             if (mShader == value) return;
             mShader = value;
-            askedForGray = false;
+            grayShaderLookedUp = false;
             if (mGray) InitGray();
-            ShowAnew();
+            RefreshBatching();
         }
     }
 
-    Shader? PlainShader => mShader.OrNull() ?? (mShader = ResCommon.FindShader(UsualShader));
+    Shader? PlainShader => mShader.OrNull() ?? (mShader = ResCommon.FindShader(DefaultShader));
 
     /// <summary>An unknown name is ignored.</summary>
     public string ShaderName
@@ -133,7 +133,7 @@ public partial class UITexture : UIBasicSprite
         mTexture = tex;
         inherited = false;
         if (mGray) InitGray();
-        ShowAnew();
+        RefreshBatching();
     }
 
     public void SetMainTexAndForceUpdate(Texture? tex)
@@ -144,7 +144,7 @@ public partial class UITexture : UIBasicSprite
         SetTexture(tex);
     }
 
-    void ShowAnew()
+    void RefreshBatching()
     {
         mPMA = -1;
         MarkAsChanged();
@@ -166,7 +166,7 @@ public partial class UITexture : UIBasicSprite
         get
         {
             var borders = mFixedAspect ? Vector2.Zero : new Vector2(mBorder.X + mBorder.Z, mBorder.Y + mBorder.W) * pixelSize;
-            return CutDimensions(mainTexture is { } texture ? FreeEnds(new(texture.Width, texture.Height)) : default, borders);
+            return CutDimensions(mainTexture is { } texture ? OddPaddingInUnits(new(texture.Width, texture.Height)) : default, borders);
         }
     }
 
@@ -202,7 +202,7 @@ public partial class UITexture : UIBasicSprite
         if (mainTexture is not { } texture) return;
         if (!useDynamicAtlas || dynamicAtlas.OrNull()?.GetouterAndInner(this, out var outer, out var inner) != true)
         {
-            float w = DrawnSide(texture.Width), h = DrawnSide(texture.Height);
+            float w = AuthoredSize(texture.Width), h = AuthoredSize(texture.Height);
             outer = mRect;
             inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
         }
@@ -212,7 +212,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
-    static int DrawnSide(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
+    static int AuthoredSize(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
 
     public static new UITexture Create(GameObject parent)
     {

@@ -83,7 +83,7 @@ public static partial class PentoText
         int kerning = prev == 0 ? 0 : found.GetKerning(prev);
         glyph.v0 = new(found.offsetX + kerning, -found.offsetY - found.height);
         glyph.v1 = new(glyph.v0.X + found.width, -found.offsetY);
-        PlaceOnTexture(new(found.x, found.y + found.height), new(found.x + found.width, found.y));
+        SetGlyphUVs(new(found.x, found.y + found.height), new(found.x + found.width, found.y));
         glyph.advance = (ch == thinSpace ? found.advance >> 1 : found.advance) + kerning;
         (glyph.channel, glyph.fontChannel) = (found.channel, found.fontChannel);
         ClearSdfParameters();
@@ -111,7 +111,7 @@ public static partial class PentoText
         var atlas = new Vector2(face.AtlasWidth, face.AtlasHeight);
         var upperLeft = new Vector2(found.X - around, found.Y - around) / atlas;
         var lowerRight = new Vector2(found.X + found.Width + around, found.Y + found.Height + around) / atlas;
-        PlaceOnTexture(new(upperLeft.X, 1 - lowerRight.Y), new(lowerRight.X, 1 - upperLeft.Y));
+        SetGlyphUVs(new(upperLeft.X, 1 - lowerRight.Y), new(lowerRight.X, 1 - upperLeft.Y));
 
         float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
         // The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
@@ -137,7 +137,7 @@ public static partial class PentoText
         return baseLine - MathF.Round(baseLine);
     }
 
-    static void PlaceOnTexture(Vector2 lowerLeft, Vector2 upperRight)
+    static void SetGlyphUVs(Vector2 lowerLeft, Vector2 upperRight)
     {
         (glyph.u0, glyph.u2) = (lowerLeft, upperRight);
         (glyph.u1, glyph.u3) = (new(lowerLeft.X, upperRight.Y), new(upperRight.X, lowerLeft.Y));

@@ -89,7 +89,7 @@ public static partial class PentoText
     }
 
     /// <summary>Appends the codes that undo whatever markup is still in effect at the end of the text.</summary>
-    internal static string CloseCodes(string text)
+    internal static string CloseMarkup(string text)
     {
         if (string.IsNullOrEmpty(text) || !text.Contains('[')) return text;
         var colors = new BetterList<Color>();

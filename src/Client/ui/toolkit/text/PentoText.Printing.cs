@@ -43,11 +43,11 @@ public static partial class PentoText
             list.size += 4;
         }
 
-        /// <param name="lean">The italic shear: upper corners move right by this much, lower ones left.</param>
-        public void Add(Vector2 lowerLeft, Vector2 upperRight, float lean = 0)
+        /// <param name="shear">The italic shear: upper corners move right by this much, lower ones left.</param>
+        public void Add(Vector2 lowerLeft, Vector2 upperRight, float shear = 0)
         {
-            Add(verts, new(lowerLeft.X - lean, lowerLeft.Y, 0), new(lowerLeft.X + lean, upperRight.Y, 0),
-                new(upperRight.X + lean, upperRight.Y, 0), new(upperRight.X - lean, lowerLeft.Y, 0));
+            Add(verts, new(lowerLeft.X - shear, lowerLeft.Y, 0), new(lowerLeft.X + shear, upperRight.Y, 0),
+                new(upperRight.X + shear, upperRight.Y, 0), new(upperRight.X - shear, lowerLeft.Y, 0));
             Add(uvs, glyph.u0, glyph.u1, glyph.u2, glyph.u3);
             Add(cols, s_c0, s_c1, s_c1, s_c0);
             if (uv2s is not null) Add(uv2s, glyph.uv0, glyph.uv1, glyph.uv2, glyph.uv3);
@@ -122,9 +122,9 @@ public static partial class PentoText
             {
                 MapToFontArea();
                 SetColors(color);
-                float lean = markup.IsItalic ? (glyph.v1.Y - glyph.v0.Y) * slant : 0;
-                if (!isPrintingBoldChar || bitmapFont != null && boldUseShader) quads.Add(pen + glyph.v0, pen + glyph.v1, lean);
-                else foreach (var offset in mBoldOffset) quads.Add(pen + glyph.v0 + offset, pen + glyph.v1 + offset, lean);
+                float shear = markup.IsItalic ? (glyph.v1.Y - glyph.v0.Y) * slant : 0;
+                if (!isPrintingBoldChar || bitmapFont != null && boldUseShader) quads.Add(pen + glyph.v0, pen + glyph.v1, shear);
+                else foreach (var offset in mBoldOffset) quads.Add(pen + glyph.v0 + offset, pen + glyph.v1 + offset, shear);
             }
             if (markup.Underline) AddLine('_', width, color, quads);
             if (markup.Strike) AddLine('-', width, color, quads);
@@ -176,7 +176,7 @@ public static partial class PentoText
     {
         glyph.v0 = new Vector2(symbol.offsetX, -symbol.offsetY - symbol.height) * fontScale;
         glyph.v1 = new Vector2(symbol.offsetX + symbol.width, -symbol.offsetY) * fontScale;
-        PlaceOnTexture(new(symbol.uvRect.X, symbol.uvRect.Y), new(symbol.uvRect.Right, symbol.uvRect.Top));
+        SetGlyphUVs(new(symbol.uvRect.X, symbol.uvRect.Y), new(symbol.uvRect.Right, symbol.uvRect.Top));
         ClearSdfParameters();
         s_c0 = s_c1 = symbolStyle == SymbolStyle.Colored ? color : Color.White with { A = color.A };
     }
@@ -201,7 +201,7 @@ public static partial class PentoText
         var area = bitmapFont.uvRect;
         var pixel = area.Size / new Vector2(bitmapFont.texWidth, bitmapFont.texHeight);
         int marks = glyph.fontChannel * 10 + (boldUseShader && isPrintingBoldChar ? 5 : 0);
-        PlaceOnTexture(Mapped(glyph.u0), Mapped(glyph.u2));
+        SetGlyphUVs(Mapped(glyph.u0), Mapped(glyph.u2));
 
         Vector2 Mapped(Vector2 place) => new(area.X + place.X * pixel.X + marks, area.Top - place.Y * pixel.Y);
     }

@@ -258,10 +258,10 @@ public sealed partial class UIFont : ScriptBehaviour
     /// <summary>The UV rectangle includes the padding that the atlas has trimmed, because glyph coordinates do.</summary>
     void TakeAreaFromSprite()
     {
-        if (sprite is not { } area || texture is not { } picture) return;
+        if (sprite is not { } area || texture is not { } image) return;
         float left = area.x - area.paddingLeft, width = area.width + area.paddingLeft + area.paddingRight;
-        float below = picture.Height - area.y - area.height - area.paddingBottom, height = area.height + area.paddingTop + area.paddingBottom;
-        mUVRect = new(left / picture.Width, below / picture.Height, width / picture.Width, height / picture.Height);
+        float below = image.Height - area.y - area.height - area.paddingBottom, height = area.height + area.paddingTop + area.paddingBottom;
+        mUVRect = new(left / image.Width, below / image.Height, width / image.Width, height / image.Height);
         if (area.hasPadding) Trim();
     }
 

@@ -258,7 +258,7 @@ public partial class UILabel
         using var layout = new Layout(this);
         PentoText.rectHeight = PentoText.regionHeight = unlimited;
         PentoText.maxLines = 0;
-        PentoText.WrapText(mEncoding ? PentoText.CloseCodes(text) : text, out string wrapped, wrapLineColors: true);
+        PentoText.WrapText(mEncoding ? PentoText.CloseMarkup(text) : text, out string wrapped, wrapLineColors: true);
         return wrapped.Split('\n');
     }
 

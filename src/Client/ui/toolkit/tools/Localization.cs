@@ -37,7 +37,7 @@ public static class Localization
             Clear();
             mLanguage = value;
             Load();
-            Tell();
+            Notify();
         }
     }
 
@@ -117,7 +117,7 @@ public static class Localization
 
     static bool TakeTable(byte[] bytes)
     {
-        var rows = CommaTable.Read(TextOf(bytes));
+        var rows = CsvReader.Read(TextOf(bytes));
         if (rows.Count == 0 || rows[0].Length < 2) return false;
         mLanguages = rows[0][1..];
         foreach (string[] row in rows.Skip(1)) mDictionary[row[0]] = row[1..];
@@ -145,7 +145,7 @@ public static class Localization
         mDictionary.Clear();
     }
 
-    static void Tell()
+    static void Notify()
     {
         onLocalize?.Invoke();
         UIRoot.Broadcast("OnLocalize");

@@ -88,7 +88,7 @@ public static partial class PentoMath
     /// </summary>
     public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)
     {
-        float seconds = Math.Min(deltaTime, 1), left = PartLeft(strength, seconds), rate = 1000 * MathF.Log(PartLeft(strength, 0.001f));
+        float seconds = Math.Min(deltaTime, 1), left = FractionLeft(strength, seconds), rate = 1000 * MathF.Log(FractionLeft(strength, 0.001f));
         float effective = rate == 0 ? seconds : (left - 1) / rate;
         var moved = velocity * (60 * effective);
         velocity *= left;
@@ -105,7 +105,7 @@ public static partial class PentoMath
     /// <summary>
     /// The interpolation factor of a spring that covers <paramref name="strength"/> thousandths of the remaining distance per millisecond.
     /// </summary>
-    public static float SpringLerp(float strength, float deltaTime) => 1 - PartLeft(strength, Math.Min(deltaTime, 1));
+    public static float SpringLerp(float strength, float deltaTime) => 1 - FractionLeft(strength, Math.Min(deltaTime, 1));
     public static float SpringLerp(float from, float to, float strength, float deltaTime) => from + (to - from) * SpringLerp(strength, deltaTime);
     public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) => Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
     public static Vector3 SpringLerp(Vector3 from, Vector3 to, float strength, float deltaTime) => Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
@@ -115,7 +115,7 @@ public static partial class PentoMath
     /// <summary>Far from the origin, a spring's last steps are below float precision, so it would never arrive.</summary>
     internal static bool IsStuck(Vector3 before, Vector3 after, float strength, float deltaTime) => after == before && strength > 0 && deltaTime > 0;
 
-    static float PartLeft(float strength, float seconds) => MathF.Pow(1 - Math.Clamp(strength * 0.001f, 0, 0.999f), seconds * 1000);
+    static float FractionLeft(float strength, float seconds) => MathF.Pow(1 - Math.Clamp(strength * 0.001f, 0, 0.999f), seconds * 1000);
 
     /// <summary>Rotates the shorter way, in radians, by at most <paramref name="maxAngle"/>.</summary>
     public static float RotateTowards(float from, float to, float maxAngle)

@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 /// <summary>Utilities for scripts and widgets: sounds, files, the clipboard, key names and colour markup.</summary>
 public static partial class PentoTools
 {
-    const float SoundPause = 0.1f;
+    const float MinSoundInterval = 0.1f;
 
     static AudioSource? speaker;
     static AudioClip? lastSound;
@@ -24,7 +24,7 @@ public static partial class PentoTools
     {
         volume *= soundVolume;
         float pause = RealTime.time - lastSoundTime;
-        if (clip == null || volume <= 0.01f || lastSound == clip && pause is >= 0 and < SoundPause) return null;
+        if (clip == null || volume <= 0.01f || lastSound == clip && pause is >= 0 and < MinSoundInterval) return null;
         (lastSound, lastSoundTime) = (clip, RealTime.time);
         if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true }.Add<AudioSource>();
         (speaker.Clip, speaker.Volume, speaker.Pitch) = (clip, volume, pitch);
@@ -36,19 +36,19 @@ public static partial class PentoTools
     /// <param name="bytes">Null deletes the file.</param>
     public static bool Save(string fileName, byte[]? bytes)
     {
-        if (PlaceOf(fileName) is not { } file) return false;
+        if (WritablePath(fileName) is not { } file) return false;
         if (bytes is not null) return FileHelperEx.WriteFile(bytes, file, needEncrypt: false);
         File.Delete(file);
         return true;
     }
 
     /// <summary>Null when there is no such file in the writable folder.</summary>
-    public static byte[]? Load(string fileName) => PlaceOf(fileName) is { } file && File.Exists(file) ? File.ReadAllBytes(file) : null;
+    public static byte[]? Load(string fileName) => WritablePath(fileName) is { } file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
-    static string? PlaceOf(string name)
+    static string? WritablePath(string name)
     {
-        bool leadsOut = name.Length == 0 || Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..");
-        if (!leadsOut) return Path.Combine(Application.Folders.Writable, name);
+        bool escapesFolder = name.Length == 0 || Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..");
+        if (!escapesFolder) return Path.Combine(Application.Folders.Writable, name);
         JLog.Log("No file can be named \"{0}\": it would lie outside the writable folder.", name);
         return null;
     }

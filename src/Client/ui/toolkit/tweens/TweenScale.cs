@@ -15,7 +15,7 @@ public sealed partial class TweenScale() : ValueTween<Vector3>(Vector3.One)
     protected override void OnUpdate(float factor, bool isFinished)
     {
         value = from * (1 - factor) + to * factor;
-        if (updateTable) updateTable = UITable.TellAbove(GameObject, ref mTable);
+        if (updateTable) updateTable = UITable.RepositionParentTable(GameObject, ref mTable);
     }
 
     public static TweenScale? Begin(GameObject? target, float duration, Vector3 scale) =>

@@ -17,7 +17,7 @@ public sealed partial class TweenWidth() : ValueTween<int>(100)
     protected override void OnUpdate(float factor, bool isFinished)
     {
         value = (int)MathF.Round(from * (1 - factor) + to * factor);
-        if (updateTable) updateTable = UITable.TellAbove(GameObject, ref mTable);
+        if (updateTable) updateTable = UITable.RepositionParentTable(GameObject, ref mTable);
     }
 
     public static TweenWidth? Begin(UIWidget? widget, float duration, int width) =>

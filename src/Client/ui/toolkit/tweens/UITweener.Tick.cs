@@ -57,11 +57,11 @@ partial class UITweener
             return;
         }
         if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);
-        else if (style == Style.PingPong && mFactor is > 1 or < 0) TurnRound();
+        else if (style == Style.PingPong && mFactor is > 1 or < 0) Reflect();
         Sample(mFactor, false);
     }
 
-    void TurnRound()
+    void Reflect()
     {
         mFactor = mFactor > 1 ? 1 - (mFactor - MathF.Floor(mFactor)) : -mFactor - MathF.Floor(-mFactor);
         mAmountPerDelta = -mAmountPerDelta;
@@ -81,8 +81,8 @@ partial class UITweener
         inCallback = true;
         try
         {
-            TellOncePerPlay();
-            if (current == null) TellListeners();
+            RunOncePerPlayCallbacks();
+            if (current == null) NotifyListeners();
         }
         finally
         {
@@ -91,7 +91,7 @@ partial class UITweener
         }
     }
 
-    void TellOncePerPlay()
+    void RunOncePerPlayCallbacks()
     {
         if (callbackExcute) return;
         callbackExcute = true;
@@ -99,7 +99,7 @@ partial class UITweener
         onfinishedDelegate?.Invoke();
     }
 
-    void TellListeners()
+    void NotifyListeners()
     {
         using (CurrentScope.Enter(ref current, this))
         {

@@ -10,7 +10,7 @@ namespace Client.Toolkit;
 sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
 {
     /// <summary>The index of a widget that is in no list. Lower values encode indices into <see cref="joined"/>.</summary>
-    public const int Nowhere = -1;
+    public const int NoIndex = -1;
 
     /// <summary>In order, with null holes for widgets removed since the last <see cref="Settle"/>.</summary>
     readonly List<UIWidget?> sorted = [];
@@ -29,30 +29,30 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
         }
     }
 
-    ref int PlaceOf(UIWidget widget) => ref ofPanel ? ref widget.index : ref widget.drawIndex;
+    ref int IndexOf(UIWidget widget) => ref ofPanel ? ref widget.index : ref widget.drawIndex;
 
     public void Add(UIWidget widget)
     {
         bool comesLast = joined.Count == 0 && (sorted.Count == 0 || sorted[^1] is { } last && UIWidget.PanelCompareFunc(last, widget) <= 0);
         if (comesLast)
         {
-            PlaceOf(widget) = sorted.Count;
+            IndexOf(widget) = sorted.Count;
             sorted.Add(widget);
         }
         else
         {
-            PlaceOf(widget) = Nowhere - 1 - joined.Count;
+            IndexOf(widget) = NoIndex - 1 - joined.Count;
             joined.Add(widget);
         }
     }
 
     public void Remove(UIWidget widget)
     {
-        ref int place = ref PlaceOf(widget);
-        if (place == Nowhere) return;
+        ref int place = ref IndexOf(widget);
+        if (place == NoIndex) return;
         if (place >= 0) sorted[place] = null;
-        else joined[Nowhere - 1 - place] = null;
-        place = Nowhere;
+        else joined[NoIndex - 1 - place] = null;
+        place = NoIndex;
         holes++;
         if (Count > 0) return;
         sorted.Clear();
@@ -70,7 +70,7 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
     }
 
     /// <summary>Closes the holes and merges the added widgets. All indices are exact afterwards.</summary>
-    /// <returns>A version number for <see cref="IsStill"/>.</returns>
+    /// <returns>A version number for <see cref="IsUnchangedSince"/>.</returns>
     public int Settle()
     {
         if (holes == 0 && joined.Count == 0) return state;
@@ -80,16 +80,16 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
             joined.RemoveAll(static widget => widget is null);
             holes = 0;
         }
-        LetIn();
+        MergeJoined();
         Renumber();
         return ++state;
     }
 
     /// <summary>Whether a loop that started at this version has seen every widget. Removals do not matter.</summary>
-    public bool IsStill(int state) => state == this.state && joined.Count == 0;
+    public bool IsUnchangedSince(int state) => state == this.state && joined.Count == 0;
 
     /// <summary>Merges from the back; an added widget goes after those that compare equal.</summary>
-    void LetIn()
+    void MergeJoined()
     {
         if (joined.Count == 0) return;
         var joining = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(joined);
@@ -103,7 +103,7 @@ sealed class DepthList(bool ofPanel) : IReadOnlyList<UIWidget>
 
     void Renumber()
     {
-        for (int i = 0; i < sorted.Count; i++) PlaceOf(sorted[i]!) = i;
+        for (int i = 0; i < sorted.Count; i++) IndexOf(sorted[i]!) = i;
     }
 
     /// <summary>

@@ -12,7 +12,7 @@ public abstract partial class UIRect : ScriptBehaviour
 {
     internal readonly List<UIRect> mChildren = [];
     /// <summary>The rect whose child list contains this one, and the index in that list.</summary>
-    UIRect? mFamily;
+    UIRect? mLinkedParent;
     int mChildIndex;
     Transform? mTrans;
     UIRoot? mRoot;
@@ -61,7 +61,7 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>The rect's own alpha.</summary>
     public abstract float alpha { get; set; }
     /// <summary>Lower alphas count as 0.</summary>
-    internal const float FaintestAlpha = 0.001f;
+    internal const float MinVisibleAlpha = 0.001f;
 
     /// <summary>
     /// Counts the changes of all alphas and parent links. Nothing is pushed to children: a rect whose cached final alpha is
@@ -87,7 +87,7 @@ public abstract partial class UIRect : ScriptBehaviour
         if (mAlphaVersion == AlphaVersion) return _finalAlpha;
         mAlphaVersion = AlphaVersion;   // first: outdated parent links may form a cycle
         float product = CalculateCumulativeAlpha();
-        return _finalAlpha = IsInFront && product > FaintestAlpha ? product : 0;
+        return _finalAlpha = IsInFront && product > MinVisibleAlpha ? product : 0;
     }
 
     float CalculateCumulativeAlpha() => parent is { } above ? above.CalculateFinalAlpha() * alpha : alpha;
@@ -136,28 +136,28 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>Adds a child rect; each has one parent.</summary>
     public void AddChild(UIRect child)
     {
-        if (child.mFamily is not null || ReferenceEquals(child, this)) return;
+        if (child.mLinkedParent is not null || ReferenceEquals(child, this)) return;
         // Avoid a cycle, which would make Invalidate recurse for ever: two rects may have swapped roles in the hierarchy unnoticed.
-        for (var above = this; above is not null; above = above.mFamily)
+        for (var above = this; above is not null; above = above.mLinkedParent)
         {
-            if (!ReferenceEquals(above.mFamily, child)) continue;
-            above.FindFamily();
-            if (ReferenceEquals(above.mFamily, child)) return;
+            if (!ReferenceEquals(above.mLinkedParent, child)) continue;
+            above.LinkToParent();
+            if (ReferenceEquals(above.mLinkedParent, child)) return;
         }
-        (child.mFamily, child.mChildIndex) = (this, mChildren.Count);
+        (child.mLinkedParent, child.mChildIndex) = (this, mChildren.Count);
         mChildren.Add(child);
     }
 
     /// <summary>Swaps with the last child to remove this one in constant time; their order does not matter.</summary>
-    void LeaveFamily()
+    void UnlinkFromParent()
     {
-        if (mFamily is not { } family) return;
-        mFamily = null;
+        if (mLinkedParent is not { } linked) return;
+        mLinkedParent = null;
         // A parent that was destroyed first has already cleared its list.
-        if (family.mChildren is not [.., var last]) return;
-        family.mChildren.RemoveAt(family.mChildren.Count - 1);
+        if (linked.mChildren is not [.., var last]) return;
+        linked.mChildren.RemoveAt(linked.mChildren.Count - 1);
         if (ReferenceEquals(last, this)) return;
-        family.mChildren[mChildIndex] = last;
+        linked.mChildren[mChildIndex] = last;
         last.mChildIndex = mChildIndex;
     }
 
@@ -168,11 +168,11 @@ public abstract partial class UIRect : ScriptBehaviour
     }
 
     /// <summary>Looks up the parent rect and joins its child list.</summary>
-    protected void FindFamily()
+    protected void LinkToParent()
     {
         ForgetParent();
-        if (ReferenceEquals(parent, mFamily)) return;
-        LeaveFamily();
+        if (ReferenceEquals(parent, mLinkedParent)) return;
+        UnlinkFromParent();
         parent?.AddChild(this);
     }
 
@@ -201,7 +201,7 @@ public abstract partial class UIRect : ScriptBehaviour
     /// <summary>Links the rect into the hierarchy, at the start and whenever it is enabled again.</summary>
     protected virtual void OnInit()
     {
-        FindFamily();
+        LinkToParent();
         mChanged = true;
         AnchorToParent();
     }
@@ -212,7 +212,7 @@ public abstract partial class UIRect : ScriptBehaviour
     protected override void OnDisabled()
     {
         WidgetActived = false;
-        LeaveFamily();
+        UnlinkFromParent();
         ForgetParent();
     }
 
@@ -222,7 +222,7 @@ public abstract partial class UIRect : ScriptBehaviour
         InvalidateAlphas();
         ClearAnchor();
         mChildren.Clear();
-        Listeners.Tell(OnDestroyCallback, this, static (listener, _) => listener());
+        Listeners.Notify(OnDestroyCallback, this, static (listener, _) => listener());
         OnDestroyCallback = null;
     }
 
@@ -231,7 +231,7 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         var before = mParent;
         ForgetParent();
-        if (mStarted && WidgetActived) FindFamily();
+        if (mStarted && WidgetActived) LinkToParent();
         if (!ReferenceEquals(parent, before)) mAnchorsCached = false;
     }
 }

@@ -34,14 +34,14 @@ partial class UIWidget
             return;
         }
         if (WorldCamera is not { } game) return;
-        if (threeDMode) StandInWorld(game, mFollowTarget.Position);
-        else if (ScreenCamera is { } screen) StandOnScreen(game, screen, mFollowTarget.Position);
+        if (threeDMode) FollowAsBillboard(game, mFollowTarget.Position);
+        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, mFollowTarget.Position);
     }
 
     static Camera? WorldCamera => mGameCamera != null ? mGameCamera : mGameCamera = Camera.Main;
     Camera? ScreenCamera => mUICamera != null ? mUICamera : mUICamera = root?.camera;
 
-    void StandInWorld(Camera game, Vector3 target)
+    void FollowAsBillboard(Camera game, Vector3 target)
     {
         cachedTransform.Position = target;
         cachedTransform.Rotation = game.Transform.Rotation;
@@ -51,7 +51,7 @@ partial class UIWidget
         if (panel != null) panel.is3DHudFollow = true;
     }
 
-    void StandOnScreen(Camera game, Camera screen, Vector3 target)
+    void FollowOnScreen(Camera game, Camera screen, Vector3 target)
     {
         var place = game.WorldToScreen(target);
         cachedTransform.Position = screen.ScreenToWorld(place.Z < 0 ? vecMax : place with { Z = 0 });

@@ -18,7 +18,7 @@ partial class UIWidget
     Matrix4x4 mLocalToPanel;
     int seenAlphaVersion = -1;
     /// <summary>The transform's version at the last panel update; 0 in a new panel.</summary>
-    int seenPlace;
+    int seenTransformVersion;
 
     internal virtual bool requireUV2 => false;
     internal virtual bool requireUV3 => false;
@@ -47,25 +47,25 @@ partial class UIWidget
     {
         if (!mMoved && !mChanged && panel!.widgetsAreStatic) return false;
         int place = cachedTransform.Version;
-        if (place == seenPlace) return mMoved || mChanged;
+        if (place == seenTransformVersion) return mMoved || mChanged;
 
-        seenPlace = place;
-        var localToPanel = PlaceInPanel();
+        seenTransformVersion = place;
+        var localToPanel = CalculateLocalToPanel();
         // A non-finite matrix would corrupt the bounds of the whole draw call.
-        if (!IsPlace(localToPanel)) localToPanel = default;
+        if (!IsFinite(localToPanel)) localToPanel = default;
         if (localToPanel != mLocalToPanel)
         {
             mLocalToPanel = localToPanel;
             mMoved = true;
         }
-        TellOfChange();
+        RaiseChanged();
         return true;
     }
 
-    static bool IsPlace(in Matrix4x4 m) => float.IsFinite(Vector4.Dot(m.X + m.Y + m.Z + m.W, Vector4.One));
+    static bool IsFinite(in Matrix4x4 m) => float.IsFinite(Vector4.Dot(m.X + m.Y + m.Z + m.W, Vector4.One));
 
     /// <summary>Computed from local transforms only, so that it stays bit-identical when only the panel moves.</summary>
-    Matrix4x4 PlaceInPanel()
+    Matrix4x4 CalculateLocalToPanel()
     {
         var top = panel!.cachedTransform;
         var place = Matrix4x4.Identity;
@@ -104,7 +104,7 @@ partial class UIWidget
             {
                 if (fillGeometry) Fill();
                 if (!geometry.hasVertices) return had;
-                Place();
+                TransformVertices();
                 return true;
             }
             if (had)
@@ -123,7 +123,7 @@ partial class UIWidget
         }
         if (mMoved && had)
         {
-            Place();
+            TransformVertices();
             written = true;
         }
         mMoved = false;
@@ -154,7 +154,7 @@ partial class UIWidget
     }
 
     /// <summary>Transforms the vertices to panel space.</summary>
-    void Place()
+    void TransformVertices()
     {
         geometry.ApplyTransform(mLocalToPanel, panel!.generateNormals);
         mMoved = false;

@@ -28,7 +28,7 @@ partial class UIWidget
     /// <summary>For <see cref="UIPanel.AddWidget"/>.</summary>
     internal void JoinPanel(UIPanel joined)
     {
-        if (!ReferenceEquals(mPanel, joined)) seenPlace = 0;
+        if (!ReferenceEquals(mPanel, joined)) seenTransformVersion = 0;
         mPanel = joined;
         mChanged = true;
     }
@@ -43,7 +43,7 @@ partial class UIWidget
             mDrawCall?.Leave(this);
             mDrawCall = value;
             value?.Join(this);
-            Listeners.Tell(onDrawCallChanged, this, static (listener, widget) => listener(widget.mDrawCall));
+            Listeners.Notify(onDrawCallChanged, this, static (listener, widget) => listener(widget.mDrawCall));
             OnDrawCallback?.Call(this);
         }
     }
@@ -62,7 +62,7 @@ partial class UIWidget
     }
 
     /// <summary>The next frame looks up another panel.</summary>
-    internal void LeaveEndedPanel()
+    internal void LeaveDestroyedPanel()
     {
         RemoveFromPanel();
         WaitForPanel();
@@ -75,7 +75,7 @@ partial class UIWidget
         if (!mStarted) return false;
         if (panel != null) return true;
         if (UIPanel.Find(cachedTransform) is not { } found) return false;
-        FindFamily();
+        LinkToParent();
         found.AddWidget(this);
         CheckLayer();
         Invalidate(true);

@@ -37,10 +37,10 @@ partial class UIWidget
     {
         (mWidth, mHeight) = (w, h);
         if (autoResizeBoxCollider) ResizeCollider();
-        TellOfChange();
+        RaiseChanged();
     }
 
-    void TellOfChange() => Listeners.Tell(onChange, this, static (listener, _) => listener());
+    void RaiseChanged() => Listeners.Notify(onChange, this, static (listener, _) => listener());
 
     /// <summary>0 to 1 from the lower left.</summary>
     public Vector2 pivotOffset => PentoMath.GetPivotOffset(mPivot);

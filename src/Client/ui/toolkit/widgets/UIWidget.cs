@@ -58,7 +58,7 @@ public partial class UIWidget : UIRect
     internal bool fillGeometry = true;
 
     // Its indices in the lists of its panel and its draw call; only those lists write them.
-    internal int index = DepthList.Nowhere, drawIndex = DepthList.Nowhere;
+    internal int index = DepthList.NoIndex, drawIndex = DepthList.NoIndex;
     /// <summary>Its vertex range in the draw call's mesh.</summary>
     internal int meshStart, meshCount;
     /// <summary>The last panel update in which each of the two loops processed it.</summary>
@@ -119,7 +119,7 @@ public partial class UIWidget : UIRect
         get => mColor.A;
         set
         {
-            if (Math.Abs(mColor.A - value) <= FaintestAlpha) return;
+            if (Math.Abs(mColor.A - value) <= MinVisibleAlpha) return;
             mColor.A = value;
             InvalidateAlphas();
         }
@@ -142,7 +142,7 @@ public partial class UIWidget : UIRect
     public LuaFunction? OnDrawCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>Enabled, and neither transparent nor culled.</summary>
-    public bool isVisible => Running && mIsVisibleByPanel && finalAlpha > FaintestAlpha;
+    public bool isVisible => Running && mIsVisibleByPanel && finalAlpha > MinVisibleAlpha;
 
     internal bool hasVertices => geometry.hasVertices;
     public bool hasBoxCollider => Get<BoxCollider>() is not null;

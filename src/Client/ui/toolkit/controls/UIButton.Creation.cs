@@ -10,12 +10,12 @@ partial class UIButton
 
     public static UIButton? Create(GameObject parent)
     {
-        if (UISprite.Create("button", parent) is not { } picture) return null;
-        picture.pivot = UIWidget.Pivot.Center;
-        var button = picture.GameObject.Add<UIButton>();
-        var tween = picture.GameObject.Add<TweenScale>();
+        if (UISprite.Create("button", parent) is not { } background) return null;
+        background.pivot = UIWidget.Pivot.Center;
+        var button = background.GameObject.Add<UIButton>();
+        var tween = background.GameObject.Add<TweenScale>();
         (tween.Enabled, tween.duration) = (false, PressSeconds);
-        (button.mSprite, button.mTweenScale) = (picture, tween);
+        (button.mSprite, button.mTweenScale) = (background, tween);
         return button;
     }
 
@@ -29,14 +29,14 @@ partial class UIButton
         place.SetParent(parent.Transform, keepWorld: false);
         (place.LocalPosition, place.LocalScale) = (Vector3.Zero, Vector3.One);
 
-        if (button.sprite is { } picture)
+        if (button.sprite is { } background)
         {
-            picture.RemoveFromPanel();
+            background.RemoveFromPanel();
             bool sized = width > 0 && height > 0;
-            (picture.width, picture.height) = sized ? (width, height) : (DefaultSize, DefaultSize);
-            picture.PerfectAfterLoad = !sized;
-            picture.depth = PentoTools.CalculateNextDepth(parent);
-            picture.CreatePanel();
+            (background.width, background.height) = sized ? (width, height) : (DefaultSize, DefaultSize);
+            background.PerfectAfterLoad = !sized;
+            background.depth = PentoTools.CalculateNextDepth(parent);
+            background.CreatePanel();
         }
         if (!string.IsNullOrEmpty(labelString) && button.label is { } text)
         {

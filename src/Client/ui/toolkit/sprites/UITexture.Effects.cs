@@ -15,7 +15,7 @@ partial class UITexture
     [Stored] bool mGray, mBlur;
     Shader? mGrayShader;
     /// <summary>The gray shader variant has been looked up.</summary>
-    bool askedForGray;
+    bool grayShaderLookedUp;
     Material? grayMaterial;
     RenderTexture? blurTexture;
 
@@ -52,8 +52,8 @@ partial class UITexture
     {
         get
         {
-            if (!askedForGray) mGrayShader = ResCommon.FindShader((mShader.OrNull()?.Name ?? UsualShader) + "_Gray");
-            askedForGray = true;
+            if (!grayShaderLookedUp) mGrayShader = ResCommon.FindShader((mShader.OrNull()?.Name ?? DefaultShader) + "_Gray");
+            grayShaderLookedUp = true;
             return mGrayShader.OrNull();
         }
     }
@@ -63,11 +63,11 @@ partial class UITexture
     {
         DestroyNow(grayMaterial);
         grayMaterial = null;
-        if (mGray && OwnTexture is { } picture)
+        if (mGray && OwnTexture is { } image)
         {
-            var form = mTexture != null ? GrayShader : ResCommon.FindShader(mMat!.Shader.Name + "_Gray");
-            if (form is not null) grayMaterial = new Material(form) { MainTexture = picture };
-            if (form?.Name.Contains(ChannelAlpha, StringComparison.Ordinal) == true && mMat != null)
+            var variant = mTexture != null ? GrayShader : ResCommon.FindShader(mMat!.Shader.Name + "_Gray");
+            if (variant is not null) grayMaterial = new Material(variant) { MainTexture = image };
+            if (variant?.Name.Contains(ChannelAlpha, StringComparison.Ordinal) == true && mMat != null)
             {
                 grayMaterial!.Set(alphaTexture, mMat.GetTexture(alphaTexture));
                 grayMaterial.Set(alphaTexture2, mMat.GetTexture(alphaTexture2));
@@ -99,19 +99,19 @@ partial class UITexture
     }
 
     /// <summary>Each iteration blurs along two perpendicular directions; the next one is rotated and three times as wide.</summary>
-    void Spread(RenderTexture picture, Shader shader)
+    void Spread(RenderTexture image, Shader shader)
     {
         var blur = new Material(shader);
-        var between = RenderTexture.Borrow(picture.Width, picture.Height);
-        float upright = (float)picture.Height / picture.Width;
+        var between = RenderTexture.Borrow(image.Width, image.Height);
+        float upright = (float)image.Height / image.Width;
         for (int step = 0; step < iterations; step++)
         {
             var (sin, cos) = MathF.SinCos(step * MathF.PI / 2 / iterations);
             var line = new Vector2(sin, cos) * radius / MathF.Pow(3, iterations - 1 - step) / 300;
             blur.Set(parameter, new Vector4(line.X * upright, line.Y, 0, 0));
-            Drawing.Copy(picture, between, blur, SpreadPass);
+            Drawing.Copy(image, between, blur, SpreadPass);
             blur.Set(parameter, new Vector4(line.Y * upright, -line.X, 0, 0));
-            Drawing.Copy(between, picture, blur, SpreadPass);
+            Drawing.Copy(between, image, blur, SpreadPass);
         }
         between.Return();
         DestroyNow(blur);

@@ -3,7 +3,7 @@ using System.Text;
 namespace Client.Toolkit;
 
 /// <summary>A CSV parser. Cells may be quoted, and a quote inside them is written twice.</summary>
-static class CommaTable
+static class CsvReader
 {
     public static List<string[]> Read(string text)
     {

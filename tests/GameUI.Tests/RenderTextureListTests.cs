@@ -6,7 +6,7 @@ using EbonEngine;
 namespace GameUI.Tests;
 
 /// <summary>The render-texture list, with rows of 300 x 40 and a viewport 200 high in the middle of the screen.</summary>
-public sealed class FilmedListTests : IDisposable
+public sealed class RenderTextureListTests : IDisposable
 {
     readonly ListWindow window = new();
 
@@ -14,7 +14,7 @@ public sealed class FilmedListTests : IDisposable
 
     UIScrollViewSystem MakeList(int rows, UIScrollViewSystem.Movement movement = UIScrollViewSystem.Movement.Vertical, Vector2? size = null, Vector2? cell = null)
     {
-        var list = UIScrollViewSystem.Create(window.Place, size ?? new(300, 200), cell ?? new(300, 40), rows, movement, window.Template, window.Noting("fill"), "", 1);
+        var list = UIScrollViewSystem.Create(window.Place, size ?? new(300, 200), cell ?? new(300, 40), rows, movement, window.Template, window.Recorder("fill"), "", 1);
         window.Step(2);
         return list;
     }
@@ -26,7 +26,7 @@ public sealed class FilmedListTests : IDisposable
         return list.movement == UIScrollViewSystem.Movement.Vertical ? -place.Y : place.X;
     }
 
-    static Camera Film(UIScrollViewSystem list) => list.Transform.Find("clipWidget/renderUICamera")!.Get<Camera>()!;
+    static Camera ListCamera(UIScrollViewSystem list) => list.Transform.Find("clipWidget/renderUICamera")!.Get<Camera>()!;
 
     void Flick(float from, float to)
     {
@@ -40,7 +40,7 @@ public sealed class FilmedListTests : IDisposable
     {
         var list = MakeList(10000);
         Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
-        list.SetMoveStopCallBack(window.Noting("stopped"));
+        list.SetMoveStopCallBack(window.Recorder("stopped"));
         Flick(-90, 90);
         window.Step(100);
         Assert.InRange(Scrolled(list), 300, 1000);
@@ -80,7 +80,7 @@ public sealed class FilmedListTests : IDisposable
         window.Lift();
         list.GameObject.Active = true;
         window.Step(50);
-        Assert.Equal((0, false), (Scrolled(list), Film(list).Enabled));
+        Assert.Equal((0, false), (Scrolled(list), ListCamera(list).Enabled));
     }
 
     [Fact]
@@ -123,39 +123,39 @@ public sealed class FilmedListTests : IDisposable
     {
         var list = MakeList(20);
         window.Step(5);
-        Assert.False(Film(list).Enabled);
+        Assert.False(ListCamera(list).Enabled);
         list.UpdateCellIndex(2);
         ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.Transform.Find("name")!.Get<UITexture>()!.color = Color.Black;
         window.Step();
         window.Step();
-        Assert.True(Film(list).Enabled);
+        Assert.True(ListCamera(list).Enabled);
         window.Step(5);
-        Assert.False(Film(list).Enabled);
+        Assert.False(ListCamera(list).Enabled);
 
         window.Land(0, 0);
-        Assert.True(Film(list).Enabled);
+        Assert.True(ListCamera(list).Enabled);
         window.Lift();
         window.Step(40);
-        Assert.False(Film(list).Enabled);
+        Assert.False(ListCamera(list).Enabled);
 
         UIDepthHelper.Begin(ListWindow.Items(list.GameObject).First().GameObject, false);
         list.UpdateCellIndex(0);
         window.Step(20);
-        Assert.True(Film(list).Enabled);
+        Assert.True(ListCamera(list).Enabled);
     }
 
     [Theory]
     [InlineData(720, 300, 600, 600, 600, 0.25f, FilterMode.Point)]
     [InlineData(720, 400, 200, 400, 200, 0, FilterMode.Point)]
     [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // capped at two pixels per unit
-    public void The_film_is_as_fine_as_the_screen(int unitsHigh, int width, int height, int filmWidth, int filmHeight, float left, FilterMode filter)
+    public void The_film_is_as_fine_as_the_screen(int unitsHigh, int width, int height, int textureWidth, int textureHeight, float left, FilterMode filter)
     {
         window.Place.Get<UIRoot>()!.manualHeight = unitsHigh;
         window.Step(2);
         var list = MakeList(5, size: new(width, height));
-        var film = Film(list).Target!;
-        Assert.Equal((filmWidth, filmHeight, filter), (film.Width, film.Height, film.Filter));
-        Assert.Same(film, list.targetTexture!.mainTexture);
+        var texture = ListCamera(list).Target!;
+        Assert.Equal((textureWidth, textureHeight, filter), (texture.Width, texture.Height, texture.Filter));
+        Assert.Same(texture, list.targetTexture!.mainTexture);
         Assert.Equal(left, list.targetTexture.uvRect.X, 0.001f);
         Assert.Equal(1 - left * 2, list.targetTexture.uvRect.Width, 0.001f);
     }
@@ -168,7 +168,7 @@ public sealed class FilmedListTests : IDisposable
         window.Step(2);
         window.Stage.Window.Resize(640, 360);
         window.Step(5);
-        Assert.Equal((150, 100), (Film(list).Target!.Width, Film(list).Target!.Height));
+        Assert.Equal((150, 100), (ListCamera(list).Target!.Width, ListCamera(list).Target!.Height));
         Assert.Equal(30, list.GetFirstCellIndex());
     }
 
@@ -210,7 +210,7 @@ public sealed class FilmedListTests : IDisposable
     {
         var list = MakeList(200);
         list.justFrameCount = 0;
-        list.SetCellInvisibleCallBack(window.Noting("gone"));
+        list.SetCellInvisibleCallBack(window.Recorder("gone"));
         list.MoveTo(5, true);
         window.Step(2);
         Assert.Equal(string.Join(' ', Enumerable.Range(0, 20)), ListWindow.Rows(list.GameObject));
@@ -260,10 +260,10 @@ public sealed class FilmedListTests : IDisposable
         {
             place.Transform.LocalScale = new(size);
             window.Step();
-            Assert.Equal(100 * size, Film(list).OrthographicSize * list.targetTexture!.uvRect.Height * 360, 0.1f);
+            Assert.Equal(100 * size, ListCamera(list).OrthographicSize * list.targetTexture!.uvRect.Height * 360, 0.1f);
         }
         window.Step();
-        Assert.Equal((300, 200), (Film(list).Target!.Width, Film(list).Target!.Height));
+        Assert.Equal((300, 200), (ListCamera(list).Target!.Width, ListCamera(list).Target!.Height));
     }
 
     [Fact]
@@ -323,6 +323,6 @@ public sealed class FilmedListTests : IDisposable
     {
         window.Place.Get<UIRoot>()!.manualHeight = 2133;
         UIScrollViewSystem first = MakeList(5), second = MakeList(5);
-        Assert.True(Film(first).Far < Math.Abs(first.Transform.Position.Z - second.Transform.Position.Z));
+        Assert.True(ListCamera(first).Far < Math.Abs(first.Transform.Position.Z - second.Transform.Position.Z));
     }
 }

@@ -21,7 +21,7 @@ partial class UIPanel
         foreach (var widget in widgets)
             if (widget is { drawCall: null, isDrawable: true }) FindDrawCall(widget);
         // A callback has changed the list, so the loop may have skipped a widget.
-        if (!widgets.IsStill(state)) RequestDrawCalls();
+        if (!widgets.IsUnchangedSince(state)) RequestDrawCalls();
     }
 
     /// <summary>Assigns a draw call to a widget that has none.</summary>

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-static class PictureMaterials
+static class MaterialExtensions
 {
     static readonly PropertyId mainTexture = "_MainTex";
 

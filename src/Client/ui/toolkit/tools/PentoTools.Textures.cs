@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 // Two small generated textures for error windows, available before any file is loaded.
 public static partial class PentoTools
 {
-    const int PictureSize = 32;
+    const int TextureSize = 32;
     static Texture? mSpriteTexture, mSpriteStripTexture;
 
     /// <summary>A white square with rounded, anti-aliased corners.</summary>
@@ -15,7 +15,7 @@ public static partial class PentoTools
 
     static Color32 RoundSquare(int x, int y)
     {
-        const float middle = (PictureSize - 1) / 2f, half = middle - 1, corner = 6;
+        const float middle = (TextureSize - 1) / 2f, half = middle - 1, corner = 6;
         float across = Math.Max(MathF.Abs(x - middle) - half + corner, 0), up = Math.Max(MathF.Abs(y - middle) - half + corner, 0);
         float outside = MathF.Sqrt(across * across + up * up) - corner;
         return new(255, 255, 255, (byte)(Math.Clamp(0.5f - outside, 0, 1) * 255));
@@ -25,12 +25,12 @@ public static partial class PentoTools
 
     static Texture Paint(string name, Func<int, int, Color32> colorAt)
     {
-        byte[] pixels = new byte[PictureSize * PictureSize * 4];
-        for (int y = 0, i = 0; y < PictureSize; y++)
-            for (int x = 0; x < PictureSize; x++, i += 4)
+        byte[] pixels = new byte[TextureSize * TextureSize * 4];
+        for (int y = 0, i = 0; y < TextureSize; y++)
+            for (int x = 0; x < TextureSize; x++, i += 4)
                 (pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]) = colorAt(x, y);
-        var picture = new Texture(PictureSize, PictureSize) { Name = name, Wrap = WrapMode.Clamp };
-        picture.SetPixels(pixels);
-        return picture;
+        var texture = new Texture(TextureSize, TextureSize) { Name = name, Wrap = WrapMode.Clamp };
+        texture.SetPixels(pixels);
+        return texture;
     }
 }

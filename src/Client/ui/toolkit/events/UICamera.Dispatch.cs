@@ -47,7 +47,7 @@ partial class UICamera
 
     static void NotifyScroll(GameObject go, float scroll)
     {
-        Listeners.Tell(onScroll, go, scroll);
+        Listeners.Notify(onScroll, go, scroll);
         Notify(go, "OnScroll", scroll);
     }
 }

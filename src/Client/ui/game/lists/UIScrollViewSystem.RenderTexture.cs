@@ -11,11 +11,11 @@ partial class UIScrollViewSystem
     const int Slots = 30;
     const float SlotDepth = -100, CameraReach = 0.1f;
     /// <summary>Lower limit for sizes: a window's opening animation starts at scale 0.</summary>
-    const float Smallest = 0.0001f;
+    const float MinSize = 0.0001f;
     /// <summary>The content's distance from the screen, in screen heights.</summary>
-    const int Aside = 5;
+    const int OffscreenDistance = 5;
     /// <summary>The list's camera renders before the UI camera.</summary>
-    const float FilmDepth = -10, TouchDepth = -20;
+    const float RenderCameraDepth = -10, RaycastCameraDepth = -20;
 
     static readonly List<int> freeIndex = [];
     /// <summary>The number of lists in each slot.</summary>
@@ -38,8 +38,8 @@ partial class UIScrollViewSystem
     UICamera uiCamera = null!;
 
     /// <summary>The transform version for which the cameras were last fitted.</summary>
-    int seenPlace;
-    bool hasRightFilm;
+    int seenTransformVersion;
+    bool isTextureSizeCurrent;
 
     /// <summary>The widget that shows the render texture. Another widget of the same size may replace it.</summary>
     public UITexture? targetTexture
@@ -54,7 +54,7 @@ partial class UIScrollViewSystem
                 field.mainTexture = null;
             }
             field = value;
-            seenPlace = 0;
+            seenTransformVersion = 0;
         }
     }
 
@@ -92,7 +92,7 @@ partial class UIScrollViewSystem
         int layer = Layers.Find("UI") is >= 0 and var ui ? ui : GameObject.Layer;
         GameObject.Layer = layer;
         refPanel = mPanel;
-        float depth = SlotDepth * scrollIndex, aside = -Aside * UIRoot.list[0].activeHeight;
+        float depth = SlotDepth * scrollIndex, aside = -OffscreenDistance * UIRoot.list[0].activeHeight;
         Transform.LocalPosition += new Vector3(0, 0, depth);
         mOriClipStartPos = IsHorizontal ? new(0, aside, 0) : new(aside, 0, 0);
 
@@ -101,19 +101,19 @@ partial class UIScrollViewSystem
         mClipTrans = mClipWidget.Transform;
 
         // The texture widget stays at the Z of the other widgets, not in the list's slot.
-        var film = targetTexture = AddPart<UITexture>("renderTexture");
-        film.Transform.LocalPosition = new(0, 0, -depth);
-        (film.width, film.height) = (mClipWidget.width, mClipWidget.height);
+        var output = targetTexture = AddPart<UITexture>("renderTexture");
+        output.Transform.LocalPosition = new(0, 0, -depth);
+        (output.width, output.height) = (mClipWidget.width, mClipWidget.height);
         if (mOpenBorderTransparent) ApplyBorder();
-        else film.shader = ResCommon.FindShader("Unlit/CameraRender");
+        else output.shader = ResCommon.FindShader("Unlit/CameraRender");
 
         AddCameras(layer);
-        PlaceWindow();
+        PositionViewport();
         if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
         initFrameCount = Time.Frame;
         cells.InvalidateLayout();
         FitCameras();
-        FilmAnew();
+        ResizeRenderTexture();
         return true;
     }
 
@@ -126,77 +126,77 @@ partial class UIScrollViewSystem
 
     void AddCameras(int layer)
     {
-        var unseen = PentoTools.AddChild(mClipTrans.GameObject);
-        unseen.Name = "touchRaycastCam";
-        unseen.Active = false;
-        touchRaycastCam = unseen.Add<Camera>();
-        (touchRaycastCam.Depth, touchRaycastCam.LayerMask) = (TouchDepth, 0);
-        Flatten(touchRaycastCam);
+        var raycastObject = PentoTools.AddChild(mClipTrans.GameObject);
+        raycastObject.Name = "touchRaycastCam";
+        raycastObject.Active = false;
+        touchRaycastCam = raycastObject.Add<Camera>();
+        (touchRaycastCam.Depth, touchRaycastCam.LayerMask) = (RaycastCameraDepth, 0);
+        SetUpProjection(touchRaycastCam);
 
         var eye = PentoTools.AddChild(mClipTrans.GameObject);
         eye.Name = "renderUICamera";
         mCamera = eye.Add<Camera>();
-        (mCamera.Depth, mCamera.LayerMask) = (FilmDepth, 1 << layer);
+        (mCamera.Depth, mCamera.LayerMask) = (RenderCameraDepth, 1 << layer);
         (mCamera.Clear, mCamera.Background) = (ClearMode.Color, default);
-        Flatten(mCamera);
+        SetUpProjection(mCamera);
         uiCamera = eye.Add<UICamera>();
         (uiCamera.inputCamera, uiCamera.shownOn) = (touchRaycastCam, targetTexture);
     }
 
-    void Flatten(Camera camera)
+    void SetUpProjection(Camera camera)
     {
         (camera.Orthographic, camera.OrthographicSize) = (true, cameraOrthographicSize);
         // The slots are spaced in UI units and the clip planes in world units: with a small scale the next slot is near.
         float toNextSlot = Math.Abs(SlotDepth * Transform.LossyScale.Z);
-        float reach = Math.Clamp(toNextSlot * 0.9f, Smallest, CameraReach);
+        float reach = Math.Clamp(toNextSlot * 0.9f, MinSize, CameraReach);
         (camera.Near, camera.Far) = (-reach, reach);
     }
 
     /// <summary>Refits the cameras when the list has moved or been scaled, as it is while its window animates.</summary>
     void FollowOnScreen()
     {
-        if (Transform.Version != seenPlace)
+        if (Transform.Version != seenTransformVersion)
         {
             FitCameras();
-            hasRightFilm = false;
+            isTextureSizeCurrent = false;
         }
-        else if (!hasRightFilm) FilmAnew();
+        else if (!isTextureSizeCurrent) ResizeRenderTexture();
     }
 
     void AdaptToScreen()
     {
-        seenPlace = 0;
+        seenTransformVersion = 0;
         Refresh();
     }
 
     void FitCameras()
     {
         if (UICamera.mainCamera is not { } screen) return;
-        seenPlace = Transform.Version;
-        Flatten(touchRaycastCam);
-        Flatten(mCamera);
-        var (low, high) = PlaceOnScreen(screen);
+        seenTransformVersion = Transform.Version;
+        SetUpProjection(touchRaycastCam);
+        SetUpProjection(mCamera);
+        var (low, high) = ScreenCorners(screen);
         uiCamera.raycastRect = new(Math.Max(0, low.X), Math.Max(0, low.Y), Math.Max(0, high.X), Math.Max(0, high.Y));
         // The raycast camera is offset from the viewport as the UI camera is from the target texture.
         var eye = mClipTrans.Position + screen.Transform.Position - targetTexture!.Transform.Position;
         touchRaycastCam.Transform.Position = eye with { Z = mClipTrans.Position.Z };
         // At an odd screen size all widgets are drawn with a half-pixel offset.
         mCamera.Transform.Position = mClipTrans.Position + mPanel.drawCallOffset;
-        AimCamera();
+        SizeCamera();
     }
 
     /// <summary>Sizes the camera to the whole render texture, which may be larger than the viewport.</summary>
-    void AimCamera()
+    void SizeCamera()
     {
-        mCamera.OrthographicSize = Math.Max(Smallest, SizeInWorld.Y / 2 / targetTexture!.uvRect.Height);
-        WakeCamera();
+        mCamera.OrthographicSize = Math.Max(MinSize, SizeInWorld.Y / 2 / targetTexture!.uvRect.Height);
+        EnableCamera();
     }
 
     /// <summary>Computed from the scale: world corners lose precision as far from the origin as the UI root is.</summary>
     Vector2 SizeInWorld => new Vector2(mClipWidget.width, mClipWidget.height) * mClipTrans.LossyScale.AsVector2();
 
     /// <summary>The lower left and upper right corner of the target texture, in screen pixels.</summary>
-    (Vector2 Low, Vector2 High) PlaceOnScreen(Camera screen)
+    (Vector2 Low, Vector2 High) ScreenCorners(Camera screen)
     {
         var corners = targetTexture!.worldCorners;
         var shift = mPanel.drawCallOffset;
@@ -207,44 +207,44 @@ partial class UIScrollViewSystem
     /// Sizes the render texture to the viewport's screen pixels, at most two per UI unit. A viewport that is higher than wide gets a square
     /// texture, of which the middle is shown.
     /// </summary>
-    void FilmAnew()
+    void ResizeRenderTexture()
     {
         if (UICamera.mainCamera is not { } screen) return;
-        hasRightFilm = true;
-        var (low, high) = PlaceOnScreen(screen);
+        isTextureSizeCurrent = true;
+        var (low, high) = ScreenCorners(screen);
         int lines = Math.Min(UIRoot.list[0].activeHeight * 2, Screen.Height);
         var size = SizeInWorld / 2 / cameraOrthographicSize * lines;
         var middle = (low + high) / 2 * lines / Screen.Height;
-        int width = PixelsFor(size.X, middle.X), height = PixelsFor(size.Y, middle.Y);
+        int width = AlignedPixelSize(size.X, middle.X), height = AlignedPixelSize(size.Y, middle.Y);
         if (width < height) width = height + (height - width) % 2;
 
-        if (mRenderTexture is not { } film || film.Width != width || film.Height != height) TakeFilm(width, height);
+        if (mRenderTexture is not { } output || output.Width != width || output.Height != height) AcquireRenderTexture(width, height);
         mRenderTexture!.Filter = lines < Screen.Height ? FilterMode.Bilinear : FilterMode.Point;
-        var shown = Vector2.Max(size, new(Smallest)) / new Vector2(width, height);
+        var shown = Vector2.Max(size, new(MinSize)) / new Vector2(width, height);
         targetTexture!.uvRect = new((1 - shown.X) / 2, (1 - shown.Y) / 2, shown.X, shown.Y);
-        AimCamera();
+        SizeCamera();
     }
 
     /// <summary>
     /// Rounds up to an even size if the centre lies between two pixels and to an odd one otherwise, so that texels align with pixels.
     /// </summary>
-    static int PixelsFor(float size, float middle)
+    static int AlignedPixelSize(float size, float middle)
     {
         int pixels = Math.Max(1, (int)MathF.Ceiling(size - 0.01f));
         bool isOdd = ((int)MathF.Round(middle * 2) & 1) != 0;
         return pixels % 2 != 0 == isOdd ? pixels : pixels + 1;
     }
 
-    void TakeFilm(int width, int height)
+    void AcquireRenderTexture(int width, int height)
     {
-        ReleaseFilm();
+        ReleaseRenderTexture();
         int samples = ResCommon.instance.OpenScrollViewTextureAntiAliasing ? 2 : 1;
         mRenderTexture = RenderTexture.Borrow(width, height, TextureFormat.Rgba32, depthBits: 16, samples);
         mCamera.Target = mRenderTexture;
         targetTexture!.mainTexture = mRenderTexture;
     }
 
-    void ReleaseFilm()
+    void ReleaseRenderTexture()
     {
         if (mRenderTexture is null) return;
         if (mCamera != null) mCamera.Target = null;
