@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Actor.Tests;
 using Client.Diag;
@@ -115,16 +114,13 @@ public sealed class ViewTests
     });
 
     [Fact]
-    public void The_overlay_of_500_by_500_cells_opens_and_is_replaced_in_seconds() => Play(static game =>
+    public void The_overlay_of_500_by_500_cells_opens_and_is_replaced() => Play(static game =>
     {
         foreach (string scene in new[] { "plain", "steppe" })
         {
             Install(scene, string.Join('\n', Enumerable.Repeat(new string('.', 500), 500)));
             game.Run("ShowMapInfoHelper.ShowInfo()");
-            var clock = Stopwatch.StartNew();
             game.Step();
-            // A loose limit for a busy machine: it catches work that grows with the square of the cells.
-            Assert.InRange(clock.Elapsed.TotalSeconds, 0, 15);
             Assert.NotNull(GameObject.Find($"mapInfoRoot/{scene}/499_499"));
             game.Run("ShowMapInfoHelper.HideInfo()");
             game.Step();

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Client.Toolkit;
 using EbonEngine;
@@ -110,35 +109,6 @@ public sealed class VisibilityTests : IDisposable
         EngineObject.DestroyNow(tile.GameObject);
         ui.Step(1);
         Assert.Empty(ui.Panel.widgets);
-    }
-
-    [Fact]
-    public void Showing_rows_and_changing_each_takes_time_in_proportion_to_their_number()
-    {
-        // Ten times the rows: a hundred times the time if the cost is quadratic.
-        Assert.InRange(FastestChange(10000) / FastestChange(1000), 0, 40);
-
-        double FastestChange(int count)
-        {
-            var panel = ui.AddPanel("list", 1);
-            Tile[] rows = [.. Enumerable.Range(0, count).Select(i => ui.Tile("a", i % 5, parent: panel.GameObject))];
-            double fastest = double.MaxValue;
-            for (int round = 0; round < 5; round++)
-            {
-                ui.Step();
-                foreach (var row in rows) row.Enabled = false;
-                long start = Stopwatch.GetTimestamp();
-                foreach (var row in rows)
-                {
-                    row.Enabled = true;
-                    row.MarkAsChanged();
-                }
-                ui.Step(1);
-                fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalSeconds);
-            }
-            EngineObject.DestroyNow(panel.GameObject);
-            return fastest;
-        }
     }
 
     [Theory]

@@ -36,16 +36,15 @@ public sealed class ConfinedScriptTests : IDisposable
     }
 
     [Theory]
-    [InlineData(17, "for i = 1, 20000 do tonumber(s) end")]
-    [InlineData(22, "for i = 1, 2000 do tonumber(s) end")]
-    [InlineData(22, "s = JOINED")]
-    public void Single_steps_on_long_strings_take_neither_seconds_nor_gigabytes(int doublings, string work)
+    [InlineData(17, "while true do tonumber(s) tonumber(s) end", "time")]
+    [InlineData(22, "for i = 1, 2000 do tonumber(s) end", "memory")]
+    [InlineData(22, "s = JOINED", "memory")]
+    public void Single_steps_on_long_strings_are_stopped_by_the_limits_of_time_and_memory(int doublings, string work, string limit)
     {
         work = work.Replace("JOINED", string.Join("..", Enumerable.Repeat("s", 100)));
         double before = Kilobytes();
-        var clock = System.Diagnostics.Stopwatch.StartNew();
-        lua.RunConfined($"local s = '1' for i = 1, {doublings} do s = s .. s end {work}", "reply", out _)?.Dispose();
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 5);
+        lua.RunConfined($"local s = '1' for i = 1, {doublings} do s = s .. s end {work}", "reply", out string? error)?.Dispose();
+        Assert.Contains("too much " + limit, error);
         Assert.InRange(Kilobytes() - before, double.MinValue, 100_000);
 
         double Kilobytes() => Convert.ToDouble(lua.DoString("return collectgarbage('count')")![0]);
