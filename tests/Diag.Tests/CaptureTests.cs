@@ -56,10 +56,13 @@ public sealed class CaptureTests
     [Theory]
     [InlineData("refused", "上传数据失败:\n")]
     [InlineData("no server", "上传数据失败：\n")]
+    [InlineData("redirected", "上传数据失败：\nthe server redirected")]
     [InlineData("no folder", "压缩数据失败：\n")]
     public void A_failure_is_shown(string trouble, string shown) => Play(game =>
     {
         using var server = new WebServer();
+        server.Answer("/login", WebReply.Text("please log in"));
+        if (trouble == "redirected") server.Answer(UploadPath, WebReply.Redirect(server.Url + "/login"));
         var capture = Start(game, trouble == "no server" ? "http://127.0.0.1:1" : server.Url);
         game.Step();
         if (trouble == "no folder") Directory.Delete(Locations.Writable("profilerData"), recursive: true);

@@ -3,6 +3,7 @@ using System.Text;
 using Actor.Tests;
 using Client.Core;
 using Client.Platform;
+using Client.Start;
 using Client.Toolkit;
 using TestServer;
 using static Diag.Tests.Steps;
@@ -16,7 +17,8 @@ public sealed class ErrorTests
         var server = new WebServer();
         server.Answer("/errors", WebReply.Text("", status));
         ClientInfo.error_url = server.Url + "/errors";
-        game.Run("StatHelper.m_upload_lua_error = true");
+        game.Run("ConfigTable.upload_lua_error = 1");
+        ClientConfig.ReadDebugConfig();
         return server;
     }
 
@@ -45,6 +47,31 @@ public sealed class ErrorTests
         game.Run("everyFrame = failing");
         game.Step(2);
         Assert.Contains("no [b]lantern", ShownError);
+    });
+
+    [Fact]
+    public void The_box_also_closes_when_the_error_has_other_numbers_in_every_frame() => Play(static game =>
+    {
+        game.Run("frames = 0; function everyFrame() frames = frames + 1; error(('%s is at %f'):format(tostring {}, 3 - frames / 8)) end");
+        game.Step(2);
+        // The one in the box, and the six that wait.
+        for (int i = 0; i < 7; i++) game.ClickOk();
+        game.Step(60);
+        Assert.Null(ShownError);
+    });
+
+    [Fact]
+    public void Frames_go_on_while_the_error_server_is_silent() => Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        server.Misbehave = static _ => new() { Delay = TimeSpan.FromMinutes(1) };
+        game.Run("frames = 0; function everyFrame() frames = frames + 1; error('no lantern') end");
+        game.StepUntil(() => server.Requests.Count > 0);
+        game.Run("frames = 0");
+        game.Step(60);
+        Assert.Equal(60, game.Eval<int>("frames"));
+        // A frame that had waited for the server would have seen the attempt time out.
+        Assert.Equal(0, game.CountLog("http request WebException"));
     });
 
     [Fact]
@@ -108,10 +135,12 @@ public sealed class ErrorTests
     public void Credentials_are_neither_shown_nor_uploaded() => Play(static game =>
     {
         using var server = ReceiveErrors(game);
-        PlatformSDK.Instance.nativeLoginCallback("""{"uid":"mara","access_token":"k3y-0123456789"}""");
-        game.Run("PlatformSDK.Instance:OpenLogin(function(result) error('got ' .. result .. ' with k3y-0123456789 for /pay?token=abc&x=1', 0) end)");
+        PlatformSDK.Instance.nativeLoginCallback("""local@f00d-9876543210@{"uid":"mara","access_token":"k3y-0123456789"}""");
+        game.Run("PlatformSDK.Instance:OpenLogin(function(result) error('got ' .. result .. ' with k3y-0123456789 f00d-9876543210 for /pay?token=abc&x=1, password = \"hunter\"', 0) end)");
         game.AwaitLog("upload error log success");
-        Assert.All([ShownError, server.Requests[0].Form["msg"]], static text => Assert.StartsWith("got *** with *** for /pay?token=***&x=1", text));
+        var form = server.Requests[0].Form;
+        Assert.All([ShownError, form["msg"]], static text => Assert.StartsWith("got *** with *** *** for /pay?token=***&x=1, password = \"***\"", text));
+        Assert.Equal(Md5(form["msg"].Length <= 200 ? form["msg"] : form["msg"][..199]), form["error_id"]);
     });
 
     [Theory, InlineData(true), InlineData(false)]

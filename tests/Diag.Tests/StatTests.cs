@@ -22,9 +22,16 @@ public sealed class StatTests
     [Fact]
     public void The_leak_check_finds_a_planted_leak_and_nothing_in_a_window_that_was_closed() => Play(static game =>
     {
-        // The first use fills the caches of layouts, fonts and draw calls; the widget pools fill over the first frames.
-        OpenAndClose();
+        // The widget pools fill over the first frames.
         game.Step(600);
+        // The first window leaves pooled draw calls with their meshes, and the font's material. Its layout and atlas expire.
+        string[] first = LeaksOf(game, () =>
+        {
+            OpenAndClose();
+            game.Step(900, 1);
+        });
+        Assert.DoesNotContain(first, static line => Regex.IsMatch(line, @"^name:(?!Draw call|\[Pento\]|semibold_sdf_m)"));
+        OpenAndClose();
         Assert.DoesNotContain(LeaksOf(game, OpenAndClose), static line => line.StartsWith("name:"));
 
         string[] report = LeaksOf(game, () => game.Run("""

@@ -27,9 +27,11 @@ public sealed class ViewTests
     [Fact]
     public void The_mipmap_button_replaces_all_materials_and_puts_the_same_ones_back() => Play(static game =>
     {
-        Renderer kept = AddQuad(0), destroyed = AddQuad(1), repainted = AddQuad(2);
+        Renderer kept = AddQuad(0), destroyed = AddQuad(1), repainted = AddQuad(2), copied = AddQuad(3);
         Material?[] materials = [kept.SharedMaterial, null, Props.Paint("Lit", Color.White)];
         kept.SharedMaterials = [.. materials];
+        repainted.SharedMaterials = [.. materials];
+        copied.SharedMaterial = materials[2];
         game.Run("ImageEffectManager.OpenMipMapVisual(true)");
         game.Step(2);
         game.Click(50, ModelGame.Height - 60);
@@ -37,13 +39,22 @@ public sealed class ViewTests
 
         EngineObject.DestroyNow(destroyed.GameObject);
         var fresh = repainted.SharedMaterial = Props.Paint("Unlit", Color.Black);
+        copied.Material!.MainTexture = new Texture(2, 2);
+        kept.SharedMaterial!.MainTexture = new Texture(2, 2);
         game.Click(50, ModelGame.Height - 60);
         Assert.Equal(materials, kept.SharedMaterials, ReferenceEqualityComparer.Instance);
-        Assert.Same(fresh, repainted.SharedMaterial);
+        Assert.Equal([fresh, null, materials[2]], repainted.SharedMaterials, ReferenceEqualityComparer.Instance);
+        Assert.Same(materials[2], copied.SharedMaterial);
 
+        // Closing the view hides its button and leaves the picture as it is.
+        game.Click(50, ModelGame.Height - 60);
         game.Run("ImageEffectManager.OpenMipMapVisual(false)");
         game.Click(50, ModelGame.Height - 60);
-        Assert.Same(materials[0], kept.SharedMaterial);
+        Assert.Equal(4096, kept.SharedMaterial!.MainTexture!.Width);
+        game.Run("ImageEffectManager.OpenMipMapVisual(true)");
+        game.Step();
+        game.Click(50, ModelGame.Height - 60);
+        Assert.Equal(materials, kept.SharedMaterials, ReferenceEqualityComparer.Instance);
     });
 
     [Fact]
@@ -99,6 +110,7 @@ public sealed class ViewTests
         {
             Install("hall", "..");
             game.Run("ShowMapInfoHelper.RefreshMap(); ShowMapInfoHelper.SetMeshSize(3, 3)");
+            Assert.Equal(new(1, 0, 0, 0.5f), tile.Transform.Parent!.Find("1_0")!.GameObject.Get<Renderer>()!.SharedMaterial!.Color);
         });
         Assert.True(tile == null);
         Assert.Equal(3, GameObject.Find("mapInfoRoot/hall/1_0")!.Transform.Position.X);

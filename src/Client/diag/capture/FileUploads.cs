@@ -8,7 +8,7 @@ namespace Client.Diag;
 
 /// <summary>
 /// Blocking uploads of one large file, streamed from the disk. The HTTP ones give true and the reply's body for status 200,
-/// false and the status description for any other. Transport errors are thrown.
+/// false and the status description for any other. Transport errors are thrown, and so is a redirection that drops the file.
 /// </summary>
 static class FileUploads
 {
@@ -61,6 +61,7 @@ static class FileUploads
         using var reply = HttpReply.OpenAsync(request, timeoutMs, readsErrors: true).GetAwaiter().GetResult();
         text = reply.Reason;
         if (reply.Status != 200) return false;
+        if (request.Method != HttpMethod.Post) throw new HttpFailure("the server redirected the request, and the file did not go along");
         var content = new MemoryStream();
         reply.CopyBody(content);
         text = Encoding.UTF8.GetString(content.ToArray());

@@ -33,7 +33,8 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         loading = null;
         miss_mat_prefab_list.Clear();
         active_prefab_list.Clear();
-        file_list = new(EffectsIn(Locations.PackageFolder + Locations.Bundle(EffectNames.Folder)));
+        string folder = Locations.PackageFolder + Locations.Bundle(EffectNames.Folder);
+        file_list = new(Directory.Exists(folder) ? EffectsIn(folder) : []);
         obj = new("Checked effects");
         mIsUpdate = true;
     }

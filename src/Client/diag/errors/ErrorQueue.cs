@@ -1,26 +1,28 @@
+using System.Text.RegularExpressions;
 using EbonEngine;
 
 namespace Client.Diag;
 
 /// <summary>
-/// The texts that wait for the error box, oldest first. A dismissed text stays out for as long as it keeps recurring;
-/// otherwise a script that fails in every frame would make the box impossible to close.
+/// The texts that wait for the error box, oldest first. A dismissed text stays out for as long as it keeps recurring,
+/// with whatever numbers in it; otherwise a script that fails in every frame would make the box impossible to close.
 /// </summary>
-sealed class ErrorQueue
+sealed partial class ErrorQueue
 {
     const int Capacity = 6;
     /// <summary>Seconds without a dismissed error after which it counts as new again.</summary>
     const float QuietSeconds = 2;
 
     readonly List<string> mErrorList = [];
-    /// <summary>Dismissed texts, and when each was last raised.</summary>
+    /// <summary>The patterns of dismissed texts, and when each was last raised.</summary>
     readonly Dictionary<string, float> muted = [];
 
     public int Count => mErrorList.Count;
 
     public void Add(string text)
     {
-        if (muted.TryGetValue(text, out float raised) && IsRecent(raised)) muted[text] = Time.UnscaledNow;
+        string pattern = PatternOf(text);
+        if (muted.TryGetValue(pattern, out float raised) && IsRecent(raised)) muted[pattern] = Time.UnscaledNow;
         else if (mErrorList.Count < Capacity) mErrorList.Add(text);
     }
 
@@ -36,9 +38,15 @@ sealed class ErrorQueue
     {
         foreach (var (old, raised) in muted)
             if (!IsRecent(raised)) muted.Remove(old);
-        muted[text] = Time.UnscaledNow;
+        muted[PatternOf(text)] = Time.UnscaledNow;
         mErrorList.RemoveAll(text.Equals);
     }
 
     static bool IsRecent(float time) => Time.UnscaledNow - time < QuietSeconds;
+
+    static string PatternOf(string text) => Number().Replace(text, "#");
+
+    /// <summary>An address or a number, but not a line number such as "main.lua:12".</summary>
+    [GeneratedRegex(@"(?<![:\d])(0x[0-9a-f]+|-?\d+(\.\d+)?)")]
+    private static partial Regex Number();
 }

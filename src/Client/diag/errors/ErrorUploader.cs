@@ -17,9 +17,7 @@ sealed class ErrorUploader
     /// <summary>Each text has one chance per run, even if the address is not known yet.</summary>
     public void Upload(string type, string content)
     {
-        string key = content.Length <= LongestKey ? content : content[..(LongestKey - 1)];
-        string errorId = Digests.MD5Buffer(Encoding.UTF8.GetBytes(key));
-        if (!g_error_md5_record.Add(errorId)) return;
+        if (!g_error_md5_record.Add(IdOf(content))) return;
 
         JLog.Log("start upload {0} error", type);
         if (Protocal.g_read_msg_type != 0) JLog.Log("upload error NetId = {0}", Protocal.g_read_msg_type);
@@ -28,16 +26,20 @@ sealed class ErrorUploader
             JLog.Log("Have not get the ClientInfo.error_url, can't send wwwform");
             return;
         }
+        // The id is that of the masked text too: from the digest of the original, a short password could be guessed.
+        string message = Redaction.Apply(content);
         var form = new WebForm();
         form.Add("sys_type", YDevice.Instance.getDeviceModel());
         form.Add("res_ver", "110723");
         form.Add("code_type", type);
-        form.Add("error_id", errorId);
-        form.Add("msg", Redaction.Apply(content));
+        form.Add("error_id", IdOf(message));
+        form.Add("msg", message);
         form.Add("cur_time", DateTime.Now.ToString("G"));
         form.Add("code_ver", "0000");
         HttpAccessor.Instance.StartRequestGetEx(ClientInfo.error_url, AsyncHttpResponse, TimeoutMs, Attempts, form, null);
     }
+
+    static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= LongestKey ? text : text[..(LongestKey - 1)]));
 
     static void AsyncHttpResponse(HttpRequestResult result)
     {

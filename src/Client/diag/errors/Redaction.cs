@@ -10,16 +10,19 @@ static partial class Redaction
     /// <summary>A shorter value would also match harmless text.</summary>
     const int ShortestSecret = 8;
 
-    /// <summary>Masks the last login result, the credentials in it, and values written as token=x or "token":"x".</summary>
+    /// <summary>
+    /// Masks the last login result, its "@"-separated fields and the credentials in it, and values written as token=x,
+    /// token = 'x' or "token":"x".
+    /// </summary>
     public static string Apply(string text)
     {
         string login = PlatformSDK.LastLoginResult;
-        var secrets = Credential().Matches(login).Select(static match => match.Groups["value"].Value).Prepend(login);
+        string[] secrets = [login, .. login.Split('@'), .. Credential().Matches(login).Select(static match => match.Groups["value"].Value)];
         foreach (string secret in secrets)
             if (secret.Length >= ShortestSecret) text = text.Replace(secret, Mask, StringComparison.Ordinal);
         return Credential().Replace(text, "${name}" + Mask);
     }
 
-    [GeneratedRegex("""(?<name>(token|password|secret|ticket|session_?id)("\s*:\s*"|="?))(?<value>[^\s"&,;]+)""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("""(?<name>(token|password|secret|ticket|session_?id)(["']\s*:|["'\]]*\s*=)\s*["']?)(?<value>[^\s"'&,;]+)""", RegexOptions.IgnoreCase)]
     private static partial Regex Credential();
 }

@@ -11,6 +11,7 @@ namespace Client.Diag;
 sealed partial class MipmapVisualization : ScriptBehaviour
 {
     const int TextureSize = 4096;
+    const string MaterialName = "Mipmap view";
 
     /// <summary>From the 4096-pixel level down; the smaller levels are black.</summary>
     static readonly Color32[] levelColors =
@@ -26,7 +27,7 @@ sealed partial class MipmapVisualization : ScriptBehaviour
     protected override void OnStart()
     {
         m_MipmapVisTex = CreateTexture();
-        m_ExampleMaterial = new(ShaderManager.Instance.FindShader("J/Character/Unlit/Texture")) { Name = "Mipmap view", MainTexture = m_MipmapVisTex };
+        m_ExampleMaterial = new(ShaderManager.Instance.FindShader("J/Character/Unlit/Texture")) { Name = MaterialName };
     }
 
     protected override void OnOverlay()
@@ -51,6 +52,7 @@ sealed partial class MipmapVisualization : ScriptBehaviour
 
     void Replace()
     {
+        m_ExampleMaterial!.MainTexture = m_MipmapVisTex;
         foreach (var renderer in GameObject.FindAll<Renderer>())
         {
             m_BackupMaterials.Add((renderer, [.. renderer.SharedMaterials]));
@@ -58,15 +60,17 @@ sealed partial class MipmapVisualization : ScriptBehaviour
         }
     }
 
-    /// <summary>A renderer that has been given other materials meanwhile, such as a pooled UI draw call, keeps those.</summary>
+    /// <summary>A slot that has been given another material meanwhile, as those of pooled UI draw calls are, keeps that.</summary>
     void Restore()
     {
-        foreach (var (renderer, materials) in m_BackupMaterials)
-            if (renderer != null && Array.Exists(renderer.SharedMaterials, IsPainted)) renderer.SharedMaterials = materials;
+        foreach (var (renderer, saved) in m_BackupMaterials)
+            if (renderer != null)
+                renderer.SharedMaterials = [.. renderer.SharedMaterials.Select((current, slot) => IsPainted(current) ? saved.ElementAtOrDefault(slot) : current)];
         m_BackupMaterials.Clear();
     }
 
-    bool IsPainted(Material? material) => material != null && material.Shader == m_ExampleMaterial!.Shader && material.MainTexture == m_MipmapVisTex;
+    /// <summary>By name, which also finds a renderer's own copy, whatever the game has changed in it.</summary>
+    static bool IsPainted(Material? material) => material != null && material.Name.StartsWith(MaterialName, StringComparison.Ordinal);
 
     static Texture CreateTexture()
     {

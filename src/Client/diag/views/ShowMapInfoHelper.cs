@@ -32,6 +32,9 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
     public ShowMapInfoHelper() { }
 
     static TerrainLoader Terrain => TerrainHelper.Instance.GetTerrainLoader();
+    static string SceneId => TerrainHelper.Instance.GetCurrentSceneId() ?? "";
+    /// <summary>Tiles outlive their scene, and are used again if the game returns to it.</summary>
+    bool HasTilesOfScene => mapInfoSceneRoot != null && currentSceneId == SceneId;
 
     static GameObject Root
     {
@@ -58,12 +61,15 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
 
     public static void RefreshMap()
     {
-        if (GetInstance() is not { } overlay) return;
+        if (GetInstance() is not { HasTilesOfScene: true } overlay) return;
         for (int i = 0; i < overlay.tiles.GetLength(0); i++)
             for (int j = 0; j < overlay.tiles.GetLength(1); j++) overlay.Recolor(i, j);
     }
 
-    public static void RefreshMapPos(int i, int j) => GetInstance()?.Recolor(i, j);
+    public static void RefreshMapPos(int i, int j)
+    {
+        if (GetInstance() is { HasTilesOfScene: true } overlay) overlay.Recolor(i, j);
+    }
 
     /// <summary>The terrain loader's notice of a new map, which the overlay ignores.</summary>
     internal static void ChangeScene() { }
@@ -125,18 +131,17 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
 
     void Show()
     {
-        string sceneId = TerrainHelper.Instance.GetCurrentSceneId() ?? "";
         // The overlay may have been shown when the scene had its name but not yet its grid.
         bool fitsGrid = tiles.GetLength(0) == Terrain.mask_width && tiles.GetLength(1) == Terrain.mask_height;
-        if (mapInfoSceneRoot != null && sceneId == currentSceneId && fitsGrid) mapInfoSceneRoot.Active = true;
-        else Build(sceneId);
+        if (HasTilesOfScene && fitsGrid) mapInfoSceneRoot!.Active = true;
+        else Build();
     }
 
-    void Build(string sceneId)
+    void Build()
     {
         DestroyTiles();
-        currentSceneId = sceneId;
-        mapInfoSceneRoot = new(sceneId, Root.Transform);
+        currentSceneId = SceneId;
+        mapInfoSceneRoot = new(currentSceneId, Root.Transform);
         var terrain = Terrain;
         tiles = new MeshRenderer[terrain.mask_width, terrain.mask_height];
         for (int i = 0; i < terrain.mask_width; i++)
