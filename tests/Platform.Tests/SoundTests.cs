@@ -261,15 +261,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_loads_during_a_pause_waits_for_its_end()
+    public void Sounds_that_load_during_a_pause_wait_for_its_end()
     {
-        sounds.PlaySound("drum", true, 1, 0);
+        sounds.PlaySound("drum", true, 1, -1);
+        sounds.PlaySound("river", true, 1, -1);
         sounds.PauseAllSound();
-        game.StepUntil(() => Channels[0].Clip is { LoadState: AudioLoadState.Loaded });
+        game.StepUntil(() => Channels.Count(static channel => channel.Clip is { LoadState: AudioLoadState.Loaded }) == 2);
         game.Step(3);
         Assert.Empty(Device.Heard);
         sounds.ResumeAllSound();
-        StepUntilHeard(1);
+        StepUntilHeard(2);
     }
 
     [Fact]

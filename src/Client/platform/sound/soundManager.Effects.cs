@@ -61,13 +61,15 @@ public sealed partial class soundManager
     {
         mSoundCacheList.TryAdd(request.Name, clip);
         if (!awaited.Remove(request.Name, out var latest)) return;
-        bool isTaken = request.IsAnyChannel && request.Channel.Playing;
-        var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
+        bool isTaken = request.IsAnyChannel && !IsIdle(request.Channel);
+        var channel = isTaken ? Array.Find(mNormalSourceList, IsIdle) ?? request.Channel : request.Channel;
         Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
         if (latest.IsPaused) channel.Pause();
     }
 
-    /// <summary>Null when all channels are busy.</summary>
+    static bool IsIdle(AudioSource channel) => channel is { Running: true, Playing: false, Paused: false };
+
+    /// <summary>Null when all channels are playing. A paused one counts as free.</summary>
     AudioSource? getSource() => Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false });
 
     /// <summary>Also of the sounds that play already.</summary>
