@@ -1,4 +1,4 @@
-using Client.Res;
+using Client.Core;
 using Client.Script;
 using TestServer;
 using static Host.Tests.UpdatedGame;
@@ -13,17 +13,16 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_script_lists_downloads_and_extracts_a_pack()
+    public void A_script_lists_and_downloads_a_pack_and_extracts_it_once_the_remote_list_is_readable()
     {
         byte[] pack = Zip(("misc/new.txt", "new"));
         string md5 = Describe(pack).md5;
         game.Server.Put("/pack/10.zip", pack);
         game.Server.Answer("/control/level_pack.php", WebReply.Text(md5));
-        Installation.Put(game.Package, RemoteList[1..], ListOf("/misc/new.txt", "new"));
         Assert.Equal(
         [
             "version 2, scripts 1", $"{md5} true", $"{md5} true", "pack/10.zip 0 false", "false", "pack/gone.zip 0 false",
-            $"pack/10.zip {pack.Length} true", "true", "[] [10] 3",
+            $"pack/10.zip {pack.Length} true", "false", "true", "[] [10] 3",
         ], game.Start(FetchPacks).Split("; "));
         Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
         Assert.Equal(1, game.RequestsFor("/control/level_pack.php"));
@@ -32,7 +31,8 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
     static void FetchPacks(GameRun run)
     {
         RunToEnd(run);
-        ResService.Instance.ReloadRemoteVersionJson();
+        ClientInfo.IsFullPackage = false;
+        FileHelperEx.WriteAllText(RemoteList[1..], "{ \"/misc");
         var lua = LuaScriptMgr.Instance;
         lua.DoString("""
             packs = LevelZipManager.GetInstance()
@@ -46,6 +46,8 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
         Call("packs:ExtractZip({ 'pack/10.zip' }, extracted)");
         Call("packs:DownloadLevelZip('pack/gone.zip', md5, downloaded)");
         Call("packs:DownloadLevelZip('pack/10.zip', md5:upper(), downloaded)");
+        Call("packs:ExtractZip({ 'pack/10.zip' }, extracted)");
+        FileHelperEx.WriteAllText(RemoteList[1..], ListOf("/misc/new.txt", "new"));
         Call("packs:ExtractZip({ 'pack/10.zip' }, extracted)");
         Call("""
             local before = packs:GetLocalPackInfo()

@@ -16,6 +16,33 @@ public sealed class ResDownloadTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
+    public void A_batch_file_is_answered_although_no_update_has_started_the_downloads()
+    {
+        game.Offer("/a", "aa");
+        game.Open();
+        DownloadResult? result = null;
+        game.Service.CreateNewLoadQuest(new() { Path = "/a", version = 2, md5 = Util.MD5Buffer("aa"u8.ToArray()), Callback = done => result = done.Result });
+        game.Run(() => result is not null, "the answer");
+        Assert.Equal(SUCCESS, result);
+    }
+
+    [Fact]
+    public void A_rollback_also_deletes_the_downloads_that_were_moved()
+    {
+        const string Video = "/assetbundle/android/videos/intro.ebon3d";
+        game.Open();
+        game.Service.UpdateResData(Video, 3, "md5", [1]);
+        string playable = Util.GetPlayableVideo("intro");
+        game.Service.UpdateRes("/" + LogicModule.Folder + LogicModule.DownloadedName, 3, "md5");
+        Installation.Put(Locations.WritableFolder, LogicModule.Folder + LogicModule.StagedName, "staged");
+        string[] moved = [playable, Locations.Writable(LogicModule.Folder + LogicModule.StagedName)];
+        Assert.All(moved, static file => Assert.True(File.Exists(file)));
+
+        Assert.True(game.Service.RollBack(2));
+        Assert.DoesNotContain(moved, File.Exists);
+    }
+
+    [Fact]
     public void Urgent_files_come_first_and_one_download_serves_all_who_ask()
     {
         foreach (char name in "abcde") game.Offer($"/{name}", $"{name}{name}");

@@ -111,6 +111,20 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
+    public void An_archive_of_a_version_that_was_taken_back_is_no_longer_read()
+    {
+        Pack("a.pak", "a.lua", "return 'packed'");
+        Start();
+        Download("b.pak", Archive("a.lua", "return 'taken back'"));
+        Assert.True(loader.ReloadPak());
+
+        Assert.True(ResService.Instance.RollBack(1));
+        Download("c.pak", Archive("c.lua", "return 'later'"));
+        Assert.True(loader.ReloadPak());
+        Assert.Equal(["packed", "later"], [Run("a"), Run("c")]);
+    }
+
+    [Fact]
     public void Archives_in_memory_make_one_tree_and_one_that_repeats_a_path_adds_nothing()
     {
         LuaLoader.ENCRYPT_SEED = ScriptArchive.KeyOf(Seed);

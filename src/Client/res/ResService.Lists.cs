@@ -88,6 +88,7 @@ sealed partial class ResService
         JLog.Log("ResService clear  local res md5 and remote_res_list");
         packaged.ForgetDigests();
         remote_res_list = [];
+        remoteListIsWhole = false;
     }
 
     /// <summary>Lists come from servers too: one that cannot be read is logged and counts as missing.</summary>

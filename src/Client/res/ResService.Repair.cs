@@ -48,10 +48,7 @@ sealed partial class ResService
     {
         try
         {
-            string file = path.EndsWith("jwdb", StringComparison.Ordinal) ? DataDatabase.FilePath : written.FileOf(path);
-            string[] files = [file, WWWDownloader2.SideFileOf(file)];
-            if (Path.GetFileName(file) == LogicModule.DownloadedName) files = [.. files, Path.Combine(Path.GetDirectoryName(file)!, LogicModule.StagedName)];
-            foreach (string found in files.Where(File.Exists)) File.Delete(found);
+            foreach (string found in FilesOf(path).Where(File.Exists)) File.Delete(found);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -59,5 +56,15 @@ sealed partial class ResService
             return false;
         }
         return written.RemoveRecord(path);
+    }
+
+    /// <summary>Everywhere that a download may lie: at its destination, or where its first use has moved it.</summary>
+    IEnumerable<string> FilesOf(string path)
+    {
+        string file = path.EndsWith("jwdb", StringComparison.Ordinal) ? DataDatabase.FilePath : written.FileOf(path);
+        yield return file;
+        yield return WWWDownloader2.SideFileOf(file);
+        if (Path.GetFileName(file) == LogicModule.DownloadedName) yield return Path.Combine(Path.GetDirectoryName(file)!, LogicModule.StagedName);
+        if (path.Contains("/videos/", StringComparison.Ordinal)) yield return Path.ChangeExtension(file, ".mp4");
     }
 }

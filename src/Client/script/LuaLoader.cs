@@ -10,8 +10,9 @@ namespace Client.Script;
 /// </summary>
 public sealed partial class LuaLoader : Singleton<LuaLoader>
 {
-    /// <summary>By their names below the archives' folder. Names are only ever added.</summary>
+    /// <summary>Names below the archives' folder, in the order of reading: the package's, then those that exist only as downloads.</summary>
     readonly List<string> pak_files = [];
+    int packagedCount;
     nint mPackageAnalyserInstance;
     bool bInitFlag;
 
@@ -30,6 +31,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         JLog.Log("LuaLoader Init");
         LuaScriptMgr.CreateInstance();
         pak_files.AddRange((Ebon3DHelper.GetPakFiles(Folder) ?? []).Where(static name => name.Contains(".pak")));
+        packagedCount = pak_files.Count;
         mPackageAnalyserInstance = PackageAnalyser.PackageAnalyserNew();
         InitSeed();
         LuaScriptMgr.LuaPath = ArchivePath;
@@ -109,11 +111,13 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
 
     /// <summary>
     /// Adds the downloaded archives to the list, except the ones that replace an archive which is there already. A file that
-    /// was not recorded as downloaded does not run.
+    /// is not recorded as downloaded does not run, and leaves the list if it was discarded since the last load.
     /// </summary>
     void ReInitPakFiles()
     {
         JLog.Log("Lualoader ReInitPakFiles");
+        for (int i = pak_files.Count - 1; i >= packagedCount; i--)
+            if (!IsDownloaded(pak_files[i])) pak_files.RemoveAt(i);
         string folder = Locations.Writable(Folder);
         if (!Directory.Exists(folder)) return;
         string[] files = Directory.GetFiles(folder, "*.pak", SearchOption.AllDirectories);
@@ -124,10 +128,12 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
             if (pak_files.Exists(listed => Path.GetFileName(listed) == name)) continue;
             if (ClientInfo.LoginMode == 6 && name.Contains("config.pak")) continue;
             string path = Path.GetRelativePath(folder, file);
-            if (ClientInfo.Resources.GetDownloadedMd5("/" + Folder + path) is null) JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
-            else pak_files.Add(path);
+            if (IsDownloaded(path)) pak_files.Add(path);
+            else JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
         }
     }
+
+    static bool IsDownloaded(string name) => ClientInfo.Resources.GetDownloadedMd5("/" + Folder + name) is not null;
 
     /// <summary>What went wrong, if anything did.</summary>
     string? Parse(string path, string? file)

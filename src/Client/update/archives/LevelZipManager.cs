@@ -82,9 +82,23 @@ public class LevelZipManager : Singleton<LevelZipManager>
         return false;
     }
 
-    /// <summary>The callback gets a success flag.</summary>
-    public int ExtractZip(string[] list, LuaFunction? callback) => ZipLoader.Instance.UnzipFile(list, result =>
-        Answer(callback, function => function.Call(result == ZipLoader.UnzipResult.Success)));
+    /// <summary>The callback gets a success flag. Only files that the remote list shows to be outdated are written.</summary>
+    public int ExtractZip(string[] list, LuaFunction? callback)
+    {
+        // A full package lacks nothing, and has no list. For any other, a missing list would skip the entries that it needs.
+        bool canCompare = ClientInfo.IsFullPackage || TryReadRemoteList();
+        return ZipLoader.Instance.UnzipFile(list, result =>
+            Answer(callback, function => function.Call(canCompare && result == ZipLoader.UnzipResult.Success)));
+    }
+
+    /// <summary>A skipped update has not read it.</summary>
+    static bool TryReadRemoteList()
+    {
+        var resources = ResService.Instance;
+        if (!resources.RemoteListIsWhole) resources.ReloadRemoteVersionJson();
+        if (!resources.RemoteListIsWhole) JLog.LogError("no level pack can be extracted: the remote list is missing or unreadable");
+        return resources.RemoteListIsWhole;
+    }
 
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
     public void StopZipFile(bool flag) => ZipLoader.Instance.StopZipFile(flag);
