@@ -2,7 +2,7 @@ namespace EbonEngine;
 
 public sealed partial class Engine
 {
-    /// <summary>One frame, from the first window event to the picture.</summary>
+    /// <summary>Runs one frame, from reading the window's events to presenting.</summary>
     public void Step()
     {
         Input.BeginFrame(Clock.RealNow);
@@ -50,7 +50,7 @@ public sealed partial class Engine
         }
     }
 
-    /// <summary>A hierarchy is taken as it stands now: what was moved out of it since its end was asked for lives on.</summary>
+    /// <summary>Hierarchies are destroyed as they are now: a child that was reparented since the Destroy call survives.</summary>
     void DestroyDoomed()
     {
         for (int i = 0; i < Doomed.Count; i++)

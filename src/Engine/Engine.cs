@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Everything that one run of the engine owns. The static classes that scripts call (Time, Input, Screen,
-/// Application) hold no state: they read it here, so a new engine is a fresh start and needs no resets.
+/// Owns all state of one run. The static classes that scripts call (Time, Input, Screen, Application) hold no state and read it
+/// from here, so a new engine is a fresh start and needs no resets.
 /// </summary>
 public sealed partial class Engine : IDisposable
 {
-    /// <summary>The engine that the static classes speak for: the one made last.</summary>
+    /// <summary>The engine behind the static classes: the one created last.</summary>
     public static Engine Current { get; private set; } = null!;
 
     public Window Window { get; }
@@ -39,15 +39,15 @@ public sealed partial class Engine : IDisposable
     internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
     internal readonly ResourceLibrary Resources = new();
-    /// <summary>The files that this frame is saved into.</summary>
+    /// <summary>The screenshots requested for this frame.</summary>
     internal readonly List<string> ScreenshotFiles = [];
     internal readonly LoadingQueue Loading;
     internal Action<Font>? FontTextureRebuilt;
-    /// <summary>The one that covers the window now.</summary>
+    /// <summary>Null unless a video covers the window.</summary>
     internal FullScreenVideo? FullScreenVideo;
 
-    /// <param name="clock">Seconds that only ever grow; whoever steps frames by hand owns it.</param>
-    /// <param name="sound">Silence when none is given.</param>
+    /// <param name="clock">Monotonic time in seconds. Tests pass their own to step frames by hand.</param>
+    /// <param name="sound">Null selects a silent device.</param>
     public Engine(Window window, GraphicsDevice device, Func<double> clock, SoundDevice? sound = null)
     {
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
@@ -59,7 +59,7 @@ public sealed partial class Engine : IDisposable
         Current = this;
     }
 
-    /// <summary>Tells the application and every component that it ends, then closes device and window.</summary>
+    /// <summary>Raises the quit event, destroys the scene, then closes the devices and the window.</summary>
     public void Dispose()
     {
         Current = this;

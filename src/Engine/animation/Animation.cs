@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Plays clips on the object that carries them, without a controller: for effects, doors and windows.</summary>
+/// <summary>Plays clips by name, without a controller: for effects, doors and windows.</summary>
 public sealed partial class Animation : ClipPlayer
 {
     const float UsualFade = 0.3f;
@@ -8,21 +8,21 @@ public sealed partial class Animation : ClipPlayer
     [Stored] AnimationClip? clip;
     [Stored] List<AnimationClip?> clips = [];
     [Stored] PlayMode wrapMode;
-    /// <summary>The clip begins whenever the component starts to run.</summary>
+    /// <summary>Plays the default clip whenever the component is enabled.</summary>
     [Stored] public bool PlayAutomatically = true;
 
     readonly List<ClipState> states = [];
     readonly ClipMixer mixer = new();
     bool knowsStates;
 
-    /// <summary>What <see cref="Play()"/> plays.</summary>
+    /// <summary>The default clip, which <see cref="Play"/> plays without a name.</summary>
     public AnimationClip? Clip
     {
         get => clip.OrNull();
         set => (clip, knowsStates) = (value, false);
     }
 
-    /// <summary>What all clips do at their ends, unless their states say something else.</summary>
+    /// <summary>The wrap mode of all clips. Setting it overwrites that of every state.</summary>
     public PlayMode WrapMode
     {
         get => wrapMode;
@@ -33,7 +33,7 @@ public sealed partial class Animation : ClipPlayer
         }
     }
 
-    /// <summary>One for each clip; the clips' own names are theirs.</summary>
+    /// <summary>One state per clip, named after it.</summary>
     public IReadOnlyList<ClipState> States
     {
         get
@@ -72,7 +72,7 @@ public sealed partial class Animation : ClipPlayer
     public bool Play() => Clip is { } own && Play(own.Name);
     public bool Play(string name) => CrossFade(name, 0);
 
-    /// <summary>A clip that is at its end begins again; one that plays goes on.</summary>
+    /// <summary>A finished clip restarts; one that is playing continues.</summary>
     public bool CrossFade(string name, float seconds = UsualFade)
     {
         if (GetState(name) is not { } state) return false;
@@ -81,14 +81,14 @@ public sealed partial class Animation : ClipPlayer
         return true;
     }
 
-    /// <summary>Everything stays where it is, and the clips begin anew when they are played again.</summary>
+    /// <summary>Keeps the current pose and rewinds all clips.</summary>
     public void Stop()
     {
         mixer.Stop();
         foreach (var state in States) state.NormalizedTime = 0;
     }
 
-    /// <summary>Takes the pose of this moment, for those who have set a state's time.</summary>
+    /// <summary>Applies the current pose now, for example after a state's time was set.</summary>
     public void Sample() => Pose();
 
     protected override void OnEnabled()
@@ -103,7 +103,7 @@ public sealed partial class Animation : ClipPlayer
             mixer.Advance(seconds);
             return true;
         }
-        CatchUp();   // the end is still to be seen
+        CatchUp(); // a culled player still has to apply the last frame
         mixer.Stop();
         return false;
     }

@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>How a clip goes on at its end. With <see cref="Default"/> it does what was made for it.</summary>
+/// <summary>What a clip does at its end. <see cref="Default"/> uses the clip's own mode.</summary>
 public enum PlayMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, Hold = 8 }
 
-/// <summary>The movement of one object: its placements at even steps from the clip's beginning to its end.</summary>
-/// <param name="Path">Below the object that plays the clip; empty for that object itself.</param>
+/// <summary>The local poses of one object, sampled at equal intervals over the whole clip.</summary>
+/// <param name="Path">Relative to the object that plays the clip; empty for that object itself.</param>
 public sealed record BoneTrack(string Path, BoneParts Parts, BonePose[] Frames)
 {
-    /// <param name="at">The placement from 0, the clip's beginning, to 1, its end.</param>
+    /// <param name="at">Returns the pose at a normalized time from 0 to 1.</param>
     public static BoneTrack Of(string path, BoneParts parts, int frames, Func<float, BonePose> at) =>
         new(path, parts, [.. Enumerable.Range(0, frames).Select(frame => at(frames < 2 ? 0 : frame / (frames - 1f)))]);
 }
 
 /// <summary>
-/// A value of a component over the clip's time. <see cref="Component"/> is its class and <see cref="Field"/> one of its
-/// stored fields, or "GameObject" and "Active", or "Material" and a property of the renderer's shader.
+/// Animates one value. <see cref="Component"/> and <see cref="Field"/> are a component class and one of its stored fields,
+/// "GameObject" and "Active", or "Material" and a shader property of the renderer.
 /// </summary>
 public sealed partial class ValueTrack
 {
     [Stored] public string Path = "", Component = "", Field = "";
-    /// <summary>Which number of a vector or a colour.</summary>
+    /// <summary>The index of the vector component or colour channel, 0 to 3.</summary>
     [Stored] public int Part;
-    /// <summary>Over seconds.</summary>
+    /// <summary>Keyed in seconds.</summary>
     [Stored] public Curve Curve = new();
 }
 
 /// <summary>
-/// A movement that any hierarchy with the same names can make. The placements of all objects lie frame after frame, so
-/// that a pose is one short walk through memory.
+/// An animation that any hierarchy with matching names can play. Poses are stored frame by frame, so sampling all bones reads
+/// contiguous memory.
 /// </summary>
 public sealed class AnimationClip : EngineObject
 {
@@ -39,7 +39,7 @@ public sealed class AnimationClip : EngineObject
     internal readonly ValueTrack[] Values;
     internal readonly int FrameCount;
 
-    /// <param name="mode">What the clip does at its end when nobody asks for something else.</param>
+    /// <param name="mode">The wrap mode that applies unless the player overrides it.</param>
     public AnimationClip(string name, float length, PlayMode mode, BoneTrack[] bones, ValueTrack[]? values = null)
     {
         int frames = bones.Length == 0 ? 1 : bones[0].Frames.Length;
@@ -57,7 +57,7 @@ public sealed class AnimationClip : EngineObject
     public PlayMode Mode { get; }
     public bool Loops => Mode is PlayMode.Loop or PlayMode.PingPong;
 
-    /// <summary>Puts the object and what is below it where the clip has them at this time, in seconds. Beyond its ends the clip holds.</summary>
+    /// <summary>Poses the hierarchy at a time in seconds, clamped to the clip's length.</summary>
     public void Sample(GameObject target, float time)
     {
         var rig = new Rig(target.Transform);
@@ -66,7 +66,7 @@ public sealed class AnimationClip : EngineObject
         rig.Write();
     }
 
-    /// <summary>The time within the clip after so many rounds of it.</summary>
+    /// <summary>Converts an unwrapped normalized time to seconds within the clip.</summary>
     internal float TimeAfter(double rounds, PlayMode mode)
     {
         if (mode is not (PlayMode.Loop or PlayMode.PingPong)) return (float)Math.Clamp(rounds, 0, 1) * Length;

@@ -1,9 +1,11 @@
 namespace EbonEngine;
 
-/// <summary>Where an <see cref="Animator"/> is in one of its states. The time is 1 at the end and goes on in a loop.</summary>
+/// <summary>
+/// A snapshot of an <see cref="Animator"/> state. The normalized time is 1 at the end of the clip and keeps growing in a loop.
+/// </summary>
 public readonly record struct AnimatorStateInfo(string Name, float NormalizedTime, float Length, bool Loops);
 
-/// <summary>Moves a figure by the states of its controller, in layers, with soft changes between them.</summary>
+/// <summary>Animates a character with the layered states of a controller, and cross-fades between them.</summary>
 public sealed partial class Animator : ClipPlayer
 {
     sealed class Layer(AnimatorLayer source)
@@ -17,26 +19,26 @@ public sealed partial class Animator : ClipPlayer
     [Stored] public float Speed = 1;
 
     Layer[] layers = [];
-    /// <summary>What the layers were made from.</summary>
+    /// <summary>The controller that the layers were built from.</summary>
     AnimatorController? played;
     int version;
 
-    /// <summary>With another one the figure begins anew, in its first states.</summary>
+    /// <summary>Changing it resets all layers to their default states.</summary>
     public AnimatorController? Controller { get => controller.OrNull(); set => controller = value; }
 
     public int LayerCount => Layers.Length;
     public float GetLayerWeight(int layer) => Layers[layer].Weight;
     public void SetLayerWeight(int layer, float weight) => Layers[layer].Weight = Math.Clamp(weight, 0, 1);
 
-    /// <summary>Whether a state can be played there; -1 asks all layers.</summary>
+    /// <summary>Layer -1 searches all layers.</summary>
     public bool HasState(string state, int layer = -1) => Find(state, layer) is not null;
 
-    /// <summary>Goes over to a state at once. Layer -1 is the first one that has it.</summary>
-    /// <param name="normalizedTime">From 0, its beginning, to 1, its end.</param>
+    /// <summary>Switches to a state without a fade. Layer -1 selects the first layer that has the state.</summary>
+    /// <param name="normalizedTime">Where to start, from 0 to 1.</param>
     public void Play(string state, int layer = -1, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime, inSeconds: false);
 
-    /// <summary>Goes over to a state within some seconds, while the one before it goes on.</summary>
-    /// <param name="offset">The seconds at which the state begins.</param>
+    /// <summary>Fades to a state while the previous one keeps playing.</summary>
+    /// <param name="offset">Where to start in the new state, in seconds.</param>
     public void CrossFade(string state, float seconds, int layer = -1, float offset = 0) => CrossFade(state, seconds, layer, offset, inSeconds: true);
 
     void CrossFade(string name, float seconds, int layer, float offset, bool inSeconds)
@@ -53,19 +55,19 @@ public sealed partial class Animator : ClipPlayer
         found.Mixer.Play(state, seconds);
     }
 
-    /// <summary>All layers begin their present state again.</summary>
+    /// <summary>Rewinds the current state of every layer.</summary>
     public void Restart()
     {
         foreach (var layer in Layers)
             if (layer.Mixer.Last is { } state) state.NormalizedTime = 0;
     }
 
-    /// <summary>As new: all layers are in their first states again, with the controller's weights.</summary>
+    /// <summary>Resets all layers to their default states and the controller's weights.</summary>
     public void ResetStates() => Begin();
 
-    /// <summary>During a change it is still the state before.</summary>
+    /// <summary>During a transition, the state that is fading out.</summary>
     public AnimatorStateInfo CurrentState(int layer = 0) => InfoOf(Layers.ElementAtOrDefault(layer)?.Mixer.Current);
-    /// <summary>The one that a change leads to; without a change nothing but zeros.</summary>
+    /// <summary>The target of the transition; an empty state when there is no transition.</summary>
     public AnimatorStateInfo NextState(int layer = 0) => InTransition(layer) ? InfoOf(Layers[layer].Mixer.Last) : InfoOf(null);
     public bool InTransition(int layer = 0) => Layers.ElementAtOrDefault(layer)?.Mixer.IsChanging == true;
 
@@ -95,7 +97,7 @@ public sealed partial class Animator : ClipPlayer
         return null;
     }
 
-    /// <summary>In line with the controller, whichever it is by now.</summary>
+    /// <summary>Brought up to date first if the controller or its clips have changed.</summary>
     Layer[] Layers
     {
         get
@@ -115,7 +117,7 @@ public sealed partial class Animator : ClipPlayer
             if (layer.Source.States is [var first, ..]) layer.Mixer.Play(new(first.Name, played!.ClipOf(first), first.Speed), 0);
     }
 
-    /// <summary>States keep their share of time when they get another clip.</summary>
+    /// <summary>A state keeps its normalized time when its clip is replaced.</summary>
     void ChangeClips()
     {
         version = played!.Version;

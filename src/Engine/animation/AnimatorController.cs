@@ -1,15 +1,15 @@
 namespace EbonEngine;
 
-/// <summary>A movement that an <see cref="Animator"/> can be in.</summary>
+/// <summary>A named clip that an <see cref="Animator"/> can play.</summary>
 public sealed record AnimatorState(string Name, AnimationClip? Clip, float Speed = 1);
 
-/// <summary>States of which one plays at a time, beginning with the first. Later layers lie over the earlier ones.</summary>
+/// <summary>A set of states of which one plays at a time; the first is the default. Later layers are blended over earlier ones.</summary>
 public sealed record AnimatorLayer(string Name, AnimatorState[] States, float Weight = 1);
 
-/// <summary>The movements of a kind of figure. Any number of animators use the same one.</summary>
+/// <summary>The animation states of one kind of character, shared by any number of animators.</summary>
 public class AnimatorController : EngineObject
 {
-    /// <summary>One layer with a state for each clip, named like it.</summary>
+    /// <summary>Creates one layer with a state per clip, named after the clip.</summary>
     public AnimatorController(string name, params AnimationClip[] clips) :
         this(name, [new AnimatorLayer("Base", Array.ConvertAll(clips, static clip => new AnimatorState(clip.Name, clip)))]) { }
 
@@ -17,24 +17,22 @@ public class AnimatorController : EngineObject
 
     internal AnimatorLayer[] Layers { get; }
 
-    /// <summary>Grows when a state gets another clip.</summary>
+    /// <summary>Incremented when a state's clip is replaced.</summary>
     internal virtual int Version => 0;
     internal virtual AnimationClip? ClipOf(AnimatorState state) => state.Clip.OrNull();
 
-    /// <summary>Those of all states, each once.</summary>
+    /// <summary>The distinct clips of all states.</summary>
     public AnimationClip[] Clips =>
         [.. Layers.SelectMany(static layer => layer.States).Select(ClipOf).OfType<AnimationClip>().Distinct()];
 }
 
-/// <summary>
-/// Another controller with other clips in its states. Whoever shares it moves by a new clip as soon as it is set.
-/// </summary>
+/// <summary>A controller that replaces some clips of another. A replacement takes effect at once in every animator that shares it.</summary>
 public sealed class OverrideController(AnimatorController source) : AnimatorController(source.Name, source.Layers)
 {
     readonly Dictionary<string, AnimationClip> clips = [];
     int version;
 
-    /// <summary>What takes the place of the source's clip of that name; null gives it back its own.</summary>
+    /// <summary>The replacement for the source's clip of that name; null restores the original.</summary>
     public AnimationClip? this[string name]
     {
         get => clips.GetValueOrDefault(name).OrNull();

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>What a clip decides of an object's placement; the rest stays as it is.</summary>
+/// <summary>The channels of a transform that a track animates; the others are left alone.</summary>
 [Flags]
 public enum BoneParts : byte { Position = 1, Rotation = 2, Scale = 4, All = Position | Rotation | Scale }
 
-/// <summary>Where an object stands below its parent. Four numbers each, since poses are worked out by the thousand.</summary>
+/// <summary>A bone's local position, rotation and scale. All are stored as four floats, for SIMD.</summary>
 public struct BonePose(Vector3 position, Quaternion rotation, Vector3 scale)
 {
     Vector4 position = new(position, 0), scale = new(scale, 0);
@@ -18,7 +18,7 @@ public struct BonePose(Vector3 position, Quaternion rotation, Vector3 scale)
     public readonly Quaternion Rotation => rotation;
     public readonly Vector3 Scale => scale.AsVector3();
 
-    /// <summary>Turns the shorter way.</summary>
+    /// <summary>Interpolates linearly; the rotation takes the shortest path.</summary>
     internal static void Mix(in BonePose from, in BonePose to, float share, out BonePose mixed)
     {
         mixed.position = from.position + (to.position - from.position) * share;
@@ -28,7 +28,7 @@ public struct BonePose(Vector3 position, Quaternion rotation, Vector3 scale)
         mixed.rotation = Vector4.Normalize(a + (b - a) * share).AsQuaternion();
     }
 
-    /// <summary>Takes over some parts of another pose.</summary>
+    /// <summary>Copies the selected channels from another pose.</summary>
     internal void Take(in BonePose other, BoneParts parts)
     {
         if ((parts & BoneParts.Position) != 0) position = other.position;

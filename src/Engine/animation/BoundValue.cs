@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>One value of a component that a clip changes. It is found among the stored fields, as bundles find them.</summary>
+/// <summary>
+/// Binds a <see cref="ValueTrack"/> to its target. Component fields are found by visiting the stored fields, as bundle loading
+/// does.
+/// </summary>
 sealed class BoundValue : FieldVisitor
 {
     readonly ValueTrack track;
@@ -19,7 +22,7 @@ sealed class BoundValue : FieldVisitor
         if (target is Renderer && track.Component == "Material") property = track.Field;
     }
 
-    /// <summary>Those whose component the hierarchy has.</summary>
+    /// <summary>Binds the tracks whose target exists in the hierarchy and skips the rest.</summary>
     public static BoundValue[] Find(ValueTrack[] tracks, Transform root)
     {
         if (tracks.Length == 0) return [];
@@ -34,7 +37,7 @@ sealed class BoundValue : FieldVisitor
         return [.. found];
     }
 
-    /// <param name="share">Of the clip, where the value is a number; the rest belongs to what it was.</param>
+    /// <param name="weight">Blends a float with its previous value; 1 replaces it.</param>
     public void Set(float time, float share)
     {
         if (target == null) return;
@@ -46,7 +49,7 @@ sealed class BoundValue : FieldVisitor
             var component = (Component)target;
             changed = false;
             component.VisitFields(this);
-            // What stands still tells nobody of a change.
+            // A constant value raises no change notification.
             if (changed) component.FieldsChanged();
         }
     }

@@ -1,27 +1,27 @@
 namespace EbonEngine;
 
 /// <summary>
-/// The clips that make up a pose: one, or several while it changes. Each fades in over all those before it, which go on
-/// meanwhile, so that nothing jumps even when a change is overtaken by the next.
+/// The clips that contribute to a pose: one, or several during a cross-fade. Each fades in over all earlier ones, which keep
+/// playing, so the pose stays continuous even when a fade is interrupted by another.
 /// </summary>
 sealed class ClipMixer
 {
-    /// <summary>What is left of older ones cannot be seen any more.</summary>
+    /// <summary>Older clips have too little weight to be visible.</summary>
     const int Most = 8;
 
     readonly List<ClipState> playing = [];
 
     public IReadOnlyList<ClipState> Playing => playing;
-    /// <summary>The newest one.</summary>
+    /// <summary>The most recently started clip.</summary>
     public ClipState? Last => playing.Count > 0 ? playing[^1] : null;
     public bool IsChanging => playing.Count > 1;
-    /// <summary>During a change, the one that it leads away from.</summary>
+    /// <summary>During a cross-fade, the clip that is fading out.</summary>
     public ClipState? Current => playing.Count > 1 ? playing[^2] : Last;
 
     public void Play(ClipState state, float fadeSeconds)
     {
         if (fadeSeconds <= 0) playing.Clear();
-        // One that comes back while it still fades out is two for a while.
+        // A clip that is restarted while it fades out plays twice: a copy finishes the fade.
         if (playing.IndexOf(state) is >= 0 and var before) playing[before] = state.Copy();
         if (playing.Count == Most) playing.RemoveAt(0);
         state.FadeIn(playing.Count == 0 ? 0 : fadeSeconds);
@@ -42,7 +42,7 @@ sealed class ClipMixer
             }
     }
 
-    /// <param name="weight">Of all of them together, over what the rig holds already.</param>
+    /// <param name="weight">The weight of the mixed result over the rig's current pose.</param>
     public void Pose(Rig rig, float weight)
     {
         if (playing.Count == 0) return;
@@ -50,7 +50,7 @@ sealed class ClipMixer
         playing[0].Lay(rig, weight);
         for (int i = 1; i < playing.Count; i++)
         {
-            var state = playing[i];   // values that it sets may run scripts, which play something else
+            var state = playing[i]; // animated values can trigger scripts that change this list
             rig.SetAside();
             state.Lay(rig, weight);
             rig.MixWithOther(state.Share);

@@ -1,11 +1,11 @@
 namespace EbonEngine;
 
-/// <summary>When objects are moved by their clips: always, or only while one of the renderers below them is seen.</summary>
+/// <summary>Whether poses are applied in every frame, or only while one of the hierarchy's renderers is visible.</summary>
 public enum AnimationCulling { Always, CullTransforms }
 
 /// <summary>
-/// What moves the objects below it by clips. Time passes for it in every frame, between the updates and the late updates.
-/// Poses cost more: a figure that nobody sees takes its pose when a camera comes upon it.
+/// The base of the components that play clips. Time advances in every frame, between the updates and the late updates. Posing is
+/// expensive, so a culled player defers it until a camera sees the character.
 /// </summary>
 public abstract partial class ClipPlayer : Behaviour
 {
@@ -16,17 +16,17 @@ public abstract partial class ClipPlayer : Behaviour
     bool knowsRenderers, waits, posed;
     internal int ListIndex;
 
-    /// <summary>Goes on at its own speed when the game's time is slowed down or stands still.</summary>
+    /// <summary>Uses unscaled time, so it keeps playing in slow motion and in a pause.</summary>
     public bool IgnoresTimeScale { get; set; }
 
     public AnimationCulling CullingMode { get => cullingMode; set => cullingMode = value; }
 
     private protected Rig Rig => rig ??= new(Transform);
 
-    /// <summary>Looks for the objects again, after parts of the hierarchy have come or gone. The pose is back before the frame is drawn.</summary>
+    /// <summary>Resolves the bones again after the hierarchy has changed. The pose is restored before the frame is drawn.</summary>
     public void Rebind()
     {
-        // What the clips have moved stands as before, since the next pose begins from there.
+        // Restore the rest pose first: the new rig reads it from the transforms.
         Rig.Begin();
         Rig.Write();
         rig = null;
@@ -34,13 +34,13 @@ public abstract partial class ClipPlayer : Behaviour
         posed = false;
     }
 
-    /// <summary>Lets time pass. False when nothing plays.</summary>
+    /// <summary>Advances the time. False when nothing is playing.</summary>
     private protected abstract bool Advance(float seconds);
     private protected abstract void Pose();
 
     internal void Step() => Step(IgnoresTimeScale ? Time.UnscaledDelta : Time.Delta);
 
-    /// <summary>For a player that was started or rebound after this frame's step: nothing is drawn in its rest pose.</summary>
+    /// <summary>For a player that was started or rebound after this frame's step, so that it is never drawn in its rest pose.</summary>
     internal void TakeFirstPose()
     {
         if (!posed) Step(0);
@@ -53,7 +53,7 @@ public abstract partial class ClipPlayer : Behaviour
         if (cullingMode == AnimationCulling.Always || !posed || IsSeen()) CatchUp();
     }
 
-    /// <summary>Poses every player above an object, however recently it was moved there: a rider's own, and his mount's.</summary>
+    /// <summary>Applies the deferred poses of all players on the object and its ancestors, such as a rider and a mount.</summary>
     internal static void CatchUpAbove(Transform lowest)
     {
         for (var at = lowest; at is not null; at = at.Parent)
@@ -61,18 +61,18 @@ public abstract partial class ClipPlayer : Behaviour
                 (component as ClipPlayer)?.CatchUp();
     }
 
-    /// <summary>Takes the pose of this moment, unless it has it.</summary>
+    /// <summary>Applies the deferred pose, if there is one.</summary>
     private protected void CatchUp()
     {
         if (!waits) return;
         waits = false;
         posed = true;
-        // A camera may have asked, and it has others to draw.
+        // This may run while a camera renders, which must not be aborted.
         try { Pose(); }
         catch (Exception e) { Log.Exception(e, this); }
     }
 
-    /// <summary>Time passes and the pose follows, at once.</summary>
+    /// <summary>Advances the time and applies the pose immediately.</summary>
     public void Evaluate(float seconds)
     {
         Advance(seconds);
@@ -88,7 +88,7 @@ public abstract partial class ClipPlayer : Behaviour
             if (renderer == null) knowsRenderers = false;
             else if (renderer.Visible)
             {
-                // One that has left the hierarchy, as a rider who dismounts, keeps nobody moving.
+                // A renderer that has left the hierarchy, such as a dismounted rider, must stop counting.
                 if (!renderer.Transform.IsChildOf(Transform)) knowsRenderers = false;
                 return true;
             }
@@ -103,7 +103,7 @@ public abstract partial class ClipPlayer : Behaviour
         GameObject.GetAllInChildren(renderers, includeInactive: true);
     }
 
-    /// <summary>A renderer has joined the hierarchy.</summary>
+    /// <summary>Call when a renderer has joined the hierarchy.</summary>
     internal void ForgetRenderers() => knowsRenderers = false;
 
     internal override void Join()

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The running players of clips. Their values may switch any of them on or off while they are stepped.</summary>
+/// <summary>The enabled clip players. Animated values may enable or disable players during the iteration.</summary>
 sealed class ClipPlayerList
 {
     readonly List<ClipPlayer?> players = [];
@@ -26,7 +26,7 @@ sealed class ClipPlayerList
             catch (Exception e) { Log.Exception(e, players[i]); }
     }
 
-    /// <summary>After the late updates, for the players that these have started or rebound.</summary>
+    /// <summary>Poses the players that were started or rebound during the late updates.</summary>
     public void TakeFirstPoses()
     {
         for (int i = 0; i < players.Count; i++)

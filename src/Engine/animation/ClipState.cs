@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>A clip that plays: how far it is, and how fast it goes.</summary>
+/// <summary>The playback state of one clip: its time, speed and wrap mode.</summary>
 public sealed class ClipState
 {
     internal ClipState(string name, AnimationClip? clip, float speed = 1) => (Name, Clip, Speed) = (name, clip, speed);
@@ -15,25 +15,25 @@ public sealed class ClipState
             bound = null;
         }
     }
-    /// <summary>Below 0 it goes backwards.</summary>
+    /// <summary>A multiplier; negative values play backwards.</summary>
     public float Speed { get; set; }
     public PlayMode WrapMode { get; set; }
 
-    /// <summary>Seconds; without a clip a state takes one.</summary>
+    /// <summary>Seconds; 1 for a state without a clip.</summary>
     public float Length => Clip?.Length ?? 1;
     public float Time { get => (float)(Rounds * Length); set => Rounds = value / Length; }
-    /// <summary>1 is the end, and 2 the end of the second round.</summary>
+    /// <summary>1 is the end of the clip, 2 the end of its second loop.</summary>
     public float NormalizedTime { get => (float)Rounds; set => Rounds = value; }
 
     PlayMode Mode => WrapMode != PlayMode.Default ? WrapMode : Clip?.Mode ?? PlayMode.Hold;
 
-    /// <summary>Has come to the end that it goes towards, and has no other round to go.</summary>
+    /// <summary>A non-looping clip has reached its end, or its start when it plays backwards.</summary>
     internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Rounds <= 0 : Rounds >= 1);
 
-    /// <summary>How much of the pose is this clip's; the rest belongs to those that played before.</summary>
+    /// <summary>The fade-in progress from 0 to 1: this clip's weight over the earlier ones.</summary>
     internal float Share { get; private set; } = 1;
 
-    /// <summary>Since the clip's beginning. What is no number changes nothing.</summary>
+    /// <summary>The normalized time in double precision. NaN and infinity are ignored.</summary>
     double Rounds
     {
         get;
@@ -61,9 +61,8 @@ public sealed class ClipState
         rig.Lay(bound, clip.TimeAfter(Rounds, Mode), weight, weight * Share);
     }
 
-    /// <summary>To where it starts from, seen in its direction.</summary>
+    /// <summary>To the start, or to the end when playing backwards.</summary>
     internal void Rewind() => Rounds = Speed < 0 ? 1 : 0;
 
-    /// <summary>Another one that goes on from here.</summary>
     internal ClipState Copy() => (ClipState)MemberwiseClone();
 }

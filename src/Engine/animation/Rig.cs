@@ -2,20 +2,19 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A clip's tracks as places in the pose of one <see cref="Rig"/>.</summary>
+/// <summary>A clip's tracks resolved against one <see cref="Rig"/>.</summary>
 sealed class BoundClip(Rig rig, AnimationClip clip, int[] bones, BoundValue[] values)
 {
     public readonly Rig Rig = rig;
     public readonly AnimationClip Clip = clip;
-    /// <summary>-1 for what the hierarchy does not have.</summary>
+    /// <summary>The rig's bone index for each track; -1 where the hierarchy lacks the bone.</summary>
     public readonly int[] Bones = bones;
     public readonly BoundValue[] Values = values;
 }
 
 /// <summary>
-/// The objects of a hierarchy that clips move, and the pose that is put together for them: begun from how they stood at
-/// first, with one clip laid over the other, and written to the objects at the end.
-/// Hot: bench/FigureBenchmark watches it with 3,000 bones.
+/// The animated transforms of a hierarchy and the buffers in which their pose is built: start from the rest pose, blend each clip
+/// over it, then write the result to the transforms. Hot: bench/FigureBenchmark watches it with 3,000 bones.
 /// </summary>
 sealed class Rig(Transform root)
 {
@@ -59,11 +58,12 @@ sealed class Rig(Transform root)
         return count++;
     }
 
-    /// <summary>Everything stands as it did before any clip moved it.</summary>
+    /// <summary>Resets the working pose to the rest pose.</summary>
     public void Begin() => rest.AsSpan(0, count).CopyTo(pose);
 
-    /// <param name="share">Of the clip; what is left over belongs to what was there before.</param>
-    /// <param name="valueShare">The same for what is no placement: values cannot be set aside.</param>
+    /// <summary>Samples a clip and blends it over the working pose.</summary>
+    /// <param name="weight">The blend weight of the bone tracks.</param>
+    /// <param name="valueWeight">The blend weight of the value tracks. It includes the fade, because values are written directly.</param>
     public void Lay(BoundClip bound, float time, float share, float valueShare)
     {
         var clip = bound.Clip;
@@ -87,17 +87,17 @@ sealed class Rig(Transform root)
         }
     }
 
-    /// <summary>Several poses will begin from what there is now.</summary>
+    /// <summary>Saves the working pose as the base that each clip of a cross-fade starts from.</summary>
     public void KeepBelow() => pose.AsSpan(0, count).CopyTo(below);
 
-    /// <summary>Keeps the pose for <see cref="MixWithOther"/> and begins another one.</summary>
+    /// <summary>Keeps the working pose for <see cref="BlendWithStash"/> and starts a new one from the base.</summary>
     public void SetAside()
     {
         (pose, other) = (other, pose);
         below.AsSpan(0, count).CopyTo(pose);
     }
 
-    /// <param name="share">Of the present pose; the rest belongs to the one that was set aside.</param>
+    /// <param name="weight">0 gives the stashed pose, 1 the working pose.</param>
     public void MixWithOther(float share)
     {
         var from = other.AsSpan(0, count);

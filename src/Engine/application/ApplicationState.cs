@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The program's facts, and the comparison of the window with the last frame that its notices come from.</summary>
+/// <summary>The state behind <see cref="Application"/>. It raises the events by comparing the window with the previous frame.</summary>
 sealed class ApplicationState
 {
     public string ProductName = "Ebon";
@@ -12,10 +12,9 @@ sealed class ApplicationState
     public event Action<bool>? FocusChanged, PausedChanged;
     bool focused = true, quit;
 
-    /// <summary>Frames stand still.</summary>
     public bool Paused { get; private set; }
 
-    /// <param name="covered">Something else than the game has the window.</param>
+    /// <param name="covered">A full-screen video covers the game.</param>
     public void TellChanges(Window window, bool covered)
     {
         if (window.MemoryLow)

@@ -1,13 +1,13 @@
 namespace EbonEngine;
 
-/// <summary>Where the application's files lie, without a separator at the end. The host sets them before the first frame.</summary>
+/// <summary>The application's folders, without a trailing separator. The host sets them before the first frame.</summary>
 /// <param name="Data">The installed program.</param>
-/// <param name="Writable">What must last: settings, downloads, logs.</param>
-/// <param name="Package">The files that came with the program; nothing writes there.</param>
-/// <param name="Cache">What the system may throw away.</param>
+/// <param name="Writable">Persistent files: settings, downloads, logs.</param>
+/// <param name="Package">The read-only files shipped with the program.</param>
+/// <param name="Cache">Files that the system may delete.</param>
 public sealed record Folders(string Data, string Writable, string Package, string Cache)
 {
-    /// <summary>The desktop's own places for a program of this name.</summary>
+    /// <summary>The desktop's standard locations for a program of this name.</summary>
     public static Folders ForProduct(string name)
     {
         string data = AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar);

@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
-/// <summary>How much work a picture may be.</summary>
+/// <summary>Global rendering quality settings.</summary>
 public static class QualitySettings
 {
     static Engine Engine => Engine.Current;
 
-    /// <summary>0 low to 3 highest. It changes nothing by itself: those who draw ask for it.</summary>
+    /// <summary>0 (low) to 3 (highest). The engine only stores it; effects read it.</summary>
     public static int Level { get => Engine.QualityLevel; set => Engine.QualityLevel = Math.Clamp(value, 0, 3); }
-    /// <summary>Lights that shade each pixel; the others are left out.</summary>
+    /// <summary>The maximum number of per-pixel lights.</summary>
     public static int PixelLightCount { get => Engine.PixelLightCount; set => Engine.PixelLightCount = Math.Max(value, 0); }
-    /// <summary>Refreshes of the screen that each picture waits for; 0 waits for none.</summary>
+    /// <summary>Screen refreshes per presented frame; 0 turns vsync off.</summary>
     public static int VsyncCount { get => Engine.Window.VsyncCount; set => Engine.Window.VsyncCount = Math.Clamp(value, 0, 4); }
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>What machine this is. Sizes are megabytes; what the system does not tell is 0 or empty.</summary>
+/// <summary>Describes the machine. Sizes are in megabytes; unknown values are 0 or empty.</summary>
 public static class SystemInfo
 {
     static GraphicsDevice Device => Engine.Current.Device;
@@ -10,7 +10,7 @@ public static class SystemInfo
     public static string DeviceModel { get; } = FirstLine("/sys/class/dmi/id/product_name") is { Length: > 0 } name ? name : Environment.MachineName;
     public static string ProcessorType { get; } = OfProcessor("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
     public static int ProcessorCount => Environment.ProcessorCount;
-    /// <summary>The fastest that one of its cores can run, in kilohertz. A virtual machine only knows how fast it runs now.</summary>
+    /// <summary>The maximum core frequency in kilohertz. A virtual machine reports only the current one.</summary>
     public static int ProcessorFrequency { get; } =
         int.TryParse(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), out int kilohertz) ? kilohertz
         : double.TryParse(OfProcessor("cpu MHz"), out double megahertz) ? (int)(megahertz * 1000) : 0;
@@ -18,7 +18,7 @@ public static class SystemInfo
 
     public static string GraphicsDeviceName => Device.Name;
     public static string GraphicsDeviceVersion => Device.Version;
-    /// <summary>The driver draws on the processor, where full-screen passes and anti-aliasing are expensive.</summary>
+    /// <summary>The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.</summary>
     public static bool RendersInSoftware =>
         ((string[])["llvmpipe", "softpipe", "software"]).Any(static word => Device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
     public static int GraphicsMemorySize => Device.MemorySize;

@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
 /// <summary>
-/// An open <c>.ebon3d</c> file. It holds its assets weakly: what is still used outlives it, and what nothing uses goes
-/// with the next <see cref="CollectUnused"/>, together with its copies on the device. One file may be open several times.
+/// An open <c>.ebon3d</c> file. It references its assets weakly: an asset in use outlives the bundle, and an unused one is freed,
+/// with its GPU resources, by the next <see cref="CollectUnused"/>. One file may be open several times.
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
-    /// <summary>No asset stands at the end of a longer chain of references.</summary>
+    /// <summary>The maximum length of a chain of asset references.</summary>
     internal const int DeepestLink = 32;
 
     [ThreadStatic] static int depth;
@@ -26,12 +26,12 @@ public sealed class AssetBundle : EngineObject
 
     /// <summary>Throws <see cref="InvalidDataException"/>, naming file and cause, when the contents are damaged.</summary>
     public static AssetBundle Open(string path) => new(new BundleFile(path));
-    /// <param name="source">What errors call these bytes.</param>
+    /// <param name="source">The name to use in error messages.</param>
     public static AssetBundle Open(ReadOnlyMemory<byte> file, string source) => new(new BundleFile(file, source));
 
     public static Request<AssetBundle> OpenInBackground(string path) => InBackground(() => new BundleFile(path));
     public static Request<AssetBundle> OpenInBackground(ReadOnlyMemory<byte> file, string source) => InBackground(() => new BundleFile(file, source));
-    /// <param name="decipher">Runs on another thread. It gives the contents of an enciphered file, and nothing for one that can be read as it is.</param>
+    /// <param name="decipher">Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.</param>
     public static Request<AssetBundle> OpenInBackground(string path, Func<byte[]?> decipher) =>
         InBackground(() => decipher() is { } contents ? new BundleFile(contents, path) : new BundleFile(path));
     static Request<AssetBundle> InBackground(Func<BundleFile> open) => new(() => { var file = open(); return () => new AssetBundle(file); });
@@ -40,15 +40,15 @@ public sealed class AssetBundle : EngineObject
     /// <summary>Empty for a bundle without scenes.</summary>
     public string[] ScenePaths => [.. file.Entries.Where(static entry => entry.Kind == "scene").Select(static entry => entry.Name)];
 
-    /// <summary>The names of the bundles that must be open for everything in this one to be complete.</summary>
+    /// <summary>The names of the bundles that this one references directly.</summary>
     public string[] Dependencies => [.. file.Links.Select(static link => link.Bundle).OfType<string>().Distinct()];
 
     public bool Contains(string name) => Find(name, typeof(EngineObject)) >= 0;
 
-    /// <summary>The first asset, for which the bundle was made.</summary>
+    /// <summary>The bundle's first asset; null for an empty bundle.</summary>
     public EngineObject? Main => loaded.Length == 0 ? null : LoadAt(0);
 
-    /// <summary>The first asset of that name and type, made by the first call and shared by all. None when it is absent.</summary>
+    /// <summary>The first asset of that name and type, or null. It is loaded by the first call and then shared.</summary>
     public EngineObject? Load(string name, Type type) => Find(name, type) is >= 0 and var at ? LoadAt(at) : null;
     public EngineObject? Load(string name) => Load(name, typeof(EngineObject));
     public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
@@ -70,7 +70,7 @@ public sealed class AssetBundle : EngineObject
         return () => [.. last.Select(static load => load())];
     });
 
-    /// <summary>Closes the file. Assets taken from it live on, or end with it.</summary>
+    /// <summary>Closes the file, and destroys the loaded assets unless they are to be kept.</summary>
     public void Close(bool keepLoaded)
     {
         if (!keepLoaded)
@@ -80,8 +80,8 @@ public sealed class AssetBundle : EngineObject
     }
 
     /// <summary>
-    /// Begins to free the assets that nothing refers to, without waiting for it. One asset ends earlier by <see cref="EngineObject.DestroyNow"/>;
-    /// the bundle then makes it anew when it is asked again.
+    /// Starts freeing unreferenced assets, without blocking. <see cref="EngineObject.DestroyNow"/> frees a single asset
+    /// immediately; its bundle loads it again on the next request.
     /// </summary>
     public static void CollectUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
@@ -91,7 +91,7 @@ public sealed class AssetBundle : EngineObject
         file.Dispose();
     }
 
-    /// <summary>The asset that another one's bytes refer to, as <see cref="BundleWriter.LinkTo"/> numbered it.</summary>
+    /// <summary>Resolves a reference number written by <see cref="BundleWriter.LinkTo"/>.</summary>
     internal EngineObject? Linked(int number)
     {
         if (number == 0) return null;
@@ -127,7 +127,7 @@ public sealed class AssetBundle : EngineObject
 
     EngineObject LoadAt(int at) => Loaded(at) ?? Keep(at, Read(at, file.Read(file.Entries[at])));
 
-    /// <summary>Does what any thread can do and gives the rest, which is for the main thread.</summary>
+    /// <summary>Does the thread-safe part of a load and returns the remainder, which must run on the main thread.</summary>
     Func<EngineObject> Prepare(int at)
     {
         var bytes = file.Read(file.Entries[at]);

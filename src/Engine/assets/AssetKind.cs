@@ -1,10 +1,7 @@
 namespace EbonEngine;
 
-/// <summary>
-/// One kind of asset: how it is read from a bundle and how it is written into one. A new kind is a class of its own
-/// and a place in <see cref="All"/>.
-/// </summary>
-/// <param name="anyThread">Reading it needs neither other assets nor the device.</param>
+/// <summary>Serializes one type of asset in bundles. To add a type, derive a class and list it in <see cref="All"/>.</summary>
+/// <param name="anyThread">It can be read on a worker thread, because it needs neither other assets nor the GPU.</param>
 abstract class AssetKind(string name, Type type, bool anyThread)
 {
     public static readonly AssetKind[] All =
@@ -13,7 +10,7 @@ abstract class AssetKind(string name, Type type, bool anyThread)
         new FontKind(), new AudioClipKind(), new AnimationClipKind(), new ControllerKind(),
     ];
 
-    /// <summary>What bundles call it.</summary>
+    /// <summary>The type name stored in bundles.</summary>
     public string Name => name;
     public Type Type => type;
     public bool AnyThread => anyThread;

@@ -5,8 +5,8 @@ using System.Text;
 namespace EbonEngine;
 
 /// <summary>
-/// Reads what <see cref="BoundedWriter"/> wrote, damaged or hostile as it may be by now: whatever does not fit is one
-/// <see cref="InvalidDataException"/> that names the source, and nothing is made larger than the bytes at hand can fill.
+/// Reads the output of <see cref="BoundedWriter"/> as untrusted input. Malformed data throws an
+/// <see cref="InvalidDataException"/> that names the source, and no allocation is larger than the remaining bytes could fill.
 /// </summary>
 public sealed class BoundedReader
 {
@@ -23,11 +23,11 @@ public sealed class BoundedReader
         texts = read;
     }
 
-    /// <summary>What errors call these bytes: a file's path, or the file and the asset in it.</summary>
+    /// <summary>The name used in error messages: a path, or a path and an asset name.</summary>
     public string Source { get; }
     public int Left => data.Length - position;
 
-    /// <summary>For the places that find a value read whole but wrong.</summary>
+    /// <summary>The exception for a value that was read but is invalid.</summary>
     public InvalidDataException Damaged(string problem) => new($"{Source}: {problem} (before byte {position}).");
 
     public T Value<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()).Span);
@@ -41,7 +41,7 @@ public sealed class BoundedReader
     public int Int(int min, int max) =>
         Int() is var value && value >= min && value <= max ? value : throw Damaged($"{value} is not in {min} to {max}");
 
-    /// <summary>A number of elements still to come, each of which takes at least so many bytes.</summary>
+    /// <summary>Reads an element count and checks it against the remaining bytes, given the minimum size of an element.</summary>
     public int Count(int smallestElement = 1)
     {
         uint count = Number();
@@ -55,7 +55,7 @@ public sealed class BoundedReader
     }
     public string Text() => OptionalText() ?? throw Damaged("a text is missing");
 
-    /// <summary>Not copied: the file's own memory.</summary>
+    /// <summary>A slice of the underlying buffer, not a copy.</summary>
     public ReadOnlyMemory<byte> Bytes() => Take(Count());
 
     public T[] Values<T>() where T : unmanaged
@@ -66,7 +66,7 @@ public sealed class BoundedReader
     }
     public void Fill(Span<byte> target) => Take(target.Length).Span.CopyTo(target);
 
-    /// <summary>A part that was written by a writer of its own.</summary>
+    /// <summary>Reads a nested section that has its own string table.</summary>
     public BoundedReader Part(string? name = null) => new(Bytes(), name is null ? Source : $"{Source}, {name}");
 
     internal int Position

@@ -4,8 +4,8 @@ using System.Text;
 namespace EbonEngine;
 
 /// <summary>
-/// Writes values one after the other, for <see cref="BoundedReader"/> to read by the same calls in the same order.
-/// Each text is kept once, in a table before everything else; small numbers take one byte.
+/// A binary writer whose output <see cref="BoundedReader"/> reads with the same calls in the same order. Strings are stored once,
+/// in a table at the start; integers have a variable length.
 /// </summary>
 public sealed class BoundedWriter
 {
@@ -53,7 +53,7 @@ public sealed class BoundedWriter
 
     internal void Raw(ReadOnlySpan<byte> bytes) => body.Write(bytes);
 
-    /// <summary>Leaves room for the length of what follows, and later fills it in.</summary>
+    /// <summary>Reserves a length prefix, which <see cref="EndLength"/> fills in.</summary>
     internal int BeginLength()
     {
         Value(0);

@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Assets that come with the application and need no bundle, by a path without extension such as "Textures/DissolveMap1".
-/// They are the images (.png, .jpg) and texts (.txt, .bytes) below the package's folder "resources", and what the program
-/// has registered; a file takes precedence. An asset is shared for as long as anything uses it.
+/// Assets shipped with the application outside bundles, addressed by a path without extension such as "Textures/DissolveMap1".
+/// They are the images (.png, .jpg) and texts (.txt, .bytes) in the package's "resources" folder, plus those that the program
+/// registers; a file takes precedence. An asset is cached as long as it is referenced.
 /// </summary>
 public static class BuiltinResources
 {

@@ -4,27 +4,27 @@ using Microsoft.Win32.SafeHandles;
 
 namespace EbonEngine;
 
-/// <summary>One asset in a bundle's contents. Its bytes are deflated when they are fewer than its length.</summary>
+/// <summary>One entry of a bundle's table of contents. The asset is deflated if its stored length is less than its length.</summary>
 public sealed record AssetEntry(string Name, string Kind, long Offset, int StoredLength, int Length);
 
-/// <summary>An asset that another one refers to, in the same bundle when it names none.</summary>
+/// <summary>A reference to an asset. A null bundle means the same bundle.</summary>
 readonly record struct AssetAddress(string? Bundle, string Name, string Kind);
 
 /// <summary>
-/// The layout of an <c>.ebon3d</c> file, from disk or from memory: the letters "EBON", the version and the length of the
-/// contents (each 4 bytes, the lowest first), the contents, the assets' bytes.
+/// The layout of an <c>.ebon3d</c> file, on disk or in memory: the magic "EBON", the version and the length of the table of
+/// contents (4 bytes each, little-endian), the table, and the assets' bytes.
 /// </summary>
 sealed class BundleFile : IDisposable
 {
     const int Version = 1, HeaderLength = 12;
-    /// <summary>More than any asset needs, less than a phone has; deflating gains at most 1032 to 1.</summary>
+    /// <summary>Sanity limits for untrusted sizes. Deflate compresses by at most 1032 to 1.</summary>
     const int LargestAsset = 256 << 20, LargestGain = 1032;
 
     readonly SafeFileHandle? handle;
     readonly ReadOnlyMemory<byte> memory;
     readonly string source;
 
-    /// <summary>What errors call the file.</summary>
+    /// <summary>The name used in error messages.</summary>
     public string Source => source;
     /// <summary>The name by which other bundles refer to this one.</summary>
     public string Name { get; }
@@ -47,7 +47,7 @@ sealed class BundleFile : IDisposable
 
     public void Dispose() => handle?.Dispose();
 
-    /// <summary>Safe on any thread.</summary>
+    /// <summary>Thread-safe.</summary>
     public BoundedReader Read(AssetEntry entry)
     {
         var stored = ReadBytes(entry.Offset, entry.StoredLength);
@@ -113,7 +113,7 @@ sealed class BundleFile : IDisposable
         throw new InvalidDataException($"{name} is damaged.");
     }
 
-    /// <summary>The same contents give the same bytes.</summary>
+    /// <summary>Deterministic: the same input gives the same bytes.</summary>
     public static byte[] Write(string name, IReadOnlyList<AssetAddress> links, IReadOnlyList<(string Name, string Kind, byte[] Bytes)> assets)
     {
         var contents = new BoundedWriter();

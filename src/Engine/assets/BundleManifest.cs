@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
-/// <summary>Which bundles of one folder refer to which: whoever opens one opens those first.</summary>
+/// <summary>The dependency graph of the bundles in one folder. A bundle's dependencies must be opened before it.</summary>
 public sealed partial class BundleManifest : DataAsset
 {
     [Stored] string[] names = [];
     [Stored] Entry[] entries = [];
 
-    /// <summary>The bundles that one refers to itself.</summary>
+    /// <summary>The direct dependencies of one bundle.</summary>
     partial class Entry
     {
         [Stored] public string[] Direct = [];
@@ -14,7 +14,7 @@ public sealed partial class BundleManifest : DataAsset
 
     public BundleManifest() { }
 
-    /// <param name="direct">The bundles that each bundle refers to itself, by their paths below the folder.</param>
+    /// <param name="direct">The direct dependencies of each bundle, as paths relative to the folder.</param>
     public BundleManifest(IReadOnlyDictionary<string, string[]> direct)
     {
         names = [.. direct.Keys.Order(StringComparer.Ordinal)];
@@ -23,7 +23,7 @@ public sealed partial class BundleManifest : DataAsset
 
     public IReadOnlyList<string> Names => names;
 
-    /// <summary>Everything that a bundle needs, by whatever way, each after what it needs itself. Empty for an unknown name.</summary>
+    /// <summary>All transitive dependencies, in load order. Empty for an unknown name.</summary>
     public string[] GetDependencies(string name)
     {
         var found = new List<string>();

@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Collects the assets of one bundle, the main one first, and writes them. What they refer to must be among them or
-/// have been loaded from another bundle that is still open.
+/// Collects the assets of one bundle, the main asset first, and serializes them. Every referenced asset must be in this bundle or
+/// come from another bundle that is still open.
 /// </summary>
 public sealed class BundleWriter(string name)
 {
     readonly List<(string Name, AssetKind Kind, EngineObject Asset)> assets = [];
     readonly List<AssetAddress> links = [];
-    /// <summary>What the asset that is being written refers to in this bundle.</summary>
+    /// <summary>The references into this bundle made by the asset that is being written.</summary>
     readonly List<AssetAddress> needed = [];
 
     /// <summary>Several assets may have one name when their kinds differ.</summary>
@@ -20,7 +20,7 @@ public sealed class BundleWriter(string name)
         assets.Add((assetName, kind, asset));
     }
 
-    /// <summary>Throws <see cref="InvalidDataException"/> for assets that no reader could load.</summary>
+    /// <summary>Throws <see cref="InvalidDataException"/> for assets that could not be loaded again, such as a reference cycle.</summary>
     public byte[] ToArray()
     {
         links.Clear();
@@ -39,8 +39,8 @@ public sealed class BundleWriter(string name)
         return BundleFile.Write(name, links, written);
     }
 
-    /// <summary>The number of assets that are loaded one for the other, this one included.</summary>
-    /// <param name="before">Those that lead here.</param>
+    /// <summary>The length of the longest reference chain that starts at this asset, including it.</summary>
+    /// <param name="before">The chain that leads to this asset.</param>
     int ChainFrom(AssetAddress asset, Dictionary<AssetAddress, AssetAddress[]> needs, Dictionary<AssetAddress, int> lengths, List<AssetAddress> before)
     {
         if (before.Contains(asset))
@@ -54,7 +54,7 @@ public sealed class BundleWriter(string name)
         return lengths[asset] = length + 1;
     }
 
-    /// <summary>The number by which an asset's bytes stand for another asset: 0 for none.</summary>
+    /// <summary>The number that is stored for a reference to an asset; 0 for null.</summary>
     internal int LinkTo(EngineObject? asset)
     {
         if (asset == null) return 0;
@@ -66,7 +66,7 @@ public sealed class BundleWriter(string name)
         return links.Count;
     }
 
-    /// <summary>True when other assets may refer to it.</summary>
+    /// <summary>Whether the asset is in this bundle or another open one, so that it can be referenced.</summary>
     internal bool Knows(EngineObject asset) => Find(asset) is not null;
 
     internal void Link(BoundedWriter file, EngineObject? asset) => file.Count(LinkTo(asset));

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Stored fields as an asset of their own: tables and settings that a bundle carries under their class's name.</summary>
+/// <summary>An asset that consists only of stored fields, for tables and settings. Bundles identify it by its class name.</summary>
 public abstract class DataAsset : EngineObject, IStored
 {
     public virtual void CopyFields(IStored source) { }

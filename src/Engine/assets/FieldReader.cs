@@ -1,10 +1,10 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Reads stored fields from where <see cref="FieldWriter"/> wrote them. Fields are found by name and kind: one that a
-/// class has lost, gained or changed since does no harm.
+/// Deserializes the stored fields written by <see cref="FieldWriter"/>. Fields are matched by name and kind, so a class may add,
+/// remove or retype fields without breaking old bundles.
 /// </summary>
-/// <param name="find">The object that a reference's number stands for; 0 never reaches it.</param>
+/// <param name="find">Resolves a reference number; never called with 0.</param>
 sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : FieldVisitor
 {
     const int DeepestRecord = 32, LargestValue = 4096;
@@ -31,7 +31,7 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size) => Find(name, kind, size, several: false);
-    /// <summary>No list in the file leaves what the class begins with: its code may count on having one.</summary>
+    /// <summary>A null list in the file keeps the field's initial value, which the class may rely on.</summary>
     protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
         if (!Find(name, kind, size, several: true) || ElementCount(size) is var found && found < 0) return false;
@@ -44,7 +44,9 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
     protected override EngineObject? Reference(EngineObject? element) => file.Int() is not 0 and var number ? find(number) : null;
     protected override void Record(IStored element) => Read(element);
 
-    /// <summary>Looks from where the last field ended, which is the right place unless the class has changed, and once around.</summary>
+    /// <summary>
+    /// Searches from the end of the previous field, which matches at once unless the class has changed, and wraps around once.
+    /// </summary>
     bool Find(string name, FieldKind kind, int size, bool several)
     {
         int from = file.Position;

@@ -1,10 +1,10 @@
 namespace EbonEngine;
 
-/// <summary>Writes stored fields: the length of all of them, then each with its name, kind and elements.</summary>
-/// <param name="number">What stands for a referenced object; 0 is none.</param>
+/// <summary>Serializes stored fields: their total length, then the name, kind and elements of each.</summary>
+/// <param name="number">Returns the number that is stored for a referenced object; 0 is null.</param>
 sealed class FieldWriter(BoundedWriter file, Func<EngineObject, int> number) : FieldVisitor
 {
-    /// <summary>Marks the kind of an array or a list, which has a number of elements.</summary>
+    /// <summary>The flag in the kind byte of an array or list, which is followed by an element count.</summary>
     internal const byte Several = 128;
 
     public void Write(IStored source)

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace EbonEngine;
 
-/// <summary>A picture in memory: red, green, blue and alpha in eight bits each, first row at the bottom.</summary>
+/// <summary>An RGBA image in CPU memory, eight bits per channel, bottom row first.</summary>
 public sealed class Image(int width, int height)
 {
-    /// <summary>The longest side that is read; a file that promises more is refused before memory is taken.</summary>
+    /// <summary>The largest width or height that is decoded. Larger files are rejected before any allocation.</summary>
     public const int MaxSide = 8192;
 
     public int Width { get; } = width;
@@ -34,7 +34,7 @@ public sealed class Image(int width, int height)
         return image.Turned(codec.EncodedOrigin);
     }
 
-    /// <summary>Cameras store a picture as they were held, and note which sides of it its first row and column are.</summary>
+    /// <summary>Applies the EXIF orientation of a photo.</summary>
     Image Turned(SKEncodedOrigin firstSides)
     {
         if (firstSides <= SKEncodedOrigin.TopLeft) return this;
@@ -56,7 +56,7 @@ public sealed class Image(int width, int height)
         return turned;
     }
 
-    /// <summary>A copy of that size, smooth in both directions.</summary>
+    /// <summary>A resized copy, with linear filtering.</summary>
     public unsafe Image Scale(int width, int height)
     {
         var scaled = new Image(width, height);
@@ -69,7 +69,7 @@ public sealed class Image(int width, int height)
         return scaled;
     }
 
-    /// <summary>Gives a texture the picture's size and pixels.</summary>
+    /// <summary>Resizes the texture to this image and copies the pixels.</summary>
     public void CopyTo(Texture texture)
     {
         texture.Resize(Width, Height, TextureFormat.Rgba32);
@@ -78,10 +78,10 @@ public sealed class Image(int width, int height)
 
     public byte[] EncodePng() => Encode(SKAlphaType.Unpremul, static map => map.Encode(SKEncodedImageFormat.Png, 100));
 
-    /// <summary>Transparency is dropped: the colours are kept as they are.</summary>
+    /// <summary>Alpha is discarded; the colours are not premultiplied.</summary>
     public byte[] EncodeJpeg(int quality = 75) => Encode(SKAlphaType.Opaque, map => map.Encode(SKEncodedImageFormat.Jpeg, quality));
 
-    /// <summary>Without a quality nothing is lost.</summary>
+    /// <summary>Lossless if no quality is given.</summary>
     public byte[] EncodeWebP(int? quality = null) => Encode(SKAlphaType.Unpremul, map => map.Encode(quality is null
         ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 75) : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality.Value)));
 

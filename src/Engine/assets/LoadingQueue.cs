@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Files are read and unpacked a few at a time, in the order in which they were asked for, so that a hundred of them leave
-/// the processor to the frames. <see cref="Application.BackgroundLoadingPriority"/> tells how many.
+/// Runs background loads in request order and limits their concurrency, so that many loads do not starve the frames.
+/// <see cref="Application.BackgroundLoadingPriority"/> sets the limit.
 /// </summary>
 sealed class LoadingQueue(ApplicationState application)
 {

@@ -1,21 +1,21 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A result that comes later; a routine can yield it. The work runs on another thread; what must happen on the main
-/// thread happens the first time that somebody there asks whether it is done.
+/// An asynchronous result that a routine can yield. The work runs on a worker thread; its final step runs on the main thread, the
+/// first time that the request is polled afterwards.
 /// </summary>
 public sealed class Request<T> : Wait where T : class
 {
     Task<Func<T?>>? work;
     T? result;
 
-    /// <param name="prepare">Runs on another thread and gives the last step, which runs on the main thread.</param>
+    /// <param name="prepare">Runs on a worker thread and returns the final step for the main thread.</param>
     internal Request(Func<Func<T?>> prepare) => work = Engine.Current.Loading.Run(prepare);
 
     public override bool Done { get { Finish(); return work is null; } }
-    /// <summary>None until it is done, and when it failed.</summary>
+    /// <summary>Null until the request is done, and after a failure.</summary>
     public T? Result { get { Finish(); return result; } }
-    /// <summary>Why it failed.</summary>
+    /// <summary>Null unless the request has failed.</summary>
     public string? Error { get; private set; }
 
     void Finish()

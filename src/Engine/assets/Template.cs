@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Inert hierarchies as a bundle carries them. As in cloning, all objects and components come first and the fields
-/// second, so that any field can refer to any of them. A template has one root, a scene as many as it likes.
+/// Serializes inactive hierarchies for bundles. As in cloning, all objects and components come first and the fields second, so
+/// any field can reference any of them. A template has one root, a scene any number.
 /// </summary>
 static class Template
 {
     const int DeepestObject = 256;
 
-    /// <param name="linkTo">The number that stands for another asset.</param>
+    /// <param name="linkTo">Returns the reference number of another asset.</param>
     public static void Write(BoundedWriter file, IReadOnlyList<GameObject> roots, Func<EngineObject, int> linkTo)
     {
         file.Count(roots.Count);
@@ -52,7 +52,7 @@ static class Template
         foreach (var child in target.Transform.Children) WriteObject(file, child.GameObject, deeper - 1);
     }
 
-    /// <summary>Another asset, or a part of another template.</summary>
+    /// <summary>Encodes a reference to another asset, or to an object or component of another template.</summary>
     static (int Link, int Part) Outside(EngineObject target, Func<EngineObject, int> linkTo)
     {
         if ((target as GameObject ?? (target as Component)?.GameObject) is not { } holder) return (linkTo(target), 0);
@@ -69,7 +69,7 @@ static class Template
         foreach (var child in target.Transform.Children) AddParts(child.GameObject, parts);
     }
 
-    /// <param name="linked">The asset that such a number stands for.</param>
+    /// <param name="linked">Resolves the reference number of another asset.</param>
     public static GameObject[] Read(BoundedReader file, Func<int, EngineObject?> linked)
     {
         var parts = new List<EngineObject?>();

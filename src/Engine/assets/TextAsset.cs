@@ -2,7 +2,7 @@ using System.Text;
 
 namespace EbonEngine;
 
-/// <summary>Bytes that the engine carries without looking into them: text, lists, pictures for other decoders.</summary>
+/// <summary>Raw bytes as an asset: text, tables, or files for other decoders.</summary>
 public sealed class TextAsset(string name, ReadOnlyMemory<byte> bytes) : EngineObject
 {
     public override string Name { get; set; } = name;

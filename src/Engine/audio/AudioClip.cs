@@ -3,8 +3,8 @@ namespace EbonEngine;
 public enum AudioLoadState { Unloaded, Loading, Loaded, Failed }
 
 /// <summary>
-/// A sound as its file, WAV or Ogg Vorbis. Only what is played, or loaded by name, is decoded, and that away from the
-/// main thread; the device then has its own copy.
+/// A WAV or Ogg Vorbis sound, kept in its encoded form. It is decoded into a device buffer on a worker thread, when it is first
+/// played or loaded explicitly.
 /// </summary>
 public sealed class AudioClip : EngineObject
 {
@@ -13,18 +13,18 @@ public sealed class AudioClip : EngineObject
     SoundDevice? device;
     int buffer;
     volatile AudioLoadState state;
-    /// <summary>Tells a decoder that ends whether its work is still wanted.</summary>
+    /// <summary>Incremented by each load and unload, so that an outdated decoder discards its result.</summary>
     int attempt;
 
     public AudioClip(string name, ReadOnlyMemory<byte> file) => (Name, File, length) = (name, file, SoundFile.ReadLength(file.Span));
 
     internal ReadOnlyMemory<byte> File { get; }
-    /// <summary>Seconds at normal speed; 0 when the file does not tell.</summary>
+    /// <summary>Seconds at normal pitch; 0 if the headers are invalid.</summary>
     public float Length => length;
     public AudioLoadState LoadState => state;
     internal int Buffer => state == AudioLoadState.Loaded ? buffer : 0;
 
-    /// <summary>Begins to load an unloaded clip. A file that has failed is not tried again.</summary>
+    /// <summary>Starts decoding an unloaded clip. A clip that has failed is not retried.</summary>
     public void Load()
     {
         lock (gate)
@@ -37,7 +37,7 @@ public sealed class AudioClip : EngineObject
         }
     }
 
-    /// <summary>The clip is loaded with its first piece; the others reach the device while it plays.</summary>
+    /// <summary>The clip counts as loaded after the first chunk; the rest is appended while it plays.</summary>
     void Decode(int current)
     {
         int made = 0;
@@ -57,7 +57,7 @@ public sealed class AudioClip : EngineObject
         }
     }
 
-    /// <summary>False when nothing more is wanted of the decoder.</summary>
+    /// <summary>Publishes the result of a load. False if decoding should stop.</summary>
     bool Settle(int current, AudioLoadState reached, int made)
     {
         lock (gate)
@@ -72,7 +72,7 @@ public sealed class AudioClip : EngineObject
         return false;
     }
 
-    /// <summary>Gives the decoded sound back; sources that play it stop.</summary>
+    /// <summary>Frees the decoded samples and stops the sources that play the clip.</summary>
     public void Unload()
     {
         if (state == AudioLoadState.Loaded) Engine.Current.Sounds.Stop(this);

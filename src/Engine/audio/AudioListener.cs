@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
-/// <summary>The ears of the scene: the one enabled last hears. Without any, sounds with a place are heard from the origin.</summary>
+/// <summary>The point from which 3D sounds are heard. The listener enabled last is used; without any, it is the origin.</summary>
 public sealed partial class AudioListener : Behaviour
 {
-    /// <summary>Of everything that is heard.</summary>
+    /// <summary>The master volume; 0 is silent, 1 unchanged.</summary>
     public static float Volume { get => Engine.Current.Sounds.Volume; set => Engine.Current.Sounds.Volume = Math.Max(value, 0); }
 
     internal override void Join() => Engine.Current.Sounds.Listeners.Add(this);

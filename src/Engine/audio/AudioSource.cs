@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Plays one clip at a time from its object's place. Play may be called before the clip is loaded: it sounds as soon as
-/// it can. A disabled source is silent and forgets what it played.
+/// Plays one clip at a time at its object's position. Play may be called before the clip is loaded; playback then starts as soon
+/// as possible. Disabling the source stops it.
 /// </summary>
 public sealed partial class AudioSource : Behaviour
 {
@@ -13,13 +13,13 @@ public sealed partial class AudioSource : Behaviour
     [Stored] AudioClip? clip;
     [Stored] public bool Loop;
     [Stored] public float Volume = 1;
-    /// <summary>Speed and pitch in one: at 2 a clip is an octave higher and over in half the time.</summary>
+    /// <summary>Changes speed and pitch together: 2 is an octave higher and twice as fast.</summary>
     [Stored] public float Pitch = 1;
-    /// <summary>0 sounds everywhere alike, 1 comes from the object's place.</summary>
+    /// <summary>0 is a 2D sound, 1 is fully positional.</summary>
     [Stored] public float SpatialBlend;
-    /// <summary>Full volume up to the first distance, silence from the second, and an even fall between them.</summary>
+    /// <summary>Full volume up to the minimum distance, then a linear falloff to silence at the maximum.</summary>
     [Stored] public float MinDistance = 1, MaxDistance = 500;
-    /// <summary>How strongly movement bends the pitch; 1 is as in nature.</summary>
+    /// <summary>Scales the Doppler effect; 1 is physically correct, 0 turns it off.</summary>
     [Stored] public float DopplerLevel = 1;
 
     State state;
@@ -27,7 +27,7 @@ public sealed partial class AudioSource : Behaviour
     VoiceMix mix;
     Vector3 place;
 
-    /// <summary>Another clip, or none, ends the one that plays.</summary>
+    /// <summary>Changing the clip stops playback.</summary>
     public AudioClip? Clip
     {
         get => clip.OrNull();
@@ -43,7 +43,7 @@ public sealed partial class AudioSource : Behaviour
     public bool Playing => state == State.Playing;
     public bool Paused => state == State.Paused;
 
-    /// <summary>From the beginning, also when it plays already.</summary>
+    /// <summary>Starts from the beginning, even if the source is already playing.</summary>
     public void Play()
     {
         Stop();

@@ -2,41 +2,41 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>How a voice sounds now.</summary>
-/// <param name="Speed">1 is normal; pitch follows it.</param>
-/// <param name="Direction">Where it comes from, as the listener sees it: x to the right, y up, z ahead. Zero is everywhere.</param>
+/// <summary>The current playback parameters of a voice.</summary>
+/// <param name="Speed">1 is normal; the pitch changes with it.</param>
+/// <param name="Direction">Towards the source in listener space: x right, y up, z forward. Zero is non-positional.</param>
 public readonly record struct VoiceMix(float Volume, float Speed, bool Loop, Vector3 Direction);
 
 /// <summary>
-/// Where sound comes out. Distance, speed and the like are worked out above it, so that they are the same on every
-/// machine. Buffers and voices are numbers, and 0 is none. No call waits for the sound card.
+/// The audio backend. Attenuation and the Doppler effect are computed above it, so they are the same on every machine. Buffers
+/// and voices are integer handles, and 0 is none. No call blocks on the sound card.
 /// </summary>
 public abstract class SoundDevice : IDisposable
 {
-    /// <summary>The machine's sound card, or silence where there is none.</summary>
-    /// <param name="clock">The engine's seconds, by which silent sounds end.</param>
+    /// <summary>Opens the sound card, or a silent device if there is none.</summary>
+    /// <param name="clock">The engine's time in seconds, which the silent device uses to end its voices.</param>
     public static SoundDevice Open(Func<double> clock) => (SoundDevice?)OpenAlDevice.TryOpen() ?? new SilentDevice(clock);
 
-    // Loading and unloading may come from any thread.
+    // Load, Extend and Unload may be called from any thread.
 
-    /// <summary>A buffer with a whole sound or its first piece. Voices that play it meanwhile go on with what is added.</summary>
+    /// <summary>Creates a buffer from a whole sound or its first chunk. Voices continue into chunks that are appended later.</summary>
     internal abstract int Load(in SoundData sound);
-    /// <summary>Adds the next piece. False when the buffer has been unloaded.</summary>
+    /// <summary>Appends the next chunk. False if the buffer has been unloaded.</summary>
     internal abstract bool Extend(int buffer, in SoundData piece);
-    /// <summary>No other piece follows, though one was promised.</summary>
+    /// <summary>Ends a buffer early, although its last chunk announced another.</summary>
     internal void Complete(int buffer) => Extend(buffer, new([], 1, 1, GoesOn: false));
-    /// <summary>When no voice plays it.</summary>
+    /// <summary>No voice may be playing the buffer.</summary>
     internal abstract void Unload(int buffer);
 
-    /// <summary>0 when every voice is taken.</summary>
+    /// <summary>Returns the voice, or 0 if none is free.</summary>
     internal abstract int Play(int buffer, in VoiceMix mix);
     internal abstract void Adjust(int voice, in VoiceMix mix);
     internal abstract void Pause(int voice);
     internal abstract void Resume(int voice);
-    /// <summary>Frees the voice, also one that has ended.</summary>
+    /// <summary>Frees the voice. A voice that has ended must be freed too.</summary>
     internal abstract void Stop(int voice);
     internal abstract bool HasEnded(int voice);
-    /// <summary>Holds every voice where it is.</summary>
+    /// <summary>Pauses or resumes the whole device.</summary>
     internal abstract void Hold(bool held);
 
     public virtual void Dispose() { }

@@ -4,23 +4,23 @@ using NVorbis;
 
 namespace EbonEngine;
 
-/// <summary>Decoded sound, or a piece of it: 16 bits a sample, left and right in turn when there are two channels.</summary>
-/// <param name="GoesOn">Another piece follows. The last one may be empty.</param>
+/// <summary>Decoded 16-bit PCM, interleaved if stereo: a whole sound or one chunk of it.</summary>
+/// <param name="HasMore">Another chunk follows. The last chunk may be empty.</param>
 readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool GoesOn)
 {
     public double Seconds => (double)Samples.Length / Channels / Rate;
 }
 
 /// <summary>
-/// Reads WAV and Ogg Vorbis, piece after piece, so that long music can begin before its end is decoded. Damaged files give an
+/// Decodes WAV and Ogg Vorbis in chunks, so that long music can start before it is fully decoded. A damaged file throws an
 /// <see cref="InvalidDataException"/> that names the cause.
 /// </summary>
 static class SoundFile
 {
     const int PieceSeconds = 4;
-    /// <summary>Samples a second, far beyond what anybody hears.</summary>
+    /// <summary>A sanity limit for the sample rate, in hertz.</summary>
     const int HighestRate = 384_000;
-    /// <summary>Half an hour of stereo: a small file can promise more than the memory holds.</summary>
+    /// <summary>Half an hour of stereo. A small compressed file could otherwise exhaust the memory.</summary>
     const int MostSamples = 160_000_000;
 
     public static IEnumerable<SoundData> Decode(ReadOnlyMemory<byte> file)
@@ -30,12 +30,12 @@ static class SoundFile
         throw new InvalidDataException("it is neither a WAV nor an Ogg Vorbis file.");
     }
 
-    /// <summary>From the headers alone; 0 when they make no sense.</summary>
+    /// <summary>The duration in seconds, from the headers alone; 0 if they are invalid.</summary>
     public static float ReadLength(ReadOnlySpan<byte> file)
     {
         if (file.StartsWith("RIFF"u8)) return ReadWave(file, out var wave) ? (float)wave.Data.Length / wave.FrameSize / wave.Rate : 0;
 
-        // The last page tells how many samples have gone by, the first one how many make a second.
+        // The last page holds the sample count, the first page the sample rate.
         int first = file.IndexOf("\u0001vorbis"u8), last = file.LastIndexOf("OggS"u8);
         if (!file.StartsWith("OggS"u8) || first < 0 || first + 16 > file.Length || last + 14 > file.Length) return 0;
         int rate = BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]);
@@ -55,7 +55,7 @@ static class SoundFile
         ReadOnlySpan<byte> header = default;
         for (int at = 12; at + 8 <= file.Length;)
         {
-            // Recorders that could not go back leave a length that reaches beyond the end.
+            // Streaming encoders write a placeholder length that exceeds the file.
             int length = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(file[(at + 4)..]), (uint)(file.Length - at - 8));
             var chunk = file.Slice(at + 8, length);
             if (file[at..].StartsWith("fmt "u8)) header = chunk;
@@ -94,7 +94,7 @@ static class SoundFile
             var sample = wave.Data.Slice((start + i) * size, size);
             samples[i] = wave.Format == 3 ? ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample))
                 : size == 1 ? (short)(sample[0] - 128 << 8)
-                : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]); // the upper two bytes of longer ones
+                : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]); // the two most significant bytes
         }
         return new(samples, wave.Channels, wave.Rate, GoesOn: start + samples.Length < length);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Who sounds and who listens, and how one reaches the other.</summary>
+/// <summary>The enabled audio sources and listeners. Computes each voice's attenuation, direction and Doppler shift.</summary>
 sealed class SoundScene(SoundDevice device)
 {
     const float SpeedOfSound = 343;
@@ -13,7 +13,7 @@ sealed class SoundScene(SoundDevice device)
     Vector3 ears, earsBefore;
     Quaternion toEars = Quaternion.Identity;
 
-    /// <summary>After all movement of the frame.</summary>
+    /// <summary>Call after everything has moved for this frame.</summary>
     public void Update(float delta)
     {
         earsBefore = ears;
@@ -31,7 +31,7 @@ sealed class SoundScene(SoundDevice device)
             if (ReferenceEquals(source.Clip, clip)) source.Stop();
     }
 
-    /// <param name="before">Where the source was a frame ago.</param>
+    /// <param name="before">The source's position in the previous frame.</param>
     public VoiceMix Mix(AudioSource source, Vector3 before, float delta)
     {
         float volume = Volume * Math.Max(source.Volume, 0), speed = Math.Clamp(source.Pitch, 0.01f, 8), blend = source.SpatialBlend;

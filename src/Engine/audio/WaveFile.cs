@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>Writes sound of one channel and 16 bits a sample, which <see cref="AudioClip"/> reads.</summary>
+/// <summary>Writes 16-bit mono WAV files, which <see cref="AudioClip"/> can read.</summary>
 public static class WaveFile
 {
     public static byte[] Encode(ReadOnlySpan<short> samples, int rate)
@@ -14,8 +14,8 @@ public static class WaveFile
         writer.Write(36 + length);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
-        writer.Write((short)1); // plain samples
-        writer.Write((short)1); // one channel
+        writer.Write((short)1); // PCM
+        writer.Write((short)1); // mono
         writer.Write(rate);
         writer.Write(rate * sizeof(short));
         writer.Write((short)sizeof(short));

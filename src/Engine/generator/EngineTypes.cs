@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace EbonEngine.Generator;
 
-/// <summary>The engine's types, as the compilation at hand sees them.</summary>
+/// <summary>The symbols of the engine's types in the current compilation.</summary>
 sealed class EngineTypes(Compilation compilation)
 {
     const string Space = "global::EbonEngine.";
@@ -19,7 +19,7 @@ sealed class EngineTypes(Compilation compilation)
     public bool IsScript(ITypeSymbol type) => IsBelow(type, script);
     public bool IsData(ITypeSymbol type) => IsBelow(type, data);
 
-    /// <summary>An engine call is named like its member of <c>Calls</c>: <c>OnUpdate</c> is <c>Calls.Update</c>.</summary>
+    /// <summary>The member of <c>Calls</c> for an overridden callback: <c>OnUpdate</c> is <c>Calls.Update</c>. Null for other methods.</summary>
     public string? CallOf(IMethodSymbol method)
     {
         var origin = method;

@@ -4,8 +4,8 @@ using Microsoft.CodeAnalysis;
 namespace EbonEngine.Generator;
 
 /// <summary>
-/// Writes how a script is called and read by name. A method may have any visibility; overrides are reached through the
-/// method that they override, and what the engine calls itself is no message.
+/// Generates <c>CallByName</c> and <c>ReadByName</c> for a script. Methods may have any visibility. Overrides are reached through
+/// their base method, so the engine's own callbacks are not messages.
 /// </summary>
 sealed class MessageWriter(INamedTypeSymbol type, StringBuilder text)
 {

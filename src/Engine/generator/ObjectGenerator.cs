@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace EbonEngine.Generator;
 
 /// <summary>
-/// Completes every component, every data asset and every plain type with stored fields, so that the engine clones them,
-/// reads them from bundles and calls them by name without looking into types at run time.
+/// Generates code for every component, data asset and plain type with stored fields, so that the engine can clone them, load them
+/// from bundles and call them by name without reflection.
 /// </summary>
 [Generator]
 public sealed class ObjectGenerator : IIncrementalGenerator
@@ -28,7 +28,7 @@ public sealed class ObjectGenerator : IIncrementalGenerator
 
     static Result? Complete(TypeDeclarationSyntax declaration, SemanticModel model)
     {
-        // A type in several files is completed once, with its first part.
+        // A partial type is handled once, at its first declaration.
         if (model.GetDeclaredSymbol(declaration) is not INamedTypeSymbol type) return null;
         var first = type.DeclaringSyntaxReferences[0];
         if (first.SyntaxTree != declaration.SyntaxTree || first.Span != declaration.Span) return null;
@@ -36,7 +36,7 @@ public sealed class ObjectGenerator : IIncrementalGenerator
         return new TypeWriter(type, engine).Complete(declaration);
     }
 
-    /// <summary>One line per class that a bundle or a script may ask for by name.</summary>
+    /// <summary>Registers a factory for each class that bundles and scripts may create by name.</summary>
     static void Register(SourceProductionContext output, System.Collections.Immutable.ImmutableArray<string?> made)
     {
         if (made.IsEmpty) return;

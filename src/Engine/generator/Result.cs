@@ -3,12 +3,12 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace EbonEngine.Generator;
 
-/// <summary>What one type gave. Compared by its texts, so that an unchanged type writes nothing anew.</summary>
+/// <summary>The generator's output for one type. It has value equality, so that unchanged types are not regenerated.</summary>
 sealed class Result(string fileName, string? source, string? made, Problem[] problems) : IEquatable<Result>
 {
     public string FileName => fileName;
     public string? Source => source;
-    /// <summary>The type's full name when it can be made by name.</summary>
+    /// <summary>The type's full name if it can be created by name; otherwise null.</summary>
     public string? Made => made;
     public Problem[] Problems => problems;
 
@@ -18,7 +18,7 @@ sealed class Result(string fileName, string? source, string? made, Problem[] pro
     public override int GetHashCode() => fileName.GetHashCode();
 }
 
-/// <summary>A mistake in the program that is being compiled, with its place as plain values.</summary>
+/// <summary>A diagnostic whose location is stored as plain values, so that it can be cached and compared.</summary>
 sealed class Problem(DiagnosticDescriptor kind, Location location, string name) : IEquatable<Problem>
 {
     public static readonly DiagnosticDescriptor

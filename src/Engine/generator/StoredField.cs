@@ -3,8 +3,8 @@ using Microsoft.CodeAnalysis;
 namespace EbonEngine.Generator;
 
 /// <summary>
-/// One field marked <c>[Stored]</c>. Its type decides by which of the engine's four kinds it is copied and visited:
-/// values, texts, references to engine objects, records of stored fields; and arrays and lists of each.
+/// One field marked <c>[Stored]</c>. Its type selects how it is copied and visited: as a value, a string, a reference to an
+/// engine object, a record of stored fields, or an array or list of one of these.
 /// </summary>
 sealed class StoredField(IFieldSymbol field, string kind, bool several)
 {

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace EbonEngine.Generator;
 
-/// <summary>Writes the other part of one type.</summary>
+/// <summary>Generates the partial declaration of one type.</summary>
 sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
 {
     readonly StringBuilder text = new();
@@ -21,7 +21,7 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
         if (!IsPartial(declaration))
             return new Result(FileName, null, null, [new Problem(Problem.NotPartial, name, type.Name)]);
 
-        // Components and data assets inherit these members from the engine; other types start them.
+        // Components and data assets override these members; other types declare them.
         bool inherits = component || data || StartsAbove(type);
         WriteFields(stored, inherits);
         if (component) WriteCalls();
@@ -42,7 +42,7 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
         if (fields.Count == 0 && inherits) return;
 
         string modifier = inherits ? "override " : type.IsSealed || type.IsValueType ? "" : "virtual ";
-        // Nobody calls these but the engine.
+        // Hidden from scripts and code completion: only the engine calls them.
         const string hidden = "[System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)] ";
         Method($"{hidden}public {modifier}void CopyFields({EngineTypes.Stored} source)",
             [inherits ? "base.CopyFields(source);" : "", $"var from = ({TypeName})source;", .. fields.Select(f => f.Copy())]);
@@ -107,7 +107,7 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
         return false;
     }
 
-    /// <summary>Generic and hidden types are made by those who can name them.</summary>
+    /// <summary>The registration code cannot name generic or inaccessible types.</summary>
     bool CanBeMade => !type.IsAbstract && Containing().Append(type).All(t => t.TypeParameters.IsEmpty && t.DeclaredAccessibility
             is Accessibility.Public or Accessibility.Internal or Accessibility.ProtectedOrInternal && !t.IsFileLocal)
         && type.InstanceConstructors.Any(c => c.Parameters.IsEmpty && c.DeclaredAccessibility == Accessibility.Public);

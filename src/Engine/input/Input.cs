@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>What the player does in this frame. Positions are pixels from the window's bottom left.</summary>
+/// <summary>The input state of this frame. Positions are in pixels from the window's bottom left.</summary>
 public static class Input
 {
     static InputState State => Engine.Current.Input;
@@ -12,7 +12,7 @@ public static class Input
     public static int TouchCount => State.Touches.Length;
     public static Touch GetTouch(int index) => State.Touches[index];
 
-    /// <summary>Follows the first finger where there is no mouse, as the left button does.</summary>
+    /// <summary>The first touch also moves the mouse position and presses the left button.</summary>
     public static Vector2 MousePosition => State.MousePosition;
     /// <summary>Notches turned in this frame; up and right are positive.</summary>
     public static Vector2 MouseWheel => State.Wheel;
@@ -21,7 +21,9 @@ public static class Input
     public static bool GetMouseButtonDown(int button) => State.IsPressed((int)KeyCode.Mouse0 + button);
     public static bool GetMouseButtonUp(int button) => State.IsReleased((int)KeyCode.Mouse0 + button);
 
-    /// <summary>The key is held; <see cref="GetKeyDown"/> and <see cref="GetKeyUp"/> are true in the frame of the change.</summary>
+    /// <summary>
+    /// True while the key is held; <see cref="GetKeyDown"/> and <see cref="GetKeyUp"/> are true only in the frame of the change.
+    /// </summary>
     public static bool GetKey(KeyCode key) => State.IsHeld((int)key);
     public static bool GetKeyDown(KeyCode key) => State.IsPressed((int)key);
     public static bool GetKeyUp(KeyCode key) => State.IsReleased((int)key);
@@ -44,14 +46,14 @@ public static class Input
     /// <summary>Characters typed in this frame; backspace is code 8 and the return key a line feed.</summary>
     public static string Typed => State.Typed;
 
-    /// <summary>Lets the system's input method compose text, for scripts that a keyboard alone cannot type.</summary>
+    /// <summary>Enables the system's input method editor, for languages such as Chinese.</summary>
     public static bool ImeEnabled { get => Window.ImeEnabled; set => Window.ImeEnabled = value; }
-    /// <summary>What is being composed and not yet typed.</summary>
+    /// <summary>The IME's uncommitted text.</summary>
     public static string Composition => State.Composition;
-    /// <summary>Where the text cursor stands, so that the input method's list opens beside it.</summary>
+    /// <summary>The caret position, beside which the IME opens its candidate list.</summary>
     public static Vector2 ImeCursor { get => Window.ImeCursor; set => Window.ImeCursor = value; }
 
     public static string Clipboard { get => Window.Clipboard; set => Window.Clipboard = value; }
-    /// <summary>In multiples of the earth's pull, along the window's axes; zero where there is no sensor.</summary>
+    /// <summary>The accelerometer reading in g, along the window's axes; zero without a sensor.</summary>
     public static Vector3 Acceleration => Window.Acceleration;
 }

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// What the player does, as it stands in this frame. Every window reports through the calls below, so touches, keys
-/// and text follow the same rules whether a person or a test makes them.
+/// The state behind <see cref="Input"/>. Both real and hidden windows report events through it, so touches, keys and text follow
+/// the same rules in tests as in the game.
 /// </summary>
 public sealed class InputState
 {
-    /// <summary>The mouse's key among the fingers; the system's own are never negative.</summary>
+    /// <summary>The finger key used for the mouse; the system's keys are never negative.</summary>
     internal const long MouseFinger = -1;
     const int MaxTouches = 16, KeyCount = 512;
     const float TapSeconds = 0.35f, TapPixels = 40;
@@ -25,7 +25,7 @@ public sealed class InputState
     {
         public long Key;
         public Vector2 Latest;
-        /// <summary>It has gone in the frame in which it came, and is told so in the next one.</summary>
+        /// <summary>Set for a touch that ended in the frame in which it began; the next frame reports that phase.</summary>
         public TouchPhase? Due;
     }
 
@@ -42,7 +42,7 @@ public sealed class InputState
     internal bool IsPressed(int key) => (uint)key < KeyCount && pressed[key];
     internal bool IsReleased(int key) => (uint)key < KeyCount && released[key];
 
-    /// <summary>What lasted one frame is over; what the frame could not tell yet comes now.</summary>
+    /// <summary>Clears the per-frame state and applies the deferred touch changes.</summary>
     internal void BeginFrame(double seconds)
     {
         now = seconds;
@@ -77,7 +77,7 @@ public sealed class InputState
         if (id == 0) { MousePosition = position; KeyDown((int)KeyCode.Mouse0); }
     }
 
-    /// <summary>A touch begins where the finger came down, wherever it has got to by the end of that frame.</summary>
+    /// <summary>In its first frame a touch reports the position where it began, even if it has moved since.</summary>
     internal void TouchMove(long finger, Vector2 position)
     {
         int i = Find(finger);
@@ -141,7 +141,7 @@ public sealed class InputState
 
     internal void Compose(string text) => Composition = text;
 
-    /// <summary>The window has lost the player: nothing that was held down will be heard of again.</summary>
+    /// <summary>Cancels all touches and releases all keys on focus loss, since their release events will never arrive.</summary>
     internal void ReleaseAll()
     {
         for (int i = 0; i < touchCount; i++) TouchUp(fingers[i].Key, TouchPhase.Cancelled);
@@ -149,14 +149,14 @@ public sealed class InputState
         Composition = "";
     }
 
-    /// <summary>What is under way was meant for somebody else: the next frame hears neither of it nor of its end.</summary>
+    /// <summary>Discards input meant for something else, such as a video: the next frame sees neither the touches nor their end.</summary>
     internal void ForgetAll()
     {
         ReleaseAll();
         touchCount = 0;
     }
 
-    /// <summary>One that has already gone is not found, so the same finger can come down anew.</summary>
+    /// <summary>Skips touches that have ended, so that the same finger can touch again within a frame.</summary>
     int Find(long finger)
     {
         for (int i = 0; i < touchCount; i++)

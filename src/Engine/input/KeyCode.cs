@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Keys by the numbers that scripts and stored key bindings use. Keys that type a character have its lower-case ASCII
-/// code; mouse buttons and the first controller buttons are keys too.
+/// Key codes as scripts and stored key bindings use them. Character keys have their lower-case ASCII code; mouse buttons and the
+/// first controller buttons are keys too.
 /// </summary>
 public enum KeyCode
 {

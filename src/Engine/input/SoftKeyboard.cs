@@ -1,20 +1,20 @@
 namespace EbonEngine;
 
 /// <summary>
-/// One line of text being entered. On a phone its keyboard slides over the window; on a desktop the real one types
-/// into it, so text fields work alike on both. Return confirms, Escape dismisses.
+/// Single-line text entry. A phone shows its on-screen keyboard and a desktop uses the physical one, so text fields work the same
+/// on both. Return confirms, Escape cancels.
 /// </summary>
 public sealed class SoftKeyboard
 {
     SoftKeyboard(string text, bool secure) => (Text, Secure) = (text, secure);
 
-    /// <summary>The system has a keyboard on the screen, and no other that the player would rather use.</summary>
+    /// <summary>The system has an on-screen keyboard.</summary>
     public static bool Supported => Engine.Current.Window.HasSoftKeyboard;
-    /// <summary>A keyboard on the screen covers part of the window.</summary>
+    /// <summary>An on-screen keyboard covers part of the window.</summary>
     public static bool Visible => Engine.Current.Window.SoftKeyboardShown;
 
     public string Text { get; set; }
-    /// <summary>The system neither suggests nor remembers what is typed.</summary>
+    /// <summary>Password entry: the system neither suggests nor remembers the text.</summary>
     public bool Secure { get; }
     public bool Done { get; private set; }
     public bool Cancelled { get; private set; }
@@ -26,7 +26,7 @@ public sealed class SoftKeyboard
         set { if (!value && Active) Close(); }
     }
 
-    /// <summary>Takes the typing over from the keyboard that was open before.</summary>
+    /// <summary>Replaces the keyboard that was open before.</summary>
     public static SoftKeyboard Open(string text, bool secure = false)
     {
         var keyboard = new SoftKeyboard(text, secure);

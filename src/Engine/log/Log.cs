@@ -6,13 +6,12 @@ namespace EbonEngine;
 public enum LogKind { Info, Warning, Error, Assertion, Exception }
 
 /// <summary>
-/// The engine's console: one line per notice on standard output, and the same notice to whoever listens. Any thread may
-/// write and none waits for the console. Listeners are told on the main thread: within the call when it writes itself,
-/// else at the beginning of the next frame.
+/// Writes messages to standard output and passes them to listeners. Any thread may log without blocking on the console. Listeners
+/// run on the main thread: inside the call for its own messages, at the start of the next frame for those of other threads.
 /// </summary>
 public static class Log
 {
-    /// <summary>Text, stack trace (empty where none is wanted) and kind.</summary>
+    /// <summary>Receives the text, the stack trace (empty if disabled) and the kind.</summary>
     public static event Action<string, string, LogKind>? Received
     {
         add => Engine.Current.LogListeners.Received += value;
@@ -26,20 +25,20 @@ public static class Log
         Write(context is null ? $"{e.GetType().Name}: {e.Message}" : $"{context}: {e.GetType().Name}: {e.Message}", LogKind.Exception, e);
     public static void Assert(bool condition, string text) { if (!condition) Write(text, LogKind.Assertion); }
 
-    /// <summary>Whether notices of a kind carry a stack trace. At first all do but information and warnings.</summary>
+    /// <summary>Sets whether messages of a kind include a stack trace. By default all do except Info and Warning.</summary>
     public static void SetTrace(LogKind kind, bool wanted) => Engine.Current.LogListeners.Traces[(int)kind] = wanted;
 
-    /// <summary>Waits until the console has written everything. The end of the process does so by itself.</summary>
+    /// <summary>Blocks until the console has written everything. Also called automatically at process exit.</summary>
     public static void Flush() => LogConsole.Flush();
 
-    /// <summary>Runs one callback of game code; what it throws is logged and ends nothing else.</summary>
+    /// <summary>Runs a callback of game code; an exception is logged instead of propagated.</summary>
     internal static void Guard<T>(T target, Action<T> call) where T : EngineObject
     {
         try { call(target); }
         catch (Exception e) { Exception(e, target); }
     }
 
-    /// <summary>Calls every listener: one's failure keeps the notice from no other.</summary>
+    /// <summary>Invokes every listener; an exception in one is logged and does not stop the others.</summary>
     internal static void Tell(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
@@ -52,7 +51,7 @@ public static class Log
             try { listener(value); } catch (Exception e) { Exception(e); }
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)] // the trace begins with the method above
+    [MethodImpl(MethodImplOptions.NoInlining)] // the stack trace skips exactly this frame
     static void Write(string text, LogKind kind, Exception? exception = null)
     {
         var listeners = Engine.Current?.LogListeners;
@@ -63,7 +62,7 @@ public static class Log
     }
 }
 
-/// <param name="Source">The exception or the stack trace, whose text is made only for those who read it.</param>
+/// <param name="Source">The exception or stack trace, which is formatted only when it is read.</param>
 readonly record struct LogNotice(string Text, LogKind Kind, object? Source)
 {
     public string Trace => Source is Exception e ? e.StackTrace ?? "" : Source?.ToString() ?? "";

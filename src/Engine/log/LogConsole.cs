@@ -3,8 +3,8 @@ using System.Text;
 namespace EbonEngine;
 
 /// <summary>
-/// Standard output, written by a thread of its own: a slow terminal or a full pipe holds up nobody who logs. The lines
-/// that still wait are written before the process ends.
+/// Writes to standard output on its own thread, so that a slow terminal or a full pipe never blocks a caller. Pending lines are
+/// flushed before the process exits.
 /// </summary>
 static class LogConsole
 {
@@ -30,7 +30,7 @@ static class LogConsole
         }
     }
 
-    /// <summary>Waits until everything is written, or for a second when nothing moves.</summary>
+    /// <summary>Blocks until everything is written, or until there has been no progress for a second.</summary>
     public static void Flush()
     {
         lock (gate)
@@ -49,7 +49,7 @@ static class LogConsole
                 Monitor.PulseAll(gate);
                 while (waiting.Count == 0) Monitor.Wait(gate);
             }
-            Thread.Sleep(2); // lines come in bursts, and waking this thread costs a writer more than his line does
+            Thread.Sleep(2); // batch the lines of a burst: waking this thread costs a caller more than logging does
             lock (gate)
             {
                 (waiting, writing) = (writing, waiting);
@@ -58,7 +58,7 @@ static class LogConsole
             }
             foreach (var notice in writing) Append(text, notice);
             try { Console.Out.Write(text); }
-            catch (IOException) { } // nobody reads it any more
+            catch (IOException) { } // the pipe was closed
             text.Clear();
         }
     }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace EbonEngine;
 
-/// <summary>Brings notices from every thread to the main one, in the order in which they were written.</summary>
+/// <summary>Delivers log messages from all threads to listeners on the main thread, in order.</summary>
 sealed class LogListeners
 {
     readonly Thread mainThread = Thread.CurrentThread;
@@ -12,7 +12,7 @@ sealed class LogListeners
     public event Action<string, string, LogKind>? Received;
     public readonly bool[] Traces = [false, false, true, true, true];
 
-    /// <summary>What a listener writes itself goes to the console only, or it would be told of its own words for ever.</summary>
+    /// <summary>Messages logged by a listener go to the console only, to avoid infinite recursion.</summary>
     public void Tell(in LogNotice notice)
     {
         bool main = Thread.CurrentThread == mainThread;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Degrees to rotations and back: about z, then x, then y.</summary>
+/// <summary>Rotation helpers, in degrees. Euler angles rotate about z, then x, then y.</summary>
 public static class Angles
 {
     const float ToRadians = MathF.PI / 180;
@@ -10,7 +10,7 @@ public static class Angles
     public static Quaternion FromEuler(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
-    /// <summary>Each angle from 0 up to 360; looking straight up or down, the turn about z is 0.</summary>
+    /// <summary>Each angle is in [0, 360). In gimbal lock (looking straight up or down) the z angle is 0.</summary>
     public static Vector3 ToEuler(this Quaternion rotation)
     {
         Vector3 right = Vector3.Transform(Vector3.UnitX, rotation), forward = Vector3.Transform(Vector3.UnitZ, rotation);
@@ -24,7 +24,7 @@ public static class Angles
     public static Quaternion About(Vector3 axis, float degrees) =>
         axis == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
-    /// <summary>Forward along the direction, and up as close to that other direction as it goes.</summary>
+    /// <summary>The rotation that points +z along the direction, with +y as close to the up vector as possible.</summary>
     public static Quaternion Looking(Vector3 forward, Vector3 up)
     {
         if (forward == Vector3.Zero) return Quaternion.Identity;
@@ -38,7 +38,7 @@ public static class Angles
     }
     public static Quaternion Looking(Vector3 forward) => Looking(forward, Vector3.UnitY);
 
-    /// <summary>The shortest turn from one direction to the other.</summary>
+    /// <summary>The shortest rotation from one direction to the other.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
         if (from == Vector3.Zero || to == Vector3.Zero) return Quaternion.Identity;
@@ -53,6 +53,6 @@ public static class Angles
     {
         float degrees = radians / ToRadians;
         if (degrees < 0) degrees += 360;
-        return degrees < 360 ? degrees : 0;   // a hair below 0 rounds to 360
+        return degrees < 360 ? degrees : 0; // a tiny negative angle rounds to 360
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public record struct Bounds(Vector3 Center, Vector3 Size)
 {
     public readonly Vector3 Extents => Size / 2;
@@ -23,7 +23,7 @@ public record struct Bounds(Vector3 Center, Vector3 Size)
 
     public readonly bool Contains(Vector3 point) => point == Vector3.Clamp(point, Min, Max);
 
-    /// <summary>The smallest box that holds this one once it has been placed.</summary>
+    /// <summary>The smallest axis-aligned box that contains this one after the transform.</summary>
     public readonly Bounds Transform(in Matrix4x4 place)
     {
         var size = Vector3.Abs(new(place.M11, place.M12, place.M13)) * Size.X

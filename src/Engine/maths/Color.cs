@@ -10,13 +10,13 @@ public record struct Color(float R, float G, float B, float A = 1)
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
     public static Color operator *(Color color, float factor) => new(color.R * factor, color.G * factor, color.B * factor, color.A * factor);
 
-    /// <summary>From one colour to the other; before 0 it is the first and after 1 the second.</summary>
+    /// <summary>Interpolates linearly; the amount is clamped to 0 to 1.</summary>
     public static Color Lerp(Color a, Color b, float amount) => a + (b - a) * Math.Clamp(amount, 0, 1);
 
     public static implicit operator Color(Color32 color) => new(color.R / 255f, color.G / 255f, color.B / 255f, color.A / 255f);
 }
 
-/// <summary>Eight bits a channel, as vertex streams and pixels hold it.</summary>
+/// <summary>Eight bits per channel, as stored in vertex streams and pixels.</summary>
 public record struct Color32(byte R, byte G, byte B, byte A = 255)
 {
     public static Color32 operator *(Color32 a, Color32 b) =>

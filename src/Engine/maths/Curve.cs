@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
-/// <summary>A point of a <see cref="Curve"/>, with the slopes at which the curve comes in and goes out.</summary>
+/// <summary>A keyframe of a <see cref="Curve"/>, with its incoming and outgoing tangents.</summary>
 public record struct CurveKey(float Time, float Value, float InSlope = 0, float OutSlope = 0);
 
-/// <summary>A value over time that runs smoothly through its keys. Before the first and after the last it holds their values.</summary>
+/// <summary>A cubic Hermite curve over time. It is constant before the first key and after the last.</summary>
 public sealed partial class Curve
 {
     [Stored] CurveKey[] keys = [];
@@ -11,7 +11,7 @@ public sealed partial class Curve
     public Curve() { }
     public Curve(params CurveKey[] keys) => Keys = keys;
 
-    /// <summary>Through points in the order of their times, without swinging beyond any of them.</summary>
+    /// <summary>A curve through points sorted by time, with monotone tangents that never overshoot.</summary>
     public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var keys = new CurveKey[points.Length];
@@ -26,7 +26,7 @@ public sealed partial class Curve
         static float Slope((float Time, float Value) a, (float Time, float Value) b) => b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
     }
 
-    /// <summary>In the order of their times.</summary>
+    /// <summary>Sorted by time.</summary>
     public CurveKey[] Keys { get => [.. keys]; set => keys = [.. value.OrderBy(static key => key.Time)]; }
     public int Length => keys.Length;
 

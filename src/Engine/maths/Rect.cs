@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Counted from its lower left corner.</summary>
+/// <summary>X and Y are the lower left corner.</summary>
 public record struct Rect(float X, float Y, float Width, float Height)
 {
     public readonly float Right => X + Width;
@@ -12,7 +12,7 @@ public record struct Rect(float X, float Y, float Width, float Height)
 
     public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
-    /// <summary>The left and the lower edge belong to the rectangle, the others to its neighbours.</summary>
+    /// <summary>The left and bottom edges are inclusive, the others exclusive.</summary>
     public readonly bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
     public readonly bool Overlaps(Rect other) => other.X < Right && other.Right > X && other.Y < Top && other.Top > Y;
 }

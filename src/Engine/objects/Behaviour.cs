@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A component that can be switched. Cameras, renderers, colliders and sound sources are behaviours too:
-/// they enter and leave the engine's lists by the same steps that scripts see.
+/// A component that can be enabled and disabled. Cameras, renderers, colliders and audio sources are behaviours too: they join
+/// and leave the engine's lists at the same points at which scripts get their callbacks.
 /// </summary>
 public abstract partial class Behaviour : Component
 {
@@ -10,20 +10,20 @@ public abstract partial class Behaviour : Component
     bool created;
 
     public bool Enabled { get => enabled; set { enabled = value; Refresh(); } }
-    /// <summary>Enabled on an active object, and told so.</summary>
+    /// <summary>Enabled on an active object: true from <see cref="OnEnabled"/> until <see cref="OnDisabled"/>.</summary>
     public bool Running { get; private set; }
 
-    /// <summary>Once, before anything else, inside the call that adds the component or first activates its object.</summary>
+    /// <summary>Called once, before any other callback, inside the call that adds the component or first activates its object.</summary>
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnDisabled() { }
-    /// <summary>Only after <see cref="OnCreated"/>. The object and all its components still exist.</summary>
+    /// <summary>Called only if <see cref="OnCreated"/> was. The object and all its components still exist.</summary>
     protected virtual void OnDestroyed() { }
 
     internal virtual void Join() { }
     internal virtual void Leave() { }
 
-    /// <summary>Brings the component in line with its switch and its object; called whenever either changes.</summary>
+    /// <summary>Runs the lifecycle callbacks that are due. Call whenever the enabled flag or the object's activity changes.</summary>
     internal void Refresh()
     {
         if (!created && CanRun)
@@ -46,7 +46,7 @@ public abstract partial class Behaviour : Component
     {
         Refresh();
         if (!created) return;
-        created = false;   // first: the callback may end the object, too
+        created = false; // cleared first: the callback may destroy the object too
         Log.Guard(this, static b => b.OnDestroyed());
     }
 }

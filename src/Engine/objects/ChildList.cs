@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace EbonEngine;
 
-/// <summary>
-/// The children of a transform in their order, as it stands at each step of a walk: a child may leave or join meanwhile.
-/// </summary>
+/// <summary>A live view of a transform's children, in order. Children may be added or removed during an iteration.</summary>
 public readonly struct ChildList : IReadOnlyList<Transform>
 {
     readonly OrderedList<Transform> children;

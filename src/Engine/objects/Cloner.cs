@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Copies hierarchies in two walks: first every object and component, each original remembering its copy, then the
-/// stored fields, whose references follow that memory. No map is built.
+/// Copies hierarchies in two passes. The first creates every object and component and links each original to its copy; the second
+/// copies the stored fields and remaps references through those links, without a dictionary.
 /// </summary>
 public static class Cloner
 {
-    /// <summary>The copies are templates of the same names. Copied together, they refer to each other as the originals do.</summary>
+    /// <summary>Returns templates with the same names. References between the sources are remapped to the copies.</summary>
     internal static GameObject[] Copy(ReadOnlySpan<GameObject> sources)
     {
         var copies = new GameObject[sources.Length];
@@ -47,9 +47,9 @@ public static class Cloner
         foreach (var child in source.Transform.Children) Forget(child.GameObject);
     }
 
-    // For generated code: how the copy of an owner takes over a field of each kind.
+    // For generated code: copying a stored field of each kind.
 
-    /// <summary>The counterpart inside the copy, or the same object when it lies outside.</summary>
+    /// <summary>The corresponding object in the copy, or the same object if it is outside the cloned hierarchy.</summary>
     public static T? Reference<T>(T? source) where T : EngineObject => source?.CloneOfThis as T ?? source;
     public static T? Record<T>(T? source) where T : IStored, new()
     {

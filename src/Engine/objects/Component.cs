@@ -3,8 +3,8 @@ using System.ComponentModel;
 namespace EbonEngine;
 
 /// <summary>
-/// A part of a scene object. Component classes are partial: the source generator adds the overrides of the members at
-/// the end and registers the class in <see cref="ObjectTypes"/>.
+/// A part of a scene object. Component classes are partial: the source generator overrides the hidden virtual members below and
+/// registers the class in <see cref="ObjectTypes"/>.
 /// </summary>
 public abstract partial class Component : EngineObject, IStored
 {
@@ -14,7 +14,7 @@ public abstract partial class Component : EngineObject, IStored
 
     public T? Get<T>() where T : class => GameObject.Get<T>();
 
-    /// <summary>The callbacks of the component's end.</summary>
+    /// <summary>Runs the component's destruction callbacks.</summary>
     internal virtual void TellDestroyed() { }
 
     internal override void End()
@@ -23,11 +23,11 @@ public abstract partial class Component : EngineObject, IStored
         GameObject.Detach(this);
     }
 
-    /// <summary>A clip has written stored fields.</summary>
+    /// <summary>Called after an animation clip has changed stored fields.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual void FieldsChanged() { }
 
-    /// <summary>The engine calls that the class overrides.</summary>
+    /// <summary>The engine callbacks that the class overrides.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual Calls EngineCalls => Calls.None;
     [EditorBrowsable(EditorBrowsableState.Never)]
@@ -39,8 +39,8 @@ public abstract partial class Component : EngineObject, IStored
     public virtual void AddRequired() { }
 
     /// <summary>
-    /// Calls the script's method of that name, whatever its visibility, with as many of the arguments as it takes.
-    /// False when there is none that they fit.
+    /// Calls the script's method of that name, whatever its visibility, with as many of the arguments as it takes. False if no
+    /// method matches.
     /// </summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public virtual bool CallByName(string method, ReadOnlySpan<object?> arguments) => false;
@@ -53,7 +53,7 @@ public abstract partial class Component : EngineObject, IStored
     }
 }
 
-/// <summary>Engine calls that are made only for classes that override them: <c>Update</c> is <c>OnUpdate</c>.</summary>
+/// <summary>The callbacks that the engine invokes only on classes that override them: <c>Update</c> is <c>OnUpdate</c>.</summary>
 [Flags]
 public enum Calls
 {

@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// What scripts can hold and the engine can end: scene objects, components and assets. A destroyed object
-/// equals null through every reference left; <c>is null</c> still tells a true null from a destroyed one.
+/// The base of everything that the engine can destroy: scene objects, components and assets. A destroyed object compares equal to
+/// null; <c>is null</c> still distinguishes it from a real null.
 /// </summary>
 public abstract class EngineObject
 {
@@ -19,7 +19,7 @@ public abstract class EngineObject
     public int InstanceId { get; } = Interlocked.Increment(ref lastId);
     public virtual string Name { get; set; } = "";
 
-    /// <summary>The last callbacks run: the object still exists, but nothing brings it back to life.</summary>
+    /// <summary>Destruction has begun: the object still exists for its last callbacks, but cannot be reactivated.</summary>
     internal bool Ending { get; private protected set; }
     bool destroyed;
 
@@ -27,21 +27,21 @@ public abstract class EngineObject
         ReferenceEquals(a, b) || (a is null || a.destroyed) && (b is null || b.destroyed);
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
-    /// <summary>Identity, so that an object stays findable in maps after its end.</summary>
+    /// <summary>Reference equality, so that a destroyed object can still be found in dictionaries.</summary>
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
     public sealed override int GetHashCode() => InstanceId;
     public override string ToString() => destroyed ? $"destroyed {GetType().Name}" : $"{Name} ({GetType().Name})";
 
-    /// <summary>For scripts, to which a destroyed object that they still hold is not nil.</summary>
+    /// <summary>The null check for scripts, in which a destroyed object is not nil.</summary>
     public static bool Exists(EngineObject? target) => target != null;
 
-    /// <summary>Ends the object after this frame's late updates. Until then it lives and can still be moved about.</summary>
+    /// <summary>Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.</summary>
     public static void Destroy(EngineObject? target)
     {
         if (target != null) Engine.Current.Doomed.Add(target);
     }
 
-    /// <summary>Ends the object inside this call. In its own last callbacks it still exists.</summary>
+    /// <summary>Destroys the object immediately. It still exists during its own destruction callbacks.</summary>
     public static void DestroyNow(EngineObject? target)
     {
         if (target == null || target.Ending) return;
@@ -55,10 +55,10 @@ public abstract class EngineObject
         target.destroyed = true;
     }
 
-    /// <summary>Last callbacks, and the release of what the garbage collector does not own.</summary>
+    /// <summary>Runs the destruction callbacks and releases unmanaged resources.</summary>
     internal virtual void End() { }
 
-    /// <summary>For the parts of a hierarchy, which end together.</summary>
+    /// <summary>For the parts of a hierarchy, which are destroyed together.</summary>
     private protected static void MarkDestroyed(EngineObject target) => target.Ending = target.destroyed = true;
 }
 

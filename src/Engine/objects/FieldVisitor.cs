@@ -6,8 +6,8 @@ namespace EbonEngine;
 public enum FieldKind : byte { Value, Text, Reference, Record }
 
 /// <summary>
-/// One walk over stored fields serves reading and writing. The generated code calls the public methods, which lead all
-/// types back to the few steps at the end.
+/// Visits stored fields, for both reading and writing. Generated code calls the public methods, which reduce every field type to
+/// the few abstract methods below.
 /// </summary>
 public abstract class FieldVisitor
 {
@@ -23,7 +23,7 @@ public abstract class FieldVisitor
     {
         if (Enter(name, FieldKind.Reference, typeof(T), 0)) value = Reference(value) as T;
     }
-    /// <summary>Stored as a list of none or one, so that a missing record stays missing.</summary>
+    /// <summary>Stored as a list of zero or one elements, so that null is preserved.</summary>
     public void Record<T>(string name, ref T? value) where T : IStored, new()
     {
         T?[]? one = value is null ? [] : [value];
@@ -47,7 +47,7 @@ public abstract class FieldVisitor
     {
         foreach (ref var element in elements)
         {
-            IStored record = element ?? new T();   // a struct is copied here and back
+            IStored record = element ?? new T(); // a struct is boxed here and unboxed below
             Record(record);
             element = (T)record;
         }
@@ -72,11 +72,11 @@ public abstract class FieldVisitor
 
     static int SizeOf<T>(FieldKind kind) => kind == FieldKind.Value ? Unsafe.SizeOf<T>() : 0;
 
-    /// <summary>Comes to a field. False leaves it as it is.</summary>
-    /// <param name="type">Of the field or, in an array or a list, of its elements.</param>
-    /// <param name="size">Of a plain value, in bytes.</param>
+    /// <summary>Begins a field. Returning false skips it.</summary>
+    /// <param name="type">The type of the field, or the element type of an array or list.</param>
+    /// <param name="size">The size of a plain value in bytes; otherwise 0.</param>
     protected abstract bool Enter(string name, FieldKind kind, Type type, int size);
-    /// <summary>Comes to an array or a list, whose length may change here; -1 stands for none at all.</summary>
+    /// <summary>Begins an array or a list. The visitor may change the count; -1 means null.</summary>
     protected abstract bool Enter(string name, FieldKind kind, Type type, int size, ref int count);
 
     // The elements of the field that was entered last.

@@ -2,16 +2,16 @@ namespace EbonEngine;
 
 partial class GameObject
 {
-    /// <summary>Creation and enabling steps run inside this call, unless the object is inactive.</summary>
+    /// <summary><c>OnCreated</c> and <c>OnEnabled</c> run inside this call, unless the object is inactive.</summary>
     public T Add<T>() where T : Component, new() => (T)Add(new T());
-    /// <summary>None, and an error in the log, when the type is no component that can be made.</summary>
+    /// <summary>Logs an error and returns null if the type is not a component that can be added.</summary>
     public Component? Add(Type type)
     {
         if (type.IsAssignableTo(typeof(Component)) && !type.IsAbstract && type != typeof(Transform)) return Add(ObjectTypes.Create(type));
         Log.Error($"{Name} cannot be given a {type.Name}.");
         return null;
     }
-    /// <summary>None when no component has that type name.</summary>
+    /// <summary>Null if there is no component class of that name.</summary>
     public Component? Add(string typeName)
     {
         if (ObjectTypes.Create<Component>(typeName) is { } made) return Add(made);
@@ -30,7 +30,7 @@ partial class GameObject
         return component;
     }
 
-    /// <summary>For copies and bundles, whose components are complete and do not run yet.</summary>
+    /// <summary>Adds a component without callbacks or required components, for cloning and loading.</summary>
     internal void Attach(Component component)
     {
         component.GameObject = this;
@@ -75,7 +75,7 @@ partial class GameObject
         return null;
     }
 
-    /// <summary>Adds what the object and everything below it carry: depth first, the object itself first.</summary>
+    /// <summary>Appends the matching components of the object and its descendants, depth first, starting with the object itself.</summary>
     public void GetAllInChildren<T>(List<T> found, bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy) return;
@@ -98,7 +98,7 @@ partial class GameObject
         return found;
     }
 
-    /// <summary>The nearest, from the object itself upwards, active or not.</summary>
+    /// <summary>The nearest match on the object or its ancestors, active or not.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var at = Transform; at is not null; at = at.Parent)

@@ -2,10 +2,10 @@ namespace EbonEngine;
 
 partial class GameObject
 {
-    /// <summary>A deep copy, named with the suffix "(Clone)", with the same local placement.</summary>
+    /// <summary>A deep copy with the same local transform, named with the suffix "(Clone)".</summary>
     public GameObject Clone(Transform? parent = null)
     {
-        // Assembled as a template, so that nothing runs before every field of the hierarchy is in place.
+        // Built as a template, so that no callback runs before every field of the hierarchy is set.
         var copy = Cloner.Copy([this])[0];
         copy.Name = Name + "(Clone)";
         copy.BringToLife(parent);
@@ -19,8 +19,8 @@ partial class GameObject
     }
 
     /// <summary>
-    /// The one place where activity changes. Callbacks may change it again, and the hierarchy too: each step asks for the
-    /// present truth, and a change among the children begins their round anew.
+    /// The only place where ActiveInHierarchy changes. Callbacks may change the activity or the hierarchy again, so each step
+    /// reads the current state, and the loop over the children restarts when they change.
     /// </summary>
     internal void RefreshActive()
     {
@@ -38,15 +38,15 @@ partial class GameObject
     }
 
     /// <summary>
-    /// The whole hierarchy stops running, then hears that it ends while all of it still exists, and ends together. What an
-    /// object moves elsewhere in its last callbacks, before it has heard of the end itself, lives on.
+    /// Deactivates the whole hierarchy, runs all <c>OnDestroyed</c> callbacks while it still exists, then destroys it. An object
+    /// that a callback moves out of the hierarchy survives, unless it has had its own callback already.
     /// </summary>
     internal override void End()
     {
         RefreshActive();
         var doomed = new List<GameObject>();
         Collect(this, doomed);
-        foreach (var target in doomed) target.RefreshActive();   // this may have come from a callback halfway through a change of activity
+        foreach (var target in doomed) target.RefreshActive(); // a callback may have started this in the middle of an activity change
         int told = 0;
         for (int i = 0; i < doomed.Count; i++)
         {
@@ -63,10 +63,10 @@ partial class GameObject
         }
         doomed.RemoveRange(told, doomed.Count - told);
 
-        // From the end, where taking a child out of its parent's list moves no other.
+        // In reverse order, so that removing a child from its parent's list shifts no others.
         for (int i = doomed.Count - 1; i >= 0; i--)
         {
-            var late = doomed[i].Transform.Children;   // made by the last callbacks
+            var late = doomed[i].Transform.Children; // created by the destruction callbacks
             if (late.Count > 0)
                 foreach (var child in late.ToArray()) DestroyNow(child.GameObject);
             doomed[i].Transform.Exit();

@@ -4,12 +4,12 @@ partial class GameObject
 {
     static readonly object yes = true, no = false;
 
-    /// <summary>The engine calls that some component here has ever heard: most objects need no look at their scripts.</summary>
+    /// <summary>The callbacks that any component added here has overridden. Lets most objects skip the loop over their components.</summary>
     internal Calls Heard { get; private set; }
 
     /// <summary>
-    /// Calls the method of that name on every script of the object, disabled ones included and whatever the method's
-    /// visibility. A method without parameters hears a message with an argument too. False when no script has it.
+    /// Calls the method of that name on every script of the object, including disabled scripts and private methods. A method
+    /// without parameters also receives a message that has an argument. False if no script has the method.
     /// </summary>
     public bool Send(string message) => Send(message, []);
     public bool Send(string message, object? argument) => Send(message, [argument]);
@@ -20,14 +20,14 @@ partial class GameObject
         bool received = false;
         foreach (var component in components)
         {
-            if (component == null) continue;   // destroyed by an earlier one
+            if (component == null) continue; // destroyed by an earlier receiver
             try { received |= component.CallByName(message, arguments); }
             catch (Exception e) { Log.Exception(e, component); received = true; }
         }
         return received;
     }
 
-    /// <summary>Sends the message to the object and to everything active below it.</summary>
+    /// <summary>Sends the message to the object and all its active descendants.</summary>
     public void Broadcast(string message, object? argument = null)
     {
         if (!ActiveInHierarchy) return;
@@ -35,7 +35,7 @@ partial class GameObject
         foreach (var child in Transform.Children.ToArray()) child.GameObject.Broadcast(message, argument);
     }
 
-    /// <summary>Makes one of the drawing calls on the running scripts of this object.</summary>
+    /// <summary>Invokes a rendering callback on the enabled scripts of this object.</summary>
     internal void Tell(Calls call, bool visible = false)
     {
         if ((Heard & call) == 0) return;

@@ -2,7 +2,7 @@ namespace EbonEngine;
 
 partial class GameObject
 {
-    /// <summary>The first active object of that name, or at the end of a path "a/b"; a path may begin anywhere.</summary>
+    /// <summary>The first active object with that name or path ("a/b"). A path need not start at a root.</summary>
     public static GameObject? Find(string path) => FirstActive(path, static (target, path) =>
     {
         string name = target.Name;
@@ -30,7 +30,7 @@ partial class GameObject
         }
     }
 
-    /// <summary>Every component of that type in the scene; those of templates are no part of it.</summary>
+    /// <summary>Every component of that type in the scene, excluding templates.</summary>
     public static List<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();

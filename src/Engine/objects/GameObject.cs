@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A named place in the scene that carries components. A template is a hierarchy that is never active: no component of
-/// it runs and no search by name finds it, wherever it is parked. Its clones live.
+/// A named node of the scene that carries components. A template is a hierarchy that is never active, whatever its parent: its
+/// components do not run and searches do not find it. Its clones are ordinary objects.
 /// </summary>
 public sealed partial class GameObject : EngineObject
 {
-    /// <summary>Replaced by every change, so that a walk under way sees the components that it began with.</summary>
+    /// <summary>Copy-on-write, so that an iteration in progress is not affected by changes.</summary>
     Component[] components;
     bool template, active = true, kept;
 
@@ -21,14 +21,14 @@ public sealed partial class GameObject : EngineObject
         if (template) LiveObjects.Track(this);
     }
 
-    /// <summary>For game scripts, which call no constructors of engine objects.</summary>
+    /// <summary>The constructor, for scripts.</summary>
     public static GameObject Create(string name = "", Transform? parent = null) => new(name, parent);
 
-    /// <summary>An inert hierarchy begins here; what is put below it is inert as well.</summary>
+    /// <summary>Creates the root of a template; objects placed below it are inactive too.</summary>
     public static GameObject NewTemplate(string name = "") => new(name, template: true);
 
     public Transform Transform { get; }
-    /// <summary>0 to 31; cameras and rays choose by it.</summary>
+    /// <summary>0 to 31; cameras and raycasts filter by it.</summary>
     public int Layer
     {
         get;
@@ -43,10 +43,10 @@ public sealed partial class GameObject : EngineObject
 
     public bool IsTemplate => template || Transform.Parent?.GameObject.IsTemplate == true;
 
-    /// <summary>Whether the hierarchy that the object belongs to outlives a change of scene.</summary>
+    /// <summary>Whether the object's whole hierarchy survives a scene change.</summary>
     public bool KeptAcrossScenes { get => Transform.Root.GameObject.kept; set => Transform.Root.GameObject.kept = value; }
 
-    /// <summary>The object's own switch; <see cref="ActiveInHierarchy"/> also asks its ancestors.</summary>
+    /// <summary>The object's own flag; <see cref="ActiveInHierarchy"/> also depends on its ancestors.</summary>
     public bool Active { get => active; set { active = value; RefreshActive(); } }
     public bool ActiveInHierarchy { get; private set; }
 }

@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
-/// <summary>The 32 layers of scene objects. The application names them; the engine only counts.</summary>
+/// <summary>The names of the 32 object layers. The application defines them; the engine uses only the numbers.</summary>
 public static class Layers
 {
-    /// <summary>From layer 0 on; an empty name leaves a layer without one.</summary>
+    /// <summary>Starts at layer 0; an empty string leaves a layer unnamed.</summary>
     public static void SetNames(params ReadOnlySpan<string> names)
     {
         string[] layers = Engine.Current.LayerNames;
@@ -15,7 +15,7 @@ public static class Layers
     /// <summary>-1 when no layer has that name.</summary>
     public static int Find(string name) => name.Length == 0 ? -1 : Array.IndexOf(Engine.Current.LayerNames, name);
 
-    /// <summary>For cameras and rays; names of no layer are left out.</summary>
+    /// <summary>A layer mask for cameras and raycasts. Unknown names are ignored.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {
         int mask = 0;

@@ -26,7 +26,7 @@ public static class LiveObjects
         foreach (var target in Tracked())
         {
             if (target is not GameObject root) found.Add(target);
-            // A template that was brought to life or parked below another object has been found there.
+            // A template that was activated or parented has already been listed with its hierarchy.
             else if (root.IsTemplate && root.Transform.Parent is null) AddHierarchy(root, found);
         }
         return found;

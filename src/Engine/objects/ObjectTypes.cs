@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace EbonEngine;
 
-/// <summary>Component and data asset classes by type name. Generated module initialisers fill it, one line per class.</summary>
+/// <summary>Component and data asset classes by name. Generated module initialisers register them.</summary>
 public static class ObjectTypes
 {
     static readonly Dictionary<string, Type> byName = [];
@@ -15,15 +15,15 @@ public static class ObjectTypes
     }
 
     public static Type? Find(string name) => byName.GetValueOrDefault(name);
-    /// <summary>The class that one assembly has under that name, whatever others have.</summary>
+    /// <summary>The class of that name in one assembly, even if another assembly uses the same name.</summary>
     public static Type? Find(string name, Assembly assembly) =>
         Find(name) is { } type && type.Assembly == assembly ? type : makers.Keys.FirstOrDefault(made => made.Name == name && made.Assembly == assembly);
 
-    /// <summary>None when there is no such class of that kind.</summary>
+    /// <summary>Null if there is no such class derived from T.</summary>
     public static T? Create<T>(string name) where T : EngineObject =>
         Find(name) is { } type && type.IsAssignableTo(typeof(T)) ? (T)makers[type]() : null;
 
-    /// <summary>Classes that were not compiled with the generator's list, such as private ones, are made the slow way.</summary>
+    /// <summary>Unregistered classes, such as private ones, are created by reflection.</summary>
     public static Component Create(Type type) =>
         (Component)(makers.TryGetValue(type, out var make) ? make() : Activator.CreateInstance(type, nonPublic: true)!);
 }

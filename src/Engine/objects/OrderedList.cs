@@ -1,20 +1,20 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Things in an order of their own that come and go by the thousand: when they leave one after the other, from either
-/// end, no others are moved. Each is told its place when it joins, and is found again near that.
+/// An ordered list for thousands of items, with cheap removal near either end. Adding an item returns a position hint, from which
+/// <see cref="IndexOf"/> finds it quickly.
 /// </summary>
 sealed class OrderedList<T> where T : class
 {
     T?[] items = [];
     int start;
-    /// <summary>The place of the array's first item. Places stay as they are when the items move to another array.</summary>
+    /// <summary>The position hint of the array's first slot, so that hints stay valid when the array is replaced.</summary>
     int origin;
 
     public int Count { get; private set; }
     public T this[int index] => items[start + index]!;
 
-    /// <summary>Gives the place.</summary>
+    /// <summary>Returns the position hint.</summary>
     public int Add(T item)
     {
         if (start + Count == items.Length) MakeRoom();
@@ -30,7 +30,7 @@ sealed class OrderedList<T> where T : class
         return origin + start + index;
     }
 
-    /// <summary>Closes the gap from the nearer end.</summary>
+    /// <summary>Shifts the shorter side to close the gap.</summary>
     public void RemoveAt(int index)
     {
         int gap = start + index, last = start + Count - 1;
@@ -47,7 +47,7 @@ sealed class OrderedList<T> where T : class
         Count--;
     }
 
-    /// <param name="place">As it was told last; the search goes both ways from there.</param>
+    /// <param name="hint">The item's last position hint; the search goes outwards from there.</param>
     public int IndexOf(T item, int place)
     {
         int near = Math.Clamp(place - origin - start, 0, Math.Max(Count - 1, 0));

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Work spread over frames, and its handle. It ends by itself, by <see cref="Stop"/> or with its component.</summary>
+/// <summary>A coroutine and its handle. It ends when its iterator does, on <see cref="Stop"/>, or when its component is destroyed.</summary>
 public sealed class Routine : Wait
 {
     readonly ScriptBehaviour owner;
@@ -13,10 +13,10 @@ public sealed class Routine : Wait
     public override bool Done => done || owner == null;
     internal bool AtEndOfFrame => ReferenceEquals(steps.Current, EndOfFrame);
 
-    /// <summary>No further step; a step under way goes on to its end.</summary>
+    /// <summary>Prevents further steps; a step in progress runs to its next yield.</summary>
     public void Stop() => done = true;
 
-    /// <summary>The frame number keeps a routine from a second step in one frame, that of its start included.</summary>
+    /// <summary>Runs at most one step per frame, counting the first step inside the start call.</summary>
     internal void StepWhenDue(int frame)
     {
         if (lastFrame != frame) Step(frame, unlessWaiting: true);
@@ -35,7 +35,7 @@ public sealed class Routine : Wait
 
     internal bool Ended { get; private set; }
 
-    /// <summary>Runs what the routine has left to clean up.</summary>
+    /// <summary>Disposes the iterator, which runs its finally blocks.</summary>
     internal void End()
     {
         Ended = true;

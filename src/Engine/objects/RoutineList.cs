@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The routines under way, stepped in the order of their start.</summary>
+/// <summary>The running coroutines, stepped in start order.</summary>
 sealed class RoutineList
 {
     readonly List<Routine> routines = [];

@@ -1,15 +1,18 @@
 namespace EbonEngine;
 
 /// <summary>
-/// The running scripts in the order in which they were enabled. One list serves all per-frame calls. A script
-/// that overrides none of them is in no list once it has started, so idle objects cost nothing.
+/// The enabled scripts, in the order in which they were enabled. One list serves all per-frame callbacks. A script that overrides
+/// none of them is dropped after its start, so idle objects cost nothing.
 /// </summary>
 sealed class ScriptList
 {
     internal const int Nowhere = -1;
 
     (ScriptBehaviour? Script, Calls Calls)[] entries = new (ScriptBehaviour?, Calls)[256];
-    /// <summary>Enabled since the last starts. One that has left meanwhile knows no place here, or another one.</summary>
+    /// <summary>
+    /// Scripts enabled since the last <see cref="RunStarts"/>. An entry is stale if the script's JoiningIndex does not point to
+    /// it.
+    /// </summary>
     readonly List<ScriptBehaviour> joining = [];
     ScriptBehaviour? first;
     Calls heard;
@@ -21,7 +24,7 @@ sealed class ScriptList
         joining.Add(script);
     }
 
-    /// <summary>Leaves a hole, so that a pass under way neither skips nor repeats anyone.</summary>
+    /// <summary>Leaves a hole, so that an iteration in progress neither skips nor repeats a script.</summary>
     public void Remove(ScriptBehaviour script)
     {
         if (ReferenceEquals(first, script)) first = null;
@@ -34,7 +37,7 @@ sealed class ScriptList
         script.JoiningIndex = Nowhere;
     }
 
-    /// <summary>Starts what has been enabled and lets it take part from now on. Scripts that a start brings in come in the same pass.</summary>
+    /// <summary>Starts the newly enabled scripts and adds them to the list, including those enabled by an <c>OnStart</c> in this pass.</summary>
     public void RunStarts()
     {
         for (int i = 0; i < joining.Count; i++)
@@ -58,7 +61,7 @@ sealed class ScriptList
         joining.Clear();
     }
 
-    /// <summary>Whether any script has been there that wants the call.</summary>
+    /// <summary>Whether any script so far has overridden the callback.</summary>
     public bool Hears(Calls call) => (heard & call) != 0;
 
     void Append(ScriptBehaviour script, Calls calls)
@@ -69,8 +72,8 @@ sealed class ScriptList
     }
 
     /// <summary>
-    /// Hot: no allocation, and one guard around many calls. Scripts enabled during the pass wait for the next starts.
-    /// FrameBenchmark watches it.
+    /// Hot: no allocation, and one try block around many calls. Scripts enabled during the pass wait for the next
+    /// <see cref="RunStarts"/>. FrameBenchmark watches it.
     /// </summary>
     public void Run(Calls call)
     {

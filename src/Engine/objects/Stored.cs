@@ -1,21 +1,21 @@
 namespace EbonEngine;
 
-/// <summary>Marks a field that clones take over and bundles carry. Everything unmarked starts afresh in a copy.</summary>
+/// <summary>Marks a field that is copied to clones and serialized in bundles. Other fields get their initial values in a copy.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class StoredAttribute : Attribute;
 
 /// <summary>
-/// What has <see cref="StoredAttribute"/> fields. The source generator writes both members, for components and data
-/// assets as well as for plain classes and structs that are stored inside them.
+/// A type with <see cref="StoredAttribute"/> fields. The source generator implements both members, for components, data assets,
+/// and the plain classes and structs stored inside them.
 /// </summary>
 public interface IStored
 {
-    /// <summary>Takes over the stored fields; references into a hierarchy that is being cloned are led to the copy.</summary>
+    /// <summary>Copies the stored fields, remapping references into the hierarchy that is being cloned.</summary>
     void CopyFields(IStored source);
-    /// <summary>Shows each stored field by name: bundles are read and written through it.</summary>
+    /// <summary>Passes each stored field to the visitor by name. Bundles are read and written this way.</summary>
     void VisitFields(FieldVisitor visitor);
 }
 
-/// <summary>Adding the component adds another one first, unless the object has it already.</summary>
+/// <summary>Adding the marked component first adds a T, unless the object already has one.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class RequiresAttribute<T> : Attribute where T : Component;

@@ -4,23 +4,23 @@ namespace EbonEngine;
 
 partial class Transform
 {
-    /// <summary>Setting one of the three axes turns the object so that this axis points there.</summary>
+    /// <summary>Setting one of the three axes rotates the object so that the axis points in that direction.</summary>
     public Vector3 Forward { get => Vector3.Transform(Vector3.UnitZ, Rotation); set => Rotation = Angles.Looking(value); }
     public Vector3 Up { get => Vector3.Transform(Vector3.UnitY, Rotation); set => Rotation = Angles.Between(Vector3.UnitY, value); }
     public Vector3 Right { get => Vector3.Transform(Vector3.UnitX, Rotation); set => Rotation = Angles.Between(Vector3.UnitX, value); }
 
     public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
     public Vector3 ToLocalPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
-    /// <summary>Turned, but not scaled.</summary>
+    /// <summary>Applies the rotation but not the scale.</summary>
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
     public Vector3 ToLocalDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
-    /// <summary>Turned and scaled.</summary>
+    /// <summary>Applies the rotation and the scale.</summary>
     public Vector3 ToWorldVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
     public Vector3 ToLocalVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
 
     public void Translate(Vector3 distance, Space space = Space.Own) => Position += space == Space.Own ? ToWorldDirection(distance) : distance;
 
-    /// <param name="degrees">About z, then x, then y.</param>
+    /// <param name="degrees">Euler angles: about z, then x, then y.</param>
     public void Rotate(Vector3 degrees, Space space = Space.Own) => Turn(Angles.FromEuler(degrees), space);
     public void Rotate(Vector3 axis, float degrees, Space space = Space.Own) => Turn(Angles.About(axis, degrees), space);
 

@@ -2,13 +2,13 @@ namespace EbonEngine;
 
 partial class Transform
 {
-    /// <summary>Hierarchies are walked by functions that call themselves, and a stack has an end.</summary>
+    /// <summary>Hierarchies are traversed recursively, so their depth is limited to prevent a stack overflow.</summary>
     const int MostLevels = 1000;
 
     readonly OrderedList<Transform> children = new();
-    /// <summary>The children once more, in any order, so that a move reaches them without a look at the list.</summary>
+    /// <summary>The children again as an unordered intrusive list, which is faster to traverse when marking them stale.</summary>
     Transform? firstMoved, nextMoved, previousMoved;
-    /// <summary>Among the siblings, as it was last told.</summary>
+    /// <summary>The last position hint from the sibling list.</summary>
     int place;
 
     public Transform? Parent { get; private set; }
@@ -23,10 +23,10 @@ partial class Transform
         }
     }
 
-    /// <summary>A template's root has none: it is in no scene.</summary>
+    /// <summary>Null for a template's root, which is in no scene.</summary>
     OrderedList<Transform>? Siblings => Parent?.children ?? (GameObject.IsTemplate ? null : Engine.Current.RootList);
 
-    /// <summary>The place among the children of the parent, or among the roots of the scene.</summary>
+    /// <summary>The index among the parent's children, or among the scene's roots.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this, place) ?? 0;
@@ -38,7 +38,7 @@ partial class Transform
         }
     }
 
-    /// <param name="keepWorld">Keeps the place in the world; otherwise the local placement, now seen from the new parent.</param>
+    /// <param name="keepWorld">Keeps the world position, rotation and scale; otherwise keeps the local ones.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.OrNull();
@@ -66,7 +66,7 @@ partial class Transform
         return false;
     }
 
-    /// <summary>The first child of that name, or the object at the end of a path "a/b", active or not.</summary>
+    /// <summary>The first child with that name, or the descendant at a path "a/b", active or not.</summary>
     public Transform? Find(ReadOnlySpan<char> path)
     {
         foreach (var child in Children)
@@ -108,7 +108,7 @@ partial class Transform
         return levels;
     }
 
-    /// <summary>From this one down to its lowest descendant.</summary>
+    /// <summary>The height of this subtree, counting this transform.</summary>
     int CountOwnLevels()
     {
         int below = 0;

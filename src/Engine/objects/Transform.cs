@@ -5,8 +5,8 @@ namespace EbonEngine;
 public enum Space { World, Own }
 
 /// <summary>
-/// Placement in a left-handed world: y up, forward +z, degrees; Euler angles turn about z, then x, then y.
-/// A stale transform has only stale descendants, so a move marks each of them once, however often it is repeated.
+/// Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World
+/// matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
 /// </summary>
 public sealed partial class Transform : Component
 {
@@ -18,7 +18,7 @@ public sealed partial class Transform : Component
 
     internal Transform() { }
 
-    /// <summary>Grows whenever a transform that somebody has looked at moves, anywhere.</summary>
+    /// <summary>A global counter, incremented whenever an up-to-date transform becomes stale.</summary>
     internal static int Moves { get; private set; }
 
     public Vector3 LocalPosition { get => localPosition; set { if (localPosition != value) { localPosition = value; MarkStale(); } } }
@@ -39,11 +39,11 @@ public sealed partial class Transform : Component
     }
     /// <summary>Read back in 0 to 360.</summary>
     public Vector3 EulerAngles { get => Rotation.ToEuler(); set => Rotation = Angles.FromEuler(value); }
-    /// <summary>The scale along the object's own axes that it has in the world, as far as three numbers can tell it.</summary>
+    /// <summary>The world scale along the object's own axes. Approximate if the hierarchy has shear.</summary>
     public Vector3 LossyScale => ScaleOf(LocalToWorld, Rotation);
 
     public Matrix4x4 LocalToWorld => World;
-    /// <summary>The same without a copy, for bones.</summary>
+    /// <summary><see cref="LocalToWorld"/> without a copy, for skinning.</summary>
     internal ref readonly Matrix4x4 World
     {
         get
@@ -52,7 +52,7 @@ public sealed partial class Transform : Component
             return ref localToWorld;
         }
     }
-    /// <summary>Along an axis that is scaled to nothing every point is at 0.</summary>
+    /// <summary>An axis with zero scale maps every point to 0.</summary>
     public Matrix4x4 WorldToLocal
     {
         get
@@ -69,12 +69,12 @@ public sealed partial class Transform : Component
         }
     }
 
-    /// <summary>Differs from an earlier reading when the object or an ancestor has moved since.</summary>
+    /// <summary>Changes whenever the object or an ancestor has moved.</summary>
     public int Version { get { Update(); return version; } }
     /// <summary>Set by any move of the object or an ancestor, cleared by the reader.</summary>
     public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
 
-    /// <summary>Where a clip puts it, as far as the clip decides it.</summary>
+    /// <summary>Sets the animated channels of the local transform.</summary>
     internal void Take(in BonePose pose, BoneParts parts)
     {
         bool moves = false;

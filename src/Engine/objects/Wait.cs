@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
 /// <summary>
-/// What a routine can wait for, asked once per frame. Yielding null waits for the next frame. Routines, bundle
-/// requests and web requests are waits themselves.
+/// A condition that a routine can yield, polled once per frame. Yielding null waits for the next frame. Routines, bundle requests
+/// and web requests are waits too.
 /// </summary>
 public abstract class Wait
 {
     public abstract bool Done { get; }
 
-    /// <summary>Resumes after all cameras have drawn, with the finished picture readable.</summary>
+    /// <summary>Resumes after all cameras have rendered, when the finished frame can be read back.</summary>
     public static Wait EndOfFrame { get; } = new Until(() => true);
     public static Wait Seconds(float seconds)
     {

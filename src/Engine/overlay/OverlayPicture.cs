@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>Gathers what the overlay consists of in a frame, and draws it as two meshes: boxes, and the text on them.</summary>
+/// <summary>Collects a frame's overlay and draws it as two meshes: the boxes, then the text.</summary>
 sealed class OverlayPicture
 {
     static readonly Color boxColor = new(0.15f, 0.18f, 0.24f, 0.85f), heldColor = new(0.35f, 0.45f, 0.65f, 0.95f);
@@ -62,7 +62,7 @@ sealed class OverlayPicture
         if (Font.OrNull() is not { } font) return;
         font.RequestCharacters(text, size);
         float line = font.LineHeight(size);
-        // The base line lies a fifth of the height above the bottom of its line.
+        // The baseline is a fifth of the line height above the bottom of the line.
         var pen = new Vector2(area.X, Screen.Height - area.Y - line * 0.8f);
         foreach (var character in text.EnumerateRunes())
         {
@@ -94,7 +94,7 @@ sealed class OverlayPicture
 
         var (device, window) = (Engine.Current.Device, DrawTarget.Whole(null));
         device.SetTarget(window);
-        // Pixels from the lower left become -1 to 1, nearer than anything else.
+        // Maps pixels from the lower left to clip space, on the near plane.
         var toPicture = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -1);
         CameraView.Current = new(Matrix4x4.Identity, toPicture, Vector4.UnitW, CameraView.SizeOf(window.Area));
         boxes.Draw(plain ??= new(Shader.Find("Overlay")) { Name = "Overlay" });

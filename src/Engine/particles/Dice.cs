@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Numbers that look like chance and are always the same for the same particle. So a jump in time leads to the same
-/// picture as the steps between.
+/// Random numbers seeded by the system's seed and the particle's index. A particle gets the same values whether time advances in
+/// many steps or one jump.
 /// </summary>
 struct Dice(int seed, int particle)
 {
     uint state = Mix((uint)seed * 0x9E3779B9 + (uint)particle);
 
-    /// <summary>From 0 up to 1.</summary>
+    /// <summary>Uniform in [0, 1).</summary>
     public float Next()
     {
         state += 0x9E3779B9;

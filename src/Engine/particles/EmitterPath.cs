@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// The box around all places from which living particles may come. Two boxes take turns: each is filled for as long as
-/// a particle lives, and kept for as long again.
+/// Bounds the recent positions of an emitter, from which living particles may have been emitted. Two boxes alternate: each grows
+/// for one particle lifetime and is then kept for another.
 /// </summary>
 sealed class EmitterPath
 {

@@ -1,20 +1,20 @@
 namespace EbonEngine;
 
-/// <summary>What a particle's life does to it, read off the curves once, so that each particle only looks it up.</summary>
+/// <summary>The over-lifetime curves sampled into a lookup table, so that no curve is evaluated per particle.</summary>
 sealed class LifeTable
 {
     public struct Moment
     {
-        /// <summary>Times what it began with.</summary>
+        /// <summary>A multiplier of the start size.</summary>
         public float Size;
-        /// <summary>How much of the way it has gone that it would go at an even speed.</summary>
+        /// <summary>The integral of the speed curve: the distance travelled, relative to a whole lifetime at the start speed.</summary>
         public float Way;
         public Color32 Color;
     }
 
     public const int Steps = 256;
 
-    /// <summary>One for each step, the end of life, and a copy of it for those who look one step ahead.</summary>
+    /// <summary>One per step, one for the end of life, and a copy of that so that interpolation can read one ahead.</summary>
     public readonly Moment[] Moments = new Moment[Steps + 2];
     public readonly float LargestSize, FarthestWay;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>How a particle began. Where it is and how it looks follows from its age.</summary>
+/// <summary>A particle's initial state. Its current position and appearance are computed from its age.</summary>
 struct Particle
 {
     public double Born;
@@ -18,12 +18,12 @@ struct Particle
     public readonly double Ends => Born + Lifetime;
 }
 
-/// <summary>The particles of one system in the order of their births. Those that have ended go when their room is needed.</summary>
+/// <summary>The particles of one system in birth order. Dead ones are removed lazily, when their space is needed.</summary>
 sealed class ParticleList
 {
     Particle[] items = [];
     int first, end;
-    /// <summary>While there are as many as there may be: when the next one ends.</summary>
+    /// <summary>While the list is full, the time at which the next particle dies.</summary>
     double fullUntil = double.NegativeInfinity;
     int fullWith;
 
@@ -31,14 +31,14 @@ sealed class ParticleList
 
     public void Clear() => (first, end, fullUntil) = (0, 0, double.NegativeInfinity);
 
-    /// <summary>Passes over the oldest ones that have ended.</summary>
+    /// <summary>Drops the dead particles at the front.</summary>
     public void Pass(double now)
     {
         while (first < end && !(items[first].Ends > now)) first++;
         if (first == end) first = end = 0;
     }
 
-    /// <summary>False when there are as many living ones as there may be.</summary>
+    /// <summary>False if the maximum number of particles is alive.</summary>
     public bool HasRoom(double now, int most)
     {
         if (now < fullUntil && most <= fullWith) return false;

@@ -1,34 +1,34 @@
 namespace EbonEngine;
 
-/// <summary>Where particles begin, and the way they take from there.</summary>
+/// <summary>Where particles spawn, and their initial direction.</summary>
 public enum EmitterShape
 {
-    /// <summary>On a disc, forward and up to an angle aside.</summary>
+    /// <summary>On a disc, moving forward within the cone's angle.</summary>
     Cone,
-    /// <summary>In a ball, away from its middle.</summary>
+    /// <summary>Inside a sphere, moving outwards.</summary>
     Sphere,
-    /// <summary>In a box, forward.</summary>
+    /// <summary>Inside a box, moving forward.</summary>
     Box,
 }
 
-/// <summary>So many particles at once, at a time in seconds after each beginning.</summary>
+/// <summary>A number of particles emitted at once, at a time in seconds after the start of each cycle.</summary>
 public record struct Burst(float Time, int Count);
 
-/// <summary>A colour at a part of a life, from 0 to 1.</summary>
+/// <summary>A gradient key: a colour at a fraction of the lifetime, from 0 to 1.</summary>
 public record struct ColorKey(float Part, Color Color);
 
-/// <summary>Two numbers between which each particle gets its own.</summary>
+/// <summary>A range from which each particle gets a random value.</summary>
 public record struct Spread(float Least, float Most)
 {
     public static implicit operator Spread(float value) => new(value, value);
 
     internal readonly float Take(ref Dice dice) => Least + (Most - Least) * dice.Next();
     internal readonly float Farthest => Math.Max(Math.Abs(Least), Math.Abs(Most));
-    /// <summary>In the same proportion, up to another number.</summary>
+    /// <summary>The range scaled to a new maximum.</summary>
     internal readonly Spread UpTo(float most) => Most == 0 || !float.IsFinite(Most) ? new(most, most) : new(Least * most / Most, most);
 }
 
-/// <summary>Two colours between which each particle gets its own.</summary>
+/// <summary>Each particle gets a random colour between the two.</summary>
 public record struct ColorSpread(Color From, Color To)
 {
     public static implicit operator ColorSpread(Color color) => new(color, color);

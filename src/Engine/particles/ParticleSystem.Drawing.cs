@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Where the particles are, for the cameras that may see them.</summary>
+/// <summary>Bounds and quad generation.</summary>
 partial class ParticleSystem
 {
-    /// <summary>Across and down, on one sheet.</summary>
+    /// <summary>The maximum number of columns or rows in a sprite sheet.</summary>
     const int MostPictures = 1024;
 
     LifeTable? life;
@@ -19,7 +19,7 @@ partial class ParticleSystem
         life = null;
     }
 
-    /// <summary>As far as any particle may get, whether it has been emitted yet or not.</summary>
+    /// <summary>Conservative: covers every position that any particle could reach, emitted or not.</summary>
     public override Bounds Bounds
     {
         get
@@ -34,7 +34,7 @@ partial class ParticleSystem
             if (inWorld)
             {
                 CatchUp();
-                // The object may have been turned since.
+                // The emitter may have rotated since it emitted, so allow for any direction.
                 var around = path.Follow(place.Translation, now, lifetime.Farthest);
                 reach = new(around.Center, around.Size + new Vector3(reach.Size.Length()));
             }

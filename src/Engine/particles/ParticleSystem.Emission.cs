@@ -3,33 +3,33 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// The system's own time and what is born in it. Nothing happens from frame to frame: whoever asks brings the system up
-/// to date, and all births since the last time are worked out in their order.
+/// The system's clock and emission. There is no per-frame update: any query first catches up, by spawning in order all particles
+/// due since the last one.
 /// </summary>
 partial class ParticleSystem
 {
     enum State { Stopped, Playing, Paused }
 
-    /// <summary>More in a second would hold up the frame, and nobody could tell them apart.</summary>
+    /// <summary>Particles per second. More would stall the frame without a visible difference.</summary>
     const float HighestRate = 100_000;
-    /// <summary>More at a time would take the machine's memory.</summary>
+    /// <summary>Limits the memory of one system.</summary>
     const int HighestCount = 100_000;
-    /// <summary>In seconds. Beyond it, numbers have no room for the moments between two births.</summary>
+    /// <summary>In seconds. Beyond this, a double cannot resolve the interval between two particles.</summary>
     const double LongestStep = 1e9;
 
     readonly ParticleList particles = new();
     State state;
-    /// <summary>Asked to play before it could.</summary>
+    /// <summary>Play was called while the system was disabled.</summary>
     bool wanted;
-    /// <summary>The system's own seconds: until now, at the beginning of its emission, and up to where births are worked out.</summary>
+    /// <summary>System time in seconds: now, at the start of emission, and up to which particles have been spawned.</summary>
     double now, begun, emitted;
-    /// <summary>The engine's time at the last look.</summary>
+    /// <summary>The engine time at the last catch-up.</summary>
     double looked;
-    /// <summary>When the next particle of the steady stream is due.</summary>
+    /// <summary>When the next particle of the continuous emission is due.</summary>
     double nextSteady;
     long round;
     int nextBurst, born, chance;
-    /// <summary>Where it stood when it emitted last.</summary>
+    /// <summary>The emitter's position at the last emission; spawn positions are interpolated from it.</summary>
     Vector3? stood;
 
     internal override void Join()
@@ -101,7 +101,7 @@ partial class ParticleSystem
         return bursts;
     }
 
-    /// <summary>Stored values may be anything.</summary>
+    /// <summary>The duration, with a minimum because stored values are not validated.</summary>
     double Round => duration > 0.01f ? duration : 0.01;
 
     bool IsEmissionOpen => loop || now < begun + Round;
@@ -124,7 +124,7 @@ partial class ParticleSystem
         if (!double.IsNaN(seconds)) now += Math.Clamp(seconds, -LongestStep, LongestStep);
     }
 
-    /// <summary>Brings the system up to date.</summary>
+    /// <summary>Spawns all particles that are due.</summary>
     void Emit()
     {
         CatchUp();
@@ -140,7 +140,7 @@ partial class ParticleSystem
             double steady = rate > 0 ? nextSteady : double.PositiveInfinity;
             double burst = nextBurst < bursts.Length ? begun + round * Round + bursts[nextBurst].Time : double.PositiveInfinity;
             double next = Math.Min(steady, burst);
-            if (!(next < end)) break;   // nor does a time that is no number ever come
+            if (!(next < end)) break; // negated so that NaN ends the loop too
             place.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
             if (steady <= burst)
             {
@@ -150,13 +150,13 @@ partial class ParticleSystem
             }
             int left = Math.Min(bursts[nextBurst].Count, HighestCount);
             while (left > 0 && Bear(next, place)) left--;
-            born += Math.Max(left - 1, 0);   // those for whom there is no room
+            born += Math.Max(left - 1, 0); // count the particles that did not fit
             if (++nextBurst == bursts.Length && loop) (round, nextBurst) = (round + 1, 0);
         }
         (emitted, stood) = (now, to);
     }
 
-    /// <summary>What has lived and ended since the last look is only counted.</summary>
+    /// <summary>Skips the particles that were born and died since the last catch-up, advancing only the counters.</summary>
     void PassUnseen(double interval)
     {
         double since = now - lifetime.Farthest;
@@ -172,7 +172,7 @@ partial class ParticleSystem
         round = rounds;
     }
 
-    /// <summary>False when there is no room for one more.</summary>
+    /// <summary>False if the particle was dropped, because the system is full or not emitting.</summary>
     bool Bear(double at, in Matrix4x4 place)
     {
         var dice = new Dice(chance, born++);
@@ -189,7 +189,7 @@ partial class ParticleSystem
         return true;
     }
 
-    /// <summary>A place in the shape, and a direction of length 1.</summary>
+    /// <summary>A random position in the shape and a unit direction.</summary>
     (Vector3 Place, Vector3 Direction) Scatter(ref Dice dice)
     {
         switch (shape)

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Many small pictures that come out of a shape, live for a while and go. How each of them moves is known from its
-/// beginning, so time may jump, and a system that no camera sees costs only the look that finds this out.
+/// Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system
+/// outside every camera's view costs only a bounds test.
 /// </summary>
 public sealed partial class ParticleSystem : QuadRenderer
 {
@@ -27,15 +27,15 @@ public sealed partial class ParticleSystem : QuadRenderer
     [Stored] int columns = 1, rows = 1;
     [Stored] float rounds = 1;
 
-    /// <summary>Begins whenever its object is activated or the system is switched on.</summary>
+    /// <summary>Starts playing whenever the component is enabled or its object activated.</summary>
     public bool PlaysAtOnce { get => playsAtOnce; set => playsAtOnce = value; }
-    /// <summary>Begins again after each <see cref="Duration"/>, with its bursts.</summary>
+    /// <summary>Repeats the emission, including the bursts, after each <see cref="Duration"/>.</summary>
     public bool Loop { get => loop; set => loop = value; }
     /// <summary>Seconds for which particles are emitted.</summary>
     public float Duration { get => duration; set => duration = value; }
     /// <summary>Seconds from <see cref="Play"/> to the first particle.</summary>
     public float StartDelay { get => delay; set => delay = value; }
-    /// <summary>Off, no particles are added; time goes on.</summary>
+    /// <summary>If false, no particles are spawned, but time keeps running.</summary>
     public bool Emitting { get => emitting; set { Emit(); emitting = value; } }
     /// <summary>Particles per second.</summary>
     public float EmissionRate
@@ -50,9 +50,9 @@ public sealed partial class ParticleSystem : QuadRenderer
         }
     }
     public Burst[] Bursts { get => [.. bursts]; set => bursts = InOrder([.. value]); }
-    /// <summary>How many there may be at a time.</summary>
+    /// <summary>The maximum number of living particles.</summary>
     public int MostParticles { get => most; set => most = value; }
-    /// <summary>The same seed gives the same particles. 0 gives others each time.</summary>
+    /// <summary>The same seed gives the same particles. 0 picks a random seed for each run.</summary>
     public int Seed
     {
         get => seed;
@@ -62,54 +62,54 @@ public sealed partial class ParticleSystem : QuadRenderer
             if (born == 0) TakeSeed();
         }
     }
-    /// <summary>How fast time passes for the system; at 0 it stands still.</summary>
+    /// <summary>A multiplier of the system's time; 0 freezes it.</summary>
     public float PlaybackSpeed { get => playbackSpeed; set { CatchUp(); playbackSpeed = value; } }
 
-    /// <summary>The longest that a particle lives, in seconds. Shorter lives change in proportion.</summary>
+    /// <summary>The maximum lifetime in seconds. Setting it scales the whole range.</summary>
     public float StartLifetime { get => lifetime.Most; set => lifetime = lifetime.UpTo(value); }
-    /// <summary>The fastest that a particle begins, in units per second. Slower ones change in proportion.</summary>
+    /// <summary>The maximum start speed in units per second. Setting it scales the whole range.</summary>
     public float StartSpeed { get => speed.Most; set => speed = speed.UpTo(value); }
-    /// <summary>The largest that a particle begins, in units of the world. Smaller ones change in proportion.</summary>
+    /// <summary>The maximum start size in world units. Setting it scales the whole range.</summary>
     public float StartSize { get => size.Most; set => size = size.UpTo(value); }
     public Color StartColor { get => color.From; set => color = value; }
-    /// <summary>Units per second, each second.</summary>
+    /// <summary>Downward acceleration in units per second squared.</summary>
     public float Gravity { get => gravity; set => gravity = value; }
-    /// <summary>On, particles stay where they are when the object moves.</summary>
+    /// <summary>Simulates in world space, so that particles do not move with the emitter.</summary>
     public bool InWorld { get => inWorld; set => inWorld = value; }
 
-    // The same for those who set up a system, with a range for each.
+    // The start values as ranges, for code that builds systems.
     [EditorBrowsable(EditorBrowsableState.Never)] public Spread Lifetimes { get => lifetime; set => lifetime = value; }
     [EditorBrowsable(EditorBrowsableState.Never)] public Spread Speeds { get => speed; set => speed = value; }
     [EditorBrowsable(EditorBrowsableState.Never)] public Spread Sizes { get => size; set => size = value; }
-    /// <summary>How far each is turned at first, in degrees.</summary>
+    /// <summary>The start rotation in degrees.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)] public Spread Angles { get => angle; set => angle = value; }
-    /// <summary>How far each turns in a second, in degrees.</summary>
+    /// <summary>The angular velocity in degrees per second.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)] public Spread Spins { get => spin; set => spin = value; }
     [EditorBrowsable(EditorBrowsableState.Never)] public ColorSpread Colors { get => color; set => color = value; }
 
     public EmitterShape Shape { get => shape; set => shape = value; }
-    /// <summary>Of the disc or the ball.</summary>
+    /// <summary>The radius of the cone's base or of the sphere.</summary>
     public float Radius { get => radius; set => radius = value; }
-    /// <summary>How far aside a cone's particles may fly, in degrees.</summary>
+    /// <summary>The cone's half-angle in degrees.</summary>
     public float Opening { get => opening; set => opening = value; }
     public Vector3 Box { get => box; set => box = value; }
 
-    /// <summary>Over the parts of a life, from 0 to 1: times the size with which it began.</summary>
+    /// <summary>A multiplier of the start size, over the normalized lifetime from 0 to 1.</summary>
     public Curve? SizeOverLife { get => sizeOverLife; set => (sizeOverLife, life) = (value, null); }
     public Curve? SpeedOverLife { get => speedOverLife; set => (speedOverLife, life) = (value, null); }
     public ColorKey[] ColorOverLife { get => colorOverLife; set => (colorOverLife, life) = (value, null); }
 
-    /// <summary>The texture holds so many pictures, which are shown one after the other, row by row from the top.</summary>
+    /// <summary>The texture is a sprite sheet with this many columns and rows, played row by row from the top.</summary>
     public int SheetColumns { get => columns; set => columns = value; }
     public int SheetRows { get => rows; set => rows = value; }
-    /// <summary>How often a life runs through all pictures.</summary>
+    /// <summary>How many times the sheet is played during one lifetime.</summary>
     public float SheetRounds { get => rounds; set => rounds = value; }
 
-    /// <summary>Particles are on their way or still to come. False while paused.</summary>
+    /// <summary>Particles are alive or still to be emitted. False while paused.</summary>
     public bool Playing => state == State.Playing && HasMore();
     public bool Paused => state == State.Paused;
 
-    /// <summary>How many live now.</summary>
+    /// <summary>The number of living particles.</summary>
     public int ParticleCount
     {
         get
@@ -122,26 +122,26 @@ public sealed partial class ParticleSystem : QuadRenderer
         }
     }
 
-    /// <summary>Goes on after a pause; begins anew once the last particle has been emitted. On a system that emits it changes nothing.</summary>
+    /// <summary>Resumes after a pause, or restarts if the emission has finished. Does nothing while the system is emitting.</summary>
     public void Play(bool withChildren = true) => Each(withChildren, static system => system.PlayThis());
 
-    /// <summary>Emits nothing more. What is on its way goes on to its end.</summary>
+    /// <summary>Stops the emission; existing particles live out their lifetime.</summary>
     public void Stop(bool withChildren = true) => Each(withChildren, static system => system.StopThis());
 
-    /// <summary>Nothing moves until <see cref="Play"/>.</summary>
+    /// <summary>Freezes the system until <see cref="Play"/>.</summary>
     public void Pause(bool withChildren = true) => Each(withChildren, static system => system.PauseThis());
 
-    /// <summary>Takes away all particles. A system that still emits begins anew.</summary>
+    /// <summary>Removes all particles. A system that is still emitting restarts.</summary>
     public void Clear(bool withChildren = true) => Each(withChildren, static system => system.ClearThis());
 
-    /// <summary>Lets so many seconds pass at once, also while it is paused.</summary>
+    /// <summary>Jumps forward in time, even while paused.</summary>
     public void Advance(float seconds)
     {
         CatchUp();
         Pass(seconds);
     }
 
-    /// <summary>Whatever is active below the object, too.</summary>
+    /// <summary>Applies an action to this system and optionally to those of its active descendants.</summary>
     void Each(bool withChildren, Action<ParticleSystem> act)
     {
         act(this);

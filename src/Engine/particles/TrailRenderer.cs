@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A ribbon along the way that its object has come, which shows its full width to the camera and ends after some time.</summary>
+/// <summary>A camera-facing ribbon along the object's recent path.</summary>
 public sealed partial class TrailRenderer : QuadRenderer
 {
-    /// <summary>Each frame walks all points. Of a longer way the oldest part is forgotten before its time.</summary>
+    /// <summary>Every frame iterates over all points, so beyond this count the oldest are dropped early.</summary>
     const int MostPoints = 2048;
 
     readonly record struct Point(Vector3 Place, double Time);
 
-    /// <summary>Seconds until the object's way is forgotten.</summary>
+    /// <summary>Seconds until a point of the trail expires.</summary>
     [Stored] public float Duration = 1;
-    /// <summary>How far the object goes from one point of the ribbon to the next.</summary>
+    /// <summary>The minimum distance between two points, in world units.</summary>
     [Stored] public float PointDistance = 0.1f;
-    /// <summary>At the object and at the end.</summary>
+    /// <summary>The start is at the object, the end at the tail.</summary>
     [Stored] public float StartWidth = 1, EndWidth;
     [Stored] public Color StartColor = Color.White, EndColor = new(1, 1, 1, 0);
 
-    /// <summary>From the end to the object.</summary>
+    /// <summary>Oldest first.</summary>
     readonly List<Point> points = [];
     readonly Ribbon ribbon = new();
 
     static double Now => Engine.Current.Clock.Now;
 
-    /// <summary>Begins anew where the object is.</summary>
+    /// <summary>Restarts the trail at the object's position.</summary>
     public void Clear() => points.Clear();
 
     public override Bounds Bounds
@@ -45,7 +45,7 @@ public sealed partial class TrailRenderer : QuadRenderer
         Clear();
     }
 
-    /// <summary>Every camera looks for the trail in every frame, so this is where it takes notice of its way.</summary>
+    /// <summary>Records the path. Called from <see cref="Bounds"/>, which culling reads in every frame.</summary>
     void Follow()
     {
         double now = Now;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A box along the object's own axes.</summary>
+/// <summary>A box aligned with the object's local axes.</summary>
 public sealed partial class BoxCollider : Collider
 {
     [Stored] Vector3 center, size = Vector3.One;
@@ -10,7 +10,7 @@ public sealed partial class BoxCollider : Collider
     public Vector3 Center { get => center; set { center = value; Reshape(); } }
     public Vector3 Size { get => size; set { size = value; Reshape(); } }
 
-    /// <summary>Takes the size of what the object's renderer draws. Without a renderer the box stays as it is.</summary>
+    /// <summary>Fits the box to the bounds of the object's renderer. Does nothing without a renderer.</summary>
     public void FitToRenderer()
     {
         if (Get<Renderer>() is not { } renderer) return;

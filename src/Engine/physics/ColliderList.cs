@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// The running colliders with their boxes in the world, which follow the transforms whenever somebody asks. Thousands
-/// of boxes in one row are looked through faster than a tree of moving things could be kept in order.
+/// The enabled colliders with their world bounds, which are updated lazily. A linear scan over thousands of boxes is faster than
+/// maintaining a tree of moving objects.
 /// </summary>
 sealed class ColliderList
 {
@@ -19,7 +19,7 @@ sealed class ColliderList
     int count, seenMoves;
     bool changed;
 
-    /// <summary>Grows with every change of a box.</summary>
+    /// <summary>Incremented when any bounds change.</summary>
     public int Version { get; private set; }
 
     public void Add(Collider collider)

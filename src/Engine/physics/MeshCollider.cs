@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>The triangles of a mesh, hit from both sides. Triggers do not feel it.</summary>
+/// <summary>The triangles of a mesh, hit from both sides. Triggers ignore it.</summary>
 public sealed partial class MeshCollider : Collider
 {
     [Stored] Mesh? mesh;
     TriangleTree? tree;
 
-    /// <summary>To be set again when the mesh has changed.</summary>
+    /// <summary>Set it again after changing the mesh.</summary>
     public Mesh? Mesh
     {
         get => mesh;

@@ -7,11 +7,11 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, float Dis
     public GameObject GameObject => Collider.GameObject;
 }
 
-/// <summary>Rays against the colliders of the scene, triggers included.</summary>
+/// <summary>Raycasts against the scene's colliders, including triggers.</summary>
 public static class Physics
 {
     public const int AllLayers = -1;
-    /// <summary>The layer that rays pass through unless their mask names it.</summary>
+    /// <summary>The layer that rays ignore unless their mask includes it.</summary>
     public const int UntouchableLayer = 2;
     public const int DefaultLayers = ~(1 << UntouchableLayer);
 
@@ -23,11 +23,11 @@ public static class Physics
     public static bool Raycast2D(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         Nearest(ray, distance, layers, flat: true, out hit);
 
-    /// <summary>Whether something stands between the two points, and the nearest of it.</summary>
+    /// <summary>The nearest hit between two points.</summary>
     public static bool Linecast(Vector3 from, Vector3 to, out RayHit hit, int layers = DefaultLayers) =>
         Nearest(new(from, to - from), Vector3.Distance(from, to), layers, flat: false, out hit);
 
-    /// <summary>Puts all hits into the list, the nearest first, one for each collider.</summary>
+    /// <summary>Fills the list with one hit per collider, nearest first.</summary>
     public static void RaycastAll(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         All(ray, hits, distance, layers, flat: false);
 
@@ -48,10 +48,10 @@ public static class Physics
         return hit.Collider is not null;
     }
 
-    /// <summary>Two steps of a float, relative to its value.</summary>
+    /// <summary>Two float ULPs, relative to the value.</summary>
     const float RoundingError = 2.4e-7f;
 
-    /// <summary>With a list it gathers all hits, without one it looks only for what is nearer than the last.</summary>
+    /// <summary>Collects all hits into the list; without a list, finds only the nearest.</summary>
     static void Cast(Ray ray, float distance, int layers, bool flat, List<RayHit>? all, out RayHit nearest)
     {
         nearest = default;

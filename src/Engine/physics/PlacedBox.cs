@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A box collider in the world: its middle, the directions of its edges and how far it reaches along each.</summary>
+/// <summary>A box collider in world space: its centre, axes and half-extents.</summary>
 readonly struct PlacedBox
 {
     readonly Vector3 middle, x, y, z, reachX, reachY, reachZ;
@@ -16,7 +16,7 @@ readonly struct PlacedBox
         (reachX, reachY, reachZ) = (x * half.X, y * half.Y, z * half.Z);
     }
 
-    /// <summary>Two boxes are apart when a plane fits between them, along a side of one or along an edge of each.</summary>
+    /// <summary>The separating axis test, over the face normals of both boxes and the cross products of their edges.</summary>
     public bool Overlaps(in PlacedBox other)
     {
         var apart = other.middle - middle;

@@ -5,14 +5,17 @@ namespace EbonEngine;
 
 static class RayMath
 {
-    /// <summary>For <see cref="HitsBox"/>. What does not move along an axis gets a huge number instead of an infinite one, whose products with 0 are none.</summary>
+    /// <summary>
+    /// The reciprocal direction for <see cref="HitsBox"/>. A zero component gives a huge number instead of infinity, whose
+    /// product with 0 would be NaN.
+    /// </summary>
     public static Vector3 Inverse(Vector3 direction)
     {
         return new(Of(direction.X), Of(direction.Y), Of(direction.Z));
         static float Of(float part) => MathF.Abs(part) > 1e-30f ? 1 / part : 1e30f;
     }
 
-    /// <summary>Where the line enters the box, negative behind its origin. A box without thickness can be hit.</summary>
+    /// <summary>The slab test. The distance is to the entry point, negative if the origin is inside. A flat box can be hit.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool HitsBox(Vector3 origin, Vector3 inverse, Vector3 min, Vector3 max, out float distance)
     {

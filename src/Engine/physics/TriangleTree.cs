@@ -3,16 +3,13 @@ using System.Runtime.CompilerServices;
 
 namespace EbonEngine;
 
-/// <summary>
-/// A mesh's triangles in boxes within boxes, so that a ray looks at a few of them. Made with the first ray and shared by
-/// all colliders of the mesh.
-/// </summary>
+/// <summary>A bounding volume hierarchy over a mesh's triangles. Built for the first raycast and shared by all colliders of the mesh.</summary>
 sealed class TriangleTree
 {
     const int LeafSize = 4;
     static readonly ConditionalWeakTable<Mesh, TriangleTree> trees = [];
 
-    /// <summary>A leaf has triangles; any other node has two halves, the first of them right behind it.</summary>
+    /// <summary>A leaf has triangles. An inner node has two children, the first of which directly follows it in the list.</summary>
     record struct Node(Vector3 Min, Vector3 Max, int Start, int Count, int SecondHalf);
 
     readonly (int, int) version;
@@ -57,7 +54,7 @@ sealed class TriangleTree
 
     static (int, int) VersionOf(Mesh mesh) => (mesh.Streams[(int)VertexStream.Position].Version, mesh.TrianglesVersion);
 
-    /// <summary>Halves along the longest side.</summary>
+    /// <summary>Splits at the median along the longest axis and returns the node's index.</summary>
     int Divide(int[] order, Vector3[] centers, int start, int count)
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
@@ -77,13 +74,13 @@ sealed class TriangleTree
         return at;
     }
 
-    /// <summary>The nearest triangle.</summary>
+    /// <summary>Finds the nearest triangle.</summary>
     public bool Hit(Vector3 origin, Vector3 direction, out float distance)
     {
         distance = float.PositiveInfinity;
         if (nodes.Count == 0) return false;
         var inverse = RayMath.Inverse(direction);
-        Span<int> waiting = stackalloc int[64];   // halving reaches the last triangle long before
+        Span<int> waiting = stackalloc int[64]; // far more than the depth of a balanced tree
         int left = 1;
         waiting[0] = 0;
         while (left > 0)

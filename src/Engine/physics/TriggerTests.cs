@@ -1,9 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Tells scripts which colliders have begun, gone on or ceased to overlap theirs, once per drawn frame. Only the
-/// colliders of objects with such scripts are compared with the others, so thousands of triggers that nobody listens
-/// to cost nothing. Overlaps are those of boxes.
+/// Sends trigger enter, stay and exit callbacks, once per frame. Only the colliders of objects whose scripts handle them are
+/// tested against the rest, so thousands of triggers without listeners cost nothing. Only box colliders take part.
 /// </summary>
 sealed class TriggerTests(ColliderList colliders)
 {
@@ -44,13 +43,13 @@ sealed class TriggerTests(ColliderList colliders)
         events.Clear();
     }
 
-    /// <summary>The listening boxes by where they begin along x, each with the furthest end of all up to it.</summary>
+    /// <summary>Sorts the listening boxes by minimum x and stores the running maximum x, for sweep and prune.</summary>
     void GatherListeners()
     {
         listeners.Clear();
         foreach (var script in scripts)
         {
-            changed |= !script.Started;   // it listens from its start on
+            changed |= !script.Started; // it listens once it has started, so check again next frame
             if (!script.Started) continue;
             foreach (var component in script.GameObject.Components)
                 if (component is BoxCollider { Running: true, Bounds: var place } box)
@@ -62,7 +61,7 @@ sealed class TriggerTests(ColliderList colliders)
             listeners[i] = listeners[i] with { EndSoFar = end = MathF.Max(end, listeners[i].End) };
     }
 
-    /// <summary>Looks back from the last listener that begins before the box ends, until none can reach it any more.</summary>
+    /// <summary>Scans backwards from the last listener that starts before the box ends, until no earlier one can reach it.</summary>
     void FindContacts(in ColliderList.Entry entry)
     {
         if (entry.Collider is not BoxCollider other) return;
@@ -86,7 +85,7 @@ sealed class TriggerTests(ColliderList colliders)
         var other = contact.Other.GameObject;
         foreach (var component in contact.Own.GameObject.Components)
         {
-            if (contact.Own == null || other == null) return;   // a script before this one may have ended either
+            if (contact.Own == null || other == null) return; // an earlier callback may have destroyed either
             if (component is not ScriptBehaviour { Running: true, Started: true } script || (script.EngineCalls & call) == 0) continue;
             try
             {

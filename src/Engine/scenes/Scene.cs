@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>A scene as an asset: templates whose clones take the place of the scene before.</summary>
+/// <summary>A scene asset: root templates whose clones replace the current scene.</summary>
 public sealed class Scene(string name, params GameObject[] roots) : EngineObject
 {
     public override string Name { get; set; } = name;

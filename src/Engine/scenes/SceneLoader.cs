@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Finds scenes and puts them in place of the one before.</summary>
+/// <summary>Finds scenes by name and replaces the current one.</summary>
 sealed class SceneLoader
 {
     readonly Dictionary<string, Action> builtIn = new() { [Scenes.Loading] = static () => { } };
@@ -23,7 +23,7 @@ sealed class SceneLoader
         return request;
     }
 
-    /// <summary>Changes to the scenes that have been read, in the order in which they were asked for.</summary>
+    /// <summary>Switches to the scenes that have finished loading, in request order.</summary>
     public void Update()
     {
         requests.RemoveAll(static request => request.Done);

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>A change of scene that is under way; a routine can yield it.</summary>
+/// <summary>An asynchronous scene change; a routine can yield it.</summary>
 public sealed class SceneRequest : Wait
 {
     readonly Request<EngineObject>? reading;
@@ -9,15 +9,15 @@ public sealed class SceneRequest : Wait
     internal string Name { get; }
     internal bool Read => reading?.Done ?? true;
     internal string? ReadError => reading?.Error;
-    /// <summary>Held until the change: a bundle holds its assets only weakly.</summary>
+    /// <summary>Referenced here until the switch, because a bundle holds its assets only weakly.</summary>
     internal Scene? Scene => reading?.Result as Scene;
 
     bool done;
     public override bool Done => done;
-    /// <summary>The scene has replaced the one before. False while it is read, after a failure and after a cancel.</summary>
+    /// <summary>The new scene is active. False while loading, after a failure and after <see cref="Cancel"/>.</summary>
     public bool Succeeded { get; private set; }
 
-    /// <summary>The request is done at once, and the present scene stays. Nothing happens to one that is done already.</summary>
+    /// <summary>Completes the request at once and keeps the current scene. Does nothing if it is already done.</summary>
     public void Cancel() => done = true;
 
     internal void End(bool succeeded)

@@ -1,22 +1,22 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Changes of scene, by name. The application builds some scenes itself; the others come from open bundles. A new scene
-/// replaces everything but <see cref="GameObject.KeptAcrossScenes">what is kept</see>, and starts without light maps.
+/// Loads scenes by name, from those that the application registers or from open bundles. A new scene destroys all objects except
+/// those with <see cref="GameObject.KeptAcrossScenes"/>, and starts without light maps.
 /// </summary>
 public static class Scenes
 {
-    /// <summary>The empty scene that every application has: loading it releases the scene before.</summary>
+    /// <summary>The built-in empty scene; loading it releases the previous one.</summary>
     public const string Loading = "Loading";
 
     static SceneLoader Loader => Engine.Current.SceneLoader;
 
-    /// <param name="build">Makes the scene's objects.</param>
+    /// <param name="build">Creates the scene's objects.</param>
     public static void Add(string name, Action build) => Loader.Add(name, build);
 
-    /// <summary>Changes the scene inside this call. False when there is no such scene; the old one stays then.</summary>
+    /// <summary>Switches the scene immediately. False if there is no such scene, in which case the current one stays.</summary>
     public static bool Load(string name) => Loader.Load(name);
 
-    /// <summary>Reads the scene on another thread and changes to it at the beginning of a later frame.</summary>
+    /// <summary>Loads the scene on a worker thread and switches to it at the start of a later frame.</summary>
     public static SceneRequest LoadInBackground(string name) => Loader.LoadInBackground(name);
 }

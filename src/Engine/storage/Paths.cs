@@ -1,14 +1,14 @@
 namespace EbonEngine;
 
 /// <summary>
-/// The one rule for names that others give, such as a server, an archive or a script: each leads to something below the
-/// folder that it is meant for, or to nothing.
+/// Guards against path traversal in untrusted names from servers, archives and scripts: a name resolves inside its folder or not
+/// at all.
 /// </summary>
 public static class Paths
 {
     /// <summary>
-    /// The full path of a name below a folder, whether or not anything is there. Folders are separated by "/", and one at the
-    /// beginning doesn't count. None for a name that leads out of the folder or that another system would read in its own way.
+    /// The full path of a name inside a folder, whether or not it exists. The separator is "/", and a leading one is ignored.
+    /// Null if the name escapes the folder or contains a backslash or a NUL character.
     /// </summary>
     public static string? Below(string folder, string name)
     {
@@ -17,7 +17,7 @@ public static class Paths
         return IsBelow(folder, path) ? Path.GetFullPath(path) : null;
     }
 
-    /// <summary>Whether a path stays below a folder once every ".." in it is followed. The folder itself doesn't.</summary>
+    /// <summary>Whether a path is inside a folder after resolving "..". False for the folder itself.</summary>
     public static bool IsBelow(string folder, string path)
     {
         if (path.Contains('\0')) return false;

@@ -3,10 +3,7 @@ using System.Text.Json;
 
 namespace EbonEngine;
 
-/// <summary>
-/// The preferences, in memory and as one JSON file of texts. A new version is written beside the old one and takes its
-/// place when it is complete.
-/// </summary>
+/// <summary>The preferences in memory and as a JSON file of strings, which is replaced atomically.</summary>
 sealed class PreferenceFile(ApplicationState application)
 {
     static readonly JsonSerializerOptions format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -22,7 +19,7 @@ sealed class PreferenceFile(ApplicationState application)
         lock (reading) return (values ??= Load()).GetValueOrDefault(key);
     }
 
-    /// <summary>No value removes the key.</summary>
+    /// <summary>Null removes the key.</summary>
     public void Set(string key, string? value)
     {
         lock (reading)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace EbonEngine;
 
 /// <summary>
-/// Small settings by key that outlast the program. Each change is on its way to the disk at once, without keeping
-/// anybody waiting; whenever the process dies, the file is whole.
+/// Small persistent settings by key. Each change is saved at once in the background, and the file stays intact if the process
+/// dies.
 /// </summary>
 public static class Preferences
 {
@@ -22,6 +22,6 @@ public static class Preferences
     public static void SetFloat(string key, float value) => File.Set(key, value.ToString(CultureInfo.InvariantCulture));
     public static void Delete(string key) => File.Set(key, null);
 
-    /// <summary>Returns when every change is on the disk. Throws <see cref="IOException"/> when it cannot be.</summary>
+    /// <summary>Blocks until all changes are on disk. Throws <see cref="IOException"/> if they cannot be written.</summary>
     public static void Save() => File.Save();
 }

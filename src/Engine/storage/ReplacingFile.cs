@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A file written beside the one it replaces. <see cref="Commit"/> puts it in place in one step, so whoever looks, and
-/// whoever starts after the process died, finds the old content or the new one whole.
+/// Replaces a file atomically: the content goes to a temporary file, which <see cref="Commit"/> renames. Readers, and the next
+/// run after a crash, find either the old content or all of the new.
 /// </summary>
 public sealed class ReplacingFile : IDisposable
 {

@@ -1,9 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A fresh engine without a window, on a clock that only <see cref="Step"/> moves, with folders of its own that go with it.
-/// What a script throws, and what the code under test logs as an error, fails the test with the next step or at the end,
-/// unless it asks for <see cref="ErrorsOf"/>.
+/// The test fixture: a fresh headless engine with temporary folders, on a clock that only the test advances. Exceptions in
+/// scripts and logged errors fail the test at the next step or on disposal, except inside <see cref="ErrorsOf"/>.
 /// </summary>
 public sealed class Stage : IDisposable
 {
@@ -15,7 +14,7 @@ public sealed class Stage : IDisposable
     public HiddenWindow Window { get; }
     public Engine Engine { get; }
     public SilentDevice Sound { get; }
-    /// <summary>What the last frame drew.</summary>
+    /// <summary>The draw calls of the last frame.</summary>
     public IReadOnlyList<RecordedDraw> Draws => device.LastFrame;
 
     public Stage(int width = 1280, int height = 720)
@@ -27,10 +26,10 @@ public sealed class Stage : IDisposable
         Application.Folders = new(files, Path.Combine(files, "writable"), Path.Combine(files, "package"), Path.Combine(files, "cache"));
     }
 
-    /// <summary>Off for tests in which errors are nothing special.</summary>
+    /// <summary>Turn it off in tests that do not care about logged errors.</summary>
     public bool ErrorsFail { get; set; } = true;
 
-    /// <param name="delta">Seconds from frame to frame.</param>
+    /// <param name="delta">Seconds per frame.</param>
     public void Step(int frames = 1, double delta = 1 / 32.0)
     {
         for (; frames > 0; frames--)
@@ -41,10 +40,10 @@ public sealed class Stage : IDisposable
         }
     }
 
-    /// <summary>Lets time pass within a frame.</summary>
+    /// <summary>Advances the clock without running a frame.</summary>
     public void Wait(double delta) => seconds += delta;
 
-    /// <summary>What is logged as an error while this runs, for tests of failures.</summary>
+    /// <summary>Runs an action and returns the errors that it logged, without failing the test.</summary>
     public string[] ErrorsOf(Action act)
     {
         FailOnErrors();
@@ -68,7 +67,7 @@ public sealed class Stage : IDisposable
         FailOnErrors();
     }
 
-    /// <summary>Another thread may just be writing its last file.</summary>
+    /// <summary>Retries, because a background thread may still be writing a file.</summary>
     void DeleteFiles()
     {
         for (int tries = 1; Directory.Exists(files); tries++)

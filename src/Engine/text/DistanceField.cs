@@ -3,14 +3,14 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Turns a character's outline into a small picture of distances: 0.5 on the outline, more inside, and 0 or 1 as far away
-/// as the spread reaches. Distances are measured to the outline itself, so that it stays smooth however much it is enlarged.
+/// Computes a glyph's signed distance field: 0.5 on the contour, more inside, and 0 or 1 at the spread distance. Distances are
+/// measured to the vector contour, not to a bitmap, so edges stay smooth at any magnification.
 /// </summary>
 static class DistanceField
 {
-    /// <param name="outline">Closed contours in pixels of the picture, whose first row is the bottom one.</param>
+    /// <param name="outline">Closed contours in pixels of the field, whose first row is the bottom one.</param>
     /// <param name="spread">In pixels.</param>
-    /// <param name="outlineWidth">Of the outlines that the character is drawn with, in pixels. Half as wide ones are thought of, too.</param>
+    /// <param name="outlineWidth">The width in pixels of the text outline to close gaps for. Half that width is handled too.</param>
     public static byte[] Compute(ReadOnlySpan<LineSegment> outline, int spread, float outlineWidth, int width, int height)
     {
         float[] distances = new float[width * height];
@@ -39,8 +39,8 @@ static class DistanceField
     }
 
     /// <summary>
-    /// Where strokes are close, an outline may leave a gap between them that is no more than a speck. The places in it come
-    /// so near that the outline covers them.
+    /// The outlines of close strokes can leave a speck-sized hole between them. Lowers the distances in such holes so that the
+    /// outline covers them.
     /// </summary>
     static void CloseGaps(float[] distances, float outlineWidth, int width)
     {
@@ -75,7 +75,7 @@ static class DistanceField
         }
     }
 
-    /// <summary>Tells the pixels around a segment how far away it is.</summary>
+    /// <summary>Lowers the squared distances of the pixels around a segment.</summary>
     static void Measure(in LineSegment segment, float[] nearest, int spread, int width, int height)
     {
         var (from, along) = (segment.From, segment.To - segment.From);
@@ -93,7 +93,7 @@ static class DistanceField
             }
     }
 
-    /// <summary>Where a row crosses the outline, from left to right, and in which direction the outline goes there.</summary>
+    /// <summary>The contour's crossings with a scanline, left to right, each with its winding direction.</summary>
     static void Cross(ReadOnlySpan<LineSegment> outline, float y, List<(float X, int Turn)> crossings)
     {
         crossings.Clear();

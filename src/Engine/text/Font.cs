@@ -3,7 +3,7 @@ using System.Text;
 
 namespace EbonEngine;
 
-/// <summary>Where a character lies, in pixels from the pen's place on the base line, y up, and on the font's texture.</summary>
+/// <summary>A glyph's quad in pixels from the pen position on the baseline (y up), and its UVs in the font texture.</summary>
 public readonly record struct CharacterInfo(
     float Left, float Right, float Top, float Bottom, float Advance, Vector2 UvBottomLeft, Vector2 UvTopRight)
 {
@@ -40,20 +40,20 @@ public sealed class Font : EngineObject
         Material = new Material(Shader.Find("Text")) { Name = name, MainTexture = atlas.Texture };
     }
 
-    /// <summary>Told, inside the request that caused it, with the font whose texture coordinates have all changed.</summary>
+    /// <summary>Raised, inside the request that caused it, with the font whose texture coordinates have all changed.</summary>
     public static event Action<Font>? TextureRebuilt
     {
         add => Engine.Current.FontTextureRebuilt += value;
         remove => Engine.Current.FontTextureRebuilt -= value;
     }
 
-    /// <summary>Draws the font's characters: its main texture is the one that they share.</summary>
+    /// <summary>Its main texture is the glyph atlas.</summary>
     public Material Material { get; }
     internal byte[] File => face.File;
 
     public float LineHeight(int size) => face.LineHeight(size);
 
-    /// <summary>Makes the characters of a text ready at a size. Hot: labels ask whenever their text changes.</summary>
+    /// <summary>Rasterises the text's missing glyphs at a size in pixels. Hot: labels call it whenever their text changes.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
         if (size is < 1 or > LargestSize) return;
@@ -94,7 +94,7 @@ public sealed class Font : EngineObject
         return true;
     }
 
-    /// <summary>False for a character that the font lacks or that nobody has requested.</summary>
+    /// <summary>False for a character that the font lacks or that has not been requested.</summary>
     public bool TryGetCharacter(int codePoint, int size, FontStyle style, out CharacterInfo info)
     {
         info = default;
@@ -111,7 +111,7 @@ public sealed class Font : EngineObject
 
     internal override void End() => DestroyNow(atlas.Texture);
 
-    /// <summary>None when the texture is full and cannot grow.</summary>
+    /// <summary>Rasterises a glyph into the atlas. Null if the atlas is full and cannot grow.</summary>
     Place? Draw(int codePoint, int size, FontStyle style, ref bool rebuilt)
     {
         if (!face.Has(codePoint)) return Place.None;
@@ -126,7 +126,7 @@ public sealed class Font : EngineObject
         return new Place(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, glyph.Advance);
     }
 
-    /// <summary>Listeners request characters again, which may rebuild the texture once more: they are told until it rests.</summary>
+    /// <summary>Listeners request characters again, which may cause another rebuild; the event repeats until none does.</summary>
     void Tell()
     {
         rebuiltWhileTelling = telling;

@@ -6,17 +6,15 @@ namespace EbonEngine;
 [Flags]
 public enum FontStyle { Normal = 0, Bold = 1, Italic = 2 }
 
-/// <summary>
-/// The outlines of a TrueType or OpenType file, drawn at a wanted size. A file that holds several faces gives its first.
-/// </summary>
+/// <summary>Rasterises and measures the glyphs of a TrueType or OpenType file. A collection uses its first face.</summary>
 public sealed class FontFace : IDisposable
 {
     readonly SKTypeface typeface;
     readonly SKFont font;
-    /// <summary>Light text is drawn too heavy and dark text too thin; in between, pixels hold what the outline covers of them.</summary>
+    /// <summary>The rasteriser emboldens light text and thins dark text; mid-grey gives the true coverage.</summary>
     readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.Gray };
 
-    /// <summary>Throws <see cref="InvalidDataException"/>, naming the font, when the file is none.</summary>
+    /// <summary>Throws <see cref="InvalidDataException"/>, naming the font, if the file is not a valid font.</summary>
     public FontFace(ReadOnlySpan<byte> file, string name)
     {
         using var data = SKData.CreateCopy(file);
@@ -45,24 +43,21 @@ public sealed class FontFace : IDisposable
 
     public bool Has(int codePoint) => font.GetGlyph(codePoint) != 0;
 
-    /// <summary>From one base line to the next.</summary>
+    /// <summary>The distance between baselines, in pixels.</summary>
     public float LineHeight(int size)
     {
         font.Size = size;
         return font.Spacing;
     }
 
-    /// <summary>The wider pairs are negative: how much the second character moves when it follows the first.</summary>
+    /// <summary>The offset in pixels of the second character when it follows the first; negative moves it closer.</summary>
     public float Kerning(int first, int second, int size)
     {
         int[] offsets = typeface.GetKerningPairAdjustments([font.GetGlyph(first), font.GetGlyph(second)]);
         return offsets.Length == 0 ? 0 : (float)offsets[0] * size / typeface.UnitsPerEm;
     }
 
-    /// <summary>
-    /// The contours of one character from the pen's place on the base line, y up, in straight pieces: curves are broken up so
-    /// finely that nobody sees it. Nothing is moved onto whole pixels.
-    /// </summary>
+    /// <summary>A glyph's unhinted contours, flattened to line segments, in pixels from the pen position on the baseline (y up).</summary>
     public LineSegment[] Outline(int codePoint, int size, out float advance)
     {
         using var exact = new SKFont(typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
@@ -71,7 +66,7 @@ public sealed class FontFace : IDisposable
         using var path = exact.GetGlyphPath(glyph);
         var segments = new List<LineSegment>();
         if (path is null) return [];
-        // Strokes that lie across each other become one body.
+        // Merge overlapping strokes into one shape.
         using var body = path.Simplify() ?? new SKPath(path);
         using var steps = body.CreateRawIterator();
         Span<SKPoint> points = stackalloc SKPoint[4];
@@ -109,7 +104,7 @@ public sealed class FontFace : IDisposable
         }
     }
 
-    /// <summary>Draws one character. A blank one has an advance and no pixels.</summary>
+    /// <summary>Rasterises one glyph. Whitespace has an advance and no pixels.</summary>
     public GlyphImage Draw(int codePoint, int size, FontStyle style = FontStyle.Normal)
     {
         font.Size = size;
@@ -135,7 +130,5 @@ public sealed class FontFace : IDisposable
     }
 }
 
-/// <summary>
-/// A drawn character: its box from the pen's place on the base line, y up, and how much of each pixel it covers, first row at the bottom.
-/// </summary>
+/// <summary>A rasterised glyph: its box from the pen position on the baseline (y up) and its coverage per pixel, bottom row first.</summary>
 public readonly record struct GlyphImage(int Left, int Bottom, int Width, int Height, float Advance, byte[] Coverage);

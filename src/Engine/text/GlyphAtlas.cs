@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A texture that fills with pictures of characters, in shelves from below with a clear pixel around each. Growing keeps
-/// every place, so only texture coordinates change.
+/// A glyph texture, packed in shelves from the bottom with one pixel of padding. Growing keeps all pixel positions, so only the
+/// UVs change.
 /// </summary>
 sealed class GlyphAtlas(string name, int side, int longestSide)
 {
@@ -18,7 +18,7 @@ sealed class GlyphAtlas(string name, int side, int longestSide)
     /// <summary>One pixel in texture coordinates.</summary>
     public Vector2 Pixel => new(1f / Texture.Width, 1f / Texture.Height);
 
-    /// <summary>False when no free place is large enough.</summary>
+    /// <summary>False if there is no free space large enough.</summary>
     public bool TryAdd(int width, int height, ReadOnlySpan<byte> pixels, out int x, out int y)
     {
         if (!TryPlace(width + Gap, height + Gap, out x, out y)) return false;
@@ -53,7 +53,7 @@ sealed class GlyphAtlas(string name, int side, int longestSide)
             if (shelves[i].Height >= height && shelves[i].Used + width <= Texture.Width && (best < 0 || shelves[i].Height < shelves[best].Height))
                 best = i;
 
-        // A shelf much too high is left to taller characters while there is room for another.
+        // Prefer a new shelf to one that is much too tall, as long as there is space.
         bool wasteful = best >= 0 && shelves[best].Height > height * 3 / 2;
         if ((best < 0 || wasteful) && top + height <= Texture.Height && Gap + width <= Texture.Width)
         {

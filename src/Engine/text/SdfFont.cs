@@ -3,22 +3,22 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A character of a distance font, in pixels at the font's point size. Its place on the atlas is counted from the top
-/// left and leaves out the padding around it; the offsets lead from the pen's place on the base line to its top left,
-/// y up. The channel is that of the atlas which holds it, 1 for the first.
+/// A glyph of an SDF font, in pixels at the font's point size. Its atlas rectangle is measured from the top left and excludes the
+/// padding. The offsets lead from the pen position on the baseline to its top left, y up. The channel is the atlas channel that
+/// holds it, starting at 1.
 /// </summary>
 public readonly record struct SdfCharacter(
     int Id, float X, float Y, float Width, float Height, float XOffset, float YOffset, float XAdvance, float Scale, int Channel);
 
-/// <summary>How much closer or farther the right character stands when it follows the left one.</summary>
+/// <summary>The advance adjustment between a pair of characters.</summary>
 public readonly record struct SdfKerning(int Left, int Right, float XAdvanceOffset);
 
-/// <summary>What all characters of a distance font have in common. The padding is how far its distances reach.</summary>
+/// <summary>The metrics shared by all glyphs of an SDF font. The padding is the spread of the distance field.</summary>
 public readonly record struct SdfFace(float PointSize, float Scale, float Padding, float AtlasWidth, float AtlasHeight);
 
 /// <summary>
-/// A font whose texture holds distances to the outlines of its characters (0.5 on the outline, more inside), so that one
-/// texture is sharp at every size and carries outlines and shadows. It has only the characters that it was made with.
+/// A signed distance field font (0.5 on the contour, more inside): one texture is sharp at every size and supports outlines and
+/// shadows. It contains only the characters that it was built with.
 /// </summary>
 public sealed partial class SdfFont : DataAsset
 {
@@ -49,7 +49,7 @@ public sealed partial class SdfFont : DataAsset
         return charactersById.TryGetValue(codePoint, out character);
     }
 
-    /// <summary>The character with the padding around it, where outlines are drawn.</summary>
+    /// <summary>The glyph's quad including the padding, in which outlines are drawn.</summary>
     public bool TryGetCharacter(int codePoint, out CharacterInfo info)
     {
         info = default;

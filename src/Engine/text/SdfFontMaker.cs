@@ -3,14 +3,14 @@ using System.Text;
 
 namespace EbonEngine;
 
-/// <summary>Makes distance fonts from outlines. Meant for the packer: a character takes about a millisecond.</summary>
+/// <summary>Builds SDF fonts from a font file. Meant for the packer: a character takes about a millisecond.</summary>
 public static class SdfFontMaker
 {
     const int FirstSide = 256, LongestSide = 4096, LastLatin = 0x24F;
 
-    /// <param name="padding">How far the distances reach, in pixels: room for outlines and shadows.</param>
-    /// <param name="outlineWidth">Of the outlines that the text will mostly have, in pixels: these leave no specks between close strokes.</param>
-    /// <returns>The font; its material and the material's main texture go into the same bundle.</returns>
+    /// <param name="padding">The spread of the distance field in pixels, which limits outlines and shadows.</param>
+    /// <param name="outlineWidth">The usual outline width in pixels; such outlines leave no specks between close strokes.</param>
+    /// <returns>The font. Its material and the material's main texture must go into the same bundle.</returns>
     public static SdfFont Make(string name, FontFace face, string text, int pointSize, int padding, float outlineWidth = 0)
     {
         int[] codePoints = [.. text.EnumerateRunes().Select(static rune => rune.Value).Where(face.Has).Append(' ').Distinct().Order()];
@@ -33,7 +33,7 @@ public static class SdfFontMaker
             placed.Add(new SdfCharacter(codePoint, x + padding, y + padding, width, height, left, bottom + height, advance, 1, 1));
         }
 
-        // Only now is it known how high the atlas has become, from whose top the places count.
+        // Y is stored from the top, so it can be converted only once the atlas has its final height.
         var texture = atlas.Texture;
         SdfCharacter[] characters = [.. placed.Select(character => character with { Y = texture.Height - character.Y - character.Height })];
         var material = new Material(Shader.Find("Distance Text")) { Name = name, MainTexture = texture };
@@ -43,7 +43,7 @@ public static class SdfFontMaker
         return new SdfFont(new SdfFace(pointSize, 1, padding, texture.Width, texture.Height), characters, Kerning(face, codePoints, pointSize), material) { Name = name };
     }
 
-    /// <summary>The whole pixels that an outline lies in.</summary>
+    /// <summary>The bounds of an outline, rounded outwards to whole pixels.</summary>
     static (int Left, int Bottom, int Width, int Height) BoxOf(LineSegment[] outline)
     {
         if (outline.Length == 0) return default;

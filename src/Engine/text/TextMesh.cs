@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Text in the scene, on an upright plane that is read from -z. It takes a font or a distance font, whose own material
-/// draws it unless the renderer has been given one.
+/// Text in the scene, in the xy plane and facing -z. It uses a bitmap or an SDF font, and that font's material unless the
+/// renderer has been given another.
 /// </summary>
 public sealed partial class TextMesh : Renderer
 {
@@ -26,13 +26,13 @@ public sealed partial class TextMesh : Renderer
     public string Text { get => text; set => Change(ref text, value); }
     public Font? Font { get => font; set => Change(ref font, value); }
     public SdfFont? DistanceFont { get => distanceFont; set => Change(ref distanceFont, value); }
-    /// <summary>Of a line, in the object's space.</summary>
+    /// <summary>The line height in local units.</summary>
     public float Height { get => height; set => Change(ref height, value); }
-    /// <summary>How finely a font draws its characters; a distance font has no need of it.</summary>
+    /// <summary>The size at which a bitmap font is rasterised; ignored for an SDF font.</summary>
     public int PixelSize { get => pixelSize; set => Change(ref pixelSize, value); }
     public FontStyle Style { get => style; set => Change(ref style, value); }
     public Color Color { get => color; set => Change(ref color, value); }
-    /// <summary>The part of the text that stands at the object's place: (0, 0) is its bottom left, (1, 1) its top right.</summary>
+    /// <summary>The point of the text at the object's origin: (0, 0) is its bottom left, (1, 1) its top right.</summary>
     public Vector2 Pivot { get => pivot; set => Change(ref pivot, value); }
 
     internal override Mesh? Mesh
@@ -58,8 +58,7 @@ public sealed partial class TextMesh : Renderer
     }
 
     /// <summary>
-    /// At once: another text may have asked for characters while the picture is being put together, and this one may be
-    /// part of it already.
+    /// Rebuilds immediately: another text may trigger this while the draw list is being built, after this mesh was added to it.
     /// </summary>
     void OnFontRebuilt(Font rebuilt)
     {
@@ -99,7 +98,7 @@ public sealed partial class TextMesh : Renderer
             width = Math.Max(width, x);
         }
 
-        // The base line lies a fifth of the height above the bottom of its line.
+        // The baseline is a fifth of the line height above the bottom of the line.
         var corner = new Vector3(width, height - y, 0) * new Vector3(pivot, 0) + new Vector3(0, y - height / 5, 0);
         for (int i = 0; i < positions.Count; i++) positions[i] -= corner;
         mesh.SetStream(VertexStream.Position, positions.ToArray());

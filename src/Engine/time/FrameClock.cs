@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
-/// <summary>Divides the time that somebody else's clock tells into frames and fixed steps.</summary>
+/// <summary>Divides the time of an external clock into frames and fixed steps.</summary>
 sealed class FrameClock(Func<double> read)
 {
-    /// <summary>After a pause longer than these the fixed steps start afresh: catching up would take longer still.</summary>
+    /// <summary>The limit per frame. After a longer stall the backlog is dropped, since catching up would stall even longer.</summary>
     const int MostFixedSteps = 10;
 
     readonly double start = read();
@@ -17,11 +17,11 @@ sealed class FrameClock(Func<double> read)
     public float Scale = 1;
     public float FixedStep { get; set => field = value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), "A fixed step takes time."); } = 0.02f;
     public int TargetFrameRate = 30;
-    /// <summary>The next frame begins as soon as this one has ended.</summary>
+    /// <summary>Skips the wait before the next frame.</summary>
     public bool Hurries;
     public double RealNow => read() - start;
 
-    /// <param name="paused">The time that passes belongs to no frame.</param>
+    /// <param name="paused">Discards the elapsed time instead of starting a frame.</param>
     public void BeginFrame(bool paused = false)
     {
         double now = RealNow;
@@ -47,8 +47,8 @@ sealed class FrameClock(Func<double> read)
     }
 
     /// <summary>
-    /// Frames are due at even steps, so one that wakes late does not delay those after it and the rate holds on
-    /// average. What is late by more than a whole frame is not made up for.
+    /// Frames are scheduled at fixed intervals, so a late wake-up does not delay later frames and the average rate holds. A delay
+    /// of more than one frame is not made up for.
     /// </summary>
     public void WaitForNextFrame()
     {

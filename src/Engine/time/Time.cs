@@ -1,12 +1,12 @@
 namespace EbonEngine;
 
-/// <summary>The frame's times in seconds. All but <see cref="RealNow"/> stand still during a frame.</summary>
+/// <summary>Frame times in seconds. All except <see cref="RealNow"/> are constant during a frame.</summary>
 public static class Time
 {
     static FrameClock Clock => Engine.Current.Clock;
 
     public static int Frame => Clock.Frame;
-    /// <summary>Since the start, at the beginning of this frame, as fast as <see cref="Scale"/> lets it pass.</summary>
+    /// <summary>The scaled time since start-up, at the beginning of this frame.</summary>
     public static float Now => (float)Clock.Now;
     public static float Delta => Clock.Delta * Clock.Scale;
     public static float UnscaledNow => (float)Clock.UnscaledNow;

@@ -1,17 +1,16 @@
 namespace EbonEngine;
 
 /// <summary>
-/// What the player may do to a full-screen video. With full or small controls a touch holds it or lets it go on, and the
-/// escape key ends it; to skip it, any touch or key does; with none it plays to its end.
+/// How the player can control a full-screen video. Full and Small: a touch pauses or resumes, and Escape ends it. Skip: any touch
+/// or key ends it. None: it plays to the end.
 /// </summary>
 public enum VideoControls { Full, Small, Skip, None }
 
-/// <summary>How a video fills the window: in its own size, whole within it, covering it, or stretched.</summary>
+/// <summary>How a video is scaled to the window: not at all, letterboxed, cropped to fill, or stretched.</summary>
 public enum VideoFit { Original, Inside, Cover, Stretch }
 
 /// <summary>
-/// A video that covers the window. The game stands still meanwhile, silent and without the player's touches, and hears
-/// of it as of any other pause.
+/// A video that covers the window. Meanwhile the game is paused and silent, receives no input, and gets the usual pause events.
 /// </summary>
 public sealed class FullScreenVideo
 {
@@ -24,13 +23,13 @@ public sealed class FullScreenVideo
     readonly VideoFit fit;
     bool paused;
 
-    /// <summary>It has ended, by itself or by the player's will, or was never able to begin.</summary>
+    /// <summary>It has finished, was skipped, or failed to start.</summary>
     public bool Ended { get; private set; }
     public bool Failed { get; private set; }
-    /// <summary>Holds the picture, and the game with it.</summary>
+    /// <summary>Pauses the video; the game stays paused too.</summary>
     public bool Paused { get => paused; set { paused = value; Hold(paused); } }
 
-    /// <summary>Begins with the next frame, in place of one that plays already.</summary>
+    /// <summary>Starts with the next frame, replacing a video that is already playing.</summary>
     public FullScreenVideo(string file, Color background = default, VideoControls controls = VideoControls.Full, VideoFit fit = VideoFit.Inside)
     {
         (this.background, this.controls, this.fit) = (background, controls, fit);
@@ -64,7 +63,7 @@ public sealed class FullScreenVideo
             if (source != null) source.Resume();
     }
 
-    /// <summary>A frame of its own, while those of the game stand still.</summary>
+    /// <summary>Runs in place of the game's frame.</summary>
     internal void Step()
     {
         Hold(paused || !engine.Window.Visible);

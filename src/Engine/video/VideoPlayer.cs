@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Plays a video file into a render texture, and its sound through an audio source. Nothing plays before
-/// <see cref="Play"/>; whoever wants to start without a delay waits for <see cref="Prepared"/>.
+/// Plays a video file into a render texture, and its sound through an audio source. Playback starts with <see cref="Play"/>; to
+/// start without a delay, call <see cref="Prepare"/> and wait for <see cref="Prepared"/>.
 /// </summary>
 public sealed partial class VideoPlayer : ScriptBehaviour
 {
@@ -16,10 +16,10 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     double time;
     int shown;
 
-    /// <summary>The first picture is in the target and the sound is loaded.</summary>
+    /// <summary>The first frame is in the target and the sound is loaded.</summary>
     public event Action? Prepared;
     public event Action? Ended;
-    /// <summary>With the cause. Nothing more comes of this file.</summary>
+    /// <summary>Raised with the cause, after playback has stopped.</summary>
     public event Action<string>? Failed;
 
     internal Texture? Picture => picture.OrNull();
@@ -34,7 +34,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>Opens the file in the background.</summary>
     public void Prepare() => reader ??= new VideoReader(File);
 
-    /// <summary>Begins, or goes on after a pause.</summary>
+    /// <summary>Starts, or resumes after a pause.</summary>
     public void Play()
     {
         Prepare();
@@ -49,7 +49,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         Sound.OrNull()?.Pause();
     }
 
-    /// <summary>Closes the file. The target keeps the last picture.</summary>
+    /// <summary>Closes the file. The target keeps the last frame.</summary>
     public void Stop()
     {
         Playing = IsPrepared = false;
@@ -87,7 +87,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         if (Playing) Play();
     }
 
-    /// <summary>Pictures that are late are left out, so that picture and sound stay together.</summary>
+    /// <summary>Drops late frames, so that video and sound stay in sync.</summary>
     void ShowDue(VideoReader reader)
     {
         time += Time.UnscaledDelta;

@@ -6,8 +6,8 @@ using System.Globalization;
 namespace EbonEngine;
 
 /// <summary>
-/// A video file decoded by the program ffmpeg, a few pictures ahead of the one that is shown. Being a process of its
-/// own, it can neither hold up a frame nor take the game down with a damaged file.
+/// Decodes a video a few frames ahead with an ffmpeg child process, which can neither stall a frame nor crash the game on a
+/// damaged file.
 /// </summary>
 sealed class VideoReader : IDisposable
 {
@@ -22,17 +22,17 @@ sealed class VideoReader : IDisposable
 
     public int Width { get; private set; }
     public int Height { get; private set; }
-    /// <summary>Pictures per second.</summary>
+    /// <summary>Frames per second.</summary>
     public double Rate { get; private set; }
     public float Length { get; private set; }
     public AudioClip? Sound { get; private set; }
 
-    /// <summary>Everything above is known, and the first picture is there.</summary>
+    /// <summary>The properties above are valid, and the first frame is decoded.</summary>
     public bool Ready => ready && (pictures.Count > 0 || AtEnd);
     public bool AtEnd => pictures.IsCompleted;
     public string? Error => error;
 
-    /// <summary>Red, green, blue and alpha from the lowest row on. The buffer is to be given back.</summary>
+    /// <summary>RGBA pixels, bottom row first. Pass the buffer to <see cref="Recycle"/> afterwards.</summary>
     public bool TryTake([NotNullWhen(true)] out byte[]? picture) => pictures.TryTake(out picture);
     public void GiveBack(byte[] picture) => free.Add(picture);
     public void Dispose() => stop.Cancel();
@@ -55,7 +55,7 @@ sealed class VideoReader : IDisposable
         pictures.CompleteAdding();
     }
 
-    /// <summary>True when the file has sound.</summary>
+    /// <summary>Reads the size, frame rate and duration. True if the file has an audio stream.</summary>
     bool ReadFacts(string file)
     {
         byte[] text = Run("ffprobe", ["-show_entries", "stream=codec_type,width,height,avg_frame_rate:format=duration", "-of", "default=noprint_wrappers=1", "file:" + file], ReadAll);
@@ -98,7 +98,7 @@ sealed class VideoReader : IDisposable
         }
     }
 
-    /// <summary>Only local files are opened, whatever a play list inside one names.</summary>
+    /// <summary>The protocol whitelist keeps a playlist inside the file from opening network addresses.</summary>
     T Run<T>(string program, string[] arguments, Func<Stream, T> read)
     {
         using var process = new Process { StartInfo = new(program, ["-v", "error", "-protocol_whitelist", "file,pipe", .. arguments]) };

@@ -6,34 +6,34 @@ using System.Net.Http.Headers;
 namespace EbonEngine;
 
 /// <summary>
-/// The reply to one web request, read like a file. Everything that asks a web server does it through here, so that the same
-/// holds for all: a request goes out once, without proxy and cookies, and nothing that a server does holds its reader for
-/// ever. Whatever goes wrong in the exchange is an <see cref="HttpFailure"/>, a cut reply too.
+/// The response to an HTTP request, as a stream. All HTTP goes through this class, so the same rules apply everywhere: a request
+/// is sent once, without proxy or cookies, and no server can block the reader indefinitely. Every failure, including a truncated
+/// body, is an <see cref="HttpFailure"/>.
 /// </summary>
-/// <remarks>Secure servers need a valid certificate, and no redirect leads from them to plain ones.</remarks>
+/// <remarks>HTTPS servers need a valid certificate, and redirects from HTTPS to HTTP are not followed.</remarks>
 public sealed class HttpReply : Stream
 {
     const int DefaultPatience = 15_000;
-    /// <summary>Bytes a second that any line brings. A server that sends less, drop by drop, uses up the reader's patience.</summary>
+    /// <summary>The minimum download rate in bytes per second. A server that trickles less eventually times out.</summary>
     const int SlowestLine = 1024;
-    /// <summary>What a system may hold back of an upload that it has taken, and the bytes of it that any line carries in a millisecond.</summary>
+    /// <summary>The bytes of an upload that the OS may buffer, and the minimum upload rate in bytes per millisecond.</summary>
     const int SendBuffer = 256 * 1024, SlowestUpload = 16;
-    /// <summary>What a reply may take of the memory, unpacked, unless its reader expects less.</summary>
+    /// <summary>The default limit on the decompressed body, in bytes.</summary>
     public const int LongestBody = 256 << 20;
 
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
         UseProxy = false,
         UseCookies = false,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5), // addresses of servers change
-        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(4), // a request is lost on a connection that the server is just closing
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5), // to pick up DNS changes
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(4), // a request is lost if the server is just closing the idle connection
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
     readonly int patience;
     readonly CancellationToken stop;
     readonly CancellationTokenSource limit;
-    /// <summary>Milliseconds that the server may still keep the reader waiting. What arrives earns some back.</summary>
+    /// <summary>The remaining timeout in milliseconds. Waiting uses it up, and received bytes restore some.</summary>
     double left;
     HttpResponseMessage? reply;
     Stream? body;
@@ -45,7 +45,7 @@ public sealed class HttpReply : Stream
         limit = CancellationTokenSource.CreateLinkedTokenSource(stop);
     }
 
-    /// <summary>A request whose reply may come packed, as <see cref="CopyBody"/> reads it. With a body it is a POST.</summary>
+    /// <summary>Creates a request that accepts a compressed reply, which <see cref="CopyBody"/> decodes. With a body it is a POST.</summary>
     public static HttpRequestMessage Request(string address, RequestBody? body = null)
     {
         var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, address) { Content = body };
@@ -53,10 +53,10 @@ public sealed class HttpReply : Stream
         return request;
     }
 
-    /// <summary>Sends a request and waits until the server begins to answer.</summary>
-    /// <param name="patience">Milliseconds without a sign of the server after which the exchange fails; 0 stands for 15 seconds.</param>
-    /// <param name="stop">Gives the exchange up.</param>
-    /// <param name="readsErrors">A reply with an error status is wanted too. Otherwise it is a failure.</param>
+    /// <summary>Sends a request and waits for the response headers.</summary>
+    /// <param name="patience">The inactivity timeout in milliseconds; 0 means 15 seconds.</param>
+    /// <param name="stop">Cancels the request.</param>
+    /// <param name="readsErrors">Returns a reply with an error status instead of throwing.</param>
     public static async Task<HttpReply> OpenAsync(HttpRequestMessage request, int patience = 0, CancellationToken stop = default, bool readsErrors = false)
     {
         var reply = new HttpReply(patience, stop);
@@ -73,18 +73,18 @@ public sealed class HttpReply : Stream
         }
     }
 
-    /// <summary>For a thread that may wait.</summary>
+    /// <summary>The blocking form, for worker threads.</summary>
     public static HttpReply Open(HttpRequestMessage request, int patience = 0, CancellationToken stop = default) =>
         OpenAsync(request, patience, stop).GetAwaiter().GetResult();
 
     public int Status => (int)reply!.StatusCode;
     /// <summary>The status description, such as "Not Found".</summary>
     public string Reason => reply!.ReasonPhrase ?? "";
-    /// <summary>An error status with its text, such as "404 Not Found"; none when all is well.</summary>
+    /// <summary>An error status with its text, such as "404 Not Found"; null on success.</summary>
     public string? Error => reply!.IsSuccessStatusCode ? null : $"{Status} {reply.ReasonPhrase}";
     public HttpContentHeaders Headers => reply!.Content.Headers;
 
-    /// <summary>The whole body, unpacked if it came packed. One that is longer than the limit is a failure.</summary>
+    /// <summary>Copies the whole body, decompressed. Throws if it exceeds the limit.</summary>
     public async Task CopyBodyAsync(Stream target, int longest = LongestBody)
     {
         await using var unpacked = Unpacked();
@@ -97,7 +97,7 @@ public sealed class HttpReply : Stream
         finally { ArrayPool<byte>.Shared.Return(piece); }
     }
 
-    /// <summary>For a thread that may wait.</summary>
+    /// <summary>The blocking form, for worker threads.</summary>
     public void CopyBody(Stream target, int longest = LongestBody) => CopyBodyAsync(target, longest).GetAwaiter().GetResult();
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
@@ -107,7 +107,7 @@ public sealed class HttpReply : Stream
         try
         {
             int read = await body!.ReadAsync(buffer, limit.Token);
-            limit.CancelAfter(Timeout.Infinite); // what the reader does in between counts for nobody
+            limit.CancelAfter(Timeout.Infinite); // the caller's time between reads does not count
             double earned = read * 1000.0 / SlowestLine - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
             left = Math.Clamp(left + earned, 0, patience);
             return read;
@@ -119,8 +119,8 @@ public sealed class HttpReply : Stream
 
     async Task Send(HttpRequestMessage request)
     {
-        // The runtime repeats a request without a body, up to three times, when the server hangs up instead of answering. It
-        // may have done what it was asked for, such as a purchase: whether to ask again is the caller's business.
+        // The runtime retries a request without a body up to three times if the server hangs up. The server may already have
+        // acted on it, as in a purchase, so an empty body is added to leave retries to the caller.
         request.Content ??= new RequestBody([]);
         if (request.Content is RequestBody posted) posted.PieceSent = sent => limit.CancelAfter(patience + Math.Min(sent, SendBuffer) / SlowestUpload);
         limit.CancelAfter(patience);
@@ -164,7 +164,7 @@ public sealed class HttpReply : Stream
     public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
 }
 
-/// <summary>An exchange with a web server failed. The status is the server's, or 404 when it gave none.</summary>
+/// <summary>A failed HTTP request. The status is the server's, or 404 if it sent none.</summary>
 public sealed class HttpFailure(string message, int? status = null) : IOException(message)
 {
     public int Status => status ?? 404;

@@ -3,7 +3,7 @@ using System.Net.Http.Headers;
 
 namespace EbonEngine;
 
-/// <summary>What a request posts. It goes out in pieces and tells of each, so that a long upload over a slow line doesn't time out.</summary>
+/// <summary>A POST body. It is sent in chunks and reports progress, so that a long upload over a slow connection does not time out.</summary>
 public sealed class RequestBody : HttpContent
 {
     const int Piece = 16 * 1024;
@@ -15,7 +15,7 @@ public sealed class RequestBody : HttpContent
         if (contentType is not null) Headers.ContentType = MediaTypeHeaderValue.Parse(contentType);
     }
 
-    /// <summary>Hears how many bytes have been handed to the system.</summary>
+    /// <summary>Called with the number of bytes written to the socket so far.</summary>
     internal Action<int>? PieceSent { get; set; }
 
     protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)

@@ -4,8 +4,8 @@ using System.Text;
 namespace EbonEngine;
 
 /// <summary>
-/// Named fields to post, sent in the order in which they were added. One binary field makes it a multipart form. A request
-/// reads its form in the background, so nobody changes one that is on its way.
+/// Form fields to post, in the order in which they were added. Any binary field makes it a multipart form. A request reads its
+/// form on a worker thread, so do not modify a form after posting it.
 /// </summary>
 public sealed class WebForm
 {
@@ -17,15 +17,15 @@ public sealed class WebForm
 
     public void Add(string name, string value) => fields.Add(new(name, Encoding.UTF8.GetBytes(value), null, null));
 
-    /// <param name="fileName">The field's name with the ending ".dat" when none is given.</param>
+    /// <param name="fileName">Defaults to the field's name plus ".dat".</param>
     public void Add(string name, byte[] value, string? fileName = null, string contentType = "application/octet-stream") =>
         fields.Add(new(name, value, fileName ?? name + ".dat", contentType));
 
-    /// <summary>A binary field with the content that the file has when the form goes out.</summary>
+    /// <summary>Adds a binary field whose file is read when the form is sent.</summary>
     public void AddFile(string name, string path, string? fileName = null, string contentType = "application/octet-stream") =>
         fields.Add(new(name, [], fileName ?? name + ".dat", contentType, path));
 
-    /// <summary>The body to post, with its type.</summary>
+    /// <summary>Encodes the form, with the matching content type.</summary>
     public RequestBody ToBody() => fields.Exists(static field => field.FileName is not null) ? InParts() : InOneLine();
 
     RequestBody InOneLine()
@@ -51,7 +51,7 @@ public sealed class WebForm
         void Write(string text) => body.Write(Encoding.UTF8.GetBytes(text));
     }
 
-    /// <summary>A name cannot end its quotes or its line, as browsers write it.</summary>
+    /// <summary>Escapes quotes and line breaks as browsers do, to prevent header injection.</summary>
     static string Quoted(string name) => OneLine(name).Replace("\"", "%22");
     static string OneLine(string text) => text.Replace("\r", "%0D").Replace("\n", "%0A");
 }

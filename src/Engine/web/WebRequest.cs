@@ -2,7 +2,7 @@ using System.Text;
 
 namespace EbonEngine;
 
-/// <summary>One transfer from a web server or a file, made in the background. Routines yield it; others ask <see cref="Wait.Done"/>.</summary>
+/// <summary>A background transfer from a web server or a file. Routines yield it; other code polls <see cref="Wait.Done"/>.</summary>
 public sealed class WebRequest : Wait, IDisposable
 {
     readonly CancellationTokenSource stop = new();
@@ -21,27 +21,27 @@ public sealed class WebRequest : Wait, IDisposable
         });
     }
 
-    /// <param name="address">http, https, "file://" before a path, or a path.</param>
-    /// <param name="patience">Seconds without a sign of the server after which the request fails.</param>
+    /// <param name="address">An http, https or file URL, or an absolute path.</param>
+    /// <param name="patience">The inactivity timeout in seconds.</param>
     public static WebRequest Get(string address, float patience = 30) => new(address, null, patience);
     public static WebRequest Post(string address, WebForm form, float patience = 30) => new(address, form, patience);
 
     public string Address { get; }
     public override bool Done => done;
-    /// <summary>None when all went well. An answer such as "404 Not Found" is an error too, whose body can still be read.</summary>
+    /// <summary>Null on success. A status such as "404 Not Found" is an error too, but its body can still be read.</summary>
     public string? Error { get; private set; }
-    /// <summary>The answer's body, empty before the end.</summary>
+    /// <summary>The response body; empty until the request is done.</summary>
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
 
-    /// <summary>The body as a picture, or none when it is no PNG or JPEG file.</summary>
+    /// <summary>Decodes the body; null if it is not a PNG or JPEG file.</summary>
     public Image? ReadImage()
     {
         try { return Image.Decode(Bytes, Address); }
         catch (InvalidDataException) { return null; }
     }
 
-    /// <summary>Gives up a transfer that still runs; what has arrived stays readable.</summary>
+    /// <summary>Cancels a running transfer; the data received so far stays readable.</summary>
     public void Dispose() => stop.Cancel();
 
     async Task Transfer(string address, WebForm? form, int patience)
@@ -60,7 +60,7 @@ public sealed class WebRequest : Wait, IDisposable
         await answer.CopyBodyAsync(body);
     }
 
-    /// <summary>Addresses are often put together from "file:///" and a whole path, unescaped and with a slash too many.</summary>
+    /// <summary>Tolerates URLs built from "file:///" and an absolute path, unescaped and with an extra slash.</summary>
     static string? FilePath(string address)
     {
         if (!address.StartsWith("file:", StringComparison.OrdinalIgnoreCase)) return Path.IsPathRooted(address) ? address : null;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A window that nobody sees. A test plays its user: what it does here happens at the beginning of the next frame,
-/// in the same order, by the rules of a real window. Positions are pixels from the bottom left.
+/// A headless window whose input is simulated by a test. Events are delivered in order at the start of the next frame, by the
+/// same rules as in a real window. Positions are in pixels from the bottom left.
 /// </summary>
 public sealed class HiddenWindow : Window
 {
@@ -41,7 +41,7 @@ public sealed class HiddenWindow : Window
 
     public override void Resize(int width, int height) => events.Enqueue(_ => SetSize(width, height));
     public void SetFocus(bool focused) => events.Enqueue(i => { if (!(Focused = focused)) i.ReleaseAll(); });
-    /// <summary>0 for a screen that does not tell.</summary>
+    /// <summary>0 simulates an unknown DPI.</summary>
     public void SetDpi(float dpi) => events.Enqueue(_ => Dpi = dpi);
     public void SetVisible(bool visible) => events.Enqueue(_ => Visible = visible);
     public void RunLowOnMemory() => events.Enqueue(_ => MemoryLow = true);

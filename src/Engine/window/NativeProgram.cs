@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>A program with a native window, from before its first frame to its end: window, picture, sound, signals.</summary>
+/// <summary>Runs a program in a native window: sets up the window, graphics, sound and signal handlers, then runs the frames.</summary>
 public static class NativeProgram
 {
-    /// <summary>A dialog that waits for its answer would hold up the end for ever.</summary>
+    /// <summary>Milliseconds from a signal to a forced exit, since a modal dialog could block the shutdown for ever.</summary>
     const int LongestEnd = 5000;
 
     /// <param name="begin">Sets the application's folders and builds the first scene.</param>
@@ -32,8 +32,8 @@ public static class NativeProgram
         engine.Run();
         return 0;
 
-        // The first signal ends the program in its own way; one that comes a second later, the process. Some senders
-        // reach a program twice at once.
+        // The first signal starts a clean shutdown. Another one kills the process, but only after a second, because some senders
+        // deliver a signal twice.
         void Quit(PosixSignalContext signal)
         {
             asked ??= Clock();

@@ -15,7 +15,7 @@ public static class ScreenCapture
         else Engine.Current.ScreenshotFiles.Add(file);
     }
 
-    /// <summary>What the window holds now: the whole frame in a routine that has waited for <see cref="Wait.EndOfFrame"/>.</summary>
+    /// <summary>Reads back the window now. For a complete frame, call it in a routine after <see cref="Wait.EndOfFrame"/>.</summary>
     public static Texture CaptureScreenshotAsTexture()
     {
         var texture = new Texture(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1), TextureFormat.Rgb24) { Name = "Screenshot", Wrap = WrapMode.Clamp };

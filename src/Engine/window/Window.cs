@@ -3,28 +3,28 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Where pictures go and input comes from. Two kinds: <see cref="SdlWindow"/>, and <see cref="HiddenWindow"/>, whose
-/// input a test writes. The static classes Screen, Input and Application are doors to it that hold nothing themselves.
+/// The output surface and the source of input: an <see cref="SdlWindow"/>, or a <see cref="HiddenWindow"/> in tests. The static
+/// classes Screen, Input and Application forward to it.
 /// </summary>
 public abstract class Window : IDisposable
 {
     volatile bool closed;
 
-    /// <summary>Pixels, not points: on a dense screen a window has more of them than its size on the desktop says.</summary>
+    /// <summary>In physical pixels, which on a high-DPI screen are more than the window's size in points.</summary>
     public int Width { get; private set; }
     public int Height { get; private set; }
-    /// <summary>0 where the screen does not tell.</summary>
+    /// <summary>0 if unknown.</summary>
     public float Dpi { get; protected set; }
 
-    /// <summary>The engine ends with the frame in which this becomes true. Any thread may set it.</summary>
+    /// <summary>The engine stops after the frame in which this becomes true. Thread-safe.</summary>
     public bool Closed { get => closed; set => closed = value; }
     public bool Focused { get; protected set; } = true;
-    /// <summary>False while minimised, or behind another application on a phone.</summary>
+    /// <summary>False while minimised, or in the background on a phone.</summary>
     public bool Visible { get; protected set; } = true;
-    /// <summary>The system has asked for memory since this was last read.</summary>
+    /// <summary>Set by a low-memory warning and cleared by the reader.</summary>
     internal bool MemoryLow;
 
-    /// <summary>How many refreshes of the screen each picture waits for; 0 waits for none.</summary>
+    /// <summary>Screen refreshes per presented frame; 0 turns vsync off.</summary>
     public virtual int VsyncCount { get; set; }
     public virtual bool FullScreen { get; set; }
     public virtual bool ScreenSleeps { get; set; }
@@ -37,12 +37,12 @@ public abstract class Window : IDisposable
     public virtual bool SoftKeyboardShown { get; set; }
     public virtual Vector3 Acceleration { get; set; }
 
-    /// <summary>One short vibration, where there is a motor.</summary>
+    /// <summary>One short vibration, if the device supports it.</summary>
     public virtual void Vibrate() { }
 
     internal abstract void ReadEvents(InputState input);
 
-    /// <summary>A window that is folded up to nothing keeps the size that it had: much is divided by it.</summary>
+    /// <summary>Ignores a zero size, since many callers divide by the width or height.</summary>
     protected void SetSize(int width, int height)
     {
         if (width > 0 && height > 0) (Width, Height) = (width, height);
@@ -50,9 +50,9 @@ public abstract class Window : IDisposable
 
     internal virtual void BeginText(bool secure) => ImeEnabled = true;
 
-    /// <summary>The new size may come a few frames later, and differ where the system decides it.</summary>
+    /// <summary>The new size may take effect a few frames later, and the system may choose another.</summary>
     public abstract void Resize(int width, int height);
-    /// <summary>Shows what has been drawn.</summary>
+    /// <summary>Swaps the buffers.</summary>
     public virtual void Present() { }
     public virtual void Dispose() { }
 }

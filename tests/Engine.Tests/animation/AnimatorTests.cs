@@ -3,12 +3,12 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>Figures with one arm, whose place along x tells which clip moves it and how far that is.</summary>
+/// <summary>Characters with one arm, whose x position shows which clip is playing and how far it has got.</summary>
 public partial class AnimatorTests
 {
     const float Frame = 1 / 32f;
 
-    /// <summary>The arm goes from one place to another.</summary>
+    /// <summary>Moves the arm linearly along x.</summary>
     static AnimationClip Clip(string name, float from, float to, PlayMode mode = PlayMode.Loop, float length = 1) => new(name, length, mode,
         [BoneTrack.Of("Body/Arm", BoneParts.Position, 33, at => new(new(float.Lerp(from, to, at), 0, 0), Quaternion.Identity))]);
 
@@ -117,7 +117,7 @@ public partial class AnimatorTests
             (widest, last) = (Math.Max(widest, Math.Abs(Arm(animator).X - last)), Arm(animator).X);
         }
         Assert.Equal(-10, last);
-        // A jump would be a good part of the 20 between the clips.
+        // A discontinuity would be a large part of the 20 units between the clips.
         Assert.InRange(widest, 0.5f, 2 * 20 * Frame / 0.5f);
     }
 
@@ -178,7 +178,7 @@ public partial class AnimatorTests
         animator.Transform.Position = new(0, 0, -50);
         AddSkin(animator.GameObject);
         stage.Step(5);
-        Assert.Equal(1, Arm(animator).X, 3);   // its first one
+        Assert.Equal(1, Arm(animator).X, 3); // only the first pose was applied
         camera.Transform.EulerAngles = new(0, 180, 0);
         stage.Step();
         Assert.Equal(6, Arm(animator).X, 3);
@@ -311,7 +311,7 @@ public partial class AnimatorTests
         stage.Step(16);
         Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
 
-        // Another clip that holds a value still takes it back.
+        // A clip with a constant value still overwrites what the previous clip set.
         animation.AddClip(new("gone", 1, PlayMode.Loop, [], [new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3 }]));
         foreach (string name in (string[])["gone", "fade", "gone"])
         {

@@ -4,10 +4,10 @@ using Pictures;
 
 namespace Engine.Tests;
 
-/// <summary>Meshes that follow bones, as a person sees them.</summary>
+/// <summary>Skinned meshes, mostly checked by their rendered pixels.</summary>
 public class SkinTests
 {
-    /// <summary>A cube at each place, which follows the bone of that number.</summary>
+    /// <summary>A cube at each x position, bound to the bone with the same index.</summary>
     static Mesh Cubes(Color32 color, params float[] places)
     {
         var (cube, positions, bones, triangles) = (Mesh.CreateCube(), new List<Vector3>(), new List<Vector2>(), new List<int>());
@@ -139,7 +139,7 @@ public class SkinTests
         vertex
             void main()
             {
-                // The animation lies in a texture, a place for each frame.
+                // The animation is baked into a texture, one offset per frame.
                 gl_Position = toClip(inPosition + texelFetch(_Poses, ivec2(int(_Frame.x), 0), 0).xyz);
                 tint = _Tint * vec4(1.0);
             }

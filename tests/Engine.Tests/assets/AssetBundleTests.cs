@@ -116,7 +116,7 @@ public sealed class AssetBundleTests : IDisposable
         Assert.NotEqual(forgotten, LoadOnce(bundle, end: false));
     }
 
-    /// <summary>A call of its own, so that no reference stays behind.</summary>
+    /// <summary>A separate method, so that no reference stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     static int LoadOnce(AssetBundle bundle, bool end)
     {
@@ -166,7 +166,7 @@ public sealed class AssetBundleTests : IDisposable
         writer.Add("head", new ChainLink { Name = "head", Next = last });
         writer.Add("last", last);
         byte[] whole = writer.ToArray(), damaged = [.. whole];
-        "head"u8.CopyTo(damaged.AsSpan(whole.AsSpan().IndexOf("last"u8))); // the head needs itself now
+        "head"u8.CopyTo(damaged.AsSpan(whole.AsSpan().IndexOf("last"u8))); // the head now references itself
         var bundle = AssetBundle.Open(damaged, "damaged");
         for (int i = 0; i < 40; i++) Assert.Contains("circle", Assert.Throws<InvalidDataException>(() => bundle.Main).Message);
         Assert.Equal("last", ((ChainLink)AssetBundle.Open(whole, "whole").Main!).Next!.Name);

@@ -38,7 +38,7 @@ public class ImageTests
         Assert.Equal(255, read.Pixels[3]);
     }
 
-    /// <summary>The stored picture is 32 x 16 with a red corner at the beginning of its first row.</summary>
+    /// <summary>The stored image is 32 x 16, with a red corner at the start of its first row.</summary>
     [Theory]
     [InlineData(1, 32, "top left"), InlineData(2, 32, "top right"), InlineData(3, 32, "bottom right"), InlineData(4, 32, "bottom left")]
     [InlineData(5, 16, "top left"), InlineData(6, 16, "top right"), InlineData(7, 16, "bottom right"), InlineData(8, 16, "bottom left")]
@@ -65,7 +65,7 @@ public class ImageTests
         foreach (byte[] damaged in (byte[][])[[], [1, 2, 3], whole[..20], whole[..(whole.Length / 2)], Huge(whole)])
             Assert.Contains("avatar.png", Assert.Throws<InvalidDataException>(() => Image.Decode(damaged, "avatar.png")).Message);
 
-        // The width stands in the 4 bytes at 16, checked by those at 29.
+        // The width is in the 4 bytes at offset 16, and the header's CRC at offset 29.
         static byte[] Huge(byte[] png)
         {
             byte[] huge = [.. png];

@@ -18,7 +18,7 @@ public class CameraTests
         (camera.Orthographic, camera.Near, camera.Far) = (orthographic, near, 100);
         (camera.Transform.Position, camera.Transform.EulerAngles) = (new(3, 2, 1), new(20, 90, 0));
 
-        // Ahead of a camera that is turned by 90 degrees lies +x.
+        // A camera rotated by 90 degrees looks along +x.
         var ahead = camera.Transform.Position + camera.Transform.Forward * 10;
         Assert.True(ahead.X > 10);
         Close(middle, camera.WorldToScreen(ahead));

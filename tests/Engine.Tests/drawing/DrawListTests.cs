@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>What the cameras send to the device, and in which order.</summary>
+/// <summary>The draw calls that cameras send to the device, and their order.</summary>
 public class DrawListTests
 {
     readonly Mesh quad = Mesh.CreateQuad();
@@ -238,7 +238,7 @@ public class DrawListTests
 
     static Camera AddCamera() => new GameObject("Camera").Add<Camera>();
 
-    /// <summary>With a material of its own that is named like the object, unless one is given.</summary>
+    /// <summary>Creates a material named after the object, unless one is given.</summary>
     MeshRenderer Add(string name, float distance, string shader = "Unlit", Material? material = null)
     {
         var target = new GameObject(name);

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>Writes the calls that come with drawing into a list.</summary>
+/// <summary>Records the rendering callbacks in a list.</summary>
 public sealed partial class DrawingProbe : ScriptBehaviour
 {
     public static readonly List<string> Calls = [];
@@ -20,7 +20,7 @@ public sealed partial class DrawingProbe : ScriptBehaviour
     }
 }
 
-/// <summary>Passes the picture on through a material of its own.</summary>
+/// <summary>An image effect that blits through its own material.</summary>
 public sealed partial class Tint : ScriptBehaviour
 {
     public Material Material = null!;

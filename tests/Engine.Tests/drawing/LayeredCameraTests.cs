@@ -4,7 +4,7 @@ using Pictures;
 
 namespace Engine.Tests;
 
-/// <summary>A camera that clears nothing finds the depth and stencil of the one before it, wherever that one drew.</summary>
+/// <summary>A camera that clears nothing sees the depth and stencil of the previous camera, wherever that one rendered.</summary>
 public partial class LayeredCameraTests
 {
     const int LaterLayer = 1;
@@ -32,7 +32,7 @@ public partial class LayeredCameraTests
         }, 96, 32);
         Assert.Equal([red, green, blue], [view[0.17, 0.5], view[0.5, 0.5], view[0.83, 0.5]]);
 
-        // Rendered by hand while disabled, into a texture with stale depths.
+        // Rendered manually while disabled, into a texture with stale depth.
         var texture = new RenderTexture(96, 32, depthBits: 16);
         first.Enabled = later.Enabled = false;
         first.Target = later.Target = texture;

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>What reaches the real device, read back pixel by pixel.</summary>
+/// <summary>Rendering on the real device, checked by reading pixels back.</summary>
 public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
 {
     public sealed class SmallWindow : IDisposable
@@ -361,7 +361,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     static Vector4 Seen(Texture texture, float x = 0.5f, float y = 0.5f) =>
         Seen(Triangle(), "vec4(0.0)", FormattableString.Invariant($"texture(_MainTex, vec2({x:0.0}, {y:0.0}))"), texture);
 
-    /// <summary>What a vertex expression has become when it comes out of the fragment stage.</summary>
+    /// <summary>The value of a vertex-stage expression, as output by the fragment stage.</summary>
     static Vector4 Seen(Mesh mesh, string vertex, string fragment = "value", Texture? texture = null) =>
         Draw(mesh, SeenMaterial(vertex, fragment, texture), new RenderTexture(1, 1, TextureFormat.RgbaHalf));
 

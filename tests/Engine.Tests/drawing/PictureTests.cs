@@ -3,7 +3,7 @@ using Pictures;
 
 namespace Engine.Tests;
 
-/// <summary>A few spots of each picture of the gallery, seen through a real window.</summary>
+/// <summary>Checks a few pixels of each demo scene in the gallery, rendered in a real window.</summary>
 public class PictureTests
 {
     [Fact]

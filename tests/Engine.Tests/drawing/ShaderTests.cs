@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>The shader format, as far as no device is needed.</summary>
+/// <summary>The shader parser, without a graphics device.</summary>
 public class ShaderTests
 {
     const string Minimal = """

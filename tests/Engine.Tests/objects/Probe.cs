@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>Writes each engine call into a list, and runs what a test wants to happen in it.</summary>
+/// <summary>Records each engine callback in a list, and runs the action that a test has set for it.</summary>
 public partial class Probe : ScriptBehaviour
 {
     public static readonly List<string> Calls = [];
@@ -16,7 +16,7 @@ public partial class Probe : ScriptBehaviour
         }
     }
 
-    /// <summary>By the name of the call.</summary>
+    /// <summary>By callback name.</summary>
     public readonly Dictionary<string, Action> During = [];
 
     void Hear(string call)

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>What clones take over and templates carry, by the same generated code.</summary>
+/// <summary>Cloning and serializing stored fields, which share the generated code.</summary>
 public sealed partial class StoredFieldTests : IDisposable
 {
     readonly Stage stage = new();

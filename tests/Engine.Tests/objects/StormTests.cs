@@ -4,7 +4,7 @@ using static EbonEngine.EngineObject;
 
 namespace Engine.Tests;
 
-/// <summary>Scripts that do to each other, in every callback, whatever can be done to scene objects.</summary>
+/// <summary>A fuzz test: in every callback, scripts apply random operations to each other's objects.</summary>
 public sealed partial class StormTests : IDisposable
 {
     readonly Stage stage = new();

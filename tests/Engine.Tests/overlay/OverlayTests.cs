@@ -21,7 +21,7 @@ public class OverlayTests
         using var stage = new Stage(400, 300);
         var notes = new GameObject("Notes").Add<Notes>();
         stage.Step();
-        // The box of the button, and the letters of both.
+        // The button's box, and the glyphs of the label and the button.
         Assert.Equal([4, 4 * "Two lines Press".Replace(" ", "").Length], stage.Draws.Select(d => d.Mesh.VertexCount));
 
         Click(60, 300 - 65);

@@ -22,7 +22,7 @@ public sealed class ParticleSystemTests : IDisposable
         return system;
     }
 
-    /// <summary>The middles of all quads that the last frame drew.</summary>
+    /// <summary>The centres of all quads drawn in the last frame.</summary>
     Vector3[] Places() => [.. stage.Draws.SelectMany(static draw =>
         draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray().Chunk(4))
         .Select(static corners => (corners[0] + corners[2]) / 2)];
@@ -83,7 +83,7 @@ public sealed class ParticleSystemTests : IDisposable
         foreach (var (a, b) in first.Zip(Picture())) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
     }
 
-    /// <summary>Numbers come from scripts and files. None of them may stop the program, or the system for good.</summary>
+    /// <summary>Settings come from scripts and files. No value may hang the program or break the system permanently.</summary>
     [Theory]
     [InlineData(nameof(ParticleSystem.Duration), float.NaN)]
     [InlineData(nameof(ParticleSystem.Duration), 0f)]
@@ -279,7 +279,7 @@ public sealed class ParticleSystemTests : IDisposable
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
-        Assert.Equal(new Vector2(0, 0), mesh.GetStream<Vector2>(VertexStream.Uv0)[0]);   // the third picture, below on the left
+        Assert.Equal(new Vector2(0, 0), mesh.GetStream<Vector2>(VertexStream.Uv0)[0]); // the third frame, at the lower left
         var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
         Assert.True(color is { R: 255, G: > 90 and < 100, A: > 90 and < 100 }, $"{color}");
     }

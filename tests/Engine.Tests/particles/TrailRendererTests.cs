@@ -61,7 +61,7 @@ public sealed class TrailRendererTests : IDisposable
             _ = trail.Bounds;
         }
         Assert.InRange(trail.Bounds.Min.X, 2900, 3000);
-        // Rest adds no points, so it pushes none out.
+        // A resting object adds no points, so none are dropped.
         var resting = trail.Bounds;
         stage.Step(10);
         Assert.Equal(resting, trail.Bounds);

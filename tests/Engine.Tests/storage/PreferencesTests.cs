@@ -8,7 +8,7 @@ public sealed class PreferencesTests : IDisposable
     public void Dispose() => stage.Dispose();
     string File => Path.Combine(Application.Folders.Writable, "preferences.json");
 
-    /// <summary>The next run of the program, on the same files.</summary>
+    /// <summary>Simulates the next run of the program, with the same files.</summary>
     static EbonEngine.Engine Restart()
     {
         var folders = Application.Folders;

@@ -39,9 +39,9 @@ public sealed class FontTests : IDisposable
         Assert.InRange(Get('中').Advance, 31, 33);
         Assert.Equal((0, 0), (Get(' ').Right, Get(' ').Top));
         Assert.InRange(Get(' ').Advance, 5, 16);
-        Assert.InRange(Get(0x10400).Advance, 16, 40);   // beyond the first 65,536 characters, as emoji are
+        Assert.InRange(Get(0x10400).Advance, 16, 40); // outside the basic multilingual plane, like emoji
 
-        // An L stands on its foot: its lowest full row is darker than its highest.
+        // The L is upright: its lowest row has more coverage than its highest.
         byte[] pixels = PixelsOf(letter);
         int width = (int)(letter.Right - letter.Left);
         Assert.True(pixels.Skip(width).Take(width).Sum(b => b) > 2 * pixels.TakeLast(2 * width).Take(width).Sum(b => b));

@@ -22,7 +22,7 @@ public sealed class VideoPlayerTests : IDisposable
 
     static string Sample => Path.Combine(AppContext.BaseDirectory, "video", "bars.mp4");
 
-    /// <summary>The decoder is a process with a time of its own.</summary>
+    /// <summary>The decoder is a separate process that runs in real time.</summary>
     void StepUntil(Func<bool> done, double delta = 0) =>
         Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
 

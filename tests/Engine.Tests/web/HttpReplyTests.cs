@@ -23,7 +23,7 @@ public sealed class HttpReplyTests : IDisposable
     public void A_request_goes_out_once_even_when_the_server_hangs_up_on_it(bool posted)
     {
         server.Put("/buy", [1]);
-        Ask("/buy"); // leaves a connection that the next request takes
+        Ask("/buy"); // leaves an open connection for the next request to reuse
         server.Misbehave = _ => new Trouble { Refuse = true };
         Assert.Throws<HttpFailure>(() => Ask("/buy", body: posted ? new([1, 2]) : null));
         Assert.Equal(2, server.Requests.Count);

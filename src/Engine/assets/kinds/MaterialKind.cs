@@ -8,7 +8,7 @@ sealed class MaterialKind() : AssetKind<Material>("material")
 
     protected override Material ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
-        // By name, when its bundle is not open: the shader may have come with the program or from elsewhere.
+        // Fall back to the name if the shader is not in an open bundle: it may be built in.
         var (linked, shaderName) = (bundle.Linked<Shader>(file), file.Text());
         var material = new Material(linked ?? Shader.Find(shaderName)) { Name = name, RenderQueue = file.Bool() ? file.Int() : null };
         for (int left = file.Count(); left > 0; left--) material.Keywords.Add(file.Text());

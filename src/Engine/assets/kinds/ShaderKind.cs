@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The shader's text: every device compiles it for itself.</summary>
+/// <summary>Shaders are stored as source text and compiled on load.</summary>
 sealed class ShaderKind() : AssetKind<Shader>("shader")
 {
     protected override Shader ReadAsset(string name, BoundedReader file, AssetBundle bundle) =>

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Scene objects: what was written from a live one or a template is read as a template.</summary>
+/// <summary>A hierarchy of scene objects. It is always loaded as a template, even if it was written from live objects.</summary>
 sealed class TemplateKind() : AssetKind<GameObject>("template")
 {
     protected override GameObject ReadAsset(string name, BoundedReader file, AssetBundle bundle) =>

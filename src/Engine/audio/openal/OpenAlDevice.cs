@@ -5,23 +5,23 @@ using Silk.NET.OpenAL;
 
 namespace EbonEngine;
 
-/// <summary>The sound card through OpenAL, whose mixer has a thread of its own. It places sounds by direction only.</summary>
+/// <summary>The OpenAL backend, which mixes on its own thread. It only pans by direction; attenuation is part of the volume.</summary>
 sealed unsafe class OpenAlDevice : SoundDevice
 {
-    const SourceBoolean Spatialize = (SourceBoolean)0x1214; // AL_SOURCE_SPATIALIZE_SOFT, so that stereo sounds have a place too
+    const SourceBoolean Spatialize = (SourceBoolean)0x1214; // AL_SOURCE_SPATIALIZE_SOFT, which makes stereo sounds positional too
     readonly Lock gate = new();
     readonly ALContext contexts;
     readonly AL al;
     readonly Device* device;
     readonly Context* context;
     readonly delegate* unmanaged<void*, void> pauseDevice, resumeDevice;
-    // Everything below belongs to the gate.
+    // The fields below are guarded by the gate.
     readonly Dictionary<int, Sound> sounds = [];
     readonly Dictionary<uint, Voice> voices = [];
     int lastSound;
     bool closed;
 
-    /// <summary>The device's buffers that make up one sound, one after the other.</summary>
+    /// <summary>The OpenAL buffers of one sound, in playback order.</summary>
     sealed class Sound
     {
         public readonly List<uint> Pieces = [];
@@ -32,7 +32,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
     sealed class Voice(Sound sound)
     {
         public readonly Sound Sound = sound;
-        /// <summary>How many pieces of the sound it has.</summary>
+        /// <summary>The number of chunks queued on the source.</summary>
         public int Queued;
         public bool Loop;
     }
@@ -49,7 +49,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         resumeDevice = (delegate* unmanaged<void*, void>)contexts.GetProcAddress(device, "alcDeviceResumeSOFT");
     }
 
-    /// <summary>None where the library or the sound card is missing.</summary>
+    /// <summary>Null if the library or the sound card is missing.</summary>
     public static OpenAlDevice? TryOpen()
     {
         if (!NativeLibrary.TryLoad("openal", typeof(OpenAlDevice).Assembly, null, out nint loaded)) return null;
@@ -59,7 +59,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         return device is null ? null : new OpenAlDevice(library, contexts, device);
     }
 
-    /// <summary>Clips are decoded and forgotten on other threads, which may outlast the device.</summary>
+    /// <summary>Decoder and finalizer threads may call in after the device has been closed.</summary>
     internal override int Load(in SoundData sound)
     {
         lock (gate)
@@ -101,7 +101,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         sound.Seconds += (float)piece.Seconds;
     }
 
-    /// <summary>Gives a voice the pieces that it lacks. If it has run dry, it goes on where they start.</summary>
+    /// <summary>Queues the chunks that a voice lacks. After an underrun, it resumes at the start of the new chunks.</summary>
     void GoOn(uint voice, Voice played, float start)
     {
         var pieces = played.Sound.Pieces;
@@ -117,7 +117,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         al.SourcePlay(voice);
     }
 
-    /// <summary>A sound that is not whole yet would begin again too early.</summary>
+    /// <summary>Looping stays off until the sound is fully decoded, or it would wrap too early.</summary>
     void SetLoop(uint voice, Voice played) => al.SetSourceProperty(voice, SourceBoolean.Looping, played.Loop && !played.Sound.GoesOn);
 
     SourceState StateOf(uint voice)

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Plays nothing, but for as long as it would take.</summary>
+/// <summary>An audio backend without output that still keeps playback time, for tests and machines without a sound card.</summary>
 public sealed class SilentDevice(Func<double> clock) : SoundDevice
 {
     readonly Lock gate = new();
@@ -17,10 +17,10 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
         public bool Paused;
     }
 
-    /// <summary>What would be heard now, in the order in which it began.</summary>
+    /// <summary>The voices that are not paused, in the order in which they started.</summary>
     public IReadOnlyList<VoiceMix> Heard => [.. voices.OrderBy(voice => voice.Key).Where(voice => !voice.Value.Paused).Select(voice => voice.Value.Mix)];
 
-    /// <summary>While it is closed, clips go on loading.</summary>
+    /// <summary>Tests reset it to keep clips in the loading state.</summary>
     public ManualResetEventSlim LoadingGate { get; } = new(initialState: true);
 
     internal override int Load(in SoundData sound)
@@ -68,7 +68,7 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
 
     double Now => heldSince ?? clock();
 
-    /// <summary>The voice, with the time since it was last looked at played at the speed that it had.</summary>
+    /// <summary>Returns the voice after advancing its playback time to now.</summary>
     Voice At(int number)
     {
         var voice = voices[number];

@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// The fog and the ambient light of a scene. They are in <see cref="RenderSettings"/> while it runs, and the defaults return when
-/// it stops, so no scene inherits the weather of the one before.
+/// The fog and ambient light of a scene. They are applied to <see cref="RenderSettings"/> while the component is enabled and
+/// reset when it is disabled, so no scene inherits them from the previous one.
 /// </summary>
 public sealed partial class Atmosphere : Behaviour
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Ways between the world, the viewport (0 to 1) and the screen (pixels), both counted from the lower left. The third
-/// number is the distance ahead of the camera, negative behind it. A camera need not run for them.
+/// Conversions between world, viewport (0 to 1) and screen space (pixels); the last two start at the lower left. Z is the
+/// distance in front of the camera, negative behind it. They also work on a disabled camera.
 /// </summary>
 partial class Camera
 {
@@ -46,7 +46,7 @@ partial class Camera
 
     public Ray ScreenToRay(Vector3 point) => ViewportToRay(ScreenToViewport(point));
 
-    /// <summary>Where the line through a point of the viewport meets the near and the far plane, in the camera's space.</summary>
+    /// <summary>Where the ray through a viewport point meets the near and far planes, in view space.</summary>
     (Vector3 Near, Vector3 Far) Through(Vector3 point)
     {
         Matrix4x4.Invert(Projection, out var back);

@@ -3,70 +3,73 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Draws what its mask lets through, into the window or a texture, in the order of <see cref="Depth"/>. It looks along
-/// its object's +z; the scale of its object plays no part.
+/// Renders the layers in its mask into the window or a texture. Cameras render in ascending <see cref="Depth"/>. A camera looks
+/// along its object's +z and ignores the object's scale.
 /// </summary>
 public sealed partial class Camera : Behaviour
 {
     [Stored] public float Depth, Near = 0.3f, Far = 1000, FieldOfView = 60, OrthographicSize = 5;
     [Stored] public bool Orthographic;
     [Stored] public int LayerMask = -1;
-    /// <summary>For scripts to read and set. The engine itself tells no object of touches.</summary>
+    /// <summary>Only stored for scripts; the engine sends no pointer events to objects.</summary>
     [Stored] public int EventMask = -1;
     [Stored] public ClearMode Clear = ClearMode.Color;
     [Stored] public Color Background;
     [Stored] public Vector4 Viewport = new(0, 0, 1, 1);
     [Stored] public RenderTexture? Target;
-    /// <summary>Above 1, edges are smoothed. A camera that wipes nothing draws straight into the picture before it, as that is.</summary>
+    /// <summary>MSAA samples; 1 turns it off. Ignored by a camera that clears nothing, which renders directly into its target.</summary>
     [Stored] public int Samples = 1;
-    /// <summary>Keeps colours brighter than white until the image effects have seen them.</summary>
+    /// <summary>Renders into a floating-point texture, so that image effects see colours above 1.</summary>
     [Stored] public bool Hdr;
-    /// <summary>Draws into a texture of its own even where nothing else asks for that, and then into its target.</summary>
+    /// <summary>Forces rendering through an intermediate texture, even without MSAA, HDR or image effects.</summary>
     [Stored] public bool DrawsApart;
     [Stored] float ownAspect;
 
-    /// <summary>Frames skip it, because another camera hides all that it would show or its target needs no update. Unlike a disabled camera it stays <see cref="Main"/>.</summary>
+    /// <summary>
+    /// Skips the camera in each frame, because another camera covers it or its target needs no update. Unlike a disabled camera
+    /// it stays <see cref="Main"/>.
+    /// </summary>
     [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
     public bool Covered { get; set; }
 
-    /// <summary>Set, they stand in for the matrices that placement and lens give.</summary>
+    /// <summary>If set, these override the matrices computed from the transform and the lens settings.</summary>
     public Matrix4x4? OwnView, OwnProjection;
 
     /// <summary>
-    /// Set, the picture is made in this texture and stays there; image effects take it from there to the target. Its depths
-    /// go into <see cref="DepthBuffer"/> where that is set, and can be read as a texture if it has the format for depths.
+    /// If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into
+    /// <see cref="DepthBuffer"/> if that is set, and can be sampled if that has the depth format.
     /// </summary>
     public RenderTexture? ColorBuffer { get; set; }
     public RenderTexture? DepthBuffer { get; set; }
 
-    /// <summary>How far each layer is seen; 0 sees as far as the camera does.</summary>
+    /// <summary>The cull distance of each layer; 0 uses the far plane.</summary>
     public float[]? LayerDistances { get; set; }
 
     /// <summary>
-    /// Set, it draws everything in place of the materials' own shaders. With a tag that is not empty, it draws only objects
-    /// whose own shader has that tag: with the pass that is named like the tag's value, and with unnamed passes.
+    /// If set, replaces the shader of every material. With a non-empty <see cref="ReplacementTag"/>, only objects whose own
+    /// shader has that tag are drawn, using the pass named after the tag's value and all unnamed passes.
     /// </summary>
     public Shader? Replacement { get; set; }
     public string? ReplacementTag { get; set; }
 
-    /// <summary>The running camera on the object tagged "MainCamera".</summary>
+    /// <summary>The enabled camera on the object tagged "MainCamera".</summary>
     public static Camera? Main => Engine.Current.Cameras.Main;
-    /// <summary>The one that draws right now.</summary>
+    /// <summary>The camera that is rendering right now, or null.</summary>
     public static Camera? Current => Engine.Current.Cameras.Current;
-    /// <summary>The running cameras in the order in which they draw.</summary>
+    /// <summary>The enabled cameras in rendering order.</summary>
     public static IReadOnlyList<Camera> All => Engine.Current.Cameras.Sorted();
 
     internal override void Join() => Engine.Current.Cameras.Add(this);
     internal override void Leave() => Engine.Current.Cameras.Remove(this);
 
-    /// <summary>Width by height of the picture, unless it has been set; 0 returns to that.</summary>
+    /// <summary>Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.</summary>
     public float Aspect
     {
         get => ownAspect > 0 ? ownAspect : PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
         set => ownAspect = value;
     }
 
-    /// <summary>The part of its target that the camera fills, counted from the lower left.</summary>
+    /// <summary>The viewport in pixels of the target, from the lower left.</summary>
     public Rect PixelArea => AreaIn(Target.OrNull());
 
     internal Rect AreaIn(RenderTexture? texture)
@@ -77,8 +80,8 @@ public sealed partial class Camera : Behaviour
     }
 
     /// <summary>
-    /// Takes over every setting of another camera and its place in the world, but neither whether it runs nor its own
-    /// colour and depth buffers: the copy draws into the target, where the other's picture and depths end up.
+    /// Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy
+    /// renders into the target, which receives the other camera's colour and depth.
     /// </summary>
     public void CopyFrom(Camera other)
     {
@@ -94,15 +97,15 @@ public sealed partial class Camera : Behaviour
 
     internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];
 
-    /// <summary>The buffer runs whenever the camera comes to that point, after those that were added before it.</summary>
+    /// <summary>The buffer runs at that point of every render, after the buffers added earlier.</summary>
     public void AddCommands(CameraEvent when, CommandBuffer buffer) => Commands.Add((when, buffer));
     public void RemoveCommands(CameraEvent when, CommandBuffer buffer) => Commands.Remove((when, buffer));
     public void RemoveAllCommands() => Commands.Clear();
 
-    /// <summary>Draws now, also while disabled. Scripts may change target and materials up to the step before drawing.</summary>
+    /// <summary>Renders immediately, even while disabled. Scripts may change the target and materials up to <c>OnBeforeRender</c>.</summary>
     public void Render() => Engine.Current.Cameras.Render(this);
 
-    /// <summary>Whether any running renderer on its layers lies in its view now.</summary>
+    /// <summary>Whether any enabled renderer on its layers intersects its frustum now.</summary>
     [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
     public bool SeesAnyRenderer()
     {
@@ -113,13 +116,13 @@ public sealed partial class Camera : Behaviour
         return false;
     }
 
-    /// <summary>World to camera: x to the right, y up, z the distance ahead.</summary>
+    /// <summary>World to view space: x right, y up, z forward.</summary>
     public Matrix4x4 View => OwnView ?? ViewFrom(Transform);
 
     internal static Matrix4x4 ViewFrom(Transform eye) =>
         Matrix4x4.CreateTranslation(-eye.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye.Rotation));
 
-    /// <summary>Camera to picture: the near plane becomes -w, the far plane +w.</summary>
+    /// <summary>View to clip space: the near plane maps to -w, the far plane to +w.</summary>
     public Matrix4x4 Projection => OwnProjection ?? Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
 
     internal static Matrix4x4 Lens(bool orthographic, float orthographicSize, float fieldOfView, float aspect, float near, float far)

@@ -1,24 +1,22 @@
 namespace EbonEngine;
 
-/// <summary>The running cameras and renderers, and the drawing of a frame.</summary>
+/// <summary>The enabled cameras, renderers, lights and projectors. Renders a frame with them.</summary>
 sealed class CameraList
 {
     readonly List<Camera> cameras = [];
-    /// <summary>One for each camera that draws while another one does.</summary>
+    /// <summary>One per level of nested rendering.</summary>
     readonly List<CameraPass> passes = [];
     List<Renderer> seenBefore = [];
     Camera[] drawing = [];
     int nesting;
 
-    /// <summary>
-    /// In the order of their making: what draws at the same depth keeps that order, whoever is switched off and on.
-    /// </summary>
+    /// <summary>In creation order, which breaks sorting ties and is not affected by disabling and enabling.</summary>
     public readonly OrderedList<Renderer> Renderers = new();
 
     public readonly List<Light> Lights = [];
     public readonly List<Projector> Projectors = [];
 
-    /// <summary>Those of this frame whose objects want to know whether they are seen.</summary>
+    /// <summary>The renderers visible in this frame whose objects handle <c>OnVisible</c>.</summary>
     public List<Renderer> Seen { get; private set; } = [];
 
     public Camera? Current { get; private set; }
@@ -34,7 +32,7 @@ sealed class CameraList
     int Find(Renderer renderer)
     {
         int low = 0, high = Renderers.Count - 1;
-        // Most are switched on in the order of their making.
+        // Fast path: most renderers are enabled in creation order.
         if (high >= 0 && Renderers[high].InstanceId < renderer.InstanceId) return ~Renderers.Count;
         while (low <= high)
         {
@@ -48,7 +46,7 @@ sealed class CameraList
 
     public IReadOnlyList<Camera> Sorted()
     {
-        // An insertion sort: few cameras, nearly always in order, and those of one depth keep theirs.
+        // Insertion sort: it is stable, and the few cameras are nearly always sorted already.
         for (int i = 1; i < cameras.Count; i++)
             for (int j = i; j > 0 && cameras[j].Depth < cameras[j - 1].Depth; j--)
                 (cameras[j], cameras[j - 1]) = (cameras[j - 1], cameras[j]);
@@ -72,7 +70,7 @@ sealed class CameraList
         Engine.Current.Targets.ReleaseIdle();
     }
 
-    /// <summary>Whoever draws at the time goes on afterwards as if nothing had happened.</summary>
+    /// <summary>May be called while another camera renders; that camera's target and view are restored afterwards.</summary>
     public void Render(Camera camera)
     {
         if (camera.PixelArea is not { Width: >= 1, Height: >= 1 }) return;

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The buffers that were added to the camera, and what they have borrowed.</summary>
+/// <summary>Runs the camera's command buffers and tracks their temporary textures.</summary>
 partial class CameraPass
 {
     readonly List<(PropertyId Name, RenderTexture Texture)> lent = [];
@@ -44,10 +44,10 @@ partial class CameraPass
         Engine.Current.Copier.Copy(TextureOf(source, destination.Color), destination, material, pass);
     }
 
-    /// <summary>A borrowed texture that was given back, or a destroyed one, is taken for the camera's picture.</summary>
+    /// <summary>A returned or destroyed texture resolves to the camera's current image.</summary>
     public DrawTarget TargetOf(CommandTarget target) => Find(target) is RenderTexture texture ? DrawTarget.Whole(texture) : picture;
 
-    /// <param name="drawnInto">What is read cannot be drawn into at the same time.</param>
+    /// <param name="drawnInto">The destination. A texture cannot be sampled while it is the render target, so it is copied.</param>
     public Texture TextureOf(CommandTarget source, RenderTexture? drawnInto = null)
     {
         if (Find(source) is { } texture) return texture;

@@ -3,10 +3,9 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// One drawing of one camera: <see cref="Run"/> reads as the list of its steps. A camera may draw while another one
-/// does, so each level of that has a pass of its own, which is used again and again.
-/// When the picture reaches the target, the scene's depth and stencil reach it too, wherever the scene was drawn: any
-/// later camera that clears nothing can rely on them.
+/// Renders one camera; <see cref="Run"/> lists the steps. Cameras may render recursively, so each nesting level reuses a pass of
+/// its own. Whenever the colour reaches the target, the scene's depth and stencil do too, so a later camera that clears nothing
+/// can rely on them.
 /// </summary>
 sealed partial class CameraPass
 {
@@ -14,15 +13,15 @@ sealed partial class CameraPass
 
     readonly DrawList list = new();
     Camera camera = null!;
-    /// <summary>Where the finished picture goes.</summary>
+    /// <summary>Where the final image goes.</summary>
     DrawTarget target;
-    /// <summary>Where the scene is drawn: in the target itself, in the camera's own buffers, or in a borrowed texture.</summary>
+    /// <summary>Where the scene is rendered: the target itself, the camera's own buffers, or a temporary texture.</summary>
     DrawTarget scene;
-    /// <summary>Where the colours are now: first with the scene, then in the result of each image effect.</summary>
+    /// <summary>Where the colour is now: first the scene, then the output of each image effect.</summary>
     DrawTarget picture;
     TemporaryTargets temporaries;
 
-    /// <summary>Who draws; nobody in between.</summary>
+    /// <summary>The camera being rendered; null between renders.</summary>
     public Camera? Camera => camera;
 
     public void Run(Camera camera)
@@ -43,7 +42,7 @@ sealed partial class CameraPass
         Tell(Calls.AfterRender);
     }
 
-    /// <summary>Holds on to nothing that was drawn.</summary>
+    /// <summary>Drops all references, so that rendered assets can be collected.</summary>
     public void End()
     {
         list.Forget();
@@ -56,7 +55,7 @@ sealed partial class CameraPass
     static GraphicsDevice Device => Engine.Current.Device;
     void Tell(Calls call) => camera.GameObject.Tell(call);
 
-    /// <summary>False when there is nothing to draw into: scripts may have changed the target up to now.</summary>
+    /// <summary>Reads the target only now, since scripts may have changed it. False if its area is empty.</summary>
     bool ChooseTarget()
     {
         target = new(camera.Target.OrNull(), camera.PixelArea);
@@ -68,7 +67,7 @@ sealed partial class CameraPass
         bool keepsPicture = camera.Clear == ClearMode.Nothing;
         bool drawsApart = camera.Samples > 1 || camera.Hdr || camera.DrawsApart || HasEffects();
         if (camera.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), camera.DepthBuffer.OrNull());
-        // A camera that clears nothing needs the depths of its target, so it draws into the target itself.
+        // A camera that clears nothing needs its target's depth buffer, so it renders directly into the target.
         else if (drawsApart && !keepsPicture) scene = BorrowScene();
         else scene = target;
 
@@ -77,16 +76,16 @@ sealed partial class CameraPass
         Device.Clear(camera.Clear, camera.Background);
     }
 
-    /// <summary>A texture apart from the target: with smooth edges, with a wider range of colours, or for effects to read.</summary>
+    /// <summary>An intermediate texture for multisampling, HDR, or as the input of image effects.</summary>
     DrawTarget BorrowScene()
     {
         var format = camera.Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32;
-        // Depths cannot be copied between two different numbers of samples.
+        // Depth cannot be copied between different sample counts.
         int samples = camera.Samples > 1 && target.Color is { Samples: > 1 } smooth ? smooth.Samples : camera.Samples;
         var texture = temporaries.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits: 24, samples);
         if (camera.Clear != ClearMode.Color)
         {
-            // The colours that the camera does not clear are taken over.
+            // The camera does not clear the colour, so start with the target's.
             var before = CopyOf(target);
             Drawing.Copy(before, texture);
             temporaries.Return(before);
@@ -101,7 +100,7 @@ sealed partial class CameraPass
         Device.Draw(list.Calls, list.Places, list.Details);
     }
 
-    /// <summary>Each effect reads what the one before it wrote; the last writes the target.</summary>
+    /// <summary>Each effect reads the output of the previous one; the last writes the target.</summary>
     void ApplyImageEffects()
     {
         ScriptBehaviour? effect = null;
@@ -118,7 +117,7 @@ sealed partial class CameraPass
         else Apply(effect, BorrowNext());
     }
 
-    /// <summary>Effects read a texture, and never the one that they write.</summary>
+    /// <summary>Makes sure that the first effect's input is a whole texture other than the target.</summary>
     void TakeSource()
     {
         bool isTextureOfItsOwn = picture.Color is not null && picture != target && picture.Area == Drawing.AreaOf(picture.Color);
@@ -127,7 +126,7 @@ sealed partial class CameraPass
 
     DrawTarget BorrowNext() => DrawTarget.Whole(temporaries.Borrow(picture.Color!.Width, picture.Color.Height, picture.Color.Format));
 
-    /// <summary>The effect's result becomes the picture. One that fails hands on what it was given.</summary>
+    /// <summary>The effect's output becomes the current image. If the effect throws, its input is passed through.</summary>
     void Apply(ScriptBehaviour effect, in DrawTarget result)
     {
         try { effect.OnImageEffect(picture.Color!, result.Color); }
@@ -136,11 +135,14 @@ sealed partial class CameraPass
             Log.Exception(e, effect);
             Drawing.Copy(picture.Color!, result.Color);
         }
-        if (picture != scene) temporaries.Return(picture.Color);   // the scene's texture still holds the depths
+        if (picture != scene) temporaries.Return(picture.Color); // the scene's texture still holds the depth
         picture = result;
     }
 
-    /// <summary>Brings a picture that was made apart to its target, which stays active. Without effects, the camera's own buffers keep it.</summary>
+    /// <summary>
+    /// Copies an intermediate image to the target, which stays active. Without effects, an image in the camera's own buffers
+    /// stays there.
+    /// </summary>
     void EndPicture()
     {
         if (temporaries.Holds(picture.Color))

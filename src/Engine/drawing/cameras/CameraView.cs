@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>What every shader may read about the camera that draws.</summary>
+/// <summary>The global shader uniforms that describe the rendering camera.</summary>
 readonly record struct CameraView(Matrix4x4 View, Matrix4x4 Projection, Vector4 Position, Vector4 Screen)
 {
     static readonly PropertyId
         viewId = "_View", projectionId = "_Projection", viewProjectionId = "_ViewProjection", positionId = "_CameraPosition", screenId = "_ScreenSize";
 
-    /// <summary>The one that holds now. Whoever draws with another one puts it back.</summary>
+    /// <summary>The active view. Code that changes it temporarily must restore it.</summary>
     public static CameraView Current
     {
         get
@@ -30,6 +30,6 @@ readonly record struct CameraView(Matrix4x4 View, Matrix4x4 Projection, Vector4 
     public static CameraView Of(Camera camera, Rect area) =>
         new(camera.View, camera.Projection, new(camera.Transform.Position, 1), SizeOf(area));
 
-    /// <summary>Width and height in pixels, and one pixel's share of them.</summary>
+    /// <summary>(width, height, 1 / width, 1 / height), in pixels.</summary>
     public static Vector4 SizeOf(Rect area) => new(area.Width, area.Height, 1 / area.Width, 1 / area.Height);
 }

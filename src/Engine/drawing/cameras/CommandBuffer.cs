@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>When a camera runs the buffers that were added to it.</summary>
+/// <summary>The points during rendering at which a camera runs its command buffers.</summary>
 public enum CameraEvent { AfterTransparent, BeforeImageEffects }
 
 /// <summary>
-/// What a command reads or draws into: a texture, one that a buffer has borrowed under a property's name, or the picture
-/// of the camera that runs the buffer.
+/// The source or destination of a command: a texture, a temporary texture borrowed under a property name, or the current image of
+/// the camera that runs the buffer.
 /// </summary>
 public readonly record struct CommandTarget(Texture? Texture, PropertyId Borrowed = default)
 {
@@ -19,8 +19,8 @@ public readonly record struct CommandTarget(Texture? Texture, PropertyId Borrowe
 }
 
 /// <summary>
-/// Drawing that is written down once and done whenever a camera comes to it. Materials, meshes and textures are read when
-/// it is done. Recording again after <see cref="Clear"/> takes no memory.
+/// A recorded list of rendering commands that a camera runs in every render. Materials, meshes and textures are read when the
+/// commands run. Recording again after <see cref="Clear"/> allocates nothing.
 /// </summary>
 public sealed class CommandBuffer
 {
@@ -50,18 +50,19 @@ public sealed class CommandBuffer
     public void Clear() => commands.Clear();
 
     /// <summary>
-    /// Lends a texture until <see cref="Return"/>, or until the camera has finished. Shaders find it under the property's name.
+    /// Borrows a temporary texture until <see cref="Return"/> or the end of the camera's render, and sets it as a global shader
+    /// property.
     /// </summary>
     public void Borrow(PropertyId name, int width, int height, int depthBits = 0, FilterMode filter = FilterMode.Bilinear, TextureFormat format = TextureFormat.Rgba32, int samples = 1) =>
         commands.Add(new() { Kind = Kind.Borrow, Property = name, Width = width, Height = height, DepthBits = depthBits, Filter = filter, Format = format, Samples = samples });
 
     public void Return(PropertyId name) => commands.Add(new() { Kind = Kind.Return, Property = name });
 
-    /// <summary>Fills the target with the source, through one pass of a material or through all of them.</summary>
+    /// <summary>Blits the source to the target, through one pass of a material or all of them (-1).</summary>
     public void Copy(CommandTarget source, CommandTarget target, Material? material = null, int pass = -1) =>
         commands.Add(new() { Kind = Kind.Copy, Source = source, Target = target, Material = material, Pass = pass });
 
-    /// <summary>What the draws after it go into. At first that is the camera's picture.</summary>
+    /// <summary>Sets the render target of the following draws. Initially it is the camera's image.</summary>
     public void SetTarget(CommandTarget target) => commands.Add(new() { Kind = Kind.SetTarget, Target = target });
 
     public void Wipe(ClearMode mode, Color color) =>
@@ -70,7 +71,7 @@ public sealed class CommandBuffer
     public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null) =>
         commands.Add(new() { Kind = Kind.DrawMesh, Mesh = mesh, Place = place, Material = material, SubMesh = subMesh, Pass = pass, Overrides = overrides });
 
-    /// <summary>Draws a part of a renderer as it stands then, seen by the camera or not.</summary>
+    /// <summary>Draws a sub-mesh of a renderer with its state at execution time, without culling.</summary>
     public void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1) =>
         commands.Add(new() { Kind = Kind.DrawRenderer, Renderer = renderer, Material = material, SubMesh = subMesh, Pass = pass });
 
@@ -79,7 +80,7 @@ public sealed class CommandBuffer
 
     internal void Run(CameraPass camera)
     {
-        // What is drawn may change the list.
+        // Drawing may run scripts that change the list.
         for (int i = 0; i < commands.Count; i++) Run(commands[i], camera);
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Light from afar, along its object's +z. Shaders see the strongest running one.</summary>
+/// <summary>A directional light along its object's +z. Shaders receive the brightest enabled one.</summary>
 public sealed partial class Light : Behaviour
 {
     static readonly PropertyId directionId = "_SunDirection", colorId = "_LightColor";
@@ -13,7 +13,7 @@ public sealed partial class Light : Behaviour
     internal override void Join() => Engine.Current.Cameras.Lights.Add(this);
     internal override void Leave() => Engine.Current.Cameras.Lights.Remove(this);
 
-    /// <summary>Without a light there is darkness, but for the ambient light.</summary>
+    /// <summary>Without any light, only the ambient light remains.</summary>
     internal static void SetGlobals(List<Light> lights)
     {
         Light? strongest = null;

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Throws a picture onto whatever stands before it: every renderer that it reaches is drawn once more with its material.
-/// Shaders find the matrix <c>_Projector</c>, which leads from the world to the picture's coordinates; the third one is
-/// the distance, from 0 to 1.
+/// Projects a texture onto the scene: every renderer in its frustum is drawn again with its material. The matrix
+/// <c>_Projector</c> maps world space to texture coordinates, with the depth from 0 to 1 in z.
 /// </summary>
 public sealed partial class Projector : Behaviour
 {
@@ -14,7 +13,7 @@ public sealed partial class Projector : Behaviour
     [Stored] public float Near = 0.1f, Far = 100, FieldOfView = 60, Aspect = 1, OrthographicSize = 10;
     [Stored] public bool Orthographic;
     [Stored] public Material? Material;
-    /// <summary>The layers that it does not fall on.</summary>
+    /// <summary>A mask of the layers that do not receive the projection.</summary>
     [Stored] public int IgnoredLayers;
 
     Frustum frustum;
@@ -24,7 +23,7 @@ public sealed partial class Projector : Behaviour
     internal override void Join() => Engine.Current.Cameras.Projectors.Add(this);
     internal override void Leave() => Engine.Current.Cameras.Projectors.Remove(this);
 
-    /// <summary>Before a camera asks what it reaches.</summary>
+    /// <summary>Updates the frustum and the matrix. Call before <see cref="Reaches"/>.</summary>
     internal void Aim()
     {
         var seen = Camera.ViewFrom(Transform) * Camera.Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);

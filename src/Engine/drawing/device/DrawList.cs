@@ -4,16 +4,15 @@ using System.Runtime.InteropServices;
 namespace EbonEngine;
 
 /// <summary>
-/// What one camera sees, in order: sorting order, render queue, then materials for solid things; for transparent ones
-/// the distance, farthest first, or the order that was asked for. Whatever is still equal keeps the order of its making.
-/// Equal neighbours become one call.
-/// Hot: bench/DrawingBench watches it with 10,000 moving quads.
+/// Culls, sorts and batches the renderers for one camera. The order is sorting order, render queue, then material for opaque
+/// objects, and distance (back to front) or an explicit order for transparent ones. Ties keep creation order. Adjacent items with
+/// the same state become one draw call. Hot: bench/DrawingBench watches it with 10,000 moving quads.
 /// </summary>
 sealed class DrawList
 {
     /// <summary>Queues above this one are drawn from back to front.</summary>
     public const int LastSolidQueue = 2500;
-    /// <summary>Of the ranks within a transparent queue; the first half is for distances.</summary>
+    /// <summary>Set in the rank of transparent items with an explicit order, so that they sort after those ranked by distance.</summary>
     const uint LastHalf = 1u << 31;
 
     struct Item
@@ -39,7 +38,7 @@ sealed class DrawList
     public ReadOnlySpan<Matrix4x4> Places => places.AsSpan(0, placeCount);
     public ReadOnlySpan<DrawDetail> Details => details.AsSpan(0, detailCount);
 
-    /// <summary>Finds the visible renderers and tells each of their objects that it will be drawn.</summary>
+    /// <summary>Culls the renderers and calls <c>OnWillRender</c> on the visible ones.</summary>
     public void Collect(Camera camera)
     {
         var cameras = Engine.Current.Cameras;
@@ -50,7 +49,7 @@ sealed class DrawList
         var frustum = new Frustum(view * camera.Projection);
         bool anyHears = false;
         int frame = Time.Frame;
-        // Shapes that are made when they are asked for their bounds may change the list.
+        // Reading the bounds may rebuild a mesh and change the list.
         for (int i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
@@ -71,11 +70,11 @@ sealed class DrawList
         for (int i = 0; i < visibleCount; i++) visible[i].Renderer.GameObject.Tell(EbonEngine.Calls.WillRender);
     }
 
-    /// <summary>Reads meshes and materials, which scripts may have changed up to now.</summary>
+    /// <summary>Reads meshes and materials only now, since scripts may have changed them.</summary>
     public void SortAndMerge(Camera camera)
     {
         itemCount = callCount = placeCount = detailCount = 0;
-        // A replacement shader would draw what a projector reaches twice.
+        // With a replacement shader, projectors would draw their receivers twice.
         var projectors = camera.Replacement == null ? CollectionsMarshal.AsSpan(Engine.Current.Cameras.Projectors) : [];
         foreach (var projector in projectors) projector.Aim();
         for (int i = 0; i < visibleCount; i++)
@@ -84,7 +83,7 @@ sealed class DrawList
             if (!renderer.Running) continue;
             if (renderer.WritesQuads)
             {
-                // They are written when their neighbours are known. Thrown light passes through them.
+                // Quads are written later, when their batch is known. They receive no projections.
                 foreach (var material in renderer.SharedMaterials)
                     if (material.OrNull() is { } usable) Insert(renderer, quads.Mesh, 0, usable, renderer.Overrides, distance);
                 continue;
@@ -95,7 +94,7 @@ sealed class DrawList
             var materials = renderer.SharedMaterials;
             for (int j = 0; j < materials.Length; j++)
             {
-                // Materials beyond the last sub-mesh draw that one again.
+                // Surplus materials draw the last sub-mesh again.
                 if (materials[j].OrNull() is { } material) Add(renderer, mesh, firstSubMesh + Math.Min(j, subMeshes - 1), material, renderer.Overrides, distance);
             }
             foreach (var projector in projectors)
@@ -128,7 +127,7 @@ sealed class DrawList
             | (ulong)Math.Clamp(queue, 0, ushort.MaxValue) << 32 | rank;
     }
 
-    /// <summary>Holds on to nothing: what was drawn may be the last that refers to an asset.</summary>
+    /// <summary>Drops all references, so that the list does not keep assets alive.</summary>
     public void Forget()
     {
         Array.Clear(visible, 0, visibleCount);
@@ -137,7 +136,7 @@ sealed class DrawList
         visibleCount = itemCount = callCount = placeCount = detailCount = 0;
     }
 
-    /// <summary>Turns each run of equal neighbours into one call for each pass.</summary>
+    /// <summary>Turns each run of compatible items into one draw call per pass.</summary>
     void Merge(Camera camera)
     {
         var replacement = camera.Replacement.OrNull();
@@ -162,7 +161,7 @@ sealed class DrawList
 
     ref readonly Item ItemAt(int index) => ref items[order[index]];
 
-    /// <summary>Quad renderers write into one mesh, in the order of drawing. Returns where the run ends, like the next two.</summary>
+    /// <summary>Quad renderers write into one shared mesh, in drawing order. Returns the end of the run, as the next two methods do.</summary>
     int MergeQuads(ref DrawCall call, Camera camera)
     {
         int end = call.FirstPlace + 1;
@@ -173,7 +172,7 @@ sealed class DrawList
         return end;
     }
 
-    /// <summary>Parts that lie side by side in a combined mesh are one instance, so they must agree on all their values.</summary>
+    /// <summary>Adjacent sub-meshes of a combined mesh are drawn as one instance, so they must share their overrides.</summary>
     int MergeParts(ref DrawCall call)
     {
         int start = call.FirstPlace, end = start + 1;
@@ -182,7 +181,7 @@ sealed class DrawList
         return end;
     }
 
-    /// <summary>Copies of one mesh are instances. Values that the shader takes from each copy keep none of them apart.</summary>
+    /// <summary>Draws items with the same mesh as instances. Per-instance shader properties do not break the batch.</summary>
     int MergeCopies(ref DrawCall call)
     {
         bool hasOwnValues = call.Shader.TakesFromCopies(call.Overrides);
@@ -196,11 +195,11 @@ sealed class DrawList
         return end;
     }
 
-    /// <summary>Whether an item draws the given sub-mesh in the same state as the call, its overrides apart.</summary>
+    /// <summary>Whether an item draws the given sub-mesh with the same state as the call, ignoring overrides.</summary>
     bool CanJoin(in DrawCall call, int index, int subMesh)
     {
         if (index == itemCount) return false;
-        // Where several passes lie over each other, every transparent thing is finished before the next one.
+        // Transparent objects with several passes are not batched: each must finish all passes before the next starts.
         if (index == call.FirstPlace + 1 && call.Shader.Passes.Count > 1 && call.Material.Queue > LastSolidQueue) return false;
         ref readonly var next = ref ItemAt(index);
         return ReferenceEquals(next.Material, call.Material) && ReferenceEquals(next.Mesh, call.Mesh) && next.SubMesh == subMesh
@@ -230,7 +229,7 @@ sealed class DrawList
         }
     }
 
-    /// <summary>They go the way of the bones.</summary>
+    /// <summary>Appends an item's per-instance properties to the bone texture and returns their offset.</summary>
     static int SendOwnValues(in Item item, Shader shader)
     {
         int rows = 0;
@@ -246,7 +245,7 @@ sealed class DrawList
         return first;
     }
 
-    /// <summary>Writes where an item stands; true when it is mirrored there.</summary>
+    /// <summary>Stores an item's world matrix; true if the matrix mirrors.</summary>
     bool Place(int index)
     {
         ref var place = ref places[index];
@@ -265,7 +264,7 @@ sealed class DrawList
         spareOrder = new int[size];
     }
 
-    /// <summary>Byte by byte from the last, which keeps equals in their order. Bytes that all keys share are passed over.</summary>
+    /// <summary>A stable LSD radix sort by bytes. Bytes that are equal in all keys are skipped.</summary>
     void Sort()
     {
         ulong differing = 0;
@@ -289,13 +288,13 @@ sealed class DrawList
 
     static float Ahead(Vector3 point, in Matrix4x4 view) => point.X * view.M13 + point.Y * view.M23 + point.Z * view.M33 + view.M43;
 
-    /// <summary>Bits that are ordered as the numbers are.</summary>
+    /// <summary>Maps a float to an unsigned key with the same order.</summary>
     static uint Ascending(float number)
     {
         int bits = BitConverter.SingleToInt32Bits(number + 0f);
         return (uint)(bits < 0 ? ~bits : bits ^ int.MinValue);
     }
 
-    /// <summary>31 bits; the largest numbers of all are equal.</summary>
+    /// <summary>Maps an int to a 31-bit key with the same order; extreme values are clamped.</summary>
     static uint Ascending(int number) => (uint)(Math.Clamp(number, -(1 << 30), (1 << 30) - 1) + (1 << 30));
 }

@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// What is drawn into, and which part of it in pixels, counted from the lower left. Without a colour texture it is the
-/// window. Depths go into the colour texture's own, unless another texture is given for them.
+/// A render target and a viewport in pixels from the lower left. A null colour texture is the window. Depth goes into the colour
+/// texture's own buffer unless a separate texture is given.
 /// </summary>
 public readonly record struct DrawTarget(RenderTexture? Color, Rect Area, RenderTexture? Depth = null)
 {

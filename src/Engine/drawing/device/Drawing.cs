@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Drawing at once, outside the cameras' lists: into whatever target is active.</summary>
+/// <summary>Immediate-mode drawing into the active target, outside the cameras' draw lists.</summary>
 public static class Drawing
 {
-    /// <summary>Draws back sides for front sides until it is switched off again. Set while a camera renders, it lasts until that camera has finished.</summary>
+    /// <summary>Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.</summary>
     public static bool InvertCulling { get => Engine.Current.Device.InvertCulling; set => Engine.Current.Device.InvertCulling = value; }
 
-    /// <summary>What is drawn into at this moment; null is the window. A camera that draws sets its own.</summary>
+    /// <summary>The active render target; null is the window. A rendering camera sets its own.</summary>
     public static RenderTexture? Target { get => Engine.Current.Device.Target.Color; set => Engine.Current.Device.SetTarget(DrawTarget.Whole(value.OrNull())); }
 
-    /// <summary>Wipes the target.</summary>
+    /// <summary>Clears the active target.</summary>
     public static void Clear(ClearMode mode, Color color) => Engine.Current.Device.Clear(mode, color);
 
     /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
@@ -21,7 +21,7 @@ public static class Drawing
         Draw(new(mesh, subMesh, material, material.Shader.Usable, 0, overrides, 0, 1, place.GetDeterminant() < 0), pass, place);
     }
 
-    /// <summary>Draws a part of a renderer where it stands, with another material. Bones and baked light are its own.</summary>
+    /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
     public static void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1)
     {
         if (renderer == null || material == null) return;
@@ -49,8 +49,8 @@ public static class Drawing
     }
 
     /// <summary>
-    /// Fills a target, or the window when there is none, with a picture, through a material that finds it as its main
-    /// texture. The target stays active.
+    /// Blits a texture to a target (null is the window), through a material that receives it as its main texture. The target
+    /// stays active.
     /// </summary>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
         Engine.Current.Copier.Copy(source, DrawTarget.Whole(target), material, pass);

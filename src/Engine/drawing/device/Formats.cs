@@ -2,13 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>What a camera wipes before it draws.</summary>
+/// <summary>What a camera clears before it draws. Color includes depth; both include the stencil.</summary>
 public enum ClearMode { Nothing, Depth, Color }
 
 public enum FilterMode { Point, Bilinear, Trilinear }
 public enum WrapMode { Repeat, Clamp }
 
-/// <summary>How pixels lie in memory, in the order of their names.</summary>
+/// <summary>Pixel formats. Channels lie in memory in the order of the name.</summary>
 public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth, Alpha8, RgbaFloat }
 
 public static class TextureFormats
@@ -23,7 +23,7 @@ public static class TextureFormats
         _ => 4,
     };
 
-    /// <summary>Writes one pixel, for the few places where colours are worked out one by one.</summary>
+    /// <summary>Encodes one pixel. Slow; not meant for per-frame work.</summary>
     public static void Write(this TextureFormat format, Color color, Span<byte> pixels, int index)
     {
         var at = pixels[(index * format.BytesPerPixel())..];
@@ -49,7 +49,7 @@ public static class TextureFormats
         }
     }
 
-    /// <summary>Reads one pixel of a picture as it was decoded.</summary>
+    /// <summary>Reads one pixel in one of the formats that image decoders produce.</summary>
     public static Color32 Read(this TextureFormat format, ReadOnlySpan<byte> pixels, int index)
     {
         var at = pixels[(index * format.BytesPerPixel())..];

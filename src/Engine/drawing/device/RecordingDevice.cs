@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>What was drawn by one call. The places are valid until the frame after the next.</summary>
+/// <summary>One recorded draw call. The world matrices stay valid until the frame after next.</summary>
 public readonly record struct RecordedDraw(Camera? Camera, RenderTexture? Target, DrawCall Call, ReadOnlyMemory<Matrix4x4> Places)
 {
     public Mesh Mesh => Call.Mesh;
     public Material Material => Call.Material;
 }
 
-/// <summary>Draws nothing and keeps the last finished frame, for tests and machines without a screen.</summary>
+/// <summary>Records the draw calls of the last frame instead of drawing, for tests and headless runs.</summary>
 public sealed class RecordingDevice : GraphicsDevice
 {
     sealed class Frame
@@ -21,7 +21,7 @@ public sealed class RecordingDevice : GraphicsDevice
 
     Frame current = new(), last = new();
 
-    /// <summary>In the order of drawing.</summary>
+    /// <summary>In drawing order.</summary>
     public IReadOnlyList<RecordedDraw> LastFrame => last.Draws;
 
     protected override void Use(in DrawTarget target) { }
@@ -30,7 +30,7 @@ public sealed class RecordingDevice : GraphicsDevice
     {
         int first = current.PlaceCount;
         current.PlaceCount += places.Length;
-        // The draws recorded so far keep the array that they point into.
+        // Earlier draws keep referencing the old array.
         if (current.PlaceCount > current.Places.Length) Array.Resize(ref current.Places, Math.Max(64, current.PlaceCount * 2));
         places.CopyTo(current.Places.AsSpan(first));
         foreach (var call in calls)

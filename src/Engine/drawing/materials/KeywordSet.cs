@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EbonEngine;
 
-/// <summary>The words that are on: each switches a part of the shader's text that asks for it.</summary>
+/// <summary>A set of enabled shader keywords, which select a shader variant.</summary>
 public sealed class KeywordSet : IEnumerable<string>
 {
     readonly HashSet<string> words = [];
@@ -10,7 +10,7 @@ public sealed class KeywordSet : IEnumerable<string>
     public bool Add(string word) => words.Add(word);
     public bool Remove(string word) => words.Remove(word);
     public bool Contains(string word) => words.Contains(word);
-    /// <summary>The same words are on afterwards, and no others.</summary>
+    /// <summary>Replaces the contents with those of the other set.</summary>
     public void CopyFrom(KeywordSet other)
     {
         if (ReferenceEquals(other, this)) return;

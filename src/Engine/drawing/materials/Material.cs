@@ -3,8 +3,7 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A shader with values for its properties. Values survive a change of the shader, also those that the present one
-/// does not declare.
+/// A shader with values for its properties. Values survive a change of shader, even those that the current one does not declare.
 /// </summary>
 public sealed class Material : EngineObject
 {
@@ -12,7 +11,7 @@ public sealed class Material : EngineObject
 
     Shader shader;
 
-    /// <summary>Without a shader it draws its texture plainly.</summary>
+    /// <summary>A null shader selects the unlit one.</summary>
     public Material(Shader? shader)
     {
         this.shader = shader.OrNull() ?? Shader.Plain;
@@ -25,21 +24,21 @@ public sealed class Material : EngineObject
         CopyFrom(source);
     }
 
-    /// <summary>For game scripts, which call no constructors of engine objects.</summary>
+    /// <summary>The constructor, for scripts.</summary>
     public static Material Create(Shader? shader) => new(shader);
 
     public Shader Shader { get => shader; set => shader = value.OrNull() ?? Shader.Plain; }
     public PropertySet Properties { get; } = new();
     public KeywordSet Keywords { get; } = new();
 
-    /// <summary>The renderer that had this copy made for itself.</summary>
+    /// <summary>The renderer that made this material as its private copy.</summary>
     internal Renderer? Owner;
 
-    /// <summary>None leaves it to the shader.</summary>
+    /// <summary>Null uses the shader's queue.</summary>
     public int? RenderQueue { get; set; }
     public int Queue => RenderQueue ?? shader.Queue;
 
-    /// <summary>The shader's value of a tag. Every material has the tag "Queue": the name of the queue that it is drawn in.</summary>
+    /// <summary>The shader's value of a tag. Every material has the tag "Queue": the name of its render queue.</summary>
     internal string? TagValue(string tag) => shader.Tags.GetValueOrDefault(tag) ?? (tag == "Queue" ? QueueName : null);
 
     string QueueName => Queue switch
@@ -78,7 +77,7 @@ public sealed class Material : EngineObject
     public void SetTextureOffset(PropertyId texture, Vector2 offset) =>
         Set(texture.Placement, Placement(texture) with { Z = offset.X, W = offset.Y });
 
-    /// <summary>Takes over the other's values and keywords, not its shader.</summary>
+    /// <summary>Copies the other material's values and keywords, but not its shader.</summary>
     public void CopyFrom(Material source)
     {
         Properties.CopyFrom(source.Properties);

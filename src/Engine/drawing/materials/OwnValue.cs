@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
-/// <summary>A shader value that each renderer may have for itself, in its overrides, and still be drawn together with others.</summary>
+/// <summary>A per-instance shader property (<c>own</c> in a shader file): renderers may override it and still be batched.</summary>
 readonly record struct OwnValue(PropertyId Id, bool IsMatrix)
 {
-    /// <summary>Of four numbers each.</summary>
+    /// <summary>Its size in vectors of four floats.</summary>
     public int Rows => IsMatrix ? 4 : 1;
 }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace EbonEngine;
 
-/// <summary>A shader property's number. Text converts to it, so each setter serves names and numbers alike.</summary>
+/// <summary>An interned shader property name. Strings convert implicitly, so every setter accepts both.</summary>
 public readonly record struct PropertyId(int Number)
 {
     static readonly ConcurrentDictionary<string, int> numbers = new();
@@ -21,7 +21,7 @@ public readonly record struct PropertyId(int Number)
 
     public string Name => names.GetValueOrDefault(Number, "");
 
-    /// <summary>The vector that holds a texture's scale (x, y) and offset (z, w); shaders see it as the texture's name and "_place".</summary>
+    /// <summary>The property NAME_place, which holds a texture's scale (x, y) and offset (z, w).</summary>
     internal PropertyId Placement => placements.GetOrAdd(Number, static number => Of(new PropertyId(number).Name + "_place"));
 
     public override string ToString() => Name;

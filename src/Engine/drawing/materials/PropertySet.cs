@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Shader values by property. Materials, renderers' overrides and the global values are all this.</summary>
+/// <summary>Shader property values by id. Used for materials, renderer overrides and the globals.</summary>
 public sealed class PropertySet
 {
     struct Value
     {
         public Vector4 Vector;
-        /// <summary>A texture, or a matrix in a box that is written again and again.</summary>
+        /// <summary>A texture, or a matrix in a reusable box.</summary>
         public object? Reference;
     }
 
@@ -17,7 +17,7 @@ public sealed class PropertySet
     int[] ids = [];
     Value[] values = [];
 
-    /// <summary>Never the same for two contents, not even of two sets: whoever has applied one number need not look again.</summary>
+    /// <summary>Changes with every write and is unique across all sets, so an equal version means equal contents.</summary>
     internal int Version { get; private set; } = ++lastVersion;
 
     public int Count { get; private set; }
@@ -49,7 +49,7 @@ public sealed class PropertySet
         Version = ++lastVersion;
     }
 
-    /// <summary>Takes over every value of the other set; what only this one has stays.</summary>
+    /// <summary>Copies all values of the other set and keeps those that only this one has.</summary>
     public void CopyFrom(PropertySet other)
     {
         for (int i = 0; i < other.Count; i++)

@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A text asset with passes, states and GLSL bodies, compiled when it is loaded. Where the device cannot run it, or
-/// its level of detail is above the allowed one, its fallback draws instead.
+/// A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or
+/// its level of detail exceeds the limit.
 /// </summary>
 public sealed class Shader : EngineObject
 {
@@ -18,30 +18,29 @@ public sealed class Shader : EngineObject
         (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
     }
 
-    /// <summary>A shader that has been loaded or that comes with the program. None when there is no such name.</summary>
+    /// <summary>Finds a loaded or built-in shader; null if there is no such name.</summary>
     public static Shader? Find(string? name) => Engine.Current.Shaders.Find(name);
 
     /// <summary>Values for every shader that does not declare the property itself.</summary>
     public static PropertySet Globals => Engine.Current.Shaders.Globals;
     public static KeywordSet GlobalKeywords => Engine.Current.Shaders.GlobalKeywords;
 
-    /// <summary>The highest level of detail that any shader may draw with.</summary>
+    /// <summary>The global limit on the level of detail; see also <see cref="MaxDetail"/>.</summary>
     public static int MaxDetailOfAll { get => Engine.Current.Shaders.MaxDetail; set => Engine.Current.Shaders.MaxDetail = value; }
 
-    /// <summary>Draws a texture times a colour, and stands in where no shader is to be had.</summary>
+    /// <summary>The unlit shader, used when no other is available.</summary>
     internal static Shader Plain => Engine.Current.Shaders.Plain;
 
     /// <summary>
-    /// Reads and compiles a shader. A text may describe several under different names: without a name the first is
-    /// taken. Throws <see cref="FormatException"/>, naming file and line, when the text cannot be understood; a body
-    /// that the device refuses is logged with file and line and leaves the shader unsupported.
+    /// Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws
+    /// <see cref="FormatException"/> with file and line. A GLSL error is logged with file and line and leaves the shader
+    /// unsupported.
     /// </summary>
     public static Shader Parse(string text, string file, string? name = null) => Engine.Current.Shaders.Load(text, file, name);
 
-    /// <summary>The names of all shaders that a text describes.</summary>
+    /// <summary>The names of all shaders that a source text defines.</summary>
     public static IReadOnlyList<string> NamesIn(string text) => ShaderText.NamesIn(text);
 
-    /// <summary>The text that it was read from.</summary>
     public string Source { get; }
     public int Queue { get; }
     public int Detail { get; }
@@ -52,10 +51,10 @@ public sealed class Shader : EngineObject
     public IReadOnlyList<ShaderPass> Passes { get; }
     public bool Supported { get; internal set; } = true;
 
-    /// <summary>The declared properties with the values that hold until a material sets its own.</summary>
+    /// <summary>The declared properties with their default values.</summary>
     internal PropertySet Defaults { get; }
     internal OwnValue[] OwnValues { get; }
-    /// <summary>Whether overrides hold nothing but what the shader takes from each copy.</summary>
+    /// <summary>Whether the overrides contain only per-instance properties, so that they do not break a batch.</summary>
     internal bool TakesFromCopies(PropertySet? overrides)
     {
         if (OwnValues.Length == 0) return false;
@@ -71,10 +70,10 @@ public sealed class Shader : EngineObject
         return false;
     }
 
-    /// <summary>The files that the bodies come from, numbered as in their line marks.</summary>
+    /// <summary>The source files, indexed by their number in the #line directives.</summary>
     internal IReadOnlyList<string> Files { get; }
 
-    /// <summary>The shader that draws for this one: itself, or the first of its fallbacks that may.</summary>
+    /// <summary>The shader that is actually drawn with: this one, or its first allowed fallback.</summary>
     internal Shader Usable
     {
         get
@@ -92,7 +91,7 @@ public sealed class Shader : EngineObject
 
     bool Allowed => Supported && Detail <= MaxDetail && Detail <= MaxDetailOfAll;
 
-    /// <summary>One bit for each declared keyword that is on.</summary>
+    /// <summary>A bit mask of the declared keywords that are enabled.</summary>
     internal uint VariantOf(KeywordSet material)
     {
         uint variant = 0;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace EbonEngine;
 
-/// <summary>The shaders of one engine by name. Those that come with the program are compiled when first asked for.</summary>
+/// <summary>The shaders of one engine by name. Built-in shaders are compiled on first use.</summary>
 public sealed class ShaderLibrary
 {
     readonly Dictionary<string, Shader> loaded = [];
@@ -22,7 +22,7 @@ public sealed class ShaderLibrary
 
     internal Shader Plain => plain ??= Find("Unlit")!;
 
-    /// <summary>Offers the shaders (.shader) and the shared GLSL texts (.glsl) that an assembly embeds.</summary>
+    /// <summary>Registers the shaders (.shader) and GLSL includes (.glsl) embedded in an assembly.</summary>
     public void AddFrom(Assembly assembly)
     {
         foreach (string resource in assembly.GetManifestResourceNames())
@@ -35,7 +35,7 @@ public sealed class ShaderLibrary
         }
     }
 
-    /// <summary>Offers every shader that a text describes.</summary>
+    /// <summary>Registers every shader that a source text defines.</summary>
     public void Add(string text, string file)
     {
         foreach (string name in ShaderText.NamesIn(text)) sources[name] = (text, file);
@@ -62,5 +62,5 @@ public sealed class ShaderLibrary
     }
 }
 
-/// <summary>A GLSL body that the device refuses; the message names file and line.</summary>
+/// <summary>A GLSL compile or link error; the message names file and line.</summary>
 public sealed class ShaderException(string message) : Exception(message);

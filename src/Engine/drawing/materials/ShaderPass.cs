@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>How a pass treats what is already there. The numbers are what materials and scripts set.</summary>
+/// <summary>Materials and scripts set these render states by number, so the values must not change.</summary>
 public enum BlendFactor
 {
     Zero, One, TargetColor, SourceColor, OneMinusTargetColor, SourceAlpha, OneMinusSourceColor, TargetAlpha,
@@ -13,7 +13,7 @@ public enum Comparison { Off, Never, Less, Equal, LessOrEqual, Greater, NotEqual
 public enum StencilAction { Keep, Zero, Replace, Increase, Decrease, Invert, IncreaseAndWrap, DecreaseAndWrap }
 public enum CullMode { Off, Front, Back }
 
-/// <summary>The parts of a pass's state. Each is a number, fixed or read from a property of the material.</summary>
+/// <summary>The indices of a pass's render states. Each state is a constant or is read from a material property.</summary>
 public enum PassState
 {
     BlendSource, BlendTarget, AlphaSource, AlphaTarget, DepthTest, DepthWrite, Cull, ColorMask,
@@ -21,13 +21,13 @@ public enum PassState
     Count,
 }
 
-/// <summary>A number, or the property that holds it.</summary>
+/// <summary>A render state: a constant, or the property that holds it.</summary>
 public readonly record struct StateValue(int Number, PropertyId Property = default)
 {
     public static implicit operator StateValue(int number) => new(number);
 }
 
-/// <summary>One drawing of a mesh: its state and its GLSL bodies, which lack only the version and the keywords that are on.</summary>
+/// <summary>One pass: its render state and its GLSL, to which the device prepends the version and the keyword defines.</summary>
 public sealed record ShaderPass(string Name, StateValue[] State, string Vertex, string Fragment)
 {
     internal static StateValue[] PlainState()
@@ -47,7 +47,7 @@ public sealed record ShaderPass(string Name, StateValue[] State, string Vertex, 
     internal bool Replaces(Material material, string? tag) =>
         string.IsNullOrEmpty(tag) || material.TagValue(tag) is { } value && (Name.Length == 0 || Name == value);
 
-    /// <summary>The shader asks for places in the world and nothing else about where a copy stands.</summary>
+    /// <summary>The vertex stage uses the instance matrix only to transform positions, so the CPU may do that instead.</summary>
     internal bool PlacesOnly { get; init; }
 
     internal IDisposable? DeviceCopy;

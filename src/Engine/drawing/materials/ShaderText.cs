@@ -5,9 +5,8 @@ using System.Text;
 namespace EbonEngine;
 
 /// <summary>
-/// The reader of the shader format. A line that begins with a word is a setting; lines that are indented are GLSL and
-/// belong to the heading above them (<c>both</c>, <c>vertex</c> or <c>fragment</c>). What stands before the first
-/// <c>pass</c> holds for all passes.
+/// The parser of the shader format (docs/shaders.md). An unindented line is a setting; indented lines are GLSL for the heading
+/// above them (<c>both</c>, <c>vertex</c> or <c>fragment</c>). Everything before the first <c>pass</c> applies to all passes.
 /// </summary>
 sealed class ShaderText
 {
@@ -37,7 +36,7 @@ sealed class ShaderText
         public readonly Body Vertex = new(), Fragment = new();
     }
 
-    /// <summary>GLSL whose line marks lead the compiler's complaints back to the file.</summary>
+    /// <summary>GLSL with #line directives, so that compiler errors point into the shader file.</summary>
     sealed class Body
     {
         readonly StringBuilder text = new();
@@ -87,7 +86,7 @@ sealed class ShaderText
         return shader;
     }
 
-    /// <summary>The passes as one of the text's names has them.</summary>
+    /// <summary>The passes with the defines of one named variant.</summary>
     public ShaderPass[] PassesFor(string name)
     {
         if (!variants.TryGetValue(name, out string? defines)) throw new FormatException($"{files[0]}: it describes no shader \"{name}\".");
@@ -221,7 +220,7 @@ sealed class ShaderText
         }
     }
 
-    /// <summary>What each copy has for itself comes from a texture, unless the copies are drawn one by one.</summary>
+    /// <summary>A per-instance property is read from the bone texture in instanced draws, and is a plain uniform otherwise.</summary>
     void AddOwnValue(string name, string[] values)
     {
         bool isMatrix = values is ["matrix"];
@@ -257,14 +256,14 @@ sealed class ShaderText
         Set(section, state, value, words);
     }
 
-    /// <summary>A word of the list, a number, or a property in brackets.</summary>
+    /// <summary>The value is one of the given words, a number, or a property name in brackets.</summary>
     void Set(Section section, PassState state, string value, string[] words)
     {
         if (value is ['[', .. var property, ']']) section.State[(int)state] = new(0, property);
         else section.State[(int)state] = Array.IndexOf(words, value) is >= 0 and var named ? named : Number(value);
     }
 
-    /// <summary>Adds a line of GLSL, or the text that it includes.</summary>
+    /// <summary>Adds a line of GLSL, expanding #include.</summary>
     void AddCode(Body body, string content)
     {
         string code = content.TrimStart();
@@ -292,7 +291,7 @@ sealed class ShaderText
 
     FormatException Error(string message) => new($"{files[0]}({line}): {message}.");
 
-    /// <summary>Parts by blanks; what stands in quotation marks is one word.</summary>
+    /// <summary>Splits at whitespace; a quoted string is one word.</summary>
     static List<string> Words(string line)
     {
         var words = new List<string>();

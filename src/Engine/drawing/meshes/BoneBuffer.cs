@@ -4,13 +4,13 @@ using System.Runtime.InteropServices;
 namespace EbonEngine;
 
 /// <summary>
-/// The bones of everything that is drawn in a frame, in one texture that goes to the device once. A renderer with bones
-/// adds its matrices when a camera first sees it in a frame, and keeps where they begin in <see cref="Renderer.FirstBone"/>.
-/// What shaders take from each copy of a mesh goes the same way.
+/// The skinning matrices of the whole frame, in one texture that is uploaded once. A skinned renderer appends its matrices when a
+/// camera first sees it and keeps their offset in <see cref="Renderer.FirstBone"/>. Per-instance shader properties are stored
+/// here too.
 /// </summary>
 sealed class BoneBuffer
 {
-    /// <summary>Four texels each. The shaders count with the same number.</summary>
+    /// <summary>Four texels per matrix. Must match vertex.glsl.</summary>
     const int BonesPerRow = 256;
 
     static readonly PropertyId bonesId = "_Bones";
@@ -18,7 +18,7 @@ sealed class BoneBuffer
     Texture? texture;
     int count, frame = -1;
 
-    /// <summary>Room for matrices from a vertex at rest into the world, to be filled before the next call.</summary>
+    /// <summary>Reserves matrices (mesh space to world). Fill the span before the next call.</summary>
     public Span<Matrix4x4> Add(int number, out int first)
     {
         if (frame != Time.Frame) (frame, count) = (Time.Frame, 0);

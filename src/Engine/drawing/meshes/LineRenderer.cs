@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A ribbon through a row of points that always shows its full width to the camera.</summary>
+/// <summary>A ribbon through a list of points that always faces the camera.</summary>
 public sealed partial class LineRenderer : QuadRenderer
 {
     [Stored] Vector3[] points = [];
     [Stored] public float StartWidth = 1, EndWidth = 1;
     [Stored] public Color StartColor = Color.White, EndColor = Color.White;
-    /// <summary>Off, the points move with the object, and the width grows with it.</summary>
+    /// <summary>If false, the points are in local space and the width scales with the object.</summary>
     [Stored] public bool InWorld = true;
 
     readonly Ribbon ribbon = new();

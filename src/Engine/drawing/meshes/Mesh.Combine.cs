@@ -2,26 +2,25 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>One sub-mesh of a mesh that goes into another one.</summary>
+/// <summary>One sub-mesh as input to <see cref="Mesh.Combine"/>.</summary>
 public readonly record struct MeshPart(Mesh Mesh, int SubMesh = 0)
 {
-    /// <summary>Set, it is worked into positions, normals and tangents. For meshes without bones.</summary>
+    /// <summary>If set, it is baked into positions, normals and tangents. Not for skinned meshes.</summary>
     public Matrix4x4? Place { get; init; }
-    /// <summary>Set, this scale (x, y) and offset (z, w) are worked into the light map's coordinates.</summary>
+    /// <summary>If set, this scale (x, y) and offset (z, w) are baked into the light map UVs.</summary>
     public Vector4? LightMapPlace { get; init; }
 }
 
 partial class Mesh
 {
-    /// <summary>The vertices that a part brings, and where they and their bones begin in the combined mesh.</summary>
+    /// <summary>A source mesh and the offsets of its vertices and bones in the combined mesh.</summary>
     readonly record struct Source(MeshPart Part, int FirstVertex, int FirstBone);
 
     /// <summary>
-    /// Becomes the sum of other meshes' parts, which stay as they are. The bones of the first part come first, then
-    /// those of the next; a further sub-mesh of the same mesh in the same place shares the bones and the vertices of the
-    /// one before it.
+    /// Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the
+    /// parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
     /// </summary>
-    /// <param name="merge">All triangles go into one sub-mesh; otherwise each part has one of its own.</param>
+    /// <param name="merge">Puts all triangles into one sub-mesh; otherwise each part gets its own.</param>
     public void Combine(ReadOnlySpan<MeshPart> parts, bool merge)
     {
         var sources = new List<Source>();
@@ -53,12 +52,12 @@ partial class Mesh
         int[] corners = part.Mesh.GetTriangles(part.SubMesh).ToArray();
         foreach (ref int corner in corners.AsSpan()) corner += firstVertex;
         bool isMirrored = part.Place?.GetDeterminant() < 0;
-        if (isMirrored)   // it would show its back sides
+        if (isMirrored) // restore the winding order
             for (int i = 0; i < corners.Length; i += 3) (corners[i], corners[i + 1]) = (corners[i + 1], corners[i]);
         return corners;
     }
 
-    /// <summary>As wide as the widest of the sources has the stream.</summary>
+    /// <summary>Concatenates one stream, using the widest element type among the sources.</summary>
     void Join(VertexStream stream, List<Source> sources, int vertices)
     {
         int widest = -1;
@@ -86,7 +85,7 @@ partial class Mesh
         else SetStream(stream, values);
     }
 
-    /// <summary>A missing stream reads as the device would give it to a shader; without bones, a vertex follows the first.</summary>
+    /// <summary>A missing stream gives the GPU's default values; a vertex without weights follows the first bone.</summary>
     void ReadStream(VertexStream stream, Span<Vector4> values)
     {
         ref readonly var source = ref Streams[(int)stream];
@@ -105,7 +104,7 @@ partial class Mesh
         for (int i = 0; i < values.Length; i++) values[i] = lacksFourthBone ? source[i] with { W = 0 } : source[i];
     }
 
-    /// <summary>Moves a source's values to its place in the combined mesh.</summary>
+    /// <summary>Applies a source's transform, light map offset and bone offset to its values.</summary>
     static void Adapt(VertexStream stream, Span<Vector4> values, in Source source)
     {
         switch (stream)
@@ -123,7 +122,7 @@ partial class Mesh
                 Turn(values, place);
                 break;
             case VertexStream.Normal when source.Part.Place is { } place && Matrix4x4.Invert(place, out var back):
-                Turn(values, Matrix4x4.Transpose(back));   // normals stay normal on an uneven scale
+                Turn(values, Matrix4x4.Transpose(back)); // the inverse transpose, for non-uniform scales
                 break;
         }
     }

@@ -5,10 +5,10 @@ namespace EbonEngine;
 partial class Mesh
 {
     /// <summary>
-    /// Takes the corners of a mesh at rest to where its bones put them. The device does this by itself; here it is for
-    /// those who need the places, or a shader that reads them from the mesh.
+    /// Skins the positions of a mesh on the CPU and stores them in this one. Rendering skins on the GPU; this is for code that
+    /// needs the positions.
     /// </summary>
-    /// <param name="places">For each bone, from the mesh at rest to where this one is drawn.</param>
+    /// <param name="matrices">The skinning matrix of each bone, from the source mesh's space to this one's.</param>
     public void TakePose(Mesh rest, ReadOnlySpan<Matrix4x4> places)
     {
         var from = rest.GetStream<Vector3>(VertexStream.Position);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>The shapes that come with the engine: one unit wide, facing as their names say.</summary>
+/// <summary>The built-in primitives.</summary>
 partial class Mesh
 {
-    /// <summary>Upright, seen from -z.</summary>
+    /// <summary>A unit square in the xy plane, facing -z.</summary>
     public static Mesh CreateQuad() => Grid("Quad", 1, Vector3.UnitX, Vector3.UnitY);
 
-    /// <summary>Ten by ten units of ground, seen from above.</summary>
+    /// <summary>Ten by ten units in the xz plane, facing up.</summary>
     public static Mesh CreatePlane() => Grid("Plane", 10, Vector3.UnitX * 10, Vector3.UnitZ * 10);
 
     public static Mesh CreateCube()
@@ -23,7 +23,7 @@ partial class Mesh
         return shape.Build("Cube");
     }
 
-    /// <summary>One unit across.</summary>
+    /// <summary>One unit in diameter.</summary>
     public static Mesh CreateSphere()
     {
         var shape = new ShapeBuilder();
@@ -44,7 +44,7 @@ partial class Mesh
         return shape.Build(name);
     }
 
-    /// <summary>Puts shapes together from bent grids whose corners run from (0, 0) to (1, 1).</summary>
+    /// <summary>Builds shapes from parametric grids whose coordinates run from (0, 0) to (1, 1).</summary>
     sealed class ShapeBuilder
     {
         readonly List<Vector3> positions = [], normals = [];

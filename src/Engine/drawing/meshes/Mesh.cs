@@ -7,23 +7,22 @@ namespace EbonEngine;
 public enum VertexStream { Position, Normal, Tangent, Color, Uv0, Uv1, Uv2, Uv3, BoneWeights, BoneIndices }
 
 /// <summary>
-/// Vertex streams and triangles. Streams are carried to the shader as they are: many callers put other things than
-/// normals and tangents there. Front sides wind clockwise. A change reaches the device before the next draw, and only
-/// what has changed is sent: one stream, or a part of it.
+/// Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents.
+/// Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
 /// </summary>
 public sealed partial class Mesh : EngineObject
 {
     internal const int StreamCount = 10;
 
-    /// <summary>One stream's elements in a row. <see cref="Floats"/> is 0 for colours of four bytes.</summary>
+    /// <summary>One tightly packed vertex attribute. <see cref="Floats"/> is 0 for 32-bit colours.</summary>
     internal struct Stream
     {
         public byte[]? Bytes;
         public int Count, Stride, Floats;
-        /// <summary>Grows with each change. The elements between first and end have changed since the last upload.</summary>
+        /// <summary>The version counts changes; the range covers the elements changed since the last upload.</summary>
         public int Version, ChangedFirst, ChangedEnd;
         public readonly ReadOnlySpan<byte> Used => Bytes.AsSpan(0, Count * Stride);
-        /// <summary>As a shader sees it; what is missing is 0, and the last number 1.</summary>
+        /// <summary>An element as a shader reads it: missing components default to (0, 0, 0, 1).</summary>
         public readonly Vector4 this[int index]
         {
             get
@@ -52,24 +51,24 @@ public sealed partial class Mesh : EngineObject
     bool boundsKnown = true;
 
     internal IDisposable? DeviceCopy;
-    /// <summary>Grows with each change of any stream.</summary>
+    /// <summary>Incremented when any stream changes.</summary>
     internal int StreamsVersion { get; private set; }
     internal int TrianglesVersion { get; private set; }
     internal bool Dropped { get; private set; }
 
     /// <summary>
-    /// For each bone the matrix from the mesh at rest into the bone's own space. Vertices name up to four bones in
-    /// <see cref="VertexStream.BoneIndices"/>, with weights that make 1.
+    /// For each bone, the matrix from mesh space to bone space. A vertex refers to up to four bones in
+    /// <see cref="VertexStream.BoneIndices"/>, with weights that sum to 1.
     /// </summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
 
-    /// <summary>As many as the elements of the stream have numbers.</summary>
+    /// <summary>The number of components in the bone index stream.</summary>
     internal int BonesPerVertex => Streams[(int)VertexStream.BoneIndices] is { Count: > 0, Floats: var number } ? number : 0;
 
     public int VertexCount => Streams[0].Count;
     public int SubMeshCount => subMeshes.Length;
 
-    /// <summary>In the mesh's own space; computed from all positions unless it has been set.</summary>
+    /// <summary>In mesh space; computed from the positions unless it has been set.</summary>
     public Bounds Bounds
     {
         get
@@ -82,13 +81,13 @@ public sealed partial class Mesh : EngineObject
     internal int BoundsVersion { get; private set; }
 
     /// <summary>
-    /// Elements are vectors of two to four floats, colours, or colours of four bytes. The positions tell the vertex
-    /// count; it may exceed what the triangles use, and other streams may be longer.
+    /// Elements are one to four floats or a <see cref="Color32"/>. The position stream defines the vertex count, which may exceed
+    /// what the triangles use; other streams may be longer.
     /// </summary>
     public void SetStream<T>(VertexStream stream, ReadOnlySpan<T> values) where T : unmanaged => values.CopyTo(FillStream<T>(stream, values.Length));
     public void SetStream<T>(VertexStream stream, T[] values) where T : unmanaged => SetStream(stream, (ReadOnlySpan<T>)values);
 
-    /// <summary>The memory of a stream of that length, to be filled at once. It holds what was there before.</summary>
+    /// <summary>Resizes a stream and returns its memory, which must be filled right away. The old contents are kept.</summary>
     public Span<T> FillStream<T>(VertexStream stream, int count) where T : unmanaged
     {
         RefuseDropped();
@@ -98,7 +97,7 @@ public sealed partial class Mesh : EngineObject
 
         ref var target = ref Streams[(int)stream];
         int length = count * stride;
-        // Most are set once and get just the room they need; those that grow will grow again.
+        // Allocate exactly at first, since most streams are set once; double when one grows.
         if (target.Bytes is null) target.Bytes = new byte[length];
         else if (target.Bytes.Length < length) Array.Resize(ref target.Bytes, Math.Max(length, target.Bytes.Length * 2));
         (target.Count, target.Stride, target.Floats) = (count, stride, floats);
@@ -106,7 +105,7 @@ public sealed partial class Mesh : EngineObject
         return MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan(0, length));
     }
 
-    /// <summary>Replaces some elements of a stream. Only these are sent to the device.</summary>
+    /// <summary>Replaces a range of a stream. Only that range is uploaded.</summary>
     public void ChangeStream<T>(VertexStream stream, int first, ReadOnlySpan<T> values) where T : unmanaged
     {
         RefuseDropped();
@@ -151,8 +150,8 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>
-    /// Every four vertices are a quad, clockwise from any corner. All such meshes share their triangles, so the number may
-    /// change in each frame for nothing.
+    /// Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every
+    /// frame is free.
     /// </summary>
     public void SetQuads(int count)
     {
@@ -165,7 +164,7 @@ public sealed partial class Mesh : EngineObject
         TrianglesVersion++;
     }
 
-    /// <summary>The triangles are those of <see cref="QuadTriangles"/>.</summary>
+    /// <summary>The mesh uses the shared indices of <see cref="QuadTriangles"/>.</summary>
     internal bool IsQuads { get; private set; }
 
     public ReadOnlySpan<int> GetTriangles(int subMesh) { RefuseDropped(); return IndicesOf(subMesh); }
@@ -182,7 +181,7 @@ public sealed partial class Mesh : EngineObject
         TrianglesVersion++;
     }
 
-    /// <summary>Forgets all streams and triangles, and keeps their memory for the next ones.</summary>
+    /// <summary>Empties all streams and triangles but keeps their memory for reuse.</summary>
     public void Clear()
     {
         RefuseDropped();
@@ -201,7 +200,7 @@ public sealed partial class Mesh : EngineObject
         Bounds = Bounds.Of(GetStream<Vector3>(VertexStream.Position));
     }
 
-    /// <summary>The mean of the adjoining triangles' directions, weighted by their areas.</summary>
+    /// <summary>Averages the normals of the adjacent triangles, weighted by area.</summary>
     public void RecalculateNormals()
     {
         var positions = GetStream<Vector3>(VertexStream.Position);
@@ -223,7 +222,7 @@ public sealed partial class Mesh : EngineObject
         SetStream(VertexStream.Normal, normals);
     }
 
-    /// <summary>Uploads now; with <paramref name="dropStreams"/> only the device keeps the contents and they can no longer be read or changed.</summary>
+    /// <summary>Uploads now. With <paramref name="dropStreams"/> the CPU copy is freed, and the mesh can no longer be read or changed.</summary>
     public void Apply(bool dropStreams = false)
     {
         if (Dropped) return;
@@ -238,7 +237,7 @@ public sealed partial class Mesh : EngineObject
     internal ReadOnlySpan<int> IndicesOf(int subMesh) => subMeshes[subMesh].AsSpan(0, subMeshSizes[subMesh]);
     internal int IndexCount(int subMesh) => (uint)subMesh < subMeshSizes.Length ? subMeshSizes[subMesh] : 0;
 
-    /// <summary>What reaches beyond the vertices is never handed to the device.</summary>
+    /// <summary>False if an index is out of range: such a mesh never reaches the GPU.</summary>
     internal bool Drawable
     {
         get

@@ -3,13 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
-/// <summary>What the corners of a quad have, clockwise.</summary>
+/// <summary>One vertex attribute for the four corners of a quad, clockwise.</summary>
 record struct Corners<T>(T LowerLeft, T UpperLeft, T UpperRight, T LowerRight) where T : unmanaged;
 
-/// <summary>
-/// One mesh into which all the quads of a picture are written, one behind the other. It keeps its memory, so the next
-/// picture allocates nothing.
-/// </summary>
+/// <summary>One mesh that collects all dynamic quads of a render. It keeps its memory, so the next render allocates nothing.</summary>
 sealed class QuadBatch
 {
     public readonly ref struct Room(Span<Corners<Vector3>> places, Span<Corners<Vector2>> uvs, Span<Corners<Color32>> colors)
@@ -24,12 +21,12 @@ sealed class QuadBatch
 
     public void Clear() => Count = 0;
 
-    /// <summary>Room for so many quads, or fewer: <see cref="Keep"/> tells how many there were.</summary>
+    /// <summary>Reserves space for up to this many quads; pass the number written to <see cref="Commit"/>.</summary>
     public Room Take(int most) => new(Fill<Vector3>(VertexStream.Position, most), Fill<Vector2>(VertexStream.Uv0, most), Fill<Color32>(VertexStream.Color, most));
 
     public void Keep(int written) => Count += written;
 
-    /// <summary>After the last quad. The device then gets as much as there is.</summary>
+    /// <summary>Call after the last quad. Trims the mesh to what was written.</summary>
     public void Finish()
     {
         if (Count == 0 && Mesh.VertexCount == 0) return;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A shape of many quads that are written anew for each camera, where they stand in the world. Neighbours of one material
-/// become one draw call, whatever they are.
+/// A renderer whose world-space quads are generated for each camera. Adjacent ones with the same material become one draw call,
+/// whatever their type.
 /// </summary>
 public abstract partial class QuadRenderer : Renderer
 {
-    /// <summary>For those who draw this one alone.</summary>
+    /// <summary>Used when the renderer is drawn on its own, outside a draw list.</summary>
     QuadBatch? own;
 
     internal sealed override bool WritesQuads => true;

@@ -1,13 +1,13 @@
 namespace EbonEngine;
 
-/// <summary>The triangles of as many quads as any mesh has had so far: one list that all of them share.</summary>
+/// <summary>The index list shared by all quad meshes. It grows to the largest count requested.</summary>
 static class QuadTriangles
 {
     public const int Indices = 6;
 
     static int[] list = [];
 
-    /// <summary>A list for so many quads, or more. Nobody writes into it.</summary>
+    /// <summary>Indices for at least this many quads. The array is shared and must not be modified.</summary>
     public static int[] For(int count)
     {
         if (list.Length >= count * Indices) return list;

@@ -5,8 +5,7 @@ namespace EbonEngine;
 public enum ShadowCastingMode { Off, On, TwoSided, ShadowsOnly }
 
 /// <summary>
-/// Something to draw at an object's place, with one material for each sub-mesh. Renderers that are left with the same
-/// mesh and material are drawn together.
+/// Draws a mesh at its object's transform, with one material per sub-mesh. Renderers that share mesh and material are batched.
 /// </summary>
 public abstract partial class Renderer : Behaviour
 {
@@ -17,21 +16,21 @@ public abstract partial class Renderer : Behaviour
     [Stored] public ShadowCastingMode ShadowCasting = ShadowCastingMode.On;
     [Stored] public bool ReceiveShadows = true;
 
-    // The box of the last look, and what it was computed from.
+    // The cached world bounds, and the versions that they were computed from.
     Bounds bounds;
     Mesh? boundsMesh;
     int boundsPlace, boundsMeshVersion;
     internal int SeenFrame = -1;
     internal bool ToldVisible;
 
-    /// <summary>The materials that other renderers may use, too. Replacing the list copies none of them.</summary>
+    /// <summary>The materials, which other renderers may share. Neither getting nor setting copies them.</summary>
     public Material?[] SharedMaterials { get => materials; set => materials = value ?? []; }
     public Material? SharedMaterial { get => materials.Length > 0 ? materials[0] : null; set => SetFirst(value); }
 
-    /// <summary>This renderer's own copy, made when it is first read and named with the suffix " (Instance)".</summary>
+    /// <summary>A private copy of the first material, made on first access and named with the suffix " (Instance)".</summary>
     public Material? Material { get => OwnCopy(0); set => SetFirst(value); }
 
-    /// <summary>Own copies of all materials.</summary>
+    /// <summary>Private copies of all materials.</summary>
     public Material?[] Materials
     {
         get
@@ -42,16 +41,16 @@ public abstract partial class Renderer : Behaviour
         set => materials = value ?? [];
     }
 
-    /// <summary>Comes before the render queue of the materials.</summary>
+    /// <summary>Lower values draw first. Takes priority over the material's render queue.</summary>
     public int SortingOrder { get => sortingOrder; set => sortingOrder = value; }
 
     /// <summary>
-    /// The place among transparent things of the same sorting order and queue. Those that have one come after those that
-    /// leave it to their distance, and equals keep the order of their making.
+    /// An explicit order among transparent renderers of the same sorting order and queue. They draw after those sorted by
+    /// distance (null); ties keep creation order.
     /// </summary>
     public int? OrderInQueue { get; set; }
 
-    /// <summary>Which of <see cref="RenderSettings.LightMaps"/> lies on the surface; -1 for none.</summary>
+    /// <summary>An index into <see cref="RenderSettings.LightMaps"/>; -1 for none.</summary>
     public int LightMapIndex { get => lightMapIndex; set => lightMapIndex = value; }
     internal Texture? LightMap
     {
@@ -61,7 +60,7 @@ public abstract partial class Renderer : Behaviour
             return (uint)lightMapIndex < all.Length ? all[lightMapIndex].OrNull() : null;
         }
     }
-    /// <summary>The part of the light map that is this renderer's: scale in x and y, offset in z and w.</summary>
+    /// <summary>This renderer's region of the light map: scale in x and y, offset in z and w.</summary>
     public Vector4 LightMapPlace
     {
         get => lightMapPlace;
@@ -71,25 +70,24 @@ public abstract partial class Renderer : Behaviour
         }
     }
 
-    /// <summary>Set once it has been combined with others that stand still.</summary>
+    /// <summary>Set by static batching; see <see cref="StaticParts"/>.</summary>
     internal StaticPart? Part;
     internal (int First, int Count) SubMeshesIn(Mesh mesh) => Part is null ? (0, mesh.SubMeshCount) : (Part.FirstSubMesh, Part.SubMeshCount);
 
-    /// <summary>A combined mesh has the place on the light map worked in.</summary>
+    /// <summary>A combined mesh has the light map's scale and offset baked into its UVs.</summary>
     internal DrawDetail Detail => new(Part is null ? lightMapPlace : new(1, 1, 0, 0), FirstBone);
 
-    /// <summary>Where this frame's matrices begin in the <see cref="BoneBuffer"/>; -1 for what has no bones.</summary>
+    /// <summary>The offset of this frame's matrices in the <see cref="BoneBuffer"/>; -1 without bones.</summary>
     internal int FirstBone = -1;
-    /// <summary>How many of them move each vertex.</summary>
     internal virtual int BonesPerVertex => 0;
 
-    /// <summary>Values for this renderer alone, above those of its materials.</summary>
+    /// <summary>Shader properties for this renderer only, which override those of its materials.</summary>
     public PropertySet? Overrides { get; set; }
 
     /// <summary>A camera has drawn it in this frame or the last.</summary>
     public bool Visible => SeenFrame >= Time.Frame - 1;
 
-    /// <summary>The box around it in the world.</summary>
+    /// <summary>The axis-aligned bounding box in world space.</summary>
     public virtual Bounds Bounds
     {
         get
@@ -103,13 +101,12 @@ public abstract partial class Renderer : Behaviour
     }
 
     internal abstract Mesh? Mesh { get; }
-    /// <summary>It is a <see cref="QuadRenderer"/>: asked of everything that is drawn, this is the quicker question.</summary>
+    /// <summary>True for a <see cref="QuadRenderer"/>. Cheaper than a type check, and read for every drawn renderer.</summary>
     internal virtual bool WritesQuads => false;
 
-    /// <summary>Where the mesh stands in the world.</summary>
     internal virtual Matrix4x4 Place => Transform.LocalToWorld;
 
-    /// <summary>The last moment before a camera draws: for shapes that depend on who looks, and for bones.</summary>
+    /// <summary>Called just before a camera draws the renderer, to update view-dependent geometry and bones.</summary>
     internal virtual void Face(Camera camera) { }
 
     internal override void Join() => Engine.Current.Cameras.Add(this);
@@ -119,7 +116,7 @@ public abstract partial class Renderer : Behaviour
     {
         if (index >= materials.Length || materials[index].OrNull() is not { } material) return null;
         if (ReferenceEquals(material.Owner, this)) return material;
-        // The list itself may be shared, too.
+        // The array itself may be shared too.
         materials = [.. materials];
         return materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }

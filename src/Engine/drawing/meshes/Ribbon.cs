@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Writes a band through a row of points in the world, which always shows its full width to the camera.</summary>
+/// <summary>Builds a camera-facing strip of quads through world-space points.</summary>
 sealed class Ribbon
 {
-    /// <summary>The part is 0 at the band's start and 1 at its end; width, colour and texture follow it.</summary>
+    /// <summary>Part runs from 0 at the start of the strip to 1 at its end, and drives width, colour and UV.</summary>
     readonly List<(Vector3 Place, float Part)> points = [];
 
     public void Clear() => points.Clear();
@@ -25,7 +25,7 @@ sealed class Ribbon
             var along = points[Math.Min(i + 1, count)].Place - points[Math.Max(i - 1, 0)].Place;
             var sight = camera.Orthographic ? new Vector3(eye.M31, eye.M32, eye.M33) : place - eye.Translation;
             var turned = Vector3.Cross(sight, along);
-            // Where two points lie in one place, the band keeps its direction.
+            // Coincident points keep the previous side vector.
             if (turned.LengthSquared() > 0) side = Vector3.Normalize(turned);
             var across = side * float.Lerp(width.Start, width.End, part) / 2;
             var here = (Left: place - across, Right: place + across, Part: part, Color: (Color32)Color.Lerp(color.Start, color.End, part));

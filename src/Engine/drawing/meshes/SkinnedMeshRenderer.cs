@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A mesh that follows bones: objects anywhere, usually moved by the clips of an <see cref="Animator"/>.</summary>
+/// <summary>Draws a mesh deformed by bones. Any transform can be a bone; usually an <see cref="Animator"/> moves them.</summary>
 public sealed partial class SkinnedMeshRenderer : Renderer
 {
     [Stored] Mesh? mesh;
     [Stored] Transform?[] bones = [];
     [Stored] Transform? rootBone;
     [Stored] Bounds localBounds;
-    /// <summary>At most so many bones move each vertex: 1, 2 or 4, and 0 for as many as the mesh has.</summary>
+    /// <summary>The maximum bone influences per vertex: 1, 2 or 4; 0 uses all that the mesh has.</summary>
     [Stored] public int Quality;
-    /// <summary>The box around the figure follows its bones, wherever these go.</summary>
+    /// <summary>Computes the bounds from the current bone positions instead of <see cref="LocalBounds"/>.</summary>
     [Stored] public bool UpdateWhenOffscreen;
 
-    /// <summary>When the bones went to the device last.</summary>
+    /// <summary>The frame and the value of Transform.Moves when the bones were last uploaded.</summary>
     int sentFrame = -1, sentMoves;
 
     public Mesh? SharedMesh
@@ -23,17 +23,19 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         set => (mesh, sentFrame) = (value, -1);
     }
 
-    /// <summary>In the order of the mesh's <see cref="EbonEngine.Mesh.BindPoses"/>. What is missing stays with the object itself.</summary>
+    /// <summary>
+    /// In the order of the mesh's <see cref="EbonEngine.Mesh.BindPoses"/>. A missing bone falls back to this object's transform.
+    /// </summary>
     public Transform?[] Bones
     {
         get => bones;
         set => (bones, sentFrame) = (value ?? [], -1);
     }
 
-    /// <summary>The bone that the figure's box goes with; without it the object itself.</summary>
+    /// <summary>The bone that the bounds move with; null uses this object.</summary>
     public Transform? RootBone { get => rootBone.OrNull(); set => rootBone = value; }
 
-    /// <summary>The box as seen from the root bone. Unless it has been set, it leaves some room around the mesh at rest.</summary>
+    /// <summary>The bounds in the root bone's space. The default is the mesh's bounds with a margin.</summary>
     public Bounds LocalBounds
     {
         get => localBounds.Size != Vector3.Zero || SharedMesh is not { } own ? localBounds : RoomAround(own);
@@ -45,7 +47,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         var box = own.Bounds with { Size = own.Bounds.Size * 1.25f };
         if (RootBone is not { } root) return box;
         int index = Array.IndexOf(bones, root);
-        // A root that moves no vertices has no bind pose: the box then stays with the object.
+        // A root that is not a skinning bone has no bind pose, so the bounds stay with the object.
         return box.Transform((uint)index < own.BindPoses.Length ? own.BindPoses[index] : Transform.World * root.WorldToLocal);
     }
 
@@ -56,7 +58,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
 
     internal override int BonesPerVertex => !HasBones ? 0 : Quality is 1 or 2 ? Math.Min(Quality, mesh!.BonesPerVertex) : mesh!.BonesPerVertex;
 
-    /// <summary>Sends the bones where they stand now, once for all cameras unless something has moved in between.</summary>
+    /// <summary>Uploads the skinning matrices, once per frame unless a transform moves between cameras.</summary>
     internal override void Face(Camera camera)
     {
         ClipPlayer.CatchUpAbove(Transform);
@@ -69,7 +71,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
 
     Transform BoneAt(int index) => index < bones.Length && bones[index] is { } bone ? bone : Transform;
 
-    /// <summary>The bones' own places, and around them as much as the mesh at rest reaches beyond its bones.</summary>
+    /// <summary>The box around the bone positions, padded by how far the mesh extends beyond its bones in the bind pose.</summary>
     Bounds AroundBones()
     {
         ClipPlayer.CatchUpAbove(Transform);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>A picture that stands in the scene: a quad around its object's place, in a colour of its own.</summary>
+/// <summary>A tinted, textured quad centred on its object.</summary>
 public sealed partial class SpriteRenderer : Renderer
 {
     [Stored] Color color = Color.White;
@@ -11,9 +11,9 @@ public sealed partial class SpriteRenderer : Renderer
     readonly Mesh mesh = new() { Name = "Sprite" };
     bool changed = true;
 
-    /// <summary>Multiplies what the material draws.</summary>
+    /// <summary>Multiplies the material's colour.</summary>
     public Color Color { get => color; set => (color, changed) = (value, true); }
-    /// <summary>In units of the object's own space.</summary>
+    /// <summary>In local units.</summary>
     public Vector2 Size { get => size; set => (size, changed) = (value, true); }
 
     internal override Mesh Mesh

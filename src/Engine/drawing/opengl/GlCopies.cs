@@ -5,12 +5,12 @@ using Silk.NET.OpenGL;
 namespace EbonEngine;
 
 /// <summary>
-/// Many copies of a small mesh as one large mesh. Drivers pay for every copy that they place themselves, so the
-/// processor places the vertices; all else stays on the device from frame to frame. bench/DrawingBench watches it.
+/// Draws many instances of a tiny mesh as one large mesh. Drivers have a cost per instance, so the CPU transforms the positions;
+/// the other attributes stay on the GPU between frames. bench/DrawingBench watches it.
 /// </summary>
 sealed unsafe class GlCopies(GL gl)
 {
-    /// <summary>Larger meshes are worth their copy, and few copies are not worth their memory.</summary>
+    /// <summary>Instancing is faster for larger meshes, and a few instances do not justify the memory.</summary>
     const int MaxVertices = 16, FewestCopies = 16;
 
     readonly uint vertexArray = gl.GenVertexArray();
@@ -39,7 +39,7 @@ sealed unsafe class GlCopies(GL gl)
         gl.DrawElements(PrimitiveType.Triangles, (uint)(mesh.IndexCount(0) * places.Length), DrawElementsType.UnsignedInt, null);
     }
 
-    /// <summary>Writes down what is the same for all copies, once for each.</summary>
+    /// <summary>Fills the buffers of the indices and of all attributes but position, repeated for each instance.</summary>
     void Repeat(Mesh mesh, int copies)
     {
         room = copies;

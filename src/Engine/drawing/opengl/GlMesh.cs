@@ -4,10 +4,10 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>A mesh on the device. Each stream has a buffer of its own, so that one can change alone.</summary>
+/// <summary>A mesh on the GPU. Each stream has its own buffer, so that it can be updated alone.</summary>
 sealed unsafe class GlMesh : GlResource
 {
-    /// <summary>The first of the four columns that say where a copy stands.</summary>
+    /// <summary>The first of the four attribute locations of the instance matrix.</summary>
     public const uint PlaceLocation = 10;
     const uint LightMapLocation = 14, BoneLocation = 15;
 
@@ -38,7 +38,7 @@ sealed unsafe class GlMesh : GlResource
         }
     }
 
-    /// <summary>Makes the mesh the one to draw, after uploading what has changed.</summary>
+    /// <summary>Uploads what has changed and binds the vertex array.</summary>
     public void Bind(Mesh mesh)
     {
         gl.BindVertexArray(vertexArray);
@@ -51,10 +51,10 @@ sealed unsafe class GlMesh : GlResource
         if (trianglesVersion != mesh.TrianglesVersion) UploadTriangles(mesh);
     }
 
-    /// <summary>For many copies of a small mesh, in place of all the other steps.</summary>
+    /// <summary>Draws through <see cref="GlCpuBatch"/>; replaces binding, setting the instance attributes and drawing.</summary>
     public void DrawCopies(Mesh mesh, ReadOnlySpan<Matrix4x4> places) => (copies ??= new(gl)).Draw(mesh, places);
 
-    /// <summary>Where the copies stand, in a buffer of places.</summary>
+    /// <summary>Points the instance matrix attributes into a buffer.</summary>
     public void UsePlaces(uint buffer, int start)
     {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
@@ -62,7 +62,7 @@ sealed unsafe class GlMesh : GlResource
             gl.VertexAttribPointer(PlaceLocation + column, 4, VertexAttribPointerType.Float, false, 64, (void*)(start + 16 * column));
     }
 
-    /// <summary>What the copies have for themselves beside their places.</summary>
+    /// <summary>Points the <see cref="DrawDetail"/> attributes into a buffer.</summary>
     public void UseDetails(uint buffer, int start)
     {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
@@ -75,7 +75,7 @@ sealed unsafe class GlMesh : GlResource
         }
     }
 
-    /// <summary>The buffer may be gone by the next draw, so nothing refers to it.</summary>
+    /// <summary>Disables those attributes again, since the buffer may be orphaned before the next draw.</summary>
     public void ForgetDetails()
     {
         gl.DisableVertexAttribArray(LightMapLocation);
@@ -97,7 +97,7 @@ sealed unsafe class GlMesh : GlResource
             (void*)(trianglesStart + first * sizeof(int)), (uint)call.Count);
     }
 
-    /// <summary>Brings one stream up to date. One that lacks values for some vertices is left out.</summary>
+    /// <summary>Uploads one stream if it has changed. A stream shorter than the vertex count is disabled.</summary>
     void Update(Mesh mesh, int index)
     {
         ref var source = ref mesh.Streams[index];
@@ -128,7 +128,7 @@ sealed unsafe class GlMesh : GlResource
         source.ChangedFirst = source.ChangedEnd = 0;
     }
 
-    /// <summary>Tells the mesh that is bound how a stream lies in the buffer that is bound.</summary>
+    /// <summary>Sets the attribute pointer of a stream, for the bound vertex array and buffer.</summary>
     public static void Describe(GL gl, int index, in Mesh.Stream stream, int start)
     {
         if (stream.Floats == 0) gl.VertexAttribPointer((uint)index, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stream.Stride, (void*)start);

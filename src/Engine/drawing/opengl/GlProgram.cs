@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>A pass with its keywords decided, compiled, and the values that it was last given.</summary>
+/// <summary>One compiled variant of a shader pass, with a cache of the uniform values last set.</summary>
 sealed unsafe partial class GlProgram
 {
     readonly record struct Number(PropertyId Id, int Location, UniformType Type, bool IsPlacement);
@@ -13,15 +13,15 @@ sealed unsafe partial class GlProgram
     {
         public PropertyId Id;
         public int SizeLocation;
-        /// <summary>Weak, since nobody else may need the texture that was drawn last.</summary>
+        /// <summary>Weak, so that the cache does not keep a texture alive.</summary>
         public WeakReference<Texture> Texture;
         public Vector2 Size;
     }
 
-    /// <summary>The bits of a variant above those of the keywords.</summary>
+    /// <summary>The variant bits above the 32 keyword bits.</summary>
     public const ulong WithLightMap = 1ul << 32, WithOwnValues = 1ul << 33;
     public const int BonesShift = 34;
-    /// <summary>What OpenGL promises for a fragment stage.</summary>
+    /// <summary>The number of fragment texture units that OpenGL guarantees.</summary>
     const int MostTextures = 16;
 
     static readonly PropertyId lightMapId = "_LightMap";
@@ -57,7 +57,7 @@ sealed unsafe partial class GlProgram
 
     public uint Handle { get; }
 
-    /// <summary>Sets what has changed since the last use; the program must be the current one.</summary>
+    /// <summary>Sets the uniforms and textures that have changed. The program must be in use.</summary>
     public void Apply(OpenGlDevice device, in DrawCall call)
     {
         var (material, overrides, defaults, globals) = (call.Material.Properties, call.Overrides, call.Shader.Defaults, Shader.Globals);
@@ -87,7 +87,7 @@ sealed unsafe partial class GlProgram
         }
     }
 
-    /// <summary>Who has the last word on a property: the renderer, the material, the shader, everybody.</summary>
+    /// <summary>The set that provides a property, by priority: renderer overrides, material, shader defaults, globals.</summary>
     public static PropertySet Holder(PropertyId id, PropertySet? overrides, PropertySet material, PropertySet defaults, PropertySet globals) =>
         overrides is not null && overrides.Has(id) ? overrides : material.Has(id) ? material : defaults.Has(id) ? defaults : globals;
 
@@ -95,7 +95,7 @@ sealed unsafe partial class GlProgram
     {
         if (number.Type == UniformType.FloatMat4)
         {
-            // The matrices of rows are read as ones of columns, which is what turns the order of factors round.
+            // GLSL reads the row-major matrix as column-major, which transposes it: shaders multiply matrix * vector.
             var matrix = holder.GetMatrix(number.Id);
             gl.UniformMatrix4(number.Location, 1, false, (float*)&matrix);
             return;
@@ -128,7 +128,7 @@ sealed unsafe partial class GlProgram
             }
             else foundNumbers.Add(new(name, location, type, name.EndsWith("_place", StringComparison.Ordinal)));
         }
-        // A texture's size follows the texture and is no property.
+        // NAME_size is set from the bound texture, not from a property.
         foundNumbers.RemoveAll(number => foundSamplers.Exists(sampler => sampler.SizeLocation == number.Location));
         return ([.. foundNumbers], [.. foundSamplers]);
     }
@@ -144,7 +144,7 @@ sealed unsafe partial class GlProgram
         throw new ShaderException(complaint);
     }
 
-    /// <summary>Drivers tell places as "0:12(5): " or "0(12) : "; the first number is the file's.</summary>
+    /// <summary>Replaces file numbers with names in a compiler log. Drivers write "0:12(5): " or "0(12) : ", file number first.</summary>
     static string Described(Shader shader, string complaints) =>
         Place().Replace(complaints.TrimEnd('\0', '\n', ' '), match =>
             int.Parse(match.Groups["file"].Value) is var file && file < shader.Files.Count

@@ -3,14 +3,14 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>The triangles that all meshes of quads share, on the device.</summary>
+/// <summary>The index buffer shared by all quad meshes.</summary>
 sealed class GlQuads(GL gl)
 {
     int room;
 
     public uint Handle { get; } = gl.GenBuffer();
 
-    /// <summary>Binds them to the mesh that is bound now.</summary>
+    /// <summary>Attaches it to the bound vertex array and grows it to hold this many quads.</summary>
     public void Bind(int count)
     {
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, Handle);

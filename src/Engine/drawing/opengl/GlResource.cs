@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace EbonEngine;
 
 /// <summary>
-/// Handles that belong to an object of the engine. They are deleted at the next present, since whoever drops the object
-/// may do so on any thread, the garbage collector's included.
+/// The OpenGL handles of an engine object. Deletion is deferred to the next present, because the object may be released on any
+/// thread, including the finalizer thread.
 /// </summary>
 abstract class GlResource(GlResource.DeletionQueue deletions) : IDisposable
 {
@@ -13,7 +13,7 @@ abstract class GlResource(GlResource.DeletionQueue deletions) : IDisposable
 
     ~GlResource() => Dispose();
 
-    /// <summary>The device whose handles these are: another one must make its own.</summary>
+    /// <summary>Whether the handles are alive and belong to this device. Another device must create its own.</summary>
     public bool BelongsTo(DeletionQueue queue) => ReferenceEquals(deletions, queue) && !dropped;
 
     public void Dispose()

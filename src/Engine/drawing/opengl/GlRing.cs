@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EbonEngine;
 
 /// <summary>
-/// A buffer that is written from front to back while the device still reads what was written before. At its end it
-/// starts over in fresh memory. Contents that are written once get just the room they need.
+/// A streaming buffer: data is appended while the GPU still reads earlier ranges, and the storage is orphaned when it is full.
+/// The first write allocates exactly, since most buffers are written once.
 /// </summary>
 sealed unsafe class GlRing(GL gl, BufferTargetARB target)
 {
@@ -14,7 +14,7 @@ sealed unsafe class GlRing(GL gl, BufferTargetARB target)
 
     public uint Handle { get; private set; } = gl.GenBuffer();
 
-    /// <summary>Where the bytes have come to lie.</summary>
+    /// <summary>Returns the byte offset of the data.</summary>
     public int Write(ReadOnlySpan<byte> bytes)
     {
         bytes.CopyTo(new Span<byte>(Reserve(bytes.Length, out int offset), bytes.Length));
@@ -22,14 +22,14 @@ sealed unsafe class GlRing(GL gl, BufferTargetARB target)
         return offset;
     }
 
-    /// <summary>Replaces a part of what was written, in the order of the draws around it.</summary>
+    /// <summary>Overwrites a range, synchronized with the draws before and after.</summary>
     public void Change(int offset, ReadOnlySpan<byte> bytes)
     {
         gl.BindBuffer(target, Handle);
         gl.BufferSubData(target, offset, bytes);
     }
 
-    /// <summary>Memory to fill at once, before anything else is asked of the graphics library.</summary>
+    /// <summary>Maps a range for writing. Fill it and call <see cref="Finish"/> before any other OpenGL call.</summary>
     public byte* Reserve(int length, out int offset)
     {
         gl.BindBuffer(target, Handle);

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>The device's state as it stands, so that only what differs is set.</summary>
+/// <summary>Caches the OpenGL render state, to skip redundant calls.</summary>
 sealed class GlState(GL gl)
 {
     static readonly BlendingFactor[] factors =
@@ -19,7 +19,7 @@ sealed class GlState(GL gl)
     readonly int[] now = [.. Enumerable.Repeat(-1, (int)PassState.Count)];
     bool? clockwise;
 
-    /// <summary>Counter-clockwise front sides are those of mirror images.</summary>
+    /// <summary>Mirrored objects have counter-clockwise front faces.</summary>
     public void SetFront(bool isClockwise)
     {
         if (clockwise == isClockwise) return;
@@ -27,7 +27,7 @@ sealed class GlState(GL gl)
         gl.FrontFace(isClockwise ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
     }
 
-    /// <summary>A clear obeys the masks: all must be open.</summary>
+    /// <summary>Enables all write masks, since they also apply to a clear.</summary>
     public void OpenMasks()
     {
         Span<int> open = stackalloc int[now.Length];
@@ -51,7 +51,7 @@ sealed class GlState(GL gl)
         }
         if (Differs(wanted, PassState.DepthTest, PassState.DepthWrite))
         {
-            // Without the test the device would not write depths either.
+            // OpenGL writes no depth while the depth test is disabled.
             var test = Test(wanted[(int)PassState.DepthTest]);
             bool writes = wanted[(int)PassState.DepthWrite] != 0;
             Switch(EnableCap.DepthTest, writes || test != GLEnum.Always);
@@ -93,6 +93,6 @@ sealed class GlState(GL gl)
     static BlendingFactor Factor(int number) => (uint)number < factors.Length ? factors[number] : BlendingFactor.One;
     static StencilOp Action(int number) => (uint)number < actions.Length ? actions[number] : StencilOp.Keep;
 
-    /// <summary>No test lets everything through.</summary>
+    /// <summary>Off and invalid values always pass.</summary>
     static GLEnum Test(int number) => number is > (int)Comparison.Off and < (int)Comparison.Always ? GLEnum.Never + number - 1 : GLEnum.Always;
 }

@@ -2,10 +2,13 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>A render texture on the device. One with several samples is drawn into a twin, which is merged into the texture when that is read.</summary>
+/// <summary>
+/// A render texture on the GPU. A multisampled one renders into a separate framebuffer, which is resolved into the texture when
+/// that is read.
+/// </summary>
 sealed unsafe class GlTarget : GlTexture
 {
-    /// <summary>Every depth buffer has 24 bits and a stencil, like the window's: only equal formats can be copied.</summary>
+    /// <summary>Every depth buffer is 24-bit with stencil, like the window's, because a blit needs equal formats.</summary>
     const FramebufferAttachment DepthAndStencil = FramebufferAttachment.DepthStencilAttachment;
 
     readonly GL gl;
@@ -46,13 +49,13 @@ sealed unsafe class GlTarget : GlTexture
 
     public int Samples { get; }
 
-    /// <summary>What draws go into.</summary>
+    /// <summary>The framebuffer to draw into.</summary>
     public uint Frame => smoothFrame != 0 ? smoothFrame : frame;
 
-    /// <summary>The caller draws into it next, or into <see cref="FrameWith"/>.</summary>
+    /// <summary>Call before drawing. A draw through <see cref="FramebufferWith"/> bypasses the multisampled buffer.</summary>
     public void MarkDrawn(bool apart) => smoothIsNewer = smoothFrame != 0 && !apart;
 
-    /// <summary>For draws whose depths go into another texture's buffer. These have one sample.</summary>
+    /// <summary>A framebuffer with this colour texture and another target's depth buffer. Not multisampled.</summary>
     public uint FrameWith(GlTarget depths)
     {
         if (ReferenceEquals(depths, otherDepths)) return mixedFrame;
@@ -67,7 +70,7 @@ sealed unsafe class GlTarget : GlTexture
         return mixedFrame;
     }
 
-    /// <summary>What pixels are read from.</summary>
+    /// <summary>The framebuffer to read from, after resolving.</summary>
     public uint FinishedFrame { get { Merge(); return frame; } }
 
     public override bool NeedsWork(Texture texture) => smoothIsNewer || base.NeedsWork(texture);

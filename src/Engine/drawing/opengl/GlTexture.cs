@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>A texture on the device. Formats that it lacks are stored in ones that it has and read with their channels swapped.</summary>
+/// <summary>A texture on the GPU. Formats that OpenGL lacks are stored in similar ones and swizzled.</summary>
 class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletions)
 {
     const GLEnum MaxAnisotropy = (GLEnum)0x84FE;
@@ -26,10 +26,10 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         _ => new(InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
     };
 
-    /// <summary>Whether a texture that is already bound must be bound anew all the same.</summary>
+    /// <summary>Whether the texture has pending uploads or sampler changes, and so needs <see cref="Bind"/> even if it is bound.</summary>
     public virtual bool NeedsWork(Texture texture) => texture.ChangedWhole || texture.ChangedRows.End > 0 || sampling != SamplingOf(texture);
 
-    /// <summary>Makes it the texture of the active unit, after uploading what has changed.</summary>
+    /// <summary>Binds it to the active texture unit and uploads what has changed.</summary>
     public virtual void Bind(Texture texture)
     {
         gl.BindTexture(TextureTarget.Texture2D, Handle);
@@ -45,7 +45,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         int last = texture.LevelCount - 1;
         for (int level = 0; level <= last; level++)
         {
-            // A smaller level that nobody has filled ends those given.
+            // The mip chain ends at the first level that was not supplied.
             ReadOnlySpan<byte> pixels = texture.FilledLevel(level);
             if (pixels.IsEmpty)
             {

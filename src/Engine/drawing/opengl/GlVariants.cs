@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>The programs of one pass, by the keywords that are on.</summary>
+/// <summary>The compiled variants of one pass, by keyword mask. Null marks one that failed to compile.</summary>
 sealed class GlVariants(GlResource.DeletionQueue deletions) : GlResource(deletions)
 {
     readonly Dictionary<ulong, GlProgram?> programs = [];

@@ -3,13 +3,13 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>Pixels copied between targets and read back.</summary>
+/// <summary>Framebuffer blits and readback.</summary>
 unsafe partial class OpenGlDevice
 {
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) =>
         Copy(source is null ? 0 : TargetOf(source).FinishedFrame, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
 
-    /// <summary>Of several samples the device takes one. It cannot stretch them, so such a copy is left out.</summary>
+    /// <summary>A multisampled blit takes one sample per pixel and cannot scale, so such a scaled copy is skipped.</summary>
     public override void CopyDepths(in DrawTarget source, in DrawTarget target)
     {
         if ((source.Depth ?? source.Color) is not { HasDepth: true } depths || target.Color is { HasDepth: false }) return;
@@ -52,7 +52,7 @@ unsafe partial class OpenGlDevice
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)drawing);
     }
 
-    /// <summary>Tried out, since drivers promise less than they do.</summary>
+    /// <summary>Tested with a real framebuffer, since drivers support more formats than they advertise.</summary>
     public override bool Supports(TextureFormat format, bool asTarget)
     {
         if (!asTarget || format == TextureFormat.Depth) return true;

@@ -4,10 +4,10 @@ using Silk.NET.OpenGL;
 
 namespace EbonEngine;
 
-/// <summary>Draws through OpenGL 3.3, using only what OpenGL ES 3.0 has as well.</summary>
+/// <summary>The OpenGL 3.3 backend, restricted to features that OpenGL ES 3.0 also has.</summary>
 public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 {
-    /// <summary>In kilobytes; some drivers tell it.</summary>
+    /// <summary>GPU memory in kilobytes, from an extension that only some drivers have.</summary>
     const GLEnum DedicatedMemory = (GLEnum)0x9047;
 
     readonly GL gl;
@@ -20,7 +20,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     uint program;
     bool depthsAreClear;
 
-    /// <param name="getFunction">The address of an OpenGL function of the context that is current on this thread.</param>
+    /// <param name="getFunction">Returns the address of an OpenGL function, for the context that is current on this thread.</param>
     public OpenGlDevice(Func<string, nint> getFunction)
     {
         gl = GL.GetApi(getFunction);
@@ -34,9 +34,9 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.Enable(EnableCap.ScissorTest);
-        // What a vertex has whose mesh lacks the stream.
+        // The default colour for meshes without a colour stream.
         gl.VertexAttrib4((uint)VertexStream.Color, 1f, 1f, 1f, 1f);
-        // Where a mesh stands whose vertices have been placed already.
+        // The default instance matrix is the identity, for vertices transformed on the CPU.
         for (uint column = 0; column < 4; column++)
             gl.VertexAttrib4(GlMesh.PlaceLocation + column, column == 0 ? 1f : 0, column == 1 ? 1f : 0, column == 2 ? 1f : 0, column == 3 ? 1f : 0);
     }
@@ -94,7 +94,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
             state.SetFront(isClockwise: call.Mirrored == InvertCulling);
 
             var mesh = MeshOf(call.Mesh);
-            // Solid things may be drawn over once more, and must stand in the very same place then.
+            // Opaque geometry stays on the GPU path: a later pass over it must produce exactly the same depth.
             if (wanted[(int)PassState.DepthWrite] == 0 && GlCopies.Suit(call))
             {
                 mesh.DrawCopies(call.Mesh, places.Slice(call.FirstPlace, call.Count));
@@ -109,7 +109,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         }
     }
 
-    /// <summary>Where no depths have been drawn yet, nothing can be hidden.</summary>
+    /// <summary>Skips the depth test while the depth buffer is still clear, since nothing can be occluded.</summary>
     void LeaveOutDepthTest(Span<int> wanted)
     {
         if (wanted[(int)PassState.DepthWrite] != 0) depthsAreClear = false;
@@ -120,7 +120,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         window.Present();
         deletions.DeleteAll(gl);
-        // A deleted texture's number may come back for another one.
+        // OpenGL may reuse the name of a deleted texture.
         Array.Clear(boundTextures);
         for (var error = gl.GetError(); error != GLEnum.NoError; error = gl.GetError()) Log.Error($"OpenGL: {error}");
     }
@@ -163,7 +163,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     GlTarget TargetOf(RenderTexture texture)
     {
         if (texture.DeviceCopy is GlTarget copy && copy.BelongsTo(deletions)) return copy;
-        // Its making binds a texture and a frame of its own.
+        // Creating it changes the texture and framebuffer bindings.
         int frame = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.ActiveTexture(TextureUnit.Texture0);
         texture.DeviceCopy = copy = new GlTarget(gl, deletions, texture);
@@ -172,7 +172,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         return copy;
     }
 
-    /// <summary>A shader's keywords are decided when it is first drawn with them. None when the device refuses that form.</summary>
+    /// <summary>Compiles the variant on first use. Null if it does not compile.</summary>
     GlProgram? ProgramOf(in DrawCall call)
     {
         var pass = call.Shader.Passes[call.Pass];
@@ -190,7 +190,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
     GlProgram MakeProgram(Shader shader, ShaderPass pass, ulong variant)
     {
-        program = 0;   // a new program makes itself the current one
+        program = 0; // creating a program also makes it current
         return new GlProgram(gl, shader, pass, head, variant);
     }
 

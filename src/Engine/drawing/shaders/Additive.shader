@@ -1,4 +1,4 @@
-// Light that is added to what is behind it, coloured by its vertices: fire, sparks, glow.
+// Additive blending with vertex colours: fire, sparks, glow.
 shader "Additive"
 queue transparent
 property _MainTex texture white

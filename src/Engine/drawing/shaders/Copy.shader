@@ -1,4 +1,4 @@
-// One picture over another, nothing blended.
+// Copies a texture without blending.
 shader "Copy"
 queue overlay
 property _MainTex texture white

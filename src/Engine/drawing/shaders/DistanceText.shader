@@ -1,5 +1,5 @@
-// Characters whose texture tells how far off their outline is: sharp at every size. At 0.5 the outline runs; the
-// gradient scale is how many of the texture's pixels lie between that and 0 or 1.
+// SDF text, sharp at every size. The glyph's edge is at 0.5 in the texture; the gradient scale is the number of texels from there
+// to 0 or 1.
 shader "Distance Text"
 queue transparent
 property _MainTex texture white
@@ -27,9 +27,9 @@ fragment
     void main()
     {
         vec2 right = dFdx(uv), up = dFdy(uv);
-        // How much the texture changes from one pixel to the next.
+        // The change of the distance value per screen pixel.
         float step = max(length(right * _MainTex_size.zw), length(up * _MainTex_size.zw)) * 0.5 / _GradientScale;
-        // Four places in each pixel: small text has strokes thinner than one.
+        // Four samples per pixel, since small text has strokes thinner than a pixel.
         vec4 inside = vec4(texture(_MainTex, uv - 0.25 * (right + up)).a, texture(_MainTex, uv + 0.25 * (right - up)).a,
             texture(_MainTex, uv - 0.25 * (right - up)).a, texture(_MainTex, uv + 0.25 * (right + up)).a) - 0.5;
         float face = dot(clamp(inside * 2.0 / step + 0.5, 0.0, 1.0), vec4(0.25));

@@ -1,4 +1,4 @@
-// A surface under the sun and the sky, or under baked light where it has a light map.
+// An opaque surface with directional and ambient light, or with baked light if it has a light map.
 shader "Lit"
 queue solid
 tag Mirror On

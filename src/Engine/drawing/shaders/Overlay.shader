@@ -1,4 +1,4 @@
-// Plain boxes over everything else.
+// Vertex-coloured geometry without a depth test.
 shader "Overlay"
 queue overlay
 blend source.a 1-source.a

@@ -1,4 +1,4 @@
-// Pictures with transparent parts, coloured by their vertices.
+// Alpha-blended textures with vertex colours.
 shader "Sprite"
 queue transparent
 property _MainTex texture white

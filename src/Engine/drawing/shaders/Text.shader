@@ -1,4 +1,4 @@
-// Characters whose texture tells how much of each pixel they cover.
+// Bitmap text: the texture's alpha is the glyph's coverage.
 shader "Text"
 queue transparent
 property _MainTex texture white

@@ -1,4 +1,4 @@
-// A texture times a colour, as they are.
+// An opaque texture multiplied by a colour, without lighting.
 shader "Unlit"
 queue solid
 property _MainTex texture white

@@ -1,4 +1,4 @@
-// What every fragment body starts with.
+// The prelude of every fragment shader.
 #define varying in
 uniform mat4 _View, _Projection, _ViewProjection;
 uniform vec4 _CameraPosition, _Time, _ScreenSize;

@@ -1,4 +1,4 @@
-// One light from afar and the light that is everywhere; the surface keeps some form on its shaded side.
+// One directional light plus hemispheric ambient light. A little wrap lighting keeps the shape visible on the dark side.
 uniform vec4 _SunDirection, _LightColor, _AmbientSky, _AmbientGround, _FogColor, _FogRange;
 
 vec3 lit(vec3 color, vec3 normal, vec3 position, float gloss)

@@ -1,4 +1,4 @@
-// What every vertex body starts with. The streams hold what the mesh was given, unchanged.
+// The prelude of every vertex shader. The attributes hold the mesh's streams unchanged.
 #define varying out
 layout(location = 0) in vec3 inPosition;
 layout(location = 1) in vec3 inNormal;
@@ -19,7 +19,7 @@ uniform highp sampler2D _Bones;
 #endif
 
 #ifdef OWN_VALUES
-// What this copy has for itself.
+// Reads a per-instance property from the bone texture.
 vec4 ownValue(int index)
 {
     int at = int(inFirstOwnValue + 0.5) + index / 4;
@@ -28,7 +28,7 @@ vec4 ownValue(int index)
 #endif
 
 #ifdef BONES
-// How many each vertex follows. They lead from the mesh at rest straight into the world.
+// BONES is the number of influences per vertex. A bone matrix maps mesh space directly to world space.
 mat4 bone(float index)
 {
     int at = int(inFirstBone + index + 0.5);
@@ -41,7 +41,7 @@ mat4 placeByBones()
 #if BONES == 1
     return bone(inBoneIndices.x);
 #else
-    // Fewer bones than the mesh has still place the whole vertex.
+    // Renormalize the weights when fewer influences are used than the mesh has.
 #if BONES == 2
     vec4 weights = inBoneWeights / max(inBoneWeights.x + inBoneWeights.y, 0.001);
 #else
@@ -72,7 +72,7 @@ uniform vec4 _CameraPosition, _Time, _ScreenSize;
 vec3 toWorld(vec3 position) { return (inPlace * vec4(position, 1.0)).xyz; }
 vec4 toClip(vec3 position) { return _ViewProjection * (inPlace * vec4(position, 1.0)); }
 
-// Holds for uneven and mirrored scales, too.
+// Also correct for non-uniform and negative scales.
 vec3 normalToWorld(vec3 normal)
 {
     mat4 place = inPlace;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Draws one picture over another, as image effects do. The camera that draws at the time is put back in its place.</summary>
+/// <summary>Draws a texture over a whole target with a full-screen quad, and restores the camera's view afterwards.</summary>
 sealed class PictureCopier
 {
     static readonly PropertyId mainTextureId = "_MainTex";
@@ -16,7 +16,7 @@ sealed class PictureCopier
         quad ??= Mesh.CreateQuad();
         plain ??= new Material(Shader.Find("Copy"));
         var before = CameraView.Current;
-        // The quad is one unit wide and the picture runs from -1 to 1.
+        // The quad is one unit wide; clip space runs from -1 to 1.
         CameraView.Current = new(Matrix4x4.Identity, Matrix4x4.CreateScale(2, 2, 1), before.Position, CameraView.SizeOf(target.Area));
         Engine.Current.Device.SetTarget(target);
         source.Set(mainTextureId, texture);

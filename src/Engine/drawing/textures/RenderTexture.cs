@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>A texture that cameras and copies draw into. It lives on the device only and keeps its picture until it is drawn into again.</summary>
+/// <summary>A texture that can be rendered into. It exists only on the GPU and keeps its contents until it is drawn into again.</summary>
 public sealed class RenderTexture : Texture
 {
     public RenderTexture(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1)
@@ -9,10 +9,10 @@ public sealed class RenderTexture : Texture
         (DepthBits, Samples, Wrap) = (depthBits, samples, WrapMode.Clamp);
     }
 
-    /// <summary>0 for none. Any other number gives at least that precision, up to 24, and a stencil.</summary>
+    /// <summary>0 for no depth buffer. Any other value gives 24 bits and a stencil.</summary>
     public int DepthBits { get; }
     internal bool HasDepth => DepthBits > 0 || Format == TextureFormat.Depth;
-    /// <summary>Above 1, edges are smoothed.</summary>
+    /// <summary>MSAA samples; 1 turns it off.</summary>
     public int Samples { get; }
 
     /// <summary>The scope that has borrowed it; null while it is not borrowed.</summary>
@@ -21,14 +21,11 @@ public sealed class RenderTexture : Texture
     /// <summary>How many textures have been borrowed and neither returned nor destroyed.</summary>
     public static int BorrowedCount => Engine.Current.Targets.BorrowedCount;
 
-    /// <summary>
-    /// Lends a texture of this kind; what it shows at first is left over from its last use. Within one call, prefer
-    /// <see cref="TemporaryTargets"/>.
-    /// </summary>
+    /// <summary>Borrows a texture from the pool, with undefined contents. Within one call, prefer <see cref="TemporaryTargets"/>.</summary>
     public static RenderTexture Borrow(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1) =>
         Engine.Current.Targets.Borrow(width, height, format, depthBits, samples);
 
-    /// <summary>Gives a borrowed texture back. The borrower must not use it any more.</summary>
+    /// <summary>Returns a borrowed texture to the pool. The caller must not use it afterwards.</summary>
     public void Return() => Engine.Current.Targets.Return(this);
 
     internal override void End()

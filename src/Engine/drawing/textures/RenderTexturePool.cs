@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>Targets that were needed for a moment and may be needed again. Those idle for long are released.</summary>
+/// <summary>The pool of temporary render textures. Those that stay unused for a while are destroyed.</summary>
 sealed class RenderTexturePool
 {
     /// <summary>The scope of a texture that its borrower returns by hand.</summary>
@@ -31,7 +31,7 @@ sealed class RenderTexturePool
         for (int i = idle.Count - 1; i >= 0; i--)
         {
             var found = idle[i].Texture;
-            if (found == null)   // destroyed after it had been given back
+            if (found == null) // destroyed after it was returned
             {
                 idle.RemoveAt(i);
                 continue;

@@ -3,17 +3,17 @@ using System.ComponentModel;
 namespace EbonEngine;
 
 /// <summary>
-/// Pixels with the first row at the bottom, and how they are sampled. A change reaches the device before the next
-/// draw. Smaller levels that nobody fills are computed from the first.
+/// A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not
+/// supplied are generated from level 0.
 /// </summary>
 public class Texture : EngineObject
 {
     static Texture? white, black, flat, clear;
 
     byte[]?[] levels;
-    /// <summary>The pixels are kept only until the device has them.</summary>
+    /// <summary>The CPU copy of the pixels is freed after the next upload.</summary>
     bool handsOver;
-    /// <summary>Everybody draws with the one texture, so nobody changes it.</summary>
+    /// <summary>One of the shared default textures, which are read-only.</summary>
     bool isShared;
 
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false)
@@ -27,7 +27,7 @@ public class Texture : EngineObject
     public static Texture Create(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false) =>
         new(width, height, format, mipmaps);
 
-    /// <summary>One pixel each; for materials that lack a texture. Flat is a normal map without a relief.</summary>
+    /// <summary>1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.</summary>
     public static Texture White => Plain(ref white, "White", new(255, 255, 255));
     public static Texture Black => Plain(ref black, "Black", new(0, 0, 0));
     public static Texture Flat => Plain(ref flat, "Flat", new(128, 128, 255));
@@ -39,23 +39,23 @@ public class Texture : EngineObject
     public int LevelCount => levels.Length;
     public FilterMode Filter { get; set; } = FilterMode.Bilinear;
     public WrapMode Wrap { get; set; }
-    /// <summary>Samples along a slanting surface, 1 to 16.</summary>
+    /// <summary>The level of anisotropic filtering, 1 (off) to 16.</summary>
     public int Anisotropy { get; set; } = 1;
-    /// <summary>False once the pixels have been handed over to the device.</summary>
+    /// <summary>False once the pixels exist only on the GPU.</summary>
     public bool Readable { get; private set; } = true;
 
     internal IDisposable? DeviceCopy;
-    /// <summary>The rows of the first level that the device has not seen.</summary>
+    /// <summary>The rows of level 0 that have changed since the last upload.</summary>
     internal (int First, int End) ChangedRows { get; private set; }
-    /// <summary>Size, format or a smaller level has changed: nothing of the device's copy can stay.</summary>
+    /// <summary>The size, the format or a mip level has changed, so the whole texture must be uploaded.</summary>
     internal bool ChangedWhole { get; private set; } = true;
 
     public int WidthOf(int level) => Math.Max(1, Width >> level);
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
     /// <summary>
-    /// The pixels themselves. Whoever writes into them calls <see cref="Apply"/> when done. A texture from a bundle keeps
-    /// them only if they are asked for before it is first drawn.
+    /// The pixel memory itself; call <see cref="Apply"/> after writing to it. A texture from a bundle stays readable only if this
+    /// is called before it is first drawn.
     /// </summary>
     public Span<byte> GetPixels(int level = 0)
     {
@@ -64,7 +64,7 @@ public class Texture : EngineObject
         return Level(level);
     }
 
-    /// <summary>Fills a level. More bytes than it holds are ignored, as loaders hand over whole buffers.</summary>
+    /// <summary>Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels, int level = 0)
     {
         MustBeOwn();
@@ -76,7 +76,7 @@ public class Texture : EngineObject
         else ChangedWhole = true;
     }
 
-    /// <summary>Fills a part of the first level.</summary>
+    /// <summary>Fills a rectangle of level 0.</summary>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         MustBeOwn();
@@ -90,8 +90,8 @@ public class Texture : EngineObject
     }
 
     /// <summary>
-    /// Ends a change made in place. With <paramref name="dropPixels"/> the device takes the pixels now and they can no
-    /// longer be read or changed.
+    /// Marks the pixels as changed. With <paramref name="dropPixels"/> they are uploaded now and the CPU copy is freed, so they
+    /// can no longer be read or changed.
     /// </summary>
     public void Apply(bool dropPixels = false)
     {
@@ -103,8 +103,8 @@ public class Texture : EngineObject
     }
 
     /// <summary>
-    /// Hands the device pixels that lie elsewhere, without a copy in between. The buffer may be longer than needed and is the
-    /// caller's again afterwards; the pixels can no longer be read or changed.
+    /// Uploads directly from the caller's buffer, which may be longer than needed and can be reused afterwards. The texture is
+    /// then no longer readable.
     /// </summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public void Upload(byte[] pixels)
@@ -115,10 +115,9 @@ public class Texture : EngineObject
         Apply(dropPixels: true);
     }
 
-    /// <summary>The next upload takes the pixels out of memory.</summary>
     internal void HandOver() => handsOver = true;
 
-    /// <summary>Starts over with another size; the pixels are blank.</summary>
+    /// <summary>Reallocates the texture; the pixels are cleared.</summary>
     public void Resize(int width, int height, TextureFormat format, bool mipmaps = false)
     {
         MustBeOwn();
@@ -130,7 +129,7 @@ public class Texture : EngineObject
         (ChangedWhole, Readable, handsOver) = (true, true, false);
     }
 
-    /// <summary>Copies as much of a target, or of the finished picture when there is none, as this texture holds.</summary>
+    /// <summary>Reads back an area of this texture's size from a render texture, or from the window for null.</summary>
     public void ReadFrom(RenderTexture? source, int x = 0, int y = 0)
     {
         MustBeOwn();
@@ -138,11 +137,11 @@ public class Texture : EngineObject
         MarkRows(0, Height);
     }
 
-    /// <summary>None when nobody has filled the level. The first one is there as long as the texture is readable.</summary>
+    /// <summary>Null for a level that was never supplied. Level 0 exists as long as the texture is readable.</summary>
     internal byte[]? FilledLevel(int level) => level == 0 && Readable ? Level(0) : levels[level];
     byte[] Level(int level) => levels[level] ??= new byte[WidthOf(level) * HeightOf(level) * Format.BytesPerPixel()];
 
-    /// <summary>A device that has no copy yet needs all of it.</summary>
+    /// <summary>Forces a full upload, for a device that has no copy yet.</summary>
     internal void MarkChanged() => ChangedWhole = true;
     internal void MarkUploaded()
     {

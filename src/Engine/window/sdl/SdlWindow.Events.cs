@@ -82,16 +82,16 @@ public sealed unsafe partial class SdlWindow
         }
     }
 
-    /// <summary>The system counts points from the top left.</summary>
+    /// <summary>Converts SDL's points from the top left to pixels from the bottom left.</summary>
     Vector2 Place(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
     Vector2 FingerPlace(in SDL_TouchFingerEvent finger) => new(finger.x * Width, (1 - finger.y) * Height);
 
-    /// <summary>The system counts left, middle, right from 1.</summary>
+    /// <summary>SDL numbers the buttons left, middle, right from 1.</summary>
     static int ButtonNumber(int button) => button switch { 2 => 2, 3 => 1, _ => button - 1 };
 
     /// <summary>
-    /// The input method gives text only while it is on, and never the editing keys. Without it a key types what the
-    /// keyboard's layout says.
+    /// SDL sends text events only while the IME is on, and never for the editing keys. With the IME off, the character comes from
+    /// the keyboard layout.
     /// </summary>
     void TypeKey(InputState input, in SDL_KeyboardEvent key)
     {
@@ -136,7 +136,7 @@ public sealed unsafe partial class SdlWindow
         SDL_Keycode.SDLK_RCTRL => KeyCode.RightControl,
         SDL_Keycode.SDLK_LALT => KeyCode.LeftAlt,
         SDL_Keycode.SDLK_RALT => KeyCode.RightAlt,
-        // The back button of a phone leaves a screen, as Escape does.
+        // A phone's back button acts as Escape.
         SDL_Keycode.SDLK_AC_BACK => KeyCode.Escape,
         _ => KeyCode.None,
     };

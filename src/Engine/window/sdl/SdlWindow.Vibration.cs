@@ -8,7 +8,7 @@ public sealed unsafe partial class SdlWindow
     SDL_Haptic* motor;
     bool soughtMotor;
 
-    /// <summary>A phone's own motor, or the first controller that has one.</summary>
+    /// <summary>Uses the first haptic device: a phone's motor or a controller.</summary>
     public override void Vibrate()
     {
         const uint Milliseconds = 200;

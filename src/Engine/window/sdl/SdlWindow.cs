@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace EbonEngine;
 
 /// <summary>
-/// A window of the desktop with an OpenGL 3.3 core context, which is current on the thread that opened it. That thread
-/// must also be the one that steps the engine.
+/// A desktop window with an OpenGL 3.3 core context, which is current on the thread that opened it. The engine must be stepped on
+/// that thread.
 /// </summary>
 public sealed unsafe partial class SdlWindow : Window
 {
@@ -20,11 +20,11 @@ public sealed unsafe partial class SdlWindow : Window
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     public SdlWindow(string title, int width, int height)
     {
-        // The process answers interrupts itself, and touches and the mouse are told apart by the input state.
+        // The program handles signals itself, and InputState does its own conversion between mouse and touch.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
-        // Without this folder there is no Wayland, whose library would complain on the console when it is tried.
+        // Wayland needs this folder, and its library prints errors if it is tried without one.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No screen");
@@ -68,7 +68,7 @@ public sealed unsafe partial class SdlWindow : Window
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
     }
 
-    /// <summary>At most as large as the screen: the system ends a program whose window it cannot hold.</summary>
+    /// <summary>Clamped to the screen's size, because the display server kills a client whose window is too large.</summary>
     public override void Resize(int width, int height)
     {
         var screen = SDL_GetDisplayForWindow(window);
@@ -142,7 +142,7 @@ public sealed unsafe partial class SdlWindow : Window
         }
     }
 
-    /// <summary>Sensors are sought by those who read one: most desktops have none.</summary>
+    /// <summary>Opened on first use, since most desktops have no sensor.</summary>
     void SeekAccelerometer()
     {
         soughtAccelerometer = true;
