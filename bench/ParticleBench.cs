@@ -32,7 +32,7 @@ public class ParticleBench
         {
             var system = new GameObject("Fire", scene.Transform).Add<ParticleSystem>();
             (system.SharedMaterial, system.EmissionRate, system.Seed) = (material, Count / Systems, i + 1);
-            (system.Shape, system.Radius, system.Gravity, system.Opening) = (EmitterShape.Cone, 0.5f, Gravity, 30);
+            (system.Shape, system.Radius, system.Gravity, system.ConeAngle) = (EmitterShape.Cone, 0.5f, Gravity, 30);
             system.SizeOverLife = Curve.Through((0, 1), (1, 0));
             system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
             system.Transform.Position = new(i % 10 - 5, i / 10 - 2, 0);

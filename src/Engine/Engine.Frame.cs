@@ -7,8 +7,8 @@ public sealed partial class Engine
     {
         Input.BeginFrame(Clock.RealNow);
         Window.ReadEvents(Input);
-        LogListeners.TellWaiting();
-        Application.TellChanges(Window, covered: FullScreenVideo is not null);
+        LogListeners.DeliverPending();
+        Application.RaiseEvents(Window, covered: FullScreenVideo is not null);
         Clock.BeginFrame(Application.Paused);
         if (Application.Paused)
         {
@@ -28,14 +28,14 @@ public sealed partial class Engine
 
         Scripts.RunStarts();
         Scripts.Run(Calls.LateUpdate);
-        DestroyDoomed();
+        DestroyPending();
         ClipPlayers.TakeFirstPoses();
         Sounds.Update(Clock.Delta);
 
         Cameras.Draw(Device);
         Overlay.Draw(Scripts);
         Routines.StepEndOfFrame(Clock.Frame);
-        DestroyDoomed();
+        DestroyPending();
         ScreenCapture.Save(ScreenshotFiles);
         Device.Present(Window);
     }
@@ -51,10 +51,10 @@ public sealed partial class Engine
     }
 
     /// <summary>Hierarchies are destroyed as they are now: a child that was reparented since the Destroy call survives.</summary>
-    void DestroyDoomed()
+    void DestroyPending()
     {
-        for (int i = 0; i < Doomed.Count; i++)
-            EngineObject.DestroyNow(Doomed[i]);
-        Doomed.Clear();
+        for (int i = 0; i < PendingDestroy.Count; i++)
+            EngineObject.DestroyNow(PendingDestroy[i]);
+        PendingDestroy.Clear();
     }
 }

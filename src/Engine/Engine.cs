@@ -21,7 +21,7 @@ public sealed partial class Engine : IDisposable
     internal readonly ScriptList Scripts = new();
     internal readonly RoutineList Routines = new();
     internal readonly ClipPlayerList ClipPlayers = new();
-    internal readonly List<EngineObject> Doomed = [];
+    internal readonly List<EngineObject> PendingDestroy = [];
     internal readonly OrderedList<Transform> RootList = new();
     internal ChildList Roots => new(RootList);
     internal readonly SceneLoader SceneLoader = new();
@@ -30,12 +30,12 @@ public sealed partial class Engine : IDisposable
     internal readonly BoneBuffer Bones = new();
     internal readonly RenderTexturePool Targets = new();
     internal Texture?[] LightMaps = [];
-    internal readonly PictureCopier Copier = new();
-    internal readonly OverlayPicture Overlay = new();
+    internal readonly Blitter Blitter = new();
+    internal readonly OverlayRenderer Overlay = new();
     /// <summary>Every shader that can be found by name.</summary>
     public ShaderLibrary Shaders { get; } = new();
     internal readonly ColliderList Colliders = new();
-    internal readonly TriggerTests Triggers;
+    internal readonly TriggerSystem Triggers;
     internal readonly SoundScene Sounds;
     internal readonly List<AssetBundle> Bundles = [];
     internal readonly ResourceLibrary Resources = new();
@@ -51,7 +51,7 @@ public sealed partial class Engine : IDisposable
     public Engine(Window window, GraphicsDevice device, Func<double> clock, SoundDevice? sound = null)
     {
         (Window, Device, Clock) = (window, device, new FrameClock(clock));
-        Triggers = new TriggerTests(Colliders);
+        Triggers = new TriggerSystem(Colliders);
         Sounds = new(sound ?? new SilentDevice(clock));
         Application.PausedChanged += paused => Sounds.Device.Hold(paused && FullScreenVideo is null);
         Preferences = new(Application);
@@ -63,7 +63,7 @@ public sealed partial class Engine : IDisposable
     public void Dispose()
     {
         Current = this;
-        Application.TellQuit();
+        Application.RaiseQuit();
         foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
         foreach (var bundle in Bundles.ToArray()) bundle.Close(keepLoaded: true);
         Preferences.SaveInBackground();

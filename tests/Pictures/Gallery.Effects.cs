@@ -35,7 +35,7 @@ partial class Gallery
         AddEffectTemplate("fan", fan =>
         {
             var jet = AddSparks(new GameObject("jet", fan.Transform), glow, new(0.15f, 1, 0.45f, 0.3f), rate: 60);
-            (jet.Shape, jet.Opening, jet.Speeds, jet.Sizes) = (EmitterShape.Cone, 3, 1.5f, 0.25f);
+            (jet.Shape, jet.ConeAngle, jet.Speeds, jet.Sizes) = (EmitterShape.Cone, 3, 1.5f, 0.25f);
             fan.Add<EffectNWayMotion>().WayChild = jet.Transform;
         });
         var soft = Draw(32, static (_, y) => new(1, 1, 1, MathF.Pow(1 - Math.Abs(y * 2 - 1), 1.5f)));

@@ -32,18 +32,18 @@ partial class Gallery
         var (flame, smoke) = (Draw(128, Flame), Draw(64, Smoke));
         var flames = AddSystem("Flames", Paint("Additive", Color.White, flame), new(0, 0.2f, 0));
         (flames.EmissionRate, flames.Lifetimes, flames.Speeds, flames.Sizes) = (46, new(0.55f, 1.15f), new(0.9f, 1.7f), new(0.55f, 0.95f));
-        (flames.Radius, flames.Opening, flames.Angles, flames.Spins) = (0.26f, 9, new(-18, 18), new(-35, 35));
+        (flames.Radius, flames.ConeAngle, flames.Angles, flames.Spins) = (0.26f, 9, new(-18, 18), new(-35, 35));
         flames.SizeOverLife = Curve.Through((0, 0.5f), (0.25f, 1), (1, 0.2f));
         flames.ColorOverLife = [new(0, new(1, 0.85f, 0.5f, 0)), new(0.12f, new(1, 0.62f, 0.24f, 0.6f)), new(0.5f, new(1, 0.32f, 0.08f, 0.55f)), new(1, new(0.7f, 0.08f, 0.03f, 0))];
 
         var embers = AddSystem("Embers", Paint("Additive", Color.White, SoftSpot()), new(0, 0.4f, 0));
         (embers.EmissionRate, embers.Lifetimes, embers.Speeds, embers.Sizes) = (14, new(1.2f, 2.8f), new(0.8f, 1.9f), new(0.025f, 0.06f));
-        (embers.Radius, embers.Opening, embers.Gravity, embers.InWorld) = (0.3f, 24, -0.15f, true);
+        (embers.Radius, embers.ConeAngle, embers.Gravity, embers.InWorld) = (0.3f, 24, -0.15f, true);
         embers.ColorOverLife = [new(0, new(1, 0.8f, 0.4f)), new(0.6f, new(1, 0.45f, 0.12f)), new(1, new(0.8f, 0.1f, 0.02f, 0))];
 
         var fumes = AddSystem("Smoke", Paint("Sprite", new(0.34f, 0.34f, 0.42f), smoke), new(0, 1.1f, 0.2f));
         (fumes.EmissionRate, fumes.Lifetimes, fumes.Speeds, fumes.Sizes) = (7, new(2.6f, 4), new(0.5f, 0.8f), new(0.9f, 1.4f));
-        (fumes.Radius, fumes.Opening, fumes.Angles, fumes.Spins) = (0.15f, 10, new(0, 360), new(-20, 20));
+        (fumes.Radius, fumes.ConeAngle, fumes.Angles, fumes.Spins) = (0.15f, 10, new(0, 360), new(-20, 20));
         fumes.SharedMaterial!.RenderQueue = 2999;   // behind the flames
         fumes.SizeOverLife = Curve.Through((0, 0.4f), (1, 1.6f));
         fumes.ColorOverLife = [new(0, new(1, 1, 1, 0)), new(0.25f, new(1, 1, 1, 0.16f)), new(1, new(1, 1, 1, 0))];
@@ -75,7 +75,7 @@ partial class Gallery
             (petals.EmissionRate, petals.Lifetimes, petals.Speeds, petals.Sizes) = (rate, new(9, 12), new(0.7f, 1.2f), new(size, size * 1.7f));
             (petals.Angles, petals.Spins) = (new(0, 360), new(-50, 50));
             petals.Colors = new(new(1, 0.96f, 0.97f), new(1, 0.76f, 0.83f));
-            (petals.SheetColumns, petals.SheetRows, petals.SheetRounds) = (4, 4, 8);
+            (petals.SheetColumns, petals.SheetRows, petals.SheetCycles) = (4, 4, 8);
             petals.ColorOverLife = [new(0, new(1, 1, 1, 0)), new(0.06f, Color.White), new(0.9f, Color.White), new(1, new(1, 1, 1, 0))];
             petals.Advance(20);
         }

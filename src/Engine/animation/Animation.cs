@@ -3,7 +3,7 @@ namespace EbonEngine;
 /// <summary>Plays clips by name, without a controller: for effects, doors and windows.</summary>
 public sealed partial class Animation : ClipPlayer
 {
-    const float UsualFade = 0.3f;
+    const float DefaultFade = 0.3f;
 
     [Stored] AnimationClip? clip;
     [Stored] List<AnimationClip?> clips = [];
@@ -73,7 +73,7 @@ public sealed partial class Animation : ClipPlayer
     public bool Play(string name) => CrossFade(name, 0);
 
     /// <summary>A finished clip restarts; one that is playing continues.</summary>
-    public bool CrossFade(string name, float seconds = UsualFade)
+    public bool CrossFade(string name, float seconds = DefaultFade)
     {
         if (GetState(name) is not { } state) return false;
         if (state.IsOver) state.Rewind();

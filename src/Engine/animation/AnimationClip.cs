@@ -62,16 +62,16 @@ public sealed class AnimationClip : EngineObject
     {
         var rig = new Rig(target.Transform);
         rig.Begin();
-        rig.Lay(rig.Bind(this), TimeAfter(time / Length, PlayMode.Hold), 1, 1);
+        rig.Blend(rig.Bind(this), TimeAfter(time / Length, PlayMode.Hold), 1, 1);
         rig.Write();
     }
 
     /// <summary>Converts an unwrapped normalized time to seconds within the clip.</summary>
-    internal float TimeAfter(double rounds, PlayMode mode)
+    internal float TimeAfter(double cycles, PlayMode mode)
     {
-        if (mode is not (PlayMode.Loop or PlayMode.PingPong)) return (float)Math.Clamp(rounds, 0, 1) * Length;
-        double whole = Math.Floor(rounds), part = rounds - whole;
-        bool isWayBack = mode == PlayMode.PingPong && ((long)whole & 1) != 0;
-        return (float)(isWayBack ? 1 - part : part) * Length;
+        if (mode is not (PlayMode.Loop or PlayMode.PingPong)) return (float)Math.Clamp(cycles, 0, 1) * Length;
+        double whole = Math.Floor(cycles), part = cycles - whole;
+        bool isReversed = mode == PlayMode.PingPong && ((long)whole & 1) != 0;
+        return (float)(isReversed ? 1 - part : part) * Length;
     }
 }

@@ -19,17 +19,17 @@ public struct BonePose(Vector3 position, Quaternion rotation, Vector3 scale)
     public readonly Vector3 Scale => scale.AsVector3();
 
     /// <summary>Interpolates linearly; the rotation takes the shortest path.</summary>
-    internal static void Mix(in BonePose from, in BonePose to, float share, out BonePose mixed)
+    internal static void Lerp(in BonePose from, in BonePose to, float weight, out BonePose mixed)
     {
-        mixed.position = from.position + (to.position - from.position) * share;
-        mixed.scale = from.scale + (to.scale - from.scale) * share;
+        mixed.position = from.position + (to.position - from.position) * weight;
+        mixed.scale = from.scale + (to.scale - from.scale) * weight;
         Vector4 a = from.rotation.AsVector4(), b = to.rotation.AsVector4();
         if (Vector4.Dot(a, b) < 0) b = -b;
-        mixed.rotation = Vector4.Normalize(a + (b - a) * share).AsQuaternion();
+        mixed.rotation = Vector4.Normalize(a + (b - a) * weight).AsQuaternion();
     }
 
     /// <summary>Copies the selected channels from another pose.</summary>
-    internal void Take(in BonePose other, BoneParts parts)
+    internal void CopyFrom(in BonePose other, BoneParts parts)
     {
         if ((parts & BoneParts.Position) != 0) position = other.position;
         if ((parts & BoneParts.Rotation) != 0) rotation = other.rotation;

@@ -13,7 +13,7 @@ sealed class BoundValue : FieldVisitor
     readonly EngineObject target;
     readonly PropertyId property;
     Type type = typeof(object);
-    float value, share;
+    float value, weight;
     bool changed;
 
     BoundValue(ValueTrack track, EngineObject target)
@@ -38,10 +38,10 @@ sealed class BoundValue : FieldVisitor
     }
 
     /// <param name="weight">Blends a float with its previous value; 1 replaces it.</param>
-    public void Set(float time, float share)
+    public void Set(float time, float weight)
     {
         if (target == null) return;
-        (value, this.share) = (track.Curve.Evaluate(time), share);
+        (value, this.weight) = (track.Curve.Evaluate(time), weight);
         if (target is GameObject holder) SetActive(holder);
         else if (property != default) SetProperty((Renderer)target);
         else
@@ -57,7 +57,7 @@ sealed class BoundValue : FieldVisitor
     void SetActive(GameObject holder)
     {
         bool active = value > 0.5f;
-        if (share >= 0.5f && holder.Active != active) holder.Active = active;
+        if (weight >= 0.5f && holder.Active != active) holder.Active = active;
     }
 
     void SetProperty(Renderer renderer)
@@ -65,7 +65,7 @@ sealed class BoundValue : FieldVisitor
         var overrides = renderer.Overrides ??= new PropertySet();
         var before = overrides.Has(property) ? overrides.GetVector(property) : renderer.SharedMaterial.OrNull()?.GetVector(property) ?? default;
         var after = before;
-        after[track.Part] = float.Lerp(before[track.Part], value, share);
+        after[track.Part] = float.Lerp(before[track.Part], value, weight);
         if (after != before || !overrides.Has(property)) overrides.Set(property, after);
     }
 
@@ -88,7 +88,7 @@ sealed class BoundValue : FieldVisitor
         if (type == typeof(bool)) elements[0] = value > 0.5f ? (byte)1 : (byte)0;
         else if (type == typeof(int) || type.IsEnum && elements.Length == 4) MemoryMarshal.Write(elements, (int)MathF.Round(value));
         else if (MemoryMarshal.Cast<byte, float>(elements) is var numbers && track.Part < numbers.Length)
-            numbers[track.Part] = float.Lerp(numbers[track.Part], value, share);
+            numbers[track.Part] = float.Lerp(numbers[track.Part], value, weight);
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count) => false;

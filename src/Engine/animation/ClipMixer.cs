@@ -7,7 +7,7 @@ namespace EbonEngine;
 sealed class ClipMixer
 {
     /// <summary>Older clips have too little weight to be visible.</summary>
-    const int Most = 8;
+    const int MaxClips = 8;
 
     readonly List<ClipState> playing = [];
 
@@ -23,7 +23,7 @@ sealed class ClipMixer
         if (fadeSeconds <= 0) playing.Clear();
         // A clip that is restarted while it fades out plays twice: a copy finishes the fade.
         if (playing.IndexOf(state) is >= 0 and var before) playing[before] = state.Copy();
-        if (playing.Count == Most) playing.RemoveAt(0);
+        if (playing.Count == MaxClips) playing.RemoveAt(0);
         state.FadeIn(playing.Count == 0 ? 0 : fadeSeconds);
         playing.Add(state);
     }
@@ -35,7 +35,7 @@ sealed class ClipMixer
         if (!float.IsFinite(seconds)) return;
         foreach (var state in playing) state.Advance(seconds);
         for (int i = playing.Count - 1; i > 0; i--)
-            if (playing[i].Share >= 1)
+            if (playing[i].FadeWeight >= 1)
             {
                 playing.RemoveRange(0, i);
                 return;
@@ -46,14 +46,14 @@ sealed class ClipMixer
     public void Pose(Rig rig, float weight)
     {
         if (playing.Count == 0) return;
-        if (playing.Count > 1) rig.KeepBelow();
-        playing[0].Lay(rig, weight);
+        if (playing.Count > 1) rig.SaveBase();
+        playing[0].Blend(rig, weight);
         for (int i = 1; i < playing.Count; i++)
         {
             var state = playing[i]; // animated values can trigger scripts that change this list
-            rig.SetAside();
-            state.Lay(rig, weight);
-            rig.MixWithOther(state.Share);
+            rig.Stash();
+            state.Blend(rig, weight);
+            rig.BlendWithStash(state.FadeWeight);
         }
     }
 }

@@ -13,7 +13,7 @@ public abstract partial class ClipPlayer : Behaviour
 
     readonly List<Renderer> renderers = [];
     Rig? rig;
-    bool knowsRenderers, waits, posed;
+    bool knowsRenderers, poseIsPending, posed;
     internal int ListIndex;
 
     /// <summary>Uses unscaled time, so it keeps playing in slow motion and in a pause.</summary>
@@ -49,7 +49,7 @@ public abstract partial class ClipPlayer : Behaviour
     void Step(float seconds)
     {
         if (!Advance(seconds)) return;
-        waits = true;
+        poseIsPending = true;
         if (cullingMode == AnimationCulling.Always || !posed || IsSeen()) CatchUp();
     }
 
@@ -64,8 +64,8 @@ public abstract partial class ClipPlayer : Behaviour
     /// <summary>Applies the deferred pose, if there is one.</summary>
     private protected void CatchUp()
     {
-        if (!waits) return;
-        waits = false;
+        if (!poseIsPending) return;
+        poseIsPending = false;
         posed = true;
         // This may run while a camera renders, which must not be aborted.
         try { Pose(); }
@@ -76,7 +76,7 @@ public abstract partial class ClipPlayer : Behaviour
     public void Evaluate(float seconds)
     {
         Advance(seconds);
-        waits = true;
+        poseIsPending = true;
         CatchUp();
     }
 

@@ -21,20 +21,20 @@ public sealed class ClipState
 
     /// <summary>Seconds; 1 for a state without a clip.</summary>
     public float Length => Clip?.Length ?? 1;
-    public float Time { get => (float)(Rounds * Length); set => Rounds = value / Length; }
+    public float Time { get => (float)(Cycles * Length); set => Cycles = value / Length; }
     /// <summary>1 is the end of the clip, 2 the end of its second loop.</summary>
-    public float NormalizedTime { get => (float)Rounds; set => Rounds = value; }
+    public float NormalizedTime { get => (float)Cycles; set => Cycles = value; }
 
     PlayMode Mode => WrapMode != PlayMode.Default ? WrapMode : Clip?.Mode ?? PlayMode.Hold;
 
     /// <summary>A non-looping clip has reached its end, or its start when it plays backwards.</summary>
-    internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Rounds <= 0 : Rounds >= 1);
+    internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Cycles <= 0 : Cycles >= 1);
 
     /// <summary>The fade-in progress from 0 to 1: this clip's weight over the earlier ones.</summary>
-    internal float Share { get; private set; } = 1;
+    internal float FadeWeight { get; private set; } = 1;
 
     /// <summary>The normalized time in double precision. NaN and infinity are ignored.</summary>
-    double Rounds
+    double Cycles
     {
         get;
         set
@@ -46,23 +46,23 @@ public sealed class ClipState
     float fadeLength;
     BoundClip? bound;
 
-    internal void FadeIn(float seconds) => (fadeLength, Share) = (seconds, seconds > 0 ? 0 : 1);
+    internal void FadeIn(float seconds) => (fadeLength, FadeWeight) = (seconds, seconds > 0 ? 0 : 1);
 
     internal void Advance(float seconds)
     {
-        Rounds += seconds * Speed / Length;
-        if (Share < 1) Share = Math.Min(1, Share + Math.Abs(seconds) / fadeLength);
+        Cycles += seconds * Speed / Length;
+        if (FadeWeight < 1) FadeWeight = Math.Min(1, FadeWeight + Math.Abs(seconds) / fadeLength);
     }
 
-    internal void Lay(Rig rig, float weight)
+    internal void Blend(Rig rig, float weight)
     {
         if (Clip is not { } clip) return;
         if (bound?.Rig != rig) bound = rig.Bind(clip);
-        rig.Lay(bound, clip.TimeAfter(Rounds, Mode), weight, weight * Share);
+        rig.Blend(bound, clip.TimeAfter(Cycles, Mode), weight, weight * FadeWeight);
     }
 
     /// <summary>To the start, or to the end when playing backwards.</summary>
-    internal void Rewind() => Rounds = Speed < 0 ? 1 : 0;
+    internal void Rewind() => Cycles = Speed < 0 ? 1 : 0;
 
     internal ClipState Copy() => (ClipState)MemberwiseClone();
 }

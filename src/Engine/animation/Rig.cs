@@ -21,25 +21,25 @@ sealed class Rig(Transform root)
     readonly List<BoundClip> clips = [];
     Transform[] bones = [];
     BoneParts[] moved = [];
-    BonePose[] rest = [], pose = [], below = [], other = [];
+    BonePose[] rest = [], pose = [], basePose = [], stash = [];
     int count;
 
     public BoundClip Bind(AnimationClip clip)
     {
         foreach (var known in clips)
             if (ReferenceEquals(known.Clip, clip)) return known;
-        int[] places = new int[clip.Paths.Length];
-        for (int i = 0; i < places.Length; i++)
+        int[] indices = new int[clip.Paths.Length];
+        for (int i = 0; i < indices.Length; i++)
         {
-            places[i] = clip.Paths[i].Length == 0 ? PlaceOf(root) : root.Find(clip.Paths[i]) is { } bone ? PlaceOf(bone) : -1;
-            if (places[i] >= 0) moved[places[i]] |= clip.Parts[i];
+            indices[i] = clip.Paths[i].Length == 0 ? IndexOf(root) : root.Find(clip.Paths[i]) is { } bone ? IndexOf(bone) : -1;
+            if (indices[i] >= 0) moved[indices[i]] |= clip.Parts[i];
         }
-        var bound = new BoundClip(this, clip, places, BoundValue.Find(clip.Values, root));
+        var bound = new BoundClip(this, clip, indices, BoundValue.Find(clip.Values, root));
         clips.Add(bound);
         return bound;
     }
 
-    int PlaceOf(Transform bone)
+    int IndexOf(Transform bone)
     {
         int known = Array.IndexOf(bones, bone, 0, count);
         if (known >= 0) return known;
@@ -50,11 +50,11 @@ sealed class Rig(Transform root)
             Array.Resize(ref moved, size);
             Array.Resize(ref rest, size);
             Array.Resize(ref pose, size);
-            Array.Resize(ref below, size);
-            Array.Resize(ref other, size);
+            Array.Resize(ref basePose, size);
+            Array.Resize(ref stash, size);
         }
         bones[count] = bone;
-        rest[count] = pose[count] = below[count] = other[count] = new(bone.LocalPosition, bone.LocalRotation, bone.LocalScale);
+        rest[count] = pose[count] = basePose[count] = stash[count] = new(bone.LocalPosition, bone.LocalRotation, bone.LocalScale);
         return count++;
     }
 
@@ -64,53 +64,53 @@ sealed class Rig(Transform root)
     /// <summary>Samples a clip and blends it over the working pose.</summary>
     /// <param name="weight">The blend weight of the bone tracks.</param>
     /// <param name="valueWeight">The blend weight of the value tracks. It includes the fade, because values are written directly.</param>
-    public void Lay(BoundClip bound, float time, float share, float valueShare)
+    public void Blend(BoundClip bound, float time, float weight, float valueWeight)
     {
         var clip = bound.Clip;
-        foreach (var value in bound.Values) value.Set(time, valueShare);
+        foreach (var value in bound.Values) value.Set(time, valueWeight);
         int tracks = bound.Bones.Length;
         float at = time / clip.Length * (clip.FrameCount - 1);
         int frame = Math.Clamp((int)at, 0, Math.Max(0, clip.FrameCount - 2)), next = Math.Min(frame + 1, clip.FrameCount - 1);
-        float part = at - frame;
+        float fraction = at - frame;
         var from = clip.Poses.AsSpan(frame * tracks, tracks);
         var to = clip.Poses.AsSpan(next * tracks, tracks);
-        var places = bound.Bones.AsSpan(0, tracks);
+        var indices = bound.Bones.AsSpan(0, tracks);
         var parts = clip.Parts.AsSpan(0, tracks);
         for (int i = 0; i < from.Length; i++)
         {
-            if (places[i] < 0) continue;
-            ref var bone = ref pose[places[i]];
-            BonePose.Mix(from[i], to[i], part, out var moved);
-            if (share < 1) BonePose.Mix(bone, moved, share, out moved);
+            if (indices[i] < 0) continue;
+            ref var bone = ref pose[indices[i]];
+            BonePose.Lerp(from[i], to[i], fraction, out var moved);
+            if (weight < 1) BonePose.Lerp(bone, moved, weight, out moved);
             if (parts[i] == BoneParts.All) bone = moved;
-            else bone.Take(moved, parts[i]);
+            else bone.CopyFrom(moved, parts[i]);
         }
     }
 
     /// <summary>Saves the working pose as the base that each clip of a cross-fade starts from.</summary>
-    public void KeepBelow() => pose.AsSpan(0, count).CopyTo(below);
+    public void SaveBase() => pose.AsSpan(0, count).CopyTo(basePose);
 
     /// <summary>Keeps the working pose for <see cref="BlendWithStash"/> and starts a new one from the base.</summary>
-    public void SetAside()
+    public void Stash()
     {
-        (pose, other) = (other, pose);
-        below.AsSpan(0, count).CopyTo(pose);
+        (pose, stash) = (stash, pose);
+        basePose.AsSpan(0, count).CopyTo(pose);
     }
 
     /// <param name="weight">0 gives the stashed pose, 1 the working pose.</param>
-    public void MixWithOther(float share)
+    public void BlendWithStash(float weight)
     {
-        var from = other.AsSpan(0, count);
+        var from = stash.AsSpan(0, count);
         var to = pose.AsSpan(0, count);
         for (int i = 0; i < to.Length; i++)
         {
-            BonePose.Mix(from[i], to[i], share, out var mixed);
+            BonePose.Lerp(from[i], to[i], weight, out var mixed);
             to[i] = mixed;
         }
     }
 
     public void Write()
     {
-        for (int i = 0; i < count; i++) bones[i].Take(pose[i], moved[i]);
+        for (int i = 0; i < count; i++) bones[i].ApplyPose(pose[i], moved[i]);
     }
 }

@@ -20,7 +20,7 @@ public static class Application
     /// <summary>Frames per second; 0 or less leaves the speed to <see cref="QualitySettings.VsyncCount"/>.</summary>
     public static int TargetFrameRate { get => Engine.Clock.TargetFrameRate; set => Engine.Clock.TargetFrameRate = value; }
     /// <summary>Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.</summary>
-    public static void HurryNextFrame() => Engine.Clock.Hurries = true;
+    public static void HurryNextFrame() => Engine.Clock.SkipsWait = true;
     /// <summary>Whether frames keep running while the window is minimised or hidden.</summary>
     public static bool RunInBackground { get => State.RunInBackground; set => State.RunInBackground = value; }
     /// <summary>A higher priority reads more files concurrently.</summary>

@@ -15,22 +15,22 @@ sealed class ApplicationState
     public bool Paused { get; private set; }
 
     /// <param name="covered">A full-screen video covers the game.</param>
-    public void TellChanges(Window window, bool covered)
+    public void RaiseEvents(Window window, bool covered)
     {
         if (window.MemoryLow)
         {
             window.MemoryLow = false;
-            Log.Tell(LowMemory);
+            Log.Notify(LowMemory);
         }
         bool pause = covered || !window.Visible && !RunInBackground;
-        if (pause != Paused) Log.Tell(PausedChanged, Paused = pause);
-        if (window.Focused != focused) Log.Tell(FocusChanged, focused = window.Focused);
+        if (pause != Paused) Log.Notify(PausedChanged, Paused = pause);
+        if (window.Focused != focused) Log.Notify(FocusChanged, focused = window.Focused);
     }
 
-    public void TellQuit()
+    public void RaiseQuit()
     {
         if (quit) return;
         quit = true;
-        Log.Tell(Quitting);
+        Log.Notify(Quitting);
     }
 }

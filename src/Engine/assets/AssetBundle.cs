@@ -7,12 +7,12 @@ namespace EbonEngine;
 public sealed class AssetBundle : EngineObject
 {
     /// <summary>The maximum length of a chain of asset references.</summary>
-    internal const int DeepestLink = 32;
+    internal const int MaxLinkDepth = 32;
 
     [ThreadStatic] static int depth;
 
     readonly BundleFile file;
-    readonly Dictionary<(string Name, string Kind), int> places = [];
+    readonly Dictionary<(string Name, string Kind), int> indices = [];
     readonly WeakReference<EngineObject>?[] loaded;
 
     AssetBundle(BundleFile file)
@@ -20,7 +20,7 @@ public sealed class AssetBundle : EngineObject
         this.file = file;
         Name = file.Name;
         loaded = new WeakReference<EngineObject>?[file.Entries.Length];
-        for (int i = 0; i < file.Entries.Length; i++) places.TryAdd((file.Entries[i].Name, file.Entries[i].Kind), i);
+        for (int i = 0; i < file.Entries.Length; i++) indices.TryAdd((file.Entries[i].Name, file.Entries[i].Kind), i);
         Engine.Current.Bundles.Add(this);
     }
 
@@ -97,9 +97,9 @@ public sealed class AssetBundle : EngineObject
         if (number == 0) return null;
         if (number < 0 || number > file.Links.Length) throw new InvalidDataException($"{file.Source}: there is no link {number}.");
         var link = file.Links[number - 1];
-        if (link.Bundle is null) return places.TryGetValue((link.Name, link.Kind), out int at) ? LoadAt(at) : null;
+        if (link.Bundle is null) return indices.TryGetValue((link.Name, link.Kind), out int at) ? LoadAt(at) : null;
         foreach (var bundle in Engine.Current.Bundles)
-            if (bundle.Name == link.Bundle && bundle.places.TryGetValue((link.Name, link.Kind), out int place)) return bundle.LoadAt(place);
+            if (bundle.Name == link.Bundle && bundle.indices.TryGetValue((link.Name, link.Kind), out int index)) return bundle.LoadAt(index);
         // Shaders outlive their bundle, which a game closes once it has loaded them all.
         if (link.Kind == "shader" && Shader.Find(link.Name) is { } shader) return shader;
         Log.Warning($"{Name} refers to {link.Kind} {link.Name} of {link.Bundle}, which is not open.");
@@ -121,7 +121,7 @@ public sealed class AssetBundle : EngineObject
         int first = -1;
         foreach (var kind in AssetKind.All)
             if ((type.IsAssignableFrom(kind.Type) || kind.Type.IsAssignableFrom(type))
-                && places.TryGetValue((name, kind.Name), out int at) && (first < 0 || at < first)) first = at;
+                && indices.TryGetValue((name, kind.Name), out int at) && (first < 0 || at < first)) first = at;
         return first;
     }
 
@@ -149,7 +149,7 @@ public sealed class AssetBundle : EngineObject
 
     EngineObject Read(int at, BoundedReader bytes)
     {
-        if (depth == DeepestLink) throw bytes.Damaged("its references are a circle");
+        if (depth == MaxLinkDepth) throw bytes.Damaged("its references are a circle");
         depth++;
         try { return KindAt(at).Read(file.Entries[at].Name, bytes, this); }
         catch (Exception e) when (e is ArgumentException or FormatException) { throw new InvalidDataException($"{bytes.Source}: {e.Message}", e); }

@@ -18,7 +18,7 @@ sealed class BundleFile : IDisposable
 {
     const int Version = 1, HeaderLength = 12;
     /// <summary>Sanity limits for untrusted sizes. Deflate compresses by at most 1032 to 1.</summary>
-    const int LargestAsset = 256 << 20, LargestGain = 1032;
+    const int MaxAssetSize = 256 << 20, MaxCompressionRatio = 1032;
 
     readonly SafeFileHandle? handle;
     readonly ReadOnlyMemory<byte> memory;
@@ -73,8 +73,8 @@ sealed class BundleFile : IDisposable
         long offset = HeaderLength + contentsLength;
         for (int i = 0; i < entries.Length; i++)
         {
-            var entry = new AssetEntry(contents.Text(), contents.Text(), offset, contents.Int(0, int.MaxValue), contents.Int(0, LargestAsset));
-            if (entry.StoredLength > entry.Length || entry.Length > (long)entry.StoredLength * LargestGain)
+            var entry = new AssetEntry(contents.Text(), contents.Text(), offset, contents.Int(0, int.MaxValue), contents.Int(0, MaxAssetSize));
+            if (entry.StoredLength > entry.Length || entry.Length > (long)entry.StoredLength * MaxCompressionRatio)
                 throw contents.Damaged($"{entry.Name} cannot have {entry.StoredLength} bytes for {entry.Length}");
             entries[i] = entry;
             offset += entry.StoredLength;
@@ -130,7 +130,7 @@ sealed class BundleFile : IDisposable
         contents.Count(assets.Count);
         foreach (var asset in assets)
         {
-            if (asset.Bytes.Length > LargestAsset) throw new InvalidDataException($"{asset.Name} is larger than {LargestAsset >> 20} MB.");
+            if (asset.Bytes.Length > MaxAssetSize) throw new InvalidDataException($"{asset.Name} is larger than {MaxAssetSize >> 20} MB.");
             byte[] deflated = Deflate(asset.Bytes);
             stored.Add(deflated.Length < asset.Bytes.Length - asset.Bytes.Length / 8 ? deflated : asset.Bytes);
             contents.Text(asset.Name);

@@ -45,8 +45,8 @@ public sealed class BundleWriter(string name)
     {
         if (before.Contains(asset))
             throw new InvalidDataException($"{name} has assets that need each other: {string.Join(", ", before.Select(static one => one.Name))}, {asset.Name}.");
-        if (before.Count + lengths.GetValueOrDefault(asset, 1) > AssetBundle.DeepestLink)
-            throw new InvalidDataException($"{name} has more than {AssetBundle.DeepestLink} assets that need one another in a row, from {before[0].Name} on.");
+        if (before.Count + lengths.GetValueOrDefault(asset, 1) > AssetBundle.MaxLinkDepth)
+            throw new InvalidDataException($"{name} has more than {AssetBundle.MaxLinkDepth} assets that need one another in a row, from {before[0].Name} on.");
         if (lengths.TryGetValue(asset, out int length)) return length;
         before.Add(asset);
         foreach (var next in needs[asset]) length = Math.Max(length, ChainFrom(next, needs, lengths, before));

@@ -7,12 +7,12 @@ namespace EbonEngine;
 /// <param name="find">Resolves a reference number; never called with 0.</param>
 sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : FieldVisitor
 {
-    const int DeepestRecord = 32, LargestValue = 4096;
+    const int MaxRecordDepth = 32, MaxValueSize = 4096;
     int start, end, depth;
 
     public void Read(IStored target)
     {
-        if (++depth > DeepestRecord) throw file.Damaged("records are nested too deeply");
+        if (++depth > MaxRecordDepth) throw file.Damaged("records are nested too deeply");
         var outer = (start, end);
         (start, end) = Block();
         target.VisitFields(this);
@@ -63,7 +63,7 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
             bool named = file.Text() == name;
             byte mark = file.Value<byte>();
             var foundKind = (FieldKind)(mark & ~FieldWriter.Several);
-            int foundSize = foundKind == FieldKind.Value ? file.Int(1, LargestValue) : 0;
+            int foundSize = foundKind == FieldKind.Value ? file.Int(1, MaxValueSize) : 0;
             bool foundSeveral = (mark & FieldWriter.Several) != 0;
             if (named && (foundKind, foundSize, foundSeveral) == (kind, size, several)) return true;
             SkipElements(foundKind, foundSize, foundSeveral ? ElementCount(foundSize) : 1);

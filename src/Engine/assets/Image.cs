@@ -31,29 +31,29 @@ public sealed class Image(int width, int height)
         }
         if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is a damaged picture ({result}).");
         image.SwapRows();
-        return image.Turned(codec.EncodedOrigin);
+        return image.Oriented(codec.EncodedOrigin);
     }
 
     /// <summary>Applies the EXIF orientation of a photo.</summary>
-    Image Turned(SKEncodedOrigin firstSides)
+    Image Oriented(SKEncodedOrigin origin)
     {
-        if (firstSides <= SKEncodedOrigin.TopLeft) return this;
-        bool isOnItsSide = firstSides >= SKEncodedOrigin.LeftTop;
-        bool swapsRows = firstSides is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
-        bool swapsColumns = firstSides is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
+        if (origin <= SKEncodedOrigin.TopLeft) return this;
+        bool isOnItsSide = origin >= SKEncodedOrigin.LeftTop;
+        bool swapsRows = origin is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        bool swapsColumns = origin is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
 
-        var turned = isOnItsSide ? new Image(Height, Width) : new Image(Width, Height);
+        var oriented = isOnItsSide ? new Image(Height, Width) : new Image(Width, Height);
         var from = MemoryMarshal.Cast<byte, uint>(Pixels);
-        var to = MemoryMarshal.Cast<byte, uint>(turned.Pixels.AsSpan());
+        var to = MemoryMarshal.Cast<byte, uint>(oriented.Pixels.AsSpan());
         for (int i = 0; i < to.Length; i++)
         {
-            int x = i % turned.Width, fromTop = turned.Height - 1 - i / turned.Width;
+            int x = i % oriented.Width, fromTop = oriented.Height - 1 - i / oriented.Width;
             var (column, row) = isOnItsSide ? (fromTop, x) : (x, fromTop);
             if (swapsColumns) column = Width - 1 - column;
             if (swapsRows) row = Height - 1 - row;
             to[i] = from[(Height - 1 - row) * Width + column];
         }
-        return turned;
+        return oriented;
     }
 
     /// <summary>A resized copy, with linear filtering.</summary>

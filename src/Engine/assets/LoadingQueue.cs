@@ -17,12 +17,12 @@ sealed class LoadingQueue(ApplicationState application)
         return task;
     }
 
-    int Most => application.LoadingPriority switch { LoadingPriority.Low => 1, LoadingPriority.BelowNormal => 2, LoadingPriority.Normal => 4, _ => 8 };
+    int MaxConcurrent => application.LoadingPriority switch { LoadingPriority.Low => 1, LoadingPriority.BelowNormal => 2, LoadingPriority.Normal => 4, _ => 8 };
 
     void StartNext()
     {
         lock (waiting)
-            while (running < Most && waiting.TryDequeue(out var next))
+            while (running < MaxConcurrent && waiting.TryDequeue(out var next))
             {
                 running++;
                 next.ContinueWith(_ => End(), TaskContinuationOptions.ExecuteSynchronously);

@@ -6,13 +6,13 @@ namespace EbonEngine;
 /// </summary>
 static class Template
 {
-    const int DeepestObject = 256;
+    const int MaxObjectDepth = 256;
 
     /// <param name="linkTo">Returns the reference number of another asset.</param>
     public static void Write(BoundedWriter file, IReadOnlyList<GameObject> roots, Func<EngineObject, int> linkTo)
     {
         file.Count(roots.Count);
-        foreach (var root in roots) WriteObject(file, root, DeepestObject);
+        foreach (var root in roots) WriteObject(file, root, MaxObjectDepth);
 
         var parts = new List<EngineObject>();
         foreach (var root in roots) AddParts(root, parts);
@@ -41,7 +41,7 @@ static class Template
 
     static void WriteObject(BoundedWriter file, GameObject target, int deeper)
     {
-        if (deeper == 0) throw new InvalidDataException($"{target.Name} is nested too deeply: a bundle holds {DeepestObject} objects one inside the other.");
+        if (deeper == 0) throw new InvalidDataException($"{target.Name} is nested too deeply: a bundle holds {MaxObjectDepth} objects one inside the other.");
         file.Text(target.Name);
         file.Text(target.Tag);
         file.Int(target.Layer);
@@ -74,7 +74,7 @@ static class Template
     {
         var parts = new List<EngineObject?>();
         var roots = new GameObject[file.Count(6)];
-        for (int i = 0; i < roots.Length; i++) roots[i] = ReadObject(file, null, parts, DeepestObject);
+        for (int i = 0; i < roots.Length; i++) roots[i] = ReadObject(file, null, parts, MaxObjectDepth);
 
         var outside = new (int Link, int Part)[file.Count(2)];
         for (int i = 0; i < outside.Length; i++) outside[i] = (file.Count(0), file.Count(0));

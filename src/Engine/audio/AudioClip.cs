@@ -43,22 +43,22 @@ public sealed class AudioClip : EngineObject
         int made = 0;
         try
         {
-            foreach (var piece in SoundFile.Decode(File))
+            foreach (var chunk in SoundFile.Decode(File))
             {
-                bool wanted = made == 0 ? Settle(current, AudioLoadState.Loaded, made = device!.Load(piece)) : device!.Extend(made, piece);
+                bool wanted = made == 0 ? Publish(current, AudioLoadState.Loaded, made = device!.Load(chunk)) : device!.Extend(made, chunk);
                 if (!wanted) return;
             }
         }
         catch (Exception e)
         {
-            if (made == 0 && !Settle(current, AudioLoadState.Failed, 0)) return;
+            if (made == 0 && !Publish(current, AudioLoadState.Failed, 0)) return;
             if (made != 0) device!.Complete(made);
             Log.Error($"The sound {Name} cannot be played{(made == 0 ? "" : " to its end")}: {e.Message}");
         }
     }
 
     /// <summary>Publishes the result of a load. False if decoding should stop.</summary>
-    bool Settle(int current, AudioLoadState reached, int made)
+    bool Publish(int current, AudioLoadState reached, int made)
     {
         lock (gate)
         {

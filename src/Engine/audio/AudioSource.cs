@@ -25,7 +25,7 @@ public sealed partial class AudioSource : Behaviour
     State state;
     int voice;
     VoiceMix mix;
-    Vector3 place;
+    Vector3 position;
 
     /// <summary>Changing the clip stops playback.</summary>
     public AudioClip? Clip
@@ -49,7 +49,7 @@ public sealed partial class AudioSource : Behaviour
         Stop();
         if (!Running || Clip is not { } wanted) return;
         state = State.Playing;
-        place = Transform.Position;
+        position = Transform.Position;
         wanted.Load();
         Begin();
     }
@@ -89,7 +89,7 @@ public sealed partial class AudioSource : Behaviour
     void Begin()
     {
         if (clip!.LoadState == AudioLoadState.Loading) return;
-        mix = Engine.Current.Sounds.Mix(this, place, 0);
+        mix = Engine.Current.Sounds.Mix(this, position, 0);
         if (clip.Buffer != 0) voice = Device.Play(clip.Buffer, mix);
         if (voice == 0) Stop();
     }
@@ -101,9 +101,9 @@ public sealed partial class AudioSource : Behaviour
         else if (Device.HasEnded(voice)) Stop();
         else
         {
-            var now = Engine.Current.Sounds.Mix(this, place, delta);
+            var now = Engine.Current.Sounds.Mix(this, position, delta);
             if (now != mix) Device.Adjust(voice, mix = now);
         }
-        place = Transform.Position;
+        position = Transform.Position;
     }
 }

@@ -22,9 +22,9 @@ public abstract class SoundDevice : IDisposable
     /// <summary>Creates a buffer from a whole sound or its first chunk. Voices continue into chunks that are appended later.</summary>
     internal abstract int Load(in SoundData sound);
     /// <summary>Appends the next chunk. False if the buffer has been unloaded.</summary>
-    internal abstract bool Extend(int buffer, in SoundData piece);
+    internal abstract bool Extend(int buffer, in SoundData chunk);
     /// <summary>Ends a buffer early, although its last chunk announced another.</summary>
-    internal void Complete(int buffer) => Extend(buffer, new([], 1, 1, GoesOn: false));
+    internal void Complete(int buffer) => Extend(buffer, new([], 1, 1, HasMore: false));
     /// <summary>No voice may be playing the buffer.</summary>
     internal abstract void Unload(int buffer);
 

@@ -6,7 +6,7 @@ namespace EbonEngine;
 
 /// <summary>Decoded 16-bit PCM, interleaved if stereo: a whole sound or one chunk of it.</summary>
 /// <param name="HasMore">Another chunk follows. The last chunk may be empty.</param>
-readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool GoesOn)
+readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool HasMore)
 {
     public double Seconds => (double)Samples.Length / Channels / Rate;
 }
@@ -17,11 +17,11 @@ readonly record struct SoundData(short[] Samples, int Channels, int Rate, bool G
 /// </summary>
 static class SoundFile
 {
-    const int PieceSeconds = 4;
+    const int ChunkSeconds = 4;
     /// <summary>A sanity limit for the sample rate, in hertz.</summary>
-    const int HighestRate = 384_000;
+    const int MaxRate = 384_000;
     /// <summary>Half an hour of stereo. A small compressed file could otherwise exhaust the memory.</summary>
-    const int MostSamples = 160_000_000;
+    const int MaxSamples = 160_000_000;
 
     public static IEnumerable<SoundData> Decode(ReadOnlyMemory<byte> file)
     {
@@ -65,7 +65,7 @@ static class SoundFile
                 int rate = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), bits = BinaryPrimitives.ReadUInt16LittleEndian(header[14..]);
                 if (format == 0xFFFE && header.Length >= 26) format = BinaryPrimitives.ReadUInt16LittleEndian(header[24..]);
                 wave = new(format, channels, rate, bits, chunk);
-                return channels is 1 or 2 && rate is > 0 and <= HighestRate && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);
+                return channels is 1 or 2 && rate is > 0 and <= MaxRate && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);
             }
             at += 8 + length + (length & 1);
         }
@@ -74,20 +74,20 @@ static class SoundFile
 
     static IEnumerable<SoundData> DecodeWave(ReadOnlyMemory<byte> file)
     {
-        SoundData piece;
+        SoundData chunk;
         for (int number = 0; ; number++)
         {
-            yield return piece = DecodeWave(file.Span, number);
-            if (!piece.GoesOn) yield break;
+            yield return chunk = DecodeWave(file.Span, number);
+            if (!chunk.HasMore) yield break;
         }
     }
 
-    static SoundData DecodeWave(ReadOnlySpan<byte> file, int piece)
+    static SoundData DecodeWave(ReadOnlySpan<byte> file, int chunk)
     {
         if (!ReadWave(file, out var wave))
             throw new InvalidDataException($"its WAV form (kind {wave.Format}, {wave.Channels} channels, {wave.Bits} bits) cannot be read.");
         int size = wave.Bits / 8, length = wave.Data.Length / wave.FrameSize * wave.Channels;
-        int most = PieceSeconds * wave.Rate * wave.Channels, start = piece * most;
+        int most = ChunkSeconds * wave.Rate * wave.Channels, start = chunk * most;
         short[] samples = new short[Math.Min(most, length - start)];
         for (int i = 0; i < samples.Length; i++)
         {
@@ -96,35 +96,35 @@ static class SoundFile
                 : size == 1 ? (short)(sample[0] - 128 << 8)
                 : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]); // the two most significant bytes
         }
-        return new(samples, wave.Channels, wave.Rate, GoesOn: start + samples.Length < length);
+        return new(samples, wave.Channels, wave.Rate, HasMore: start + samples.Length < length);
     }
 
     static IEnumerable<SoundData> DecodeVorbis(ReadOnlyMemory<byte> file)
     {
         var stream = MemoryMarshal.TryGetArray(file, out var array) ? new MemoryStream(array.Array!, array.Offset, array.Count) : new MemoryStream(file.ToArray());
-        using var reader = Undamaged(() => new VorbisReader(stream));
-        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 1 or > HighestRate)
+        using var reader = WrapErrors(() => new VorbisReader(stream));
+        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 1 or > MaxRate)
             throw new InvalidDataException($"it has {reader.Channels} channels and {reader.SampleRate} samples a second.");
         float[] buffer = new float[8192];
-        SoundData piece;
-        for (int left = MostSamples; ; left -= piece.Samples.Length)
+        SoundData chunk;
+        for (int left = MaxSamples; ; left -= chunk.Samples.Length)
         {
-            yield return piece = Undamaged(() => DecodeVorbis(reader, buffer, left));
-            if (!piece.GoesOn) yield break;
+            yield return chunk = WrapErrors(() => DecodeVorbis(reader, buffer, left));
+            if (!chunk.HasMore) yield break;
         }
     }
 
     static SoundData DecodeVorbis(VorbisReader reader, float[] buffer, int most)
     {
-        short[] samples = new short[Math.Min(most, PieceSeconds * reader.SampleRate * reader.Channels)];
+        short[] samples = new short[Math.Min(most, ChunkSeconds * reader.SampleRate * reader.Channels)];
         int done = 0;
         while (done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(buffer.Length, samples.Length - done)) is > 0 and var read)
             foreach (float sample in buffer.AsSpan(0, read)) samples[done++] = ToShort(sample);
         bool isFull = done == samples.Length;
-        return new(isFull ? samples : samples[..done], reader.Channels, reader.SampleRate, GoesOn: isFull && done < most);
+        return new(isFull ? samples : samples[..done], reader.Channels, reader.SampleRate, HasMore: isFull && done < most);
     }
 
-    static T Undamaged<T>(Func<T> read)
+    static T WrapErrors<T>(Func<T> read)
     {
         try { return read(); }
         catch (Exception e) when (e is not (InvalidDataException or OutOfMemoryException))

@@ -10,17 +10,17 @@ sealed class SoundScene(SoundDevice device)
     public readonly List<AudioSource> Sources = [];
     public readonly List<AudioListener> Listeners = [];
     public float Volume = 1;
-    Vector3 ears, earsBefore;
-    Quaternion toEars = Quaternion.Identity;
+    Vector3 listenerPosition, previousListenerPosition;
+    Quaternion toListener = Quaternion.Identity;
 
     /// <summary>Call after everything has moved for this frame.</summary>
     public void Update(float delta)
     {
-        earsBefore = ears;
+        previousListenerPosition = listenerPosition;
         if (Listeners.Count > 0)
         {
             var listener = Listeners[^1].Transform;
-            (ears, toEars) = (listener.Position, Quaternion.Inverse(listener.Rotation));
+            (listenerPosition, toListener) = (listener.Position, Quaternion.Inverse(listener.Rotation));
         }
         for (int i = Sources.Count - 1; i >= 0; i--) Sources[i].Update(delta);
     }
@@ -37,16 +37,16 @@ sealed class SoundScene(SoundDevice device)
         float volume = Volume * Math.Max(source.Volume, 0), speed = Math.Clamp(source.Pitch, 0.01f, 8), blend = source.SpatialBlend;
         if (blend <= 0) return new(volume, speed, source.Loop, Vector3.Zero);
 
-        var place = source.Transform.Position;
-        var path = place - ears;
+        var position = source.Transform.Position;
+        var path = position - listenerPosition;
         float distance = path.Length(), span = source.MaxDistance - source.MinDistance;
-        float near = span > 0 ? 1 - Math.Clamp((distance - source.MinDistance) / span, 0, 1) : distance <= source.MaxDistance ? 1 : 0;
-        var direction = distance > 0.001f ? Vector3.Lerp(Vector3.UnitZ, Vector3.Transform(path / distance, toEars), blend) : Vector3.Zero;
+        float attenuation = span > 0 ? 1 - Math.Clamp((distance - source.MinDistance) / span, 0, 1) : distance <= source.MaxDistance ? 1 : 0;
+        var direction = distance > 0.001f ? Vector3.Lerp(Vector3.UnitZ, Vector3.Transform(path / distance, toListener), blend) : Vector3.Zero;
         if (delta > 0 && source.DopplerLevel > 0)
         {
-            float parting = (distance - Vector3.Distance(before, earsBefore)) / delta * source.DopplerLevel * blend;
-            speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(parting, -SpeedOfSound / 2)), 0.5f, 2);
+            float recedingSpeed = (distance - Vector3.Distance(before, previousListenerPosition)) / delta * source.DopplerLevel * blend;
+            speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(recedingSpeed, -SpeedOfSound / 2)), 0.5f, 2);
         }
-        return new(volume * float.Lerp(1, near, blend), speed, source.Loop, direction);
+        return new(volume * float.Lerp(1, attenuation, blend), speed, source.Loop, direction);
     }
 }

@@ -18,7 +18,7 @@ public sealed class InputState
     readonly bool[] held = new bool[KeyCount], pressed = new bool[KeyCount], released = new bool[KeyCount];
     int touchCount;
     double now, lastTapTime = double.NegativeInfinity;
-    Vector2 lastTapPlace;
+    Vector2 lastTapPosition;
     int lastTapCount;
 
     struct Finger
@@ -66,9 +66,9 @@ public sealed class InputState
     internal void TouchDown(long finger, Vector2 position)
     {
         if (touchCount == MaxTouches || Find(finger) >= 0) return;
-        bool again = now - lastTapTime < TapSeconds && Vector2.Distance(position, lastTapPlace) < TapPixels;
+        bool again = now - lastTapTime < TapSeconds && Vector2.Distance(position, lastTapPosition) < TapPixels;
         lastTapCount = again ? lastTapCount + 1 : 1;
-        (lastTapTime, lastTapPlace) = (now, position);
+        (lastTapTime, lastTapPosition) = (now, position);
 
         int id = 0;
         while (HasId(id)) id++;

@@ -39,13 +39,13 @@ public static class Log
     }
 
     /// <summary>Invokes every listener; an exception in one is logged and does not stop the others.</summary>
-    internal static void Tell(Action? listeners)
+    internal static void Notify(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { listener(); } catch (Exception e) { Exception(e); }
     }
 
-    internal static void Tell<T>(Action<T>? listeners, T value)
+    internal static void Notify<T>(Action<T>? listeners, T value)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try { listener(value); } catch (Exception e) { Exception(e); }
@@ -56,14 +56,14 @@ public static class Log
     {
         var listeners = Engine.Current?.LogListeners;
         bool traced = listeners?.Traces[(int)kind] ?? exception is not null;
-        var notice = new LogNotice(text, kind, !traced ? null : exception ?? (object)new StackTrace(1));
-        LogConsole.Write(notice);
-        listeners?.Tell(notice);
+        var message = new LogMessage(text, kind, !traced ? null : exception ?? (object)new StackTrace(1));
+        LogConsole.Write(message);
+        listeners?.Notify(message);
     }
 }
 
 /// <param name="Source">The exception or stack trace, which is formatted only when it is read.</param>
-readonly record struct LogNotice(string Text, LogKind Kind, object? Source)
+readonly record struct LogMessage(string Text, LogKind Kind, object? Source)
 {
     public string Trace => Source is Exception e ? e.StackTrace ?? "" : Source?.ToString() ?? "";
 }

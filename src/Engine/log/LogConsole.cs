@@ -8,9 +8,9 @@ namespace EbonEngine;
 /// </summary>
 static class LogConsole
 {
-    const int MostWaiting = 20_000;
+    const int MaxPending = 20_000;
     static readonly object gate = new();
-    static List<LogNotice> waiting = [], writing = [];
+    static List<LogMessage> waiting = [], writing = [];
     static int lost;
 
     static LogConsole()
@@ -20,12 +20,12 @@ static class LogConsole
         AppDomain.CurrentDomain.UnhandledException += (_, _) => Flush();
     }
 
-    public static void Write(in LogNotice notice)
+    public static void Write(in LogMessage message)
     {
         lock (gate)
         {
-            if (waiting.Count == MostWaiting) { lost++; return; }
-            waiting.Add(notice);
+            if (waiting.Count == MaxPending) { lost++; return; }
+            waiting.Add(message);
             if (waiting.Count == 1) Monitor.PulseAll(gate);
         }
     }
@@ -56,16 +56,16 @@ static class LogConsole
                 if (lost > 0) text.Append($"warning: {lost} lines were lost, the console was too slow for them\n");
                 lost = 0;
             }
-            foreach (var notice in writing) Append(text, notice);
+            foreach (var message in writing) Append(text, message);
             try { Console.Out.Write(text); }
             catch (IOException) { } // the pipe was closed
             text.Clear();
         }
     }
 
-    static void Append(StringBuilder text, in LogNotice notice)
+    static void Append(StringBuilder text, in LogMessage message)
     {
-        text.Append(notice.Kind switch { LogKind.Info => "", LogKind.Warning => "warning: ", _ => "error: " }).Append(notice.Text).Append('\n');
-        if (notice.Source is Exception { StackTrace: { } trace }) text.Append(trace).Append('\n');
+        text.Append(message.Kind switch { LogKind.Info => "", LogKind.Warning => "warning: ", _ => "error: " }).Append(message.Text).Append('\n');
+        if (message.Source is Exception { StackTrace: { } trace }) text.Append(trace).Append('\n');
     }
 }

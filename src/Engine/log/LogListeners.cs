@@ -6,29 +6,29 @@ namespace EbonEngine;
 sealed class LogListeners
 {
     readonly Thread mainThread = Thread.CurrentThread;
-    readonly ConcurrentQueue<LogNotice> waiting = new();
-    bool telling;
+    readonly ConcurrentQueue<LogMessage> waiting = new();
+    bool delivering;
 
     public event Action<string, string, LogKind>? Received;
     public readonly bool[] Traces = [false, false, true, true, true];
 
     /// <summary>Messages logged by a listener go to the console only, to avoid infinite recursion.</summary>
-    public void Tell(in LogNotice notice)
+    public void Notify(in LogMessage message)
     {
         bool main = Thread.CurrentThread == mainThread;
-        if (Received is null || main && telling) return;
-        waiting.Enqueue(notice);
-        if (main) TellWaiting();
+        if (Received is null || main && delivering) return;
+        waiting.Enqueue(message);
+        if (main) DeliverPending();
     }
 
-    public void TellWaiting()
+    public void DeliverPending()
     {
         if (waiting.IsEmpty) return;
-        telling = true;
-        while (waiting.TryDequeue(out var notice))
+        delivering = true;
+        while (waiting.TryDequeue(out var message))
             foreach (var listener in Delegate.EnumerateInvocationList(Received))
-                try { listener(notice.Text, notice.Trace, notice.Kind); }
+                try { listener(message.Text, message.Trace, message.Kind); }
                 catch (Exception e) { Log.Exception(e); }
-        telling = false;
+        delivering = false;
     }
 }

@@ -24,11 +24,11 @@ public record struct Bounds(Vector3 Center, Vector3 Size)
     public readonly bool Contains(Vector3 point) => point == Vector3.Clamp(point, Min, Max);
 
     /// <summary>The smallest axis-aligned box that contains this one after the transform.</summary>
-    public readonly Bounds Transform(in Matrix4x4 place)
+    public readonly Bounds Transform(in Matrix4x4 matrix)
     {
-        var size = Vector3.Abs(new(place.M11, place.M12, place.M13)) * Size.X
-            + Vector3.Abs(new(place.M21, place.M22, place.M23)) * Size.Y
-            + Vector3.Abs(new(place.M31, place.M32, place.M33)) * Size.Z;
-        return new(Vector3.Transform(Center, place), size);
+        var size = Vector3.Abs(new(matrix.M11, matrix.M12, matrix.M13)) * Size.X
+            + Vector3.Abs(new(matrix.M21, matrix.M22, matrix.M23)) * Size.Y
+            + Vector3.Abs(new(matrix.M31, matrix.M32, matrix.M33)) * Size.Z;
+        return new(Vector3.Transform(Center, matrix), size);
     }
 }

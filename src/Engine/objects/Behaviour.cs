@@ -42,7 +42,7 @@ public abstract partial class Behaviour : Component
 
     bool CanRun => !Ending && GameObject is { ActiveInHierarchy: true };
 
-    internal override void TellDestroyed()
+    internal override void NotifyDestroyed()
     {
         Refresh();
         if (!created) return;

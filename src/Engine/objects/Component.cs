@@ -15,11 +15,11 @@ public abstract partial class Component : EngineObject, IStored
     public T? Get<T>() where T : class => GameObject.Get<T>();
 
     /// <summary>Runs the component's destruction callbacks.</summary>
-    internal virtual void TellDestroyed() { }
+    internal virtual void NotifyDestroyed() { }
 
     internal override void End()
     {
-        TellDestroyed();
+        NotifyDestroyed();
         GameObject.Detach(this);
     }
 

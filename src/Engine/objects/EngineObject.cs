@@ -38,7 +38,7 @@ public abstract class EngineObject
     /// <summary>Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.</summary>
     public static void Destroy(EngineObject? target)
     {
-        if (target != null) Engine.Current.Doomed.Add(target);
+        if (target != null) Engine.Current.PendingDestroy.Add(target);
     }
 
     /// <summary>Destroys the object immediately. It still exists during its own destruction callbacks.</summary>

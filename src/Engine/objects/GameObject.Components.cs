@@ -35,7 +35,7 @@ partial class GameObject
     {
         component.GameObject = this;
         components = [.. components, component];
-        Heard |= component.EngineCalls;
+        HandledCalls |= component.EngineCalls;
     }
 
     internal void Detach(Component component) => components = Array.FindAll(components, c => !ReferenceEquals(c, component));

@@ -8,11 +8,11 @@ partial class GameObject
         // Built as a template, so that no callback runs before every field of the hierarchy is set.
         var copy = Cloner.Copy([this])[0];
         copy.Name = Name + "(Clone)";
-        copy.BringToLife(parent);
+        copy.Activate(parent);
         return copy;
     }
 
-    internal void BringToLife(Transform? parent = null)
+    internal void Activate(Transform? parent = null)
     {
         template = false;
         Transform.Enter(parent.OrNull());
@@ -54,7 +54,7 @@ partial class GameObject
             if (target.Transform.IsChildOf(Transform))
             {
                 doomed[told++] = target;
-                foreach (var component in target.components) component.TellDestroyed();
+                foreach (var component in target.components) component.NotifyDestroyed();
                 continue;
             }
             if (target == null) continue;

@@ -5,7 +5,7 @@ partial class GameObject
     static readonly object yes = true, no = false;
 
     /// <summary>The callbacks that any component added here has overridden. Lets most objects skip the loop over their components.</summary>
-    internal Calls Heard { get; private set; }
+    internal Calls HandledCalls { get; private set; }
 
     /// <summary>
     /// Calls the method of that name on every script of the object, including disabled scripts and private methods. A method
@@ -36,9 +36,9 @@ partial class GameObject
     }
 
     /// <summary>Invokes a rendering callback on the enabled scripts of this object.</summary>
-    internal void Tell(Calls call, bool visible = false)
+    internal void Notify(Calls call, bool visible = false)
     {
-        if ((Heard & call) == 0) return;
+        if ((HandledCalls & call) == 0) return;
         foreach (var component in components)
         {
             if (component is not ScriptBehaviour { Running: true } script || (script.EngineCalls & call) == 0) continue;

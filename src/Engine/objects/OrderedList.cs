@@ -48,9 +48,9 @@ sealed class OrderedList<T> where T : class
     }
 
     /// <param name="hint">The item's last position hint; the search goes outwards from there.</param>
-    public int IndexOf(T item, int place)
+    public int IndexOf(T item, int hint)
     {
-        int near = Math.Clamp(place - origin - start, 0, Math.Max(Count - 1, 0));
+        int near = Math.Clamp(hint - origin - start, 0, Math.Max(Count - 1, 0));
         for (int before = near, behind = near + 1; before >= 0 || behind < Count; before--, behind++)
         {
             if (before >= 0 && before < Count && ReferenceEquals(this[before], item)) return before;

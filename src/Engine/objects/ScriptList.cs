@@ -15,7 +15,7 @@ sealed class ScriptList
     /// </summary>
     readonly List<ScriptBehaviour> joining = [];
     ScriptBehaviour? first;
-    Calls heard;
+    Calls handled;
     int count, holes;
 
     public void Add(ScriptBehaviour script)
@@ -54,7 +54,7 @@ sealed class ScriptList
             if (script.RunsFirst && first is null)
             {
                 first = script;
-                heard |= script.EngineCalls;
+                handled |= script.EngineCalls;
             }
             else if ((script.EngineCalls & Calls.EveryFrame) is not Calls.None and var calls) Append(script, calls);
         }
@@ -62,11 +62,11 @@ sealed class ScriptList
     }
 
     /// <summary>Whether any script so far has overridden the callback.</summary>
-    public bool Hears(Calls call) => (heard & call) != 0;
+    public bool Handles(Calls call) => (handled & call) != 0;
 
     void Append(ScriptBehaviour script, Calls calls)
     {
-        heard |= calls;
+        handled |= calls;
         if (count == entries.Length) Array.Resize(ref entries, count * 2);
         entries[script.ListIndex = count++] = (script, calls);
     }

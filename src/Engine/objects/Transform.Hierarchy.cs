@@ -3,13 +3,13 @@ namespace EbonEngine;
 partial class Transform
 {
     /// <summary>Hierarchies are traversed recursively, so their depth is limited to prevent a stack overflow.</summary>
-    const int MostLevels = 1000;
+    const int MaxDepth = 1000;
 
     readonly OrderedList<Transform> children = new();
     /// <summary>The children again as an unordered intrusive list, which is faster to traverse when marking them stale.</summary>
     Transform? firstMoved, nextMoved, previousMoved;
     /// <summary>The last position hint from the sibling list.</summary>
-    int place;
+    int siblingHint;
 
     public Transform? Parent { get; private set; }
     public ChildList Children => new(children);
@@ -29,12 +29,12 @@ partial class Transform
     /// <summary>The index among the parent's children, or among the scene's roots.</summary>
     public int SiblingIndex
     {
-        get => Siblings?.IndexOf(this, place) ?? 0;
+        get => Siblings?.IndexOf(this, siblingHint) ?? 0;
         set
         {
             if (Siblings is not { } siblings) return;
-            siblings.RemoveAt(siblings.IndexOf(this, place));
-            place = siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            siblings.RemoveAt(siblings.IndexOf(this, siblingHint));
+            siblingHint = siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
         }
     }
 
@@ -44,7 +44,7 @@ partial class Transform
         parent = parent.OrNull();
         if (ReferenceEquals(parent, Parent)) return;
         if (parent?.IsChildOf(this) == true) throw new ArgumentException($"{Name} cannot be placed below itself.");
-        RefuseTooManyLevels(parent);
+        ThrowIfTooDeep(parent);
 
         var (world, rotation) = keepWorld ? (LocalToWorld, Rotation) : default;
         Exit();
@@ -55,7 +55,7 @@ partial class Transform
             localRotation = parent is null ? rotation : System.Numerics.Quaternion.Conjugate(parent.Rotation) * rotation;
             localScale = ScaleOf(local, localRotation);
         }
-        HangBelow(parent);
+        AttachTo(parent);
     }
 
     /// <summary>True for the transform itself as well.</summary>
@@ -80,28 +80,28 @@ partial class Transform
 
     internal void Enter(Transform? parent)
     {
-        RefuseTooManyLevels(parent);
-        HangBelow(parent);
+        ThrowIfTooDeep(parent);
+        AttachTo(parent);
     }
 
-    void HangBelow(Transform? parent)
+    void AttachTo(Transform? parent)
     {
         Parent = parent;
         JoinMoves();
-        if (Siblings is { } siblings) place = siblings.Add(this);
+        if (Siblings is { } siblings) siblingHint = siblings.Add(this);
         MarkStale();
         GameObject.RefreshActive();
     }
 
-    void RefuseTooManyLevels(Transform? parent)
+    void ThrowIfTooDeep(Transform? parent)
     {
-        int above = LevelsDownTo(parent);
-        bool comesDeeper = above > LevelsDownTo(Parent);
-        if (comesDeeper && above + CountOwnLevels() > MostLevels)
-            throw new ArgumentException($"{Name} cannot be placed below {parent!.Name}, which stands below {above - 1} others already: that makes more than {MostLevels} levels.");
+        int above = DepthOf(parent);
+        bool comesDeeper = above > DepthOf(Parent);
+        if (comesDeeper && above + SubtreeHeight() > MaxDepth)
+            throw new ArgumentException($"{Name} cannot be placed below {parent!.Name}, which stands below {above - 1} others already: that makes more than {MaxDepth} levels.");
     }
 
-    static int LevelsDownTo(Transform? lowest)
+    static int DepthOf(Transform? lowest)
     {
         int levels = 0;
         for (var at = lowest; at is not null; at = at.Parent) levels++;
@@ -109,16 +109,16 @@ partial class Transform
     }
 
     /// <summary>The height of this subtree, counting this transform.</summary>
-    int CountOwnLevels()
+    int SubtreeHeight()
     {
         int below = 0;
-        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.CountOwnLevels());
+        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.SubtreeHeight());
         return below + 1;
     }
 
     internal void Exit()
     {
-        if (Siblings is { } siblings && siblings.IndexOf(this, place) is >= 0 and var index) siblings.RemoveAt(index);
+        if (Siblings is { } siblings && siblings.IndexOf(this, siblingHint) is >= 0 and var index) siblings.RemoveAt(index);
         LeaveMoves();
         Parent = null;
     }

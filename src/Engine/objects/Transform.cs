@@ -75,7 +75,7 @@ public sealed partial class Transform : Component
     public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
 
     /// <summary>Sets the animated channels of the local transform.</summary>
-    internal void Take(in BonePose pose, BoneParts parts)
+    internal void ApplyPose(in BonePose pose, BoneParts parts)
     {
         bool moves = false;
         if ((parts & BoneParts.Position) != 0 && localPosition != pose.Position) (localPosition, moves) = (pose.Position, true);

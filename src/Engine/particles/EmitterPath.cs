@@ -11,9 +11,9 @@ sealed class EmitterPath
     Bounds older, newer;
     double begun = double.NegativeInfinity;
 
-    public Bounds Follow(Vector3 place, double now, float lifetime)
+    public Bounds Follow(Vector3 position, double now, float lifetime)
     {
-        var here = new Bounds(place, Vector3.Zero);
+        var here = new Bounds(position, Vector3.Zero);
         if (now - begun > lifetime * 2) (older, newer, begun) = (here, here, now);
         else if (now - begun > lifetime) (older, newer, begun) = (newer, here, now);
         else newer = newer.Union(here);

@@ -5,17 +5,17 @@ namespace EbonEngine;
 /// <summary>A particle's initial state. Its current position and appearance are computed from its age.</summary>
 struct Particle
 {
-    public double Born;
-    public Vector3 Place;
+    public double BirthTime;
+    public Vector3 Position;
     public float Lifetime;
     /// <summary>Units per second.</summary>
-    public Vector3 Speed;
+    public Vector3 Velocity;
     public float Size;
     /// <summary>In radians, and radians per second.</summary>
     public float Angle, Spin;
     public Color32 Color;
 
-    public readonly double Ends => Born + Lifetime;
+    public readonly double EndTime => BirthTime + Lifetime;
 }
 
 /// <summary>The particles of one system in birth order. Dead ones are removed lazily, when their space is needed.</summary>
@@ -32,21 +32,21 @@ sealed class ParticleList
     public void Clear() => (first, end, fullUntil) = (0, 0, double.NegativeInfinity);
 
     /// <summary>Drops the dead particles at the front.</summary>
-    public void Pass(double now)
+    public void DropExpired(double now)
     {
-        while (first < end && !(items[first].Ends > now)) first++;
+        while (first < end && !(items[first].EndTime > now)) first++;
         if (first == end) first = end = 0;
     }
 
     /// <summary>False if the maximum number of particles is alive.</summary>
-    public bool HasRoom(double now, int most)
+    public bool HasRoom(double now, int maxCount)
     {
-        if (now < fullUntil && most <= fullWith) return false;
-        if (end < items.Length && end - first < most) return true;
+        if (now < fullUntil && maxCount <= fullWith) return false;
+        if (end < items.Length && end - first < maxCount) return true;
         double nextEnd = RemoveEnded(now);
-        if (end >= items.Length / 2 && items.Length < most) Array.Resize(ref items, Math.Min(most, Math.Max(16, items.Length * 2)));
-        bool hasRoom = end < Math.Min(items.Length, most);
-        if (!hasRoom) (fullUntil, fullWith) = (nextEnd, most);
+        if (end >= items.Length / 2 && items.Length < maxCount) Array.Resize(ref items, Math.Min(maxCount, Math.Max(16, items.Length * 2)));
+        bool hasRoom = end < Math.Min(items.Length, maxCount);
+        if (!hasRoom) (fullUntil, fullWith) = (nextEnd, maxCount);
         return hasRoom;
     }
 
@@ -58,8 +58,8 @@ sealed class ParticleList
         double nextEnd = double.PositiveInfinity;
         for (int i = first; i < end; i++)
         {
-            if (!(items[i].Ends > now)) continue;
-            nextEnd = Math.Min(nextEnd, items[i].Ends);
+            if (!(items[i].EndTime > now)) continue;
+            nextEnd = Math.Min(nextEnd, items[i].EndTime);
             items[kept++] = items[i];
         }
         (first, end) = (0, kept);

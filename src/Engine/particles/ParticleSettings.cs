@@ -18,14 +18,14 @@ public record struct Burst(float Time, int Count);
 public record struct ColorKey(float Part, Color Color);
 
 /// <summary>A range from which each particle gets a random value.</summary>
-public record struct Spread(float Least, float Most)
+public record struct Spread(float Min, float Max)
 {
     public static implicit operator Spread(float value) => new(value, value);
 
-    internal readonly float Take(ref Dice dice) => Least + (Most - Least) * dice.Next();
-    internal readonly float Farthest => Math.Max(Math.Abs(Least), Math.Abs(Most));
+    internal readonly float Pick(ref ParticleRandom random) => Min + (Max - Min) * random.Next();
+    internal readonly float MaxAbs => Math.Max(Math.Abs(Min), Math.Abs(Max));
     /// <summary>The range scaled to a new maximum.</summary>
-    internal readonly Spread UpTo(float most) => Most == 0 || !float.IsFinite(Most) ? new(most, most) : new(Least * most / Most, most);
+    internal readonly Spread WithMax(float max) => Max == 0 || !float.IsFinite(Max) ? new(max, max) : new(Min * max / Max, max);
 }
 
 /// <summary>Each particle gets a random colour between the two.</summary>

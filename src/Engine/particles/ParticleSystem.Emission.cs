@@ -11,39 +11,39 @@ partial class ParticleSystem
     enum State { Stopped, Playing, Paused }
 
     /// <summary>Particles per second. More would stall the frame without a visible difference.</summary>
-    const float HighestRate = 100_000;
+    const float MaxRate = 100_000;
     /// <summary>Limits the memory of one system.</summary>
-    const int HighestCount = 100_000;
+    const int MaxCount = 100_000;
     /// <summary>In seconds. Beyond this, a double cannot resolve the interval between two particles.</summary>
-    const double LongestStep = 1e9;
+    const double MaxStep = 1e9;
 
     readonly ParticleList particles = new();
     State state;
     /// <summary>Play was called while the system was disabled.</summary>
-    bool wanted;
+    bool playRequested;
     /// <summary>System time in seconds: now, at the start of emission, and up to which particles have been spawned.</summary>
     double now, begun, emitted;
     /// <summary>The engine time at the last catch-up.</summary>
-    double looked;
+    double lastClockTime;
     /// <summary>When the next particle of the continuous emission is due.</summary>
-    double nextSteady;
-    long round;
-    int nextBurst, born, chance;
+    double nextContinuous;
+    long cycle;
+    int nextBurst, spawnCount, activeSeed;
     /// <summary>The emitter's position at the last emission; spawn positions are interpolated from it.</summary>
-    Vector3? stood;
+    Vector3? lastPosition;
 
     internal override void Join()
     {
         base.Join();
-        looked = Engine.Current.Clock.Now;
-        InOrder(bursts);
-        if (playsAtOnce || wanted) Begin();
+        lastClockTime = Engine.Current.Clock.Now;
+        SortByTime(bursts);
+        if (playAutomatically || playRequested) Begin();
     }
 
     internal override void Leave()
     {
         base.Leave();
-        (state, wanted) = (State.Stopped, false);
+        (state, playRequested) = (State.Stopped, false);
         particles.Clear();
     }
 
@@ -51,7 +51,7 @@ partial class ParticleSystem
     {
         if (!Running)
         {
-            wanted = true;
+            playRequested = true;
             return;
         }
         CatchUp();
@@ -62,7 +62,7 @@ partial class ParticleSystem
     void StopThis()
     {
         Emit();
-        (state, wanted) = (State.Stopped, false);
+        (state, playRequested) = (State.Stopped, false);
     }
 
     void PauseThis()
@@ -86,25 +86,25 @@ partial class ParticleSystem
 
     void Rewind()
     {
-        begun = emitted = nextSteady = now + (delay > 0 ? delay : 0);
-        (round, nextBurst, stood) = (0, 0, null);
+        begun = emitted = nextContinuous = now + (delay > 0 ? delay : 0);
+        (cycle, nextBurst, lastPosition) = (0, 0, null);
         if (!particles.Items.IsEmpty) return;
-        born = 0;
+        spawnCount = 0;
         TakeSeed();
     }
 
-    void TakeSeed() => chance = seed != 0 ? seed : Random.Shared.Next();
+    void TakeSeed() => activeSeed = seed != 0 ? seed : Random.Shared.Next();
 
-    static Burst[] InOrder(Burst[] bursts)
+    static Burst[] SortByTime(Burst[] bursts)
     {
         Array.Sort(bursts, static (a, b) => a.Time.CompareTo(b.Time));
         return bursts;
     }
 
     /// <summary>The duration, with a minimum because stored values are not validated.</summary>
-    double Round => duration > 0.01f ? duration : 0.01;
+    double CycleLength => duration > 0.01f ? duration : 0.01;
 
-    bool IsEmissionOpen => loop || now < begun + Round;
+    bool IsEmissionOpen => loop || now < begun + CycleLength;
 
     bool HasMore()
     {
@@ -115,101 +115,101 @@ partial class ParticleSystem
     void CatchUp()
     {
         double clock = Engine.Current.Clock.Now;
-        if (state != State.Paused) Pass((clock - looked) * playbackSpeed);
-        looked = clock;
+        if (state != State.Paused) Pass((clock - lastClockTime) * playbackSpeed);
+        lastClockTime = clock;
     }
 
     void Pass(double seconds)
     {
-        if (!double.IsNaN(seconds)) now += Math.Clamp(seconds, -LongestStep, LongestStep);
+        if (!double.IsNaN(seconds)) now += Math.Clamp(seconds, -MaxStep, MaxStep);
     }
 
     /// <summary>Spawns all particles that are due.</summary>
     void Emit()
     {
         CatchUp();
-        particles.Pass(now);
+        particles.DropExpired(now);
         if (state == State.Stopped || now <= emitted) return;
-        double end = loop ? now : Math.Min(now, begun + Round);
-        double interval = rate > 0 ? 1 / Math.Min(rate, HighestRate) : double.PositiveInfinity;
-        PassUnseen(interval);
-        var place = Transform.LocalToWorld;
-        var (from, to) = (stood ?? place.Translation, place.Translation);
+        double end = loop ? now : Math.Min(now, begun + CycleLength);
+        double interval = rate > 0 ? 1 / Math.Min(rate, MaxRate) : double.PositiveInfinity;
+        SkipExpired(interval);
+        var matrix = Transform.LocalToWorld;
+        var (from, to) = (lastPosition ?? matrix.Translation, matrix.Translation);
         while (true)
         {
-            double steady = rate > 0 ? nextSteady : double.PositiveInfinity;
-            double burst = nextBurst < bursts.Length ? begun + round * Round + bursts[nextBurst].Time : double.PositiveInfinity;
-            double next = Math.Min(steady, burst);
+            double continuous = rate > 0 ? nextContinuous : double.PositiveInfinity;
+            double burst = nextBurst < bursts.Length ? begun + cycle * CycleLength + bursts[nextBurst].Time : double.PositiveInfinity;
+            double next = Math.Min(continuous, burst);
             if (!(next < end)) break; // negated so that NaN ends the loop too
-            place.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
-            if (steady <= burst)
+            matrix.Translation = Vector3.Lerp(from, to, (float)((next - emitted) / (now - emitted)));
+            if (continuous <= burst)
             {
-                nextSteady = Math.Max(nextSteady + interval, Math.BitIncrement(nextSteady));
-                Bear(next, place);
+                nextContinuous = Math.Max(nextContinuous + interval, Math.BitIncrement(nextContinuous));
+                Spawn(next, matrix);
                 continue;
             }
-            int left = Math.Min(bursts[nextBurst].Count, HighestCount);
-            while (left > 0 && Bear(next, place)) left--;
-            born += Math.Max(left - 1, 0); // count the particles that did not fit
-            if (++nextBurst == bursts.Length && loop) (round, nextBurst) = (round + 1, 0);
+            int left = Math.Min(bursts[nextBurst].Count, MaxCount);
+            while (left > 0 && Spawn(next, matrix)) left--;
+            spawnCount += Math.Max(left - 1, 0); // count the particles that did not fit
+            if (++nextBurst == bursts.Length && loop) (cycle, nextBurst) = (cycle + 1, 0);
         }
-        (emitted, stood) = (now, to);
+        (emitted, lastPosition) = (now, to);
     }
 
     /// <summary>Skips the particles that were born and died since the last catch-up, advancing only the counters.</summary>
-    void PassUnseen(double interval)
+    void SkipExpired(double interval)
     {
-        double since = now - lifetime.Farthest;
-        if (rate > 0 && nextSteady < since)
+        double since = now - lifetime.MaxAbs;
+        if (rate > 0 && nextContinuous < since)
         {
-            double unseen = Math.Floor((since - nextSteady) / interval);
-            nextSteady += unseen * interval;
-            born += (int)(long)unseen;
+            double unseen = Math.Floor((since - nextContinuous) / interval);
+            nextContinuous += unseen * interval;
+            spawnCount += (int)(long)unseen;
         }
-        long rounds = (long)((since - begun) / Round) - 1;
-        if (!loop || bursts.Length == 0 || rounds <= round) return;
-        foreach (var burst in bursts) born += (int)(burst.Count * (rounds - round));
-        round = rounds;
+        long cycles = (long)((since - begun) / CycleLength) - 1;
+        if (!loop || bursts.Length == 0 || cycles <= cycle) return;
+        foreach (var burst in bursts) spawnCount += (int)(burst.Count * (cycles - cycle));
+        cycle = cycles;
     }
 
     /// <summary>False if the particle was dropped, because the system is full or not emitting.</summary>
-    bool Bear(double at, in Matrix4x4 place)
+    bool Spawn(double at, in Matrix4x4 matrix)
     {
-        var dice = new Dice(chance, born++);
-        if (!emitting || !particles.HasRoom(at, Math.Min(most, HighestCount))) return false;
-        var (begin, direction) = Scatter(ref dice);
-        direction *= speed.Take(ref dice);
-        if (inWorld) (begin, direction) = (Vector3.Transform(begin, place), Vector3.TransformNormal(direction, place));
+        var random = new ParticleRandom(activeSeed, spawnCount++);
+        if (!emitting || !particles.HasRoom(at, Math.Min(maxCount, MaxCount))) return false;
+        var (position, direction) = SampleShape(ref random);
+        direction *= speed.Pick(ref random);
+        if (inWorld) (position, direction) = (Vector3.Transform(position, matrix), Vector3.TransformNormal(direction, matrix));
         particles.Add(new()
         {
-            Born = at, Place = begin, Speed = direction, Lifetime = lifetime.Take(ref dice), Size = size.Take(ref dice),
-            Angle = float.DegreesToRadians(angle.Take(ref dice)), Spin = float.DegreesToRadians(spin.Take(ref dice)),
-            Color = Color.Lerp(color.From, color.To, dice.Next()),
+            BirthTime = at, Position = position, Velocity = direction, Lifetime = lifetime.Pick(ref random), Size = size.Pick(ref random),
+            Angle = float.DegreesToRadians(angle.Pick(ref random)), Spin = float.DegreesToRadians(spin.Pick(ref random)),
+            Color = Color.Lerp(color.From, color.To, random.Next()),
         });
         return true;
     }
 
     /// <summary>A random position in the shape and a unit direction.</summary>
-    (Vector3 Place, Vector3 Direction) Scatter(ref Dice dice)
+    (Vector3 Position, Vector3 Direction) SampleShape(ref ParticleRandom random)
     {
         switch (shape)
         {
             case EmitterShape.Box:
-                return (new Vector3(dice.Next() - 0.5f, dice.Next() - 0.5f, dice.Next() - 0.5f) * box, Vector3.UnitZ);
+                return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * box, Vector3.UnitZ);
             case EmitterShape.Sphere:
-                float height = dice.Next() * 2 - 1;
-                var outward = new Vector3(Around(ref dice) * MathF.Sqrt(1 - height * height), height);
-                return (outward * radius * MathF.Cbrt(dice.Next()), outward);
+                float height = random.Next() * 2 - 1;
+                var outward = new Vector3(RandomOnCircle(ref random) * MathF.Sqrt(1 - height * height), height);
+                return (outward * radius * MathF.Cbrt(random.Next()), outward);
             default:
-                var place = Around(ref dice) * radius * MathF.Sqrt(dice.Next());
-                var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(opening) * MathF.Sqrt(dice.Next()));
-                return (new(place, 0), new(Around(ref dice) * sine, cosine));
+                var onDisc = RandomOnCircle(ref random) * radius * MathF.Sqrt(random.Next());
+                var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(coneAngle) * MathF.Sqrt(random.Next()));
+                return (new(onDisc, 0), new(RandomOnCircle(ref random) * sine, cosine));
         }
     }
 
-    static Vector2 Around(ref Dice dice)
+    static Vector2 RandomOnCircle(ref ParticleRandom random)
     {
-        var (sine, cosine) = MathF.SinCos(dice.Next() * MathF.Tau);
+        var (sine, cosine) = MathF.SinCos(random.Next() * MathF.Tau);
         return new(cosine, sine);
     }
 }

@@ -9,26 +9,26 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class ParticleSystem : QuadRenderer
 {
-    [Stored] bool playsAtOnce = true, loop = true, emitting = true, inWorld;
+    [Stored] bool playAutomatically = true, loop = true, emitting = true, inWorld;
     [Stored] float duration = 5, delay, playbackSpeed = 1, rate = 10;
     [Stored] Burst[] bursts = [];
-    [Stored] int most = 1000, seed;
+    [Stored] int maxCount = 1000, seed;
 
     [Stored] Spread lifetime = 1, speed = 1, size = 1, angle = 0, spin = 0;
     [Stored] ColorSpread color = Color.White;
     [Stored] float gravity;
 
     [Stored] EmitterShape shape;
-    [Stored] float radius, opening;
+    [Stored] float radius, coneAngle;
     [Stored] Vector3 box = Vector3.One;
 
     [Stored] Curve? sizeOverLife, speedOverLife;
     [Stored] ColorKey[] colorOverLife = [];
     [Stored] int columns = 1, rows = 1;
-    [Stored] float rounds = 1;
+    [Stored] float cycles = 1;
 
     /// <summary>Starts playing whenever the component is enabled or its object activated.</summary>
-    public bool PlaysAtOnce { get => playsAtOnce; set => playsAtOnce = value; }
+    public bool PlayAutomatically { get => playAutomatically; set => playAutomatically = value; }
     /// <summary>Repeats the emission, including the bursts, after each <see cref="Duration"/>.</summary>
     public bool Loop { get => loop; set => loop = value; }
     /// <summary>Seconds for which particles are emitted.</summary>
@@ -46,12 +46,12 @@ public sealed partial class ParticleSystem : QuadRenderer
             Emit();
             rate = Math.Max(value, 0);
             double from = Math.Max(now, begun);
-            nextSteady = Math.Clamp(nextSteady, from, from + 1 / rate);
+            nextContinuous = Math.Clamp(nextContinuous, from, from + 1 / rate);
         }
     }
-    public Burst[] Bursts { get => [.. bursts]; set => bursts = InOrder([.. value]); }
+    public Burst[] Bursts { get => [.. bursts]; set => bursts = SortByTime([.. value]); }
     /// <summary>The maximum number of living particles.</summary>
-    public int MostParticles { get => most; set => most = value; }
+    public int MaxParticles { get => maxCount; set => maxCount = value; }
     /// <summary>The same seed gives the same particles. 0 picks a random seed for each run.</summary>
     public int Seed
     {
@@ -59,18 +59,18 @@ public sealed partial class ParticleSystem : QuadRenderer
         set
         {
             seed = value;
-            if (born == 0) TakeSeed();
+            if (spawnCount == 0) TakeSeed();
         }
     }
     /// <summary>A multiplier of the system's time; 0 freezes it.</summary>
     public float PlaybackSpeed { get => playbackSpeed; set { CatchUp(); playbackSpeed = value; } }
 
     /// <summary>The maximum lifetime in seconds. Setting it scales the whole range.</summary>
-    public float StartLifetime { get => lifetime.Most; set => lifetime = lifetime.UpTo(value); }
+    public float StartLifetime { get => lifetime.Max; set => lifetime = lifetime.WithMax(value); }
     /// <summary>The maximum start speed in units per second. Setting it scales the whole range.</summary>
-    public float StartSpeed { get => speed.Most; set => speed = speed.UpTo(value); }
+    public float StartSpeed { get => speed.Max; set => speed = speed.WithMax(value); }
     /// <summary>The maximum start size in world units. Setting it scales the whole range.</summary>
-    public float StartSize { get => size.Most; set => size = size.UpTo(value); }
+    public float StartSize { get => size.Max; set => size = size.WithMax(value); }
     public Color StartColor { get => color.From; set => color = value; }
     /// <summary>Downward acceleration in units per second squared.</summary>
     public float Gravity { get => gravity; set => gravity = value; }
@@ -91,7 +91,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>The radius of the cone's base or of the sphere.</summary>
     public float Radius { get => radius; set => radius = value; }
     /// <summary>The cone's half-angle in degrees.</summary>
-    public float Opening { get => opening; set => opening = value; }
+    public float ConeAngle { get => coneAngle; set => coneAngle = value; }
     public Vector3 Box { get => box; set => box = value; }
 
     /// <summary>A multiplier of the start size, over the normalized lifetime from 0 to 1.</summary>
@@ -103,7 +103,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public int SheetColumns { get => columns; set => columns = value; }
     public int SheetRows { get => rows; set => rows = value; }
     /// <summary>How many times the sheet is played during one lifetime.</summary>
-    public float SheetRounds { get => rounds; set => rounds = value; }
+    public float SheetCycles { get => cycles; set => cycles = value; }
 
     /// <summary>Particles are alive or still to be emitted. False while paused.</summary>
     public bool Playing => state == State.Playing && HasMore();
@@ -117,7 +117,7 @@ public sealed partial class ParticleSystem : QuadRenderer
             Emit();
             int count = 0;
             foreach (ref readonly var particle in particles.Items)
-                if (particle.Ends > now) count++;
+                if (particle.EndTime > now) count++;
             return count;
         }
     }

@@ -6,9 +6,9 @@ namespace EbonEngine;
 public sealed partial class TrailRenderer : QuadRenderer
 {
     /// <summary>Every frame iterates over all points, so beyond this count the oldest are dropped early.</summary>
-    const int MostPoints = 2048;
+    const int MaxPoints = 2048;
 
-    readonly record struct Point(Vector3 Place, double Time);
+    readonly record struct Point(Vector3 Position, double Time);
 
     /// <summary>Seconds until a point of the trail expires.</summary>
     [Stored] public float Duration = 1;
@@ -33,7 +33,7 @@ public sealed partial class TrailRenderer : QuadRenderer
         {
             Follow();
             var (min, max) = (Transform.Position, Transform.Position);
-            foreach (var point in points) (min, max) = (Vector3.Min(min, point.Place), Vector3.Max(max, point.Place));
+            foreach (var point in points) (min, max) = (Vector3.Min(min, point.Position), Vector3.Max(max, point.Position));
             var width = new Vector3(Math.Max(StartWidth, EndWidth) / 2);
             return Bounds.Between(min - width, max + width);
         }
@@ -52,21 +52,21 @@ public sealed partial class TrailRenderer : QuadRenderer
         int old = 0;
         while (old < points.Count && now - points[old].Time >= Duration) old++;
         points.RemoveRange(0, old);
-        var place = Transform.Position;
-        if (points.Count > 0 && !IsStepAway(points[^1].Place, place)) return;
-        if (points.Count == MostPoints) points.RemoveAt(0);
-        points.Add(new(place, now));
+        var position = Transform.Position;
+        if (points.Count > 0 && !IsStepAway(points[^1].Position, position)) return;
+        if (points.Count == MaxPoints) points.RemoveAt(0);
+        points.Add(new(position, now));
     }
 
-    bool IsStepAway(Vector3 last, Vector3 place) => place != last && Vector3.DistanceSquared(last, place) >= PointDistance * PointDistance;
+    bool IsStepAway(Vector3 last, Vector3 position) => position != last && Vector3.DistanceSquared(last, position) >= PointDistance * PointDistance;
 
     internal override void Write(QuadBatch quads, Camera camera)
     {
-        var place = Transform.Position;
+        var position = Transform.Position;
         ribbon.Clear();
-        ribbon.Add(place, 0);
+        ribbon.Add(position, 0);
         for (int i = points.Count - 1; i >= 0; i--)
-            if (points[i].Place != place) ribbon.Add(points[i].Place, Math.Min((float)(Now - points[i].Time) / Duration, 1));
+            if (points[i].Position != position) ribbon.Add(points[i].Position, Math.Min((float)(Now - points[i].Time) / Duration, 1));
         ribbon.Write(quads, camera, (StartWidth, EndWidth), (StartColor, EndColor));
     }
 }

@@ -12,8 +12,8 @@ public static class Physics
 {
     public const int AllLayers = -1;
     /// <summary>The layer that rays ignore unless their mask includes it.</summary>
-    public const int UntouchableLayer = 2;
-    public const int DefaultLayers = ~(1 << UntouchableLayer);
+    public const int RaycastExemptLayer = 2;
+    public const int DefaultLayers = ~(1 << RaycastExemptLayer);
 
     /// <summary>The nearest hit.</summary>
     public static bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>

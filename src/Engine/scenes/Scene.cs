@@ -8,7 +8,7 @@ public sealed class Scene(string name, params GameObject[] roots) : EngineObject
 
     internal void Build()
     {
-        foreach (var root in Cloner.Copy(roots)) root.BringToLife();
+        foreach (var root in Cloner.Copy(roots)) root.Activate();
     }
 
     internal override void End()

@@ -18,14 +18,14 @@ public readonly record struct CharacterInfo(
 /// </summary>
 public sealed class Font : EngineObject
 {
-    const int LargestSize = 1024, FirstSide = 256, LongestSide = 4096, LowestRasterSize = 32;
+    const int LargestSize = 1024, InitialSide = 256, MaxSide = 4096, LowestRasterSize = 32;
     /// <summary>A texture that is full again so soon after it was cleared is too small for the glyphs in use.</summary>
     const float RefillSeconds = 5;
 
     readonly FontFace face;
     readonly GlyphAtlas atlas;
-    readonly Dictionary<long, Place> places = [];
-    bool telling, rebuiltWhileTelling;
+    readonly Dictionary<long, GlyphRect> glyphs = [];
+    bool notifying, rebuiltWhileNotifying;
     /// <summary>Larger characters use the glyphs of this size.</summary>
     int rasterLimit = LargestSize;
     int largestRasterised;
@@ -36,7 +36,7 @@ public sealed class Font : EngineObject
     {
         Name = name;
         face = new FontFace(file, name);
-        atlas = new GlyphAtlas(name, FirstSide, LongestSide);
+        atlas = new GlyphAtlas(name, InitialSide, MaxSide);
         Material = new Material(Shader.Find("Text")) { Name = name, MainTexture = atlas.Texture };
     }
 
@@ -64,18 +64,18 @@ public sealed class Font : EngineObject
             next = i + length;
             int rasterSize = Math.Min(size, rasterLimit);
             long key = Key(character.Value, rasterSize, style);
-            if (places.ContainsKey(key)) continue;
-            var place = Draw(character.Value, rasterSize, style, ref rebuilt);
-            if (place is null && TryClear())
+            if (glyphs.ContainsKey(key)) continue;
+            var rect = Rasterise(character.Value, rasterSize, style, ref rebuilt);
+            if (rect is null && TryClear())
             {
                 // Starts over with this text; the listeners request the others again.
                 rebuilt = true;
                 next = 0;
                 continue;
             }
-            places.Add(key, place ?? Place.None);
+            glyphs.Add(key, rect ?? GlyphRect.None);
         }
-        if (rebuilt) Tell();
+        if (rebuilt) Notify();
     }
 
     /// <summary>
@@ -90,7 +90,7 @@ public sealed class Font : EngineObject
         largestRasterised = 0;
         lastClearTime = Time.RealNow;
         atlas.Clear();
-        places.Clear();
+        glyphs.Clear();
         return true;
     }
 
@@ -99,22 +99,22 @@ public sealed class Font : EngineObject
     {
         info = default;
         int rasterSize = Math.Min(size, rasterLimit);
-        if (size > LargestSize || !places.TryGetValue(Key(codePoint, rasterSize, style), out var place) || place == Place.None) return false;
+        if (size > LargestSize || !glyphs.TryGetValue(Key(codePoint, rasterSize, style), out var rect) || rect == GlyphRect.None) return false;
         var pixel = atlas.Pixel;
         float scale = (float)size / rasterSize;
         info = new CharacterInfo(
-            place.Left * scale, (place.Left + place.Width) * scale, (place.Bottom + place.Height) * scale, place.Bottom * scale,
-            MathF.Round(place.Advance * scale),
-            new Vector2(place.X, place.Y) * pixel, new Vector2(place.X + place.Width, place.Y + place.Height) * pixel);
+            rect.Left * scale, (rect.Left + rect.Width) * scale, (rect.Bottom + rect.Height) * scale, rect.Bottom * scale,
+            MathF.Round(rect.Advance * scale),
+            new Vector2(rect.X, rect.Y) * pixel, new Vector2(rect.X + rect.Width, rect.Y + rect.Height) * pixel);
         return true;
     }
 
     internal override void End() => DestroyNow(atlas.Texture);
 
     /// <summary>Rasterises a glyph into the atlas. Null if the atlas is full and cannot grow.</summary>
-    Place? Draw(int codePoint, int size, FontStyle style, ref bool rebuilt)
+    GlyphRect? Rasterise(int codePoint, int size, FontStyle style, ref bool rebuilt)
     {
-        if (!face.Has(codePoint)) return Place.None;
+        if (!face.Has(codePoint)) return GlyphRect.None;
         largestRasterised = Math.Max(largestRasterised, size);
         var glyph = face.Draw(codePoint, size, style);
         int x = 0, y = 0;
@@ -123,28 +123,28 @@ public sealed class Font : EngineObject
             if (!atlas.Grow()) return null;
             rebuilt = true;
         }
-        return new Place(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, glyph.Advance);
+        return new GlyphRect(x, y, glyph.Left, glyph.Bottom, glyph.Width, glyph.Height, glyph.Advance);
     }
 
     /// <summary>Listeners request characters again, which may cause another rebuild; the event repeats until none does.</summary>
-    void Tell()
+    void Notify()
     {
-        rebuiltWhileTelling = telling;
-        if (telling) return;
-        telling = true;
+        rebuiltWhileNotifying = notifying;
+        if (notifying) return;
+        notifying = true;
         do
         {
-            rebuiltWhileTelling = false;
-            Log.Tell(Engine.Current.FontTextureRebuilt, this);
+            rebuiltWhileNotifying = false;
+            Log.Notify(Engine.Current.FontTextureRebuilt, this);
         }
-        while (rebuiltWhileTelling);
-        telling = false;
+        while (rebuiltWhileNotifying);
+        notifying = false;
     }
 
     static long Key(int codePoint, int size, FontStyle style) => (long)style << 48 | (long)size << 32 | (uint)codePoint;
 
-    readonly record struct Place(int X, int Y, int Left, int Bottom, int Width, int Height, float Advance)
+    readonly record struct GlyphRect(int X, int Y, int Left, int Bottom, int Width, int Height, float Advance)
     {
-        public static readonly Place None = new(0, 0, 0, 0, 0, 0, -1);
+        public static readonly GlyphRect None = new(0, 0, 0, 0, 0, 0, -1);
     }
 }

@@ -74,15 +74,15 @@ public sealed class FontFace : IDisposable
         for (var step = steps.Next(points); step != SKPathVerb.Done; step = steps.Next(points))
             switch (step)
             {
-                case SKPathVerb.Move: start = pen = Place(points[0]); break;
-                case SKPathVerb.Line: Add(Place(points[1])); break;
-                case SKPathVerb.Quad or SKPathVerb.Conic: Bend(pen, Place(points[1]), Place(points[1]), Place(points[2]), isCubic: false); break;
-                case SKPathVerb.Cubic: Bend(pen, Place(points[1]), Place(points[2]), Place(points[3]), isCubic: true); break;
+                case SKPathVerb.Move: start = pen = ToVector(points[0]); break;
+                case SKPathVerb.Line: Add(ToVector(points[1])); break;
+                case SKPathVerb.Quad or SKPathVerb.Conic: AddCurve(pen, ToVector(points[1]), ToVector(points[1]), ToVector(points[2]), isCubic: false); break;
+                case SKPathVerb.Cubic: AddCurve(pen, ToVector(points[1]), ToVector(points[2]), ToVector(points[3]), isCubic: true); break;
                 case SKPathVerb.Close: Add(start); break;
             }
         return [.. segments];
 
-        static Vector2 Place(SKPoint point) => new(point.X, -point.Y);
+        static Vector2 ToVector(SKPoint point) => new(point.X, -point.Y);
 
         void Add(Vector2 next)
         {
@@ -90,7 +90,7 @@ public sealed class FontFace : IDisposable
             pen = next;
         }
 
-        void Bend(Vector2 from, Vector2 first, Vector2 second, Vector2 to, bool isCubic)
+        void AddCurve(Vector2 from, Vector2 first, Vector2 second, Vector2 to, bool isCubic)
         {
             const float piece = 0.5f;
             int pieces = Math.Clamp((int)MathF.Ceiling((Vector2.Distance(from, first) + Vector2.Distance(second, to)) / piece), 4, 64);

@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// A glyph texture, packed in shelves from the bottom with one pixel of padding. Growing keeps all pixel positions, so only the
 /// UVs change.
 /// </summary>
-sealed class GlyphAtlas(string name, int side, int longestSide)
+sealed class GlyphAtlas(string name, int side, int maxSide)
 {
     const int Gap = 1;
 
@@ -30,7 +30,7 @@ sealed class GlyphAtlas(string name, int side, int longestSide)
     public bool Grow()
     {
         var (width, height) = (Texture.Width, Texture.Height);
-        if (height >= longestSide) return false;
+        if (height >= maxSide) return false;
         byte[] before = Texture.GetPixels().ToArray();
         if (width > height) Texture.Resize(width, height * 2, TextureFormat.Alpha8);
         else Texture.Resize(width * 2, height, TextureFormat.Alpha8);

@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// <summary>Builds SDF fonts from a font file. Meant for the packer: a character takes about a millisecond.</summary>
 public static class SdfFontMaker
 {
-    const int FirstSide = 256, LongestSide = 4096, LastLatin = 0x24F;
+    const int InitialSide = 256, MaxSide = 4096, LastLatin = 0x24F;
 
     /// <param name="padding">The spread of the distance field in pixels, which limits outlines and shadows.</param>
     /// <param name="outlineWidth">The usual outline width in pixels; such outlines leave no specks between close strokes.</param>
@@ -14,7 +14,7 @@ public static class SdfFontMaker
     public static SdfFont Make(string name, FontFace face, string text, int pointSize, int padding, float outlineWidth = 0)
     {
         int[] codePoints = [.. text.EnumerateRunes().Select(static rune => rune.Value).Where(face.Has).Append(' ').Distinct().Order()];
-        var atlas = new GlyphAtlas(name, FirstSide, LongestSide);
+        var atlas = new GlyphAtlas(name, InitialSide, MaxSide);
         var placed = new List<SdfCharacter>();
         foreach (int codePoint in codePoints)
         {

@@ -4,7 +4,7 @@ namespace EbonEngine;
 sealed class FrameClock(Func<double> read)
 {
     /// <summary>The limit per frame. After a longer stall the backlog is dropped, since catching up would stall even longer.</summary>
-    const int MostFixedSteps = 10;
+    const int MaxFixedSteps = 10;
 
     readonly double start = read();
     double lastFixedStep, nextFrame;
@@ -18,7 +18,7 @@ sealed class FrameClock(Func<double> read)
     public float FixedStep { get; set => field = value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), "A fixed step takes time."); } = 0.02f;
     public int TargetFrameRate = 30;
     /// <summary>Skips the wait before the next frame.</summary>
-    public bool Hurries;
+    public bool SkipsWait;
     public double RealNow => read() - start;
 
     /// <param name="paused">Discards the elapsed time instead of starting a frame.</param>
@@ -37,7 +37,7 @@ sealed class FrameClock(Func<double> read)
     public bool TakeFixedStep()
     {
         if (Now - lastFixedStep < FixedStep) return false;
-        if (fixedSteps++ < MostFixedSteps)
+        if (fixedSteps++ < MaxFixedSteps)
         {
             lastFixedStep += FixedStep;
             return true;
@@ -52,8 +52,8 @@ sealed class FrameClock(Func<double> read)
     /// </summary>
     public void WaitForNextFrame()
     {
-        bool isDue = Hurries || TargetFrameRate <= 0;
-        Hurries = false;
+        bool isDue = SkipsWait || TargetFrameRate <= 0;
+        SkipsWait = false;
         if (isDue) return;
         double step = 1.0 / TargetFrameRate, now = RealNow;
         nextFrame = Math.Clamp(nextFrame + step, now - step, now + step);

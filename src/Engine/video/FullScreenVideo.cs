@@ -69,16 +69,16 @@ public sealed class FullScreenVideo
         Hold(paused || !engine.Window.Visible);
         player.OnUpdate();
         if (!Ended) sound.Update(engine.Clock.Delta);
-        if (!Ended) Obey(engine.Input);
+        if (!Ended) HandleInput(engine.Input);
         if (Ended) return;
 
         engine.Device.SetTarget(DrawTarget.Whole(null));
         engine.Device.Clear(ClearMode.Color, background);
-        if (player.Picture is { } picture) engine.Copier.Copy(picture, new(null, AreaOf(picture)));
+        if (player.CurrentFrame is { } frame) engine.Blitter.Copy(frame, new(null, AreaOf(frame)));
         engine.Device.Present(engine.Window);
     }
 
-    void Obey(InputState input)
+    void HandleInput(InputState input)
     {
         if (controls == VideoControls.None) return;
         if (input.IsPressed((int)KeyCode.Escape) || controls == VideoControls.Skip && input.AnyKeyDown) End();
@@ -91,11 +91,11 @@ public sealed class FullScreenVideo
         if (held) player.Pause(); else player.Play();
     }
 
-    Rect AreaOf(Texture picture)
+    Rect AreaOf(Texture frame)
     {
-        float width = Screen.Width, height = Screen.Height, wide = width / picture.Width, high = height / picture.Height;
+        float width = Screen.Width, height = Screen.Height, wide = width / frame.Width, high = height / frame.Height;
         float scale = fit switch { VideoFit.Original => 1, VideoFit.Inside => Math.Min(wide, high), _ => Math.Max(wide, high) };
-        var (w, h) = fit == VideoFit.Stretch ? (width, height) : (picture.Width * scale, picture.Height * scale);
+        var (w, h) = fit == VideoFit.Stretch ? (width, height) : (frame.Width * scale, frame.Height * scale);
         return new((width - w) / 2, (height - h) / 2, w, h);
     }
 }

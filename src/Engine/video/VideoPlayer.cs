@@ -12,7 +12,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     [Stored] public AudioSource? Sound;
 
     VideoReader? reader;
-    Texture? picture;
+    Texture? frame;
     double time;
     int shown;
 
@@ -22,7 +22,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>Raised with the cause, after playback has stopped.</summary>
     public event Action<string>? Failed;
 
-    internal Texture? Picture => picture.OrNull();
+    internal Texture? CurrentFrame => frame.OrNull();
     public bool IsPrepared { get; private set; }
     public bool Playing { get; private set; }
     public int Width => reader?.Width ?? 0;
@@ -94,7 +94,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         byte[]? latest = null;
         while (shown <= time * reader.Rate && reader.TryTake(out byte[]? next))
         {
-            if (latest is not null) reader.GiveBack(latest);
+            if (latest is not null) reader.Recycle(latest);
             latest = next;
             shown++;
         }
@@ -109,15 +109,15 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     void Show(VideoReader reader, byte[] pixels)
     {
         shown = Math.Max(shown, 1);
-        if (picture == null || (picture.Width, picture.Height) != (reader.Width, reader.Height))
+        if (frame == null || (frame.Width, frame.Height) != (reader.Width, reader.Height))
         {
-            DestroyNow(picture);
-            picture = new Texture(reader.Width, reader.Height) { Wrap = WrapMode.Clamp };
+            DestroyNow(frame);
+            frame = new Texture(reader.Width, reader.Height) { Wrap = WrapMode.Clamp };
         }
-        picture.SetPixels(pixels);
-        reader.GiveBack(pixels);
-        picture.Apply();
-        if (Target != null) Drawing.Copy(picture, Target);
+        frame.SetPixels(pixels);
+        reader.Recycle(pixels);
+        frame.Apply();
+        if (Target != null) Drawing.Copy(frame, Target);
     }
 
     protected override void OnDisabled() => Pause();
@@ -125,6 +125,6 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     protected override void OnDestroyed()
     {
         Stop();
-        DestroyNow(picture);
+        DestroyNow(frame);
     }
 }

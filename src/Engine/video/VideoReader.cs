@@ -11,8 +11,8 @@ namespace EbonEngine;
 /// </summary>
 sealed class VideoReader : IDisposable
 {
-    const int Ahead = 4, MostPixelsWide = 1920;
-    readonly BlockingCollection<byte[]> pictures = new(Ahead);
+    const int Ahead = 4, MaxSide = 1920;
+    readonly BlockingCollection<byte[]> frames = new(Ahead);
     readonly ConcurrentBag<byte[]> free = [];
     readonly CancellationTokenSource stop = new();
     volatile bool ready;
@@ -28,13 +28,13 @@ sealed class VideoReader : IDisposable
     public AudioClip? Sound { get; private set; }
 
     /// <summary>The properties above are valid, and the first frame is decoded.</summary>
-    public bool Ready => ready && (pictures.Count > 0 || AtEnd);
-    public bool AtEnd => pictures.IsCompleted;
+    public bool Ready => ready && (frames.Count > 0 || AtEnd);
+    public bool AtEnd => frames.IsCompleted;
     public string? Error => error;
 
     /// <summary>RGBA pixels, bottom row first. Pass the buffer to <see cref="Recycle"/> afterwards.</summary>
-    public bool TryTake([NotNullWhen(true)] out byte[]? picture) => pictures.TryTake(out picture);
-    public void GiveBack(byte[] picture) => free.Add(picture);
+    public bool TryTake([NotNullWhen(true)] out byte[]? frame) => frames.TryTake(out frame);
+    public void Recycle(byte[] frame) => free.Add(frame);
     public void Dispose() => stop.Cancel();
 
     void Read(string file)
@@ -42,21 +42,21 @@ sealed class VideoReader : IDisposable
         try
         {
             if (!File.Exists(file)) throw new FileNotFoundException($"there is no file {file}");
-            bool sound = ReadFacts(file);
+            bool sound = ReadMetadata(file);
             if (sound) Sound = new(Path.GetFileName(file), Run("ffmpeg", ["-i", "file:" + file, "-vn", "-ac", "2", "-ar", "44100", "-f", "wav", "-"], ReadAll));
             ready = true;
             string rate = Rate.ToString(CultureInfo.InvariantCulture);
-            int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate, "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadPictures);
+            int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate, "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadFrames);
             if (count == 0) throw new InvalidDataException("it holds no pictures");
         }
         catch (OperationCanceledException) { }
         catch (System.ComponentModel.Win32Exception) { error = "the program ffmpeg is not installed"; }
         catch (Exception e) { error = e.Message; }
-        pictures.CompleteAdding();
+        frames.CompleteAdding();
     }
 
     /// <summary>Reads the size, frame rate and duration. True if the file has an audio stream.</summary>
-    bool ReadFacts(string file)
+    bool ReadMetadata(string file)
     {
         byte[] text = Run("ffprobe", ["-show_entries", "stream=codec_type,width,height,avg_frame_rate:format=duration", "-of", "default=noprint_wrappers=1", "file:" + file], ReadAll);
         bool sound = false, video = false;
@@ -68,15 +68,15 @@ sealed class VideoReader : IDisposable
                 case "codec_type": (video, sound) = (value == "video", sound || value == "audio"); break;
                 case "width" when video: Width = int.Parse(value, CultureInfo.InvariantCulture); break;
                 case "height" when video: Height = int.Parse(value, CultureInfo.InvariantCulture); break;
-                case "avg_frame_rate" when video && value.Split('/') is [var pictures, var seconds]:
-                    Rate = double.Parse(pictures, CultureInfo.InvariantCulture) / double.Parse(seconds, CultureInfo.InvariantCulture);
+                case "avg_frame_rate" when video && value.Split('/') is [var frames, var seconds]:
+                    Rate = double.Parse(frames, CultureInfo.InvariantCulture) / double.Parse(seconds, CultureInfo.InvariantCulture);
                     break;
                 case "duration": float.TryParse(value, CultureInfo.InvariantCulture, out float length); Length = length; break;
             }
         }
         if (Width < 1 || Height < 1) throw new InvalidDataException("it holds no pictures");
         if (!(Rate is >= 1 and <= 120)) Rate = 30;
-        double shrink = Math.Min(1, (double)MostPixelsWide / Math.Max(Width, Height));
+        double shrink = Math.Min(1, (double)MaxSide / Math.Max(Width, Height));
         (Width, Height) = (Math.Max((int)(Width * shrink), 1), Math.Max((int)(Height * shrink), 1));
         return sound;
     }
@@ -88,13 +88,13 @@ sealed class VideoReader : IDisposable
         return all.ToArray();
     }
 
-    int ReadPictures(Stream output)
+    int ReadFrames(Stream output)
     {
         for (int count = 0; ; count++)
         {
-            if (!free.TryTake(out byte[]? picture)) picture = new byte[Width * Height * 4];
-            if (output.ReadAtLeast(picture, picture.Length, throwOnEndOfStream: false) < picture.Length) return count;
-            pictures.Add(picture, stop.Token);
+            if (!free.TryTake(out byte[]? frame)) frame = new byte[Width * Height * 4];
+            if (output.ReadAtLeast(frame, frame.Length, throwOnEndOfStream: false) < frame.Length) return count;
+            frames.Add(frame, stop.Token);
         }
     }
 

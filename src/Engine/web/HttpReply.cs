@@ -13,11 +13,11 @@ namespace EbonEngine;
 /// <remarks>HTTPS servers need a valid certificate, and redirects from HTTPS to HTTP are not followed.</remarks>
 public sealed class HttpReply : Stream
 {
-    const int DefaultPatience = 15_000;
+    const int DefaultTimeout = 15_000;
     /// <summary>The minimum download rate in bytes per second. A server that trickles less eventually times out.</summary>
-    const int SlowestLine = 1024;
+    const int MinDownloadRate = 1024;
     /// <summary>The bytes of an upload that the OS may buffer, and the minimum upload rate in bytes per millisecond.</summary>
-    const int SendBuffer = 256 * 1024, SlowestUpload = 16;
+    const int SendBuffer = 256 * 1024, MinUploadRate = 16;
     /// <summary>The default limit on the decompressed body, in bytes.</summary>
     public const int LongestBody = 256 << 20;
 
@@ -30,7 +30,7 @@ public sealed class HttpReply : Stream
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
-    readonly int patience;
+    readonly int timeout;
     readonly CancellationToken stop;
     readonly CancellationTokenSource limit;
     /// <summary>The remaining timeout in milliseconds. Waiting uses it up, and received bytes restore some.</summary>
@@ -38,9 +38,9 @@ public sealed class HttpReply : Stream
     HttpResponseMessage? reply;
     Stream? body;
 
-    HttpReply(int patience, CancellationToken stop)
+    HttpReply(int timeout, CancellationToken stop)
     {
-        left = this.patience = patience > 0 ? patience : DefaultPatience;
+        left = this.timeout = timeout > 0 ? timeout : DefaultTimeout;
         this.stop = stop;
         limit = CancellationTokenSource.CreateLinkedTokenSource(stop);
     }
@@ -54,12 +54,12 @@ public sealed class HttpReply : Stream
     }
 
     /// <summary>Sends a request and waits for the response headers.</summary>
-    /// <param name="patience">The inactivity timeout in milliseconds; 0 means 15 seconds.</param>
+    /// <param name="timeout">The inactivity timeout in milliseconds; 0 means 15 seconds.</param>
     /// <param name="stop">Cancels the request.</param>
     /// <param name="readsErrors">Returns a reply with an error status instead of throwing.</param>
-    public static async Task<HttpReply> OpenAsync(HttpRequestMessage request, int patience = 0, CancellationToken stop = default, bool readsErrors = false)
+    public static async Task<HttpReply> OpenAsync(HttpRequestMessage request, int timeout = 0, CancellationToken stop = default, bool readsErrors = false)
     {
-        var reply = new HttpReply(patience, stop);
+        var reply = new HttpReply(timeout, stop);
         try
         {
             await reply.Send(request);
@@ -74,8 +74,8 @@ public sealed class HttpReply : Stream
     }
 
     /// <summary>The blocking form, for worker threads.</summary>
-    public static HttpReply Open(HttpRequestMessage request, int patience = 0, CancellationToken stop = default) =>
-        OpenAsync(request, patience, stop).GetAwaiter().GetResult();
+    public static HttpReply Open(HttpRequestMessage request, int timeout = 0, CancellationToken stop = default) =>
+        OpenAsync(request, timeout, stop).GetAwaiter().GetResult();
 
     public int Status => (int)reply!.StatusCode;
     /// <summary>The status description, such as "Not Found".</summary>
@@ -87,14 +87,14 @@ public sealed class HttpReply : Stream
     /// <summary>Copies the whole body, decompressed. Throws if it exceeds the limit.</summary>
     public async Task CopyBodyAsync(Stream target, int longest = LongestBody)
     {
-        await using var unpacked = Unpacked();
-        byte[] piece = ArrayPool<byte>.Shared.Rent(32 * 1024);
+        await using var decompressed = Decompressed();
+        byte[] chunk = ArrayPool<byte>.Shared.Rent(32 * 1024);
         try
         {
-            for (long length = 0; await unpacked.ReadAsync(piece) is > 0 and var read; target.Write(piece, 0, read))
+            for (long length = 0; await decompressed.ReadAsync(chunk) is > 0 and var read; target.Write(chunk, 0, read))
                 if ((length += read) > longest) throw new HttpFailure($"the reply is longer than {longest} bytes");
         }
-        finally { ArrayPool<byte>.Shared.Return(piece); }
+        finally { ArrayPool<byte>.Shared.Return(chunk); }
     }
 
     /// <summary>The blocking form, for worker threads.</summary>
@@ -108,11 +108,11 @@ public sealed class HttpReply : Stream
         {
             int read = await body!.ReadAsync(buffer, limit.Token);
             limit.CancelAfter(Timeout.Infinite); // the caller's time between reads does not count
-            double earned = read * 1000.0 / SlowestLine - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
-            left = Math.Clamp(left + earned, 0, patience);
+            double earned = read * 1000.0 / MinDownloadRate - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+            left = Math.Clamp(left + earned, 0, timeout);
             return read;
         }
-        catch (Exception e) when (IsOfExchange(e)) { throw Failure(e); }
+        catch (Exception e) when (IsTransportError(e)) { throw Failure(e); }
     }
 
     public override int Read(byte[] buffer, int offset, int count) => ReadAsync(buffer.AsMemory(offset, count)).AsTask().GetAwaiter().GetResult();
@@ -122,29 +122,29 @@ public sealed class HttpReply : Stream
         // The runtime retries a request without a body up to three times if the server hangs up. The server may already have
         // acted on it, as in a purchase, so an empty body is added to leave retries to the caller.
         request.Content ??= new RequestBody([]);
-        if (request.Content is RequestBody posted) posted.PieceSent = sent => limit.CancelAfter(patience + Math.Min(sent, SendBuffer) / SlowestUpload);
-        limit.CancelAfter(patience);
+        if (request.Content is RequestBody posted) posted.ChunkSent = sent => limit.CancelAfter(timeout + Math.Min(sent, SendBuffer) / MinUploadRate);
+        limit.CancelAfter(timeout);
         try
         {
             reply = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
             body = await reply.Content.ReadAsStreamAsync(limit.Token);
             limit.CancelAfter(Timeout.Infinite);
         }
-        catch (Exception e) when (IsOfExchange(e)) { throw Failure(e); }
+        catch (Exception e) when (IsTransportError(e)) { throw Failure(e); }
     }
 
-    Stream Unpacked() => string.Join(',', Headers.ContentEncoding).ToLowerInvariant() switch
+    Stream Decompressed() => string.Join(',', Headers.ContentEncoding).ToLowerInvariant() switch
     {
         "gzip" => new GZipStream(this, CompressionMode.Decompress, leaveOpen: true),
         "deflate" => new ZLibStream(this, CompressionMode.Decompress, leaveOpen: true),
         _ => this,
     };
 
-    static bool IsOfExchange(Exception e) => e is OperationCanceledException or HttpRequestException or IOException;
+    static bool IsTransportError(Exception e) => e is OperationCanceledException or HttpRequestException or IOException;
 
     HttpFailure Failure(Exception e) => new(e is not OperationCanceledException ? e.GetBaseException().Message
         : stop.IsCancellationRequested ? "the request was given up"
-        : $"the server was silent or too slow for {patience} ms");
+        : $"the server was silent or too slow for {timeout} ms");
 
     protected override void Dispose(bool disposing)
     {

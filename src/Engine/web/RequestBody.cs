@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// <summary>A POST body. It is sent in chunks and reports progress, so that a long upload over a slow connection does not time out.</summary>
 public sealed class RequestBody : HttpContent
 {
-    const int Piece = 16 * 1024;
+    const int ChunkSize = 16 * 1024;
     readonly byte[] bytes;
 
     public RequestBody(byte[] bytes, string? contentType = null)
@@ -16,14 +16,14 @@ public sealed class RequestBody : HttpContent
     }
 
     /// <summary>Called with the number of bytes written to the socket so far.</summary>
-    internal Action<int>? PieceSent { get; set; }
+    internal Action<int>? ChunkSent { get; set; }
 
     protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
     {
-        for (int sent = 0; sent < bytes.Length; sent += Piece)
+        for (int sent = 0; sent < bytes.Length; sent += ChunkSize)
         {
-            await stream.WriteAsync(bytes.AsMemory(sent, Math.Min(Piece, bytes.Length - sent)));
-            PieceSent?.Invoke(sent + Piece);
+            await stream.WriteAsync(bytes.AsMemory(sent, Math.Min(ChunkSize, bytes.Length - sent)));
+            ChunkSent?.Invoke(sent + ChunkSize);
         }
     }
 

@@ -26,15 +26,15 @@ public sealed class WebForm
         fields.Add(new(name, [], fileName ?? name + ".dat", contentType, path));
 
     /// <summary>Encodes the form, with the matching content type.</summary>
-    public RequestBody ToBody() => fields.Exists(static field => field.FileName is not null) ? InParts() : InOneLine();
+    public RequestBody ToBody() => fields.Exists(static field => field.FileName is not null) ? AsMultipart() : AsUrlEncoded();
 
-    RequestBody InOneLine()
+    RequestBody AsUrlEncoded()
     {
         var line = new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Name, Encoding.UTF8.GetString(field.Value))));
         return new(line.ReadAsByteArrayAsync().Result, "application/x-www-form-urlencoded");
     }
 
-    RequestBody InParts()
+    RequestBody AsMultipart()
     {
         string boundary = new string('-', 27) + DateTime.Now.Ticks.ToString("x", CultureInfo.InvariantCulture);
         var body = new MemoryStream();

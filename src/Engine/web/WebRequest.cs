@@ -9,12 +9,12 @@ public sealed class WebRequest : Wait, IDisposable
     readonly MemoryStream body = new();
     volatile bool done;
 
-    WebRequest(string address, WebForm? form, float patience)
+    WebRequest(string address, WebForm? form, float timeout)
     {
         Address = address;
         _ = Task.Run(async () =>
         {
-            try { await Transfer(address, form, (int)(patience * 1000)); }
+            try { await Transfer(address, form, (int)(timeout * 1000)); }
             catch (Exception e) { Error = e.Message; }
             Bytes = body.ToArray();
             done = true;
@@ -22,9 +22,9 @@ public sealed class WebRequest : Wait, IDisposable
     }
 
     /// <param name="address">An http, https or file URL, or an absolute path.</param>
-    /// <param name="patience">The inactivity timeout in seconds.</param>
-    public static WebRequest Get(string address, float patience = 30) => new(address, null, patience);
-    public static WebRequest Post(string address, WebForm form, float patience = 30) => new(address, form, patience);
+    /// <param name="timeout">The inactivity timeout in seconds.</param>
+    public static WebRequest Get(string address, float timeout = 30) => new(address, null, timeout);
+    public static WebRequest Post(string address, WebForm form, float timeout = 30) => new(address, form, timeout);
 
     public string Address { get; }
     public override bool Done => done;
@@ -44,7 +44,7 @@ public sealed class WebRequest : Wait, IDisposable
     /// <summary>Cancels a running transfer; the data received so far stays readable.</summary>
     public void Dispose() => stop.Cancel();
 
-    async Task Transfer(string address, WebForm? form, int patience)
+    async Task Transfer(string address, WebForm? form, int timeout)
     {
         if (FilePath(address) is { } path)
         {
@@ -54,7 +54,7 @@ public sealed class WebRequest : Wait, IDisposable
             return;
         }
         using var request = HttpReply.Request(address, form?.ToBody());
-        using var answer = await HttpReply.OpenAsync(request, patience, stop.Token, readsErrors: true);
+        using var answer = await HttpReply.OpenAsync(request, timeout, stop.Token, readsErrors: true);
         bool formWasDropped = form is not null && request.Method != HttpMethod.Post;
         Error = answer.Error ?? (formWasDropped ? "the server redirected the request, and the form did not go along" : null);
         await answer.CopyBodyAsync(body);

@@ -7,7 +7,7 @@ namespace EbonEngine;
 public static class NativeProgram
 {
     /// <summary>Milliseconds from a signal to a forced exit, since a modal dialog could block the shutdown for ever.</summary>
-    const int LongestEnd = 5000;
+    const int ShutdownTimeout = 5000;
 
     /// <param name="begin">Sets the application's folders and builds the first scene.</param>
     /// <returns>The exit code.</returns>
@@ -39,7 +39,7 @@ public static class NativeProgram
             asked ??= Clock();
             signal.Cancel = Clock() - asked < 1;
             window.Closed = true;
-            Task.Delay(LongestEnd).ContinueWith(static _ => Environment.Exit(1));
+            Task.Delay(ShutdownTimeout).ContinueWith(static _ => Environment.Exit(1));
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class HostActivity
         try
         {
             using var request = HttpReply.Request(address);
-            using var reply = await HttpReply.OpenAsync(request, patience: 30_000);
+            using var reply = await HttpReply.OpenAsync(request, timeout: 30_000);
             var body = new MemoryStream();
             await reply.CopyBodyAsync(body, LongestAnswer);
             body.Position = 0;

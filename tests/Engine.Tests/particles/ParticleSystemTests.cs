@@ -95,8 +95,8 @@ public sealed class ParticleSystemTests : IDisposable
     [InlineData(nameof(ParticleSystem.EmissionRate), 1e9f)]
     [InlineData(nameof(ParticleSystem.EmissionRate), float.NaN)]
     [InlineData(nameof(ParticleSystem.StartLifetime), float.NaN)]
-    [InlineData(nameof(ParticleSystem.MostParticles), 1_000_000_000)]
-    [InlineData(nameof(ParticleSystem.MostParticles), 0)]
+    [InlineData(nameof(ParticleSystem.MaxParticles), 1_000_000_000)]
+    [InlineData(nameof(ParticleSystem.MaxParticles), 0)]
     [InlineData(nameof(ParticleSystem.SheetColumns), 1 << 30)]
     public void Numbers_beyond_sense_neither_hang_nor_spoil_a_system(string setting, object value)
     {
@@ -231,7 +231,7 @@ public sealed class ParticleSystemTests : IDisposable
         stage.Step(1, 0.25);
         Assert.Equal(3, system.ParticleCount);
 
-        var waiting = Make(static system => system.PlaysAtOnce = false);
+        var waiting = Make(static system => system.PlayAutomatically = false);
         stage.Step(10);
         Assert.False(waiting.Playing);
         waiting.Play();
@@ -257,7 +257,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void No_more_live_than_there_may_be_and_the_next_comes_when_one_has_gone()
     {
-        var system = Make(static system => (system.MostParticles, system.EmissionRate) = (20, 100));
+        var system = Make(static system => (system.MaxParticles, system.EmissionRate) = (20, 100));
         for (int i = 0; i < 40; i++)
         {
             stage.Step();
@@ -304,7 +304,7 @@ public sealed class ParticleSystemTests : IDisposable
         {
             var system = Make(system =>
             {
-                (system.Shape, system.Radius, system.Opening, system.Box) = (shape, 0.7f, 60, new(2, 1, 3));
+                (system.Shape, system.Radius, system.ConeAngle, system.Box) = (shape, 0.7f, 60, new(2, 1, 3));
                 (system.Speeds, system.Gravity, system.InWorld, system.EmissionRate) = (new(1, 3), -3, shape == EmitterShape.Cone, 200);
                 system.Transform.EulerAngles = new(-90, 0, 0);
             });

@@ -46,14 +46,14 @@ public sealed class RaycastTests : IDisposable
     {
         New<BoxCollider>("far", new(0, 0, 20));
         New<BoxCollider>("near", new(0, 0, 10), layer: 5).IsTrigger = true;
-        New<BoxCollider>("untouchable", new(0, 0, 5), layer: Physics.UntouchableLayer);
+        New<BoxCollider>("exempt", new(0, 0, 5), layer: Physics.RaycastExemptLayer);
         New<BoxCollider>("around", Vector3.Zero).Size = new(4);
         New<BoxCollider>("behind", new(0, 0, -5));
         Assert.True(Physics.Raycast(Ahead, out var hit));
         Assert.Equal(("near", new Vector3(0, 0, 9.5f), 9.5f), (hit.GameObject.Name, hit.Point, hit.Distance));
         Assert.Null(Nearest(Ahead, 9.4f));
         Assert.Equal("far", Nearest(Ahead, layers: 1));
-        Assert.Equal("untouchable", Nearest(Ahead, layers: Physics.AllLayers));
+        Assert.Equal("exempt", Nearest(Ahead, layers: Physics.AllLayers));
 
         List<RayHit> hits = [];
         Physics.RaycastAll(Ahead, hits);

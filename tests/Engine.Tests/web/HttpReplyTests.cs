@@ -10,10 +10,10 @@ public sealed class HttpReplyTests : IDisposable
     public void Dispose() => server.Dispose();
 
     /// <summary>The length of the reply's body.</summary>
-    long Ask(string path, int longest = 1 << 20, int patience = 5000, RequestBody? body = null)
+    long Ask(string path, int longest = 1 << 20, int timeout = 5000, RequestBody? body = null)
     {
         using var request = HttpReply.Request(server.Url + path, body);
-        using var reply = HttpReply.Open(request, patience);
+        using var reply = HttpReply.Open(request, timeout);
         var content = new MemoryStream();
         reply.CopyBody(content, longest);
         return content.Length;
@@ -45,8 +45,8 @@ public sealed class HttpReplyTests : IDisposable
     {
         server.Put("/file", new byte[20_000]);
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(100), Piece = 2000 };
-        Assert.Equal(20_000, Ask("/file", patience: 400));
+        Assert.Equal(20_000, Ask("/file", timeout: 400));
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(20), Piece = 1 };
-        Assert.Contains("too slow", Assert.Throws<HttpFailure>(() => Ask("/file", patience: 400)).Message);
+        Assert.Contains("too slow", Assert.Throws<HttpFailure>(() => Ask("/file", timeout: 400)).Message);
     }
 }

@@ -96,10 +96,10 @@ public sealed class WebRequestTests : IDisposable
     {
         server.Put("/file", new byte[20_000]);
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(150) };
-        var slow = Finish(WebRequest.Get(server.Url + "/file", patience: 0.5f));
+        var slow = Finish(WebRequest.Get(server.Url + "/file", timeout: 0.5f));
         Assert.Equal((null, 20_000), (slow.Error, slow.Bytes.Length));
         server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
-        Assert.Contains("silent", Finish(WebRequest.Get(server.Url + "/file", patience: 0.2f)).Error);
+        Assert.Contains("silent", Finish(WebRequest.Get(server.Url + "/file", timeout: 0.2f)).Error);
     }
 
     [Fact]

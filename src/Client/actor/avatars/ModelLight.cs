@@ -182,7 +182,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     void ResetCommandBuffer()
     {
         ClearCommands();
-        m_commandBuffer.Wipe(ClearMode.Depth, Color.Black);
+        m_commandBuffer.ClearTarget(ClearMode.Depth, Color.Black);
         foreach (var obj in objList ?? [])
         {
             if (obj == null) continue;

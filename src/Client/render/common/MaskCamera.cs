@@ -14,7 +14,7 @@ static class MaskCamera
         mask.Background = background;
         mask.Samples = 1;
         mask.Hdr = false;
-        mask.DrawsApart = false;
+        mask.UsesIntermediateTexture = false;
         mask.Replacement = null;
         mask.ReplacementTag = null;
         return mask;

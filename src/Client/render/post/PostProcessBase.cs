@@ -34,7 +34,7 @@ public abstract partial class PostProcessBase : ScriptBehaviour
         if (camera != null)
         {
             camera.RemoveCommands(CameraEvent.BeforeImageEffects, commands);
-            camera.DrawsApart = GameObject.GetAll<PostProcessBase>().Exists(static other => other.Running);
+            camera.UsesIntermediateTexture = GameObject.GetAll<PostProcessBase>().Exists(static other => other.Running);
         }
         camera = null;
         commands.Clear();
@@ -51,7 +51,7 @@ public abstract partial class PostProcessBase : ScriptBehaviour
     {
         camera = Get<Camera>();
         if (camera is null) return;
-        camera.DrawsApart = true;
+        camera.UsesIntermediateTexture = true;
         camera.AddCommands(CameraEvent.BeforeImageEffects, commands);
         OnAttached();
     }

@@ -4,7 +4,7 @@ namespace EbonEngine;
 
 sealed class MaterialKind() : AssetKind<Material>("material")
 {
-    const byte Vector = 0, Matrix = 1, Picture = 2;
+    const byte Vector = 0, Matrix = 1, TextureLink = 2;
 
     protected override Material ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
@@ -18,7 +18,7 @@ sealed class MaterialKind() : AssetKind<Material>("material")
             byte type = file.Value<byte>();
             if (type == Vector) material.Set(id, file.Value<Vector4>());
             else if (type == Matrix) material.Set(id, file.Value<Matrix4x4>());
-            else if (type == Picture) material.Set(id, bundle.Linked<Texture>(file));
+            else if (type == TextureLink) material.Set(id, bundle.Linked<Texture>(file));
             else throw file.Damaged($"there is no property type {type}");
         }
         return material;
@@ -41,7 +41,7 @@ sealed class MaterialKind() : AssetKind<Material>("material")
         {
             file.Text(values.IdAt(i).Name);
             object? reference = values.ReferenceAt(i);
-            file.Value(reference switch { null => Vector, PropertySet.MatrixBox => Matrix, _ => Picture });
+            file.Value(reference switch { null => Vector, PropertySet.MatrixBox => Matrix, _ => TextureLink });
             if (reference is PropertySet.MatrixBox box) file.Value(box.Value);
             else if (reference is Texture texture) bundle.Link(file, texture);
             else file.Value(values.VectorAt(i));

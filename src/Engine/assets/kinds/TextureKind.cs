@@ -22,7 +22,7 @@ sealed class TextureKind() : AssetKind<Texture>("texture", anyThread: true)
                 throw file.Damaged($"level {level} has {pixels.Length} bytes");
             texture.SetPixels(pixels, level);
         }
-        texture.HandOver();
+        texture.DropAfterUpload();
         return texture;
     }
 

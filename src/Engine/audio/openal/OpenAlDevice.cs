@@ -24,9 +24,9 @@ sealed unsafe class OpenAlDevice : SoundDevice
     /// <summary>The OpenAL buffers of one sound, in playback order.</summary>
     sealed class Sound
     {
-        public readonly List<uint> Pieces = [];
+        public readonly List<uint> Chunks = [];
         public float Seconds;
-        public bool GoesOn;
+        public bool HasMore;
     }
 
     sealed class Voice(Sound sound)
@@ -72,53 +72,53 @@ sealed unsafe class OpenAlDevice : SoundDevice
         }
     }
 
-    internal override bool Extend(int buffer, in SoundData piece)
+    internal override bool Extend(int buffer, in SoundData chunk)
     {
         lock (gate)
         {
             if (closed || !sounds.TryGetValue(buffer, out var sound)) return false;
             float start = sound.Seconds;
-            Add(sound, piece);
+            Add(sound, chunk);
             foreach (var (voice, played) in voices)
-                if (played.Sound == sound) GoOn(voice, played, start);
+                if (played.Sound == sound) QueueChunks(voice, played, start);
             return true;
         }
     }
 
-    void Add(Sound sound, in SoundData piece)
+    void Add(Sound sound, in SoundData chunk)
     {
-        sound.GoesOn = piece.GoesOn;
-        if (piece.Samples.Length == 0) return;
+        sound.HasMore = chunk.HasMore;
+        if (chunk.Samples.Length == 0) return;
         uint made = al.GenBuffer();
-        fixed (short* samples = piece.Samples)
-            al.BufferData(made, piece.Channels == 1 ? BufferFormat.Mono16 : BufferFormat.Stereo16, samples, piece.Samples.Length * sizeof(short), piece.Rate);
+        fixed (short* samples = chunk.Samples)
+            al.BufferData(made, chunk.Channels == 1 ? BufferFormat.Mono16 : BufferFormat.Stereo16, samples, chunk.Samples.Length * sizeof(short), chunk.Rate);
         if (al.GetError() != AudioError.NoError)
         {
             al.DeleteBuffer(made);
             throw new InvalidDataException("the sound card does not take it.");
         }
-        sound.Pieces.Add(made);
-        sound.Seconds += (float)piece.Seconds;
+        sound.Chunks.Add(made);
+        sound.Seconds += (float)chunk.Seconds;
     }
 
     /// <summary>Queues the chunks that a voice lacks. After an underrun, it resumes at the start of the new chunks.</summary>
-    void GoOn(uint voice, Voice played, float start)
+    void QueueChunks(uint voice, Voice played, float start)
     {
-        var pieces = played.Sound.Pieces;
-        bool isDry = played.Queued < pieces.Count && StateOf(voice) == SourceState.Stopped;
-        for (; played.Queued < pieces.Count; played.Queued++)
+        var chunks = played.Sound.Chunks;
+        bool isStarved = played.Queued < chunks.Count && StateOf(voice) == SourceState.Stopped;
+        for (; played.Queued < chunks.Count; played.Queued++)
         {
-            uint next = pieces[played.Queued];
+            uint next = chunks[played.Queued];
             al.SourceQueueBuffers(voice, 1, &next);
         }
         SetLoop(voice, played);
-        if (!isDry) return;
+        if (!isStarved) return;
         al.SetSourceProperty(voice, SourceFloat.SecOffset, start);
         al.SourcePlay(voice);
     }
 
     /// <summary>Looping stays off until the sound is fully decoded, or it would wrap too early.</summary>
-    void SetLoop(uint voice, Voice played) => al.SetSourceProperty(voice, SourceBoolean.Looping, played.Loop && !played.Sound.GoesOn);
+    void SetLoop(uint voice, Voice played) => al.SetSourceProperty(voice, SourceBoolean.Looping, played.Loop && !played.Sound.HasMore);
 
     SourceState StateOf(uint voice)
     {
@@ -131,7 +131,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         lock (gate)
         {
             if (closed || !sounds.Remove(buffer, out var sound)) return;
-            foreach (uint piece in sound.Pieces) al.DeleteBuffer(piece);
+            foreach (uint chunk in sound.Chunks) al.DeleteBuffer(chunk);
         }
     }
 
@@ -145,7 +145,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
             var played = voices[voice] = new Voice(sounds[buffer]);
             al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
             Adjust((int)voice, mix);
-            GoOn(voice, played, 0);
+            QueueChunks(voice, played, 0);
             al.SourcePlay(voice);
             return (int)voice;
         }
@@ -180,7 +180,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
 
     internal override bool HasEnded(int voice)
     {
-        lock (gate) return !voices[(uint)voice].Sound.GoesOn && StateOf((uint)voice) == SourceState.Stopped;
+        lock (gate) return !voices[(uint)voice].Sound.HasMore && StateOf((uint)voice) == SourceState.Stopped;
     }
 
     internal override void Hold(bool held)

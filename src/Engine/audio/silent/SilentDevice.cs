@@ -4,7 +4,7 @@ namespace EbonEngine;
 public sealed class SilentDevice(Func<double> clock) : SoundDevice
 {
     readonly Lock gate = new();
-    readonly Dictionary<int, (double Seconds, bool GoesOn)> lengths = [];
+    readonly Dictionary<int, (double Seconds, bool HasMore)> lengths = [];
     readonly Dictionary<int, Voice> voices = [];
     int lastNumber;
     double? heldSince;
@@ -26,15 +26,15 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     internal override int Load(in SoundData sound)
     {
         LoadingGate.Wait();
-        lock (gate) { lengths[++lastNumber] = (sound.Seconds, sound.GoesOn); return lastNumber; }
+        lock (gate) { lengths[++lastNumber] = (sound.Seconds, sound.HasMore); return lastNumber; }
     }
 
-    internal override bool Extend(int buffer, in SoundData piece)
+    internal override bool Extend(int buffer, in SoundData chunk)
     {
         lock (gate)
         {
             if (!lengths.TryGetValue(buffer, out var before)) return false;
-            lengths[buffer] = (before.Seconds + piece.Seconds, piece.GoesOn);
+            lengths[buffer] = (before.Seconds + chunk.Seconds, chunk.HasMore);
             return true;
         }
     }
@@ -61,7 +61,7 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
     internal override bool HasEnded(int voice)
     {
         var played = At(voice);
-        lock (gate) return !played.Mix.Loop && lengths.GetValueOrDefault(played.Buffer) is { GoesOn: false } length && played.Played >= length.Seconds;
+        lock (gate) return !played.Mix.Loop && lengths.GetValueOrDefault(played.Buffer) is { HasMore: false } length && played.Played >= length.Seconds;
     }
 
     internal override void Hold(bool held) => heldSince = held ? clock() : null;

@@ -10,14 +10,14 @@ partial class Camera
 {
     public Vector3 WorldToViewport(Vector3 point)
     {
-        var seen = Vector3.Transform(point, View);
-        var clip = Vector4.Transform(seen, Projection);
-        return new(clip.X / clip.W / 2 + 0.5f, clip.Y / clip.W / 2 + 0.5f, seen.Z);
+        var viewPoint = Vector3.Transform(point, View);
+        var clip = Vector4.Transform(viewPoint, Projection);
+        return new(clip.X / clip.W / 2 + 0.5f, clip.Y / clip.W / 2 + 0.5f, viewPoint.Z);
     }
 
     public Vector3 ViewportToWorld(Vector3 point)
     {
-        var (near, far) = Through(point);
+        var (near, far) = NearAndFarAt(point);
         return ToWorld(Vector3.Lerp(near, far, (point.Z - near.Z) / (far.Z - near.Z)));
     }
 
@@ -39,7 +39,7 @@ partial class Camera
     /// <summary>Starts on the near plane.</summary>
     public Ray ViewportToRay(Vector3 point)
     {
-        var (near, far) = Through(point);
+        var (near, far) = NearAndFarAt(point);
         var origin = ToWorld(near);
         return new(origin, Vector3.Normalize(ToWorld(far) - origin));
     }
@@ -47,21 +47,21 @@ partial class Camera
     public Ray ScreenToRay(Vector3 point) => ViewportToRay(ScreenToViewport(point));
 
     /// <summary>Where the ray through a viewport point meets the near and far planes, in view space.</summary>
-    (Vector3 Near, Vector3 Far) Through(Vector3 point)
+    (Vector3 Near, Vector3 Far) NearAndFarAt(Vector3 point)
     {
-        Matrix4x4.Invert(Projection, out var back);
+        Matrix4x4.Invert(Projection, out var inverse);
         return (Unproject(-1), Unproject(1));
 
         Vector3 Unproject(float depth)
         {
-            var place = Vector4.Transform(new Vector4(point.X * 2 - 1, point.Y * 2 - 1, depth, 1), back);
-            return new Vector3(place.X, place.Y, place.Z) / place.W;
+            var homogeneous = Vector4.Transform(new Vector4(point.X * 2 - 1, point.Y * 2 - 1, depth, 1), inverse);
+            return new Vector3(homogeneous.X, homogeneous.Y, homogeneous.Z) / homogeneous.W;
         }
     }
 
-    Vector3 ToWorld(Vector3 seen)
+    Vector3 ToWorld(Vector3 viewPoint)
     {
-        Matrix4x4.Invert(View, out var back);
-        return Vector3.Transform(seen, back);
+        Matrix4x4.Invert(View, out var inverse);
+        return Vector3.Transform(viewPoint, inverse);
     }
 }

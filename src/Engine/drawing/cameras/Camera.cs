@@ -22,7 +22,7 @@ public sealed partial class Camera : Behaviour
     /// <summary>Renders into a floating-point texture, so that image effects see colours above 1.</summary>
     [Stored] public bool Hdr;
     /// <summary>Forces rendering through an intermediate texture, even without MSAA, HDR or image effects.</summary>
-    [Stored] public bool DrawsApart;
+    [Stored] public bool UsesIntermediateTexture;
     [Stored] float ownAspect;
 
     /// <summary>

@@ -66,7 +66,7 @@ sealed class CameraList
             if (drawing[i] is { Running: true, Covered: false }) Log.Guard(drawing[i], static camera => camera.Render());
         Array.Clear(drawing, 0, count);
 
-        TellVisibility();
+        NotifyVisibility();
         Engine.Current.Targets.ReleaseIdle();
     }
 
@@ -108,19 +108,19 @@ sealed class CameraList
         return false;
     }
 
-    void TellVisibility()
+    void NotifyVisibility()
     {
-        for (int i = 0; i < Seen.Count; i++) Tell(Seen[i], true);
+        for (int i = 0; i < Seen.Count; i++) Notify(Seen[i], true);
         for (int i = 0; i < seenBefore.Count; i++)
-            if (seenBefore[i].SeenFrame != Time.Frame) Tell(seenBefore[i], false);
+            if (seenBefore[i].SeenFrame != Time.Frame) Notify(seenBefore[i], false);
         (Seen, seenBefore) = (seenBefore, Seen);
         Seen.Clear();
     }
 
-    static void Tell(Renderer renderer, bool visible)
+    static void Notify(Renderer renderer, bool visible)
     {
-        if (renderer == null || renderer.ToldVisible == visible) return;
-        renderer.ToldVisible = visible;
-        renderer.GameObject.Tell(Calls.Visible, visible);
+        if (renderer == null || renderer.NotifiedVisible == visible) return;
+        renderer.NotifiedVisible = visible;
+        renderer.GameObject.Notify(Calls.Visible, visible);
     }
 }

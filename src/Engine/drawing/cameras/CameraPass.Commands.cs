@@ -14,7 +14,7 @@ partial class CameraPass
             if (buffers[i].When != when) continue;
             try { buffers[i].Buffer.Run(this); }
             catch (Exception e) { Log.Exception(e, camera); }
-            Device.SetTarget(picture);
+            Device.SetTarget(image);
         }
     }
 
@@ -41,18 +41,18 @@ partial class CameraPass
     public void Copy(CommandTarget source, CommandTarget target, Material? material, int pass)
     {
         var destination = TargetOf(target);
-        Engine.Current.Copier.Copy(TextureOf(source, destination.Color), destination, material, pass);
+        Engine.Current.Blitter.Copy(TextureOf(source, destination.Color), destination, material, pass);
     }
 
     /// <summary>A returned or destroyed texture resolves to the camera's current image.</summary>
-    public DrawTarget TargetOf(CommandTarget target) => Find(target) is RenderTexture texture ? DrawTarget.Whole(texture) : picture;
+    public DrawTarget TargetOf(CommandTarget target) => Find(target) is RenderTexture texture ? DrawTarget.Whole(texture) : image;
 
     /// <param name="drawnInto">The destination. A texture cannot be sampled while it is the render target, so it is copied.</param>
     public Texture TextureOf(CommandTarget source, RenderTexture? drawnInto = null)
     {
         if (Find(source) is { } texture) return texture;
-        bool isReadable = picture.Color is not null && !ReferenceEquals(picture.Color, drawnInto) && picture.Area == Drawing.AreaOf(picture.Color);
-        return isReadable ? picture.Color! : CopyOf(picture);
+        bool isReadable = image.Color is not null && !ReferenceEquals(image.Color, drawnInto) && image.Area == Drawing.AreaOf(image.Color);
+        return isReadable ? image.Color! : CopyOf(image);
     }
 
     Texture? Find(CommandTarget target)

@@ -18,7 +18,7 @@ sealed partial class CameraPass
     /// <summary>Where the scene is rendered: the target itself, the camera's own buffers, or a temporary texture.</summary>
     DrawTarget scene;
     /// <summary>Where the colour is now: first the scene, then the output of each image effect.</summary>
-    DrawTarget picture;
+    DrawTarget image;
     TemporaryTargets temporaries;
 
     /// <summary>The camera being rendered; null between renders.</summary>
@@ -28,18 +28,18 @@ sealed partial class CameraPass
     {
         this.camera = camera;
         temporaries = TemporaryTargets.Begin();
-        Tell(Calls.BeforeCulling);
+        Notify(Calls.BeforeCulling);
         list.Collect(camera);
-        Tell(Calls.BeforeRender);
+        Notify(Calls.BeforeRender);
         list.SortAndMerge(camera);
         if (!ChooseTarget()) return;
-        BeginPicture();
+        BeginImage();
         DrawScene();
         RunCommands(CameraEvent.AfterTransparent);
         RunCommands(CameraEvent.BeforeImageEffects);
         ApplyImageEffects();
-        EndPicture();
-        Tell(Calls.AfterRender);
+        EndImage();
+        Notify(Calls.AfterRender);
     }
 
     /// <summary>Drops all references, so that rendered assets can be collected.</summary>
@@ -49,11 +49,11 @@ sealed partial class CameraPass
         lent.Clear();
         temporaries.Dispose();
         camera = null!;
-        target = scene = picture = default;
+        target = scene = image = default;
     }
 
     static GraphicsDevice Device => Engine.Current.Device;
-    void Tell(Calls call) => camera.GameObject.Tell(call);
+    void Notify(Calls call) => camera.GameObject.Notify(call);
 
     /// <summary>Reads the target only now, since scripts may have changed it. False if its area is empty.</summary>
     bool ChooseTarget()
@@ -62,17 +62,17 @@ sealed partial class CameraPass
         return target.Area is { Width: >= 1, Height: >= 1 };
     }
 
-    void BeginPicture()
+    void BeginImage()
     {
-        bool keepsPicture = camera.Clear == ClearMode.Nothing;
-        bool drawsApart = camera.Samples > 1 || camera.Hdr || camera.DrawsApart || HasEffects();
+        bool keepsImage = camera.Clear == ClearMode.Nothing;
+        bool needsIntermediate = camera.Samples > 1 || camera.Hdr || camera.UsesIntermediateTexture || HasEffects();
         if (camera.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), camera.DepthBuffer.OrNull());
         // A camera that clears nothing needs its target's depth buffer, so it renders directly into the target.
-        else if (drawsApart && !keepsPicture) scene = BorrowScene();
+        else if (needsIntermediate && !keepsImage) scene = BorrowScene();
         else scene = target;
 
-        picture = scene;
-        Device.SetTarget(picture);
+        image = scene;
+        Device.SetTarget(image);
         Device.Clear(camera.Clear, camera.Background);
     }
 
@@ -81,7 +81,7 @@ sealed partial class CameraPass
     {
         var format = camera.Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32;
         // Depth cannot be copied between different sample counts.
-        int samples = camera.Samples > 1 && target.Color is { Samples: > 1 } smooth ? smooth.Samples : camera.Samples;
+        int samples = camera.Samples > 1 && target.Color is { Samples: > 1 } multisampled ? multisampled.Samples : camera.Samples;
         var texture = temporaries.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits: 24, samples);
         if (camera.Clear != ClearMode.Color)
         {
@@ -96,8 +96,8 @@ sealed partial class CameraPass
     void DrawScene()
     {
         Shader.Globals.Set(timeId, new Vector4(Time.Now, Time.Delta, 0, 0));
-        CameraView.Current = CameraView.Of(camera, picture.Area);
-        Device.Draw(list.Calls, list.Places, list.Details);
+        CameraView.Current = CameraView.Of(camera, image.Area);
+        Device.Draw(list.Calls, list.Matrices, list.Details);
     }
 
     /// <summary>Each effect reads the output of the previous one; the last writes the target.</summary>
@@ -106,7 +106,7 @@ sealed partial class CameraPass
         ScriptBehaviour? effect = null;
         foreach (var component in camera.GameObject.Components)
         {
-            if (!Hears(component, Calls.ImageEffect)) continue;
+            if (!Handles(component, Calls.ImageEffect)) continue;
             if (effect is null) TakeSource();
             else Apply(effect, BorrowNext());
             effect = (ScriptBehaviour)component;
@@ -120,38 +120,38 @@ sealed partial class CameraPass
     /// <summary>Makes sure that the first effect's input is a whole texture other than the target.</summary>
     void TakeSource()
     {
-        bool isTextureOfItsOwn = picture.Color is not null && picture != target && picture.Area == Drawing.AreaOf(picture.Color);
-        if (!isTextureOfItsOwn) picture = DrawTarget.Whole(CopyOf(picture));
+        bool isSeparateTexture = image.Color is not null && image != target && image.Area == Drawing.AreaOf(image.Color);
+        if (!isSeparateTexture) image = DrawTarget.Whole(CopyOf(image));
     }
 
-    DrawTarget BorrowNext() => DrawTarget.Whole(temporaries.Borrow(picture.Color!.Width, picture.Color.Height, picture.Color.Format));
+    DrawTarget BorrowNext() => DrawTarget.Whole(temporaries.Borrow(image.Color!.Width, image.Color.Height, image.Color.Format));
 
     /// <summary>The effect's output becomes the current image. If the effect throws, its input is passed through.</summary>
     void Apply(ScriptBehaviour effect, in DrawTarget result)
     {
-        try { effect.OnImageEffect(picture.Color!, result.Color); }
+        try { effect.OnImageEffect(image.Color!, result.Color); }
         catch (Exception e)
         {
             Log.Exception(e, effect);
-            Drawing.Copy(picture.Color!, result.Color);
+            Drawing.Copy(image.Color!, result.Color);
         }
-        if (picture != scene) temporaries.Return(picture.Color); // the scene's texture still holds the depth
-        picture = result;
+        if (image != scene) temporaries.Return(image.Color); // the scene's texture still holds the depth
+        image = result;
     }
 
     /// <summary>
     /// Copies an intermediate image to the target, which stays active. Without effects, an image in the camera's own buffers
     /// stays there.
     /// </summary>
-    void EndPicture()
+    void EndImage()
     {
-        if (temporaries.Holds(picture.Color))
+        if (temporaries.Holds(image.Color))
         {
-            Engine.Current.Copier.Copy(picture.Color!, target);
-            picture = target;
+            Engine.Current.Blitter.Copy(image.Color!, target);
+            image = target;
         }
-        if (picture == target && scene != target) Device.CopyDepths(scene, target);
-        Device.SetTarget(picture);
+        if (image == target && scene != target) Device.CopyDepths(scene, target);
+        Device.SetTarget(image);
     }
 
     RenderTexture CopyOf(in DrawTarget source)
@@ -163,11 +163,11 @@ sealed partial class CameraPass
 
     bool HasEffects()
     {
-        if ((camera.GameObject.Heard & Calls.ImageEffect) == 0) return false;
+        if ((camera.GameObject.HandledCalls & Calls.ImageEffect) == 0) return false;
         foreach (var component in camera.GameObject.Components)
-            if (Hears(component, Calls.ImageEffect)) return true;
+            if (Handles(component, Calls.ImageEffect)) return true;
         return false;
     }
 
-    static bool Hears(Component component, Calls call) => component is ScriptBehaviour { Running: true } script && (script.EngineCalls & call) != 0;
+    static bool Handles(Component component, Calls call) => component is ScriptBehaviour { Running: true } script && (script.EngineCalls & call) != 0;
 }

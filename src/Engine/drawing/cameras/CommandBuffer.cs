@@ -24,7 +24,7 @@ public readonly record struct CommandTarget(Texture? Texture, PropertyId Borrowe
 /// </summary>
 public sealed class CommandBuffer
 {
-    enum Kind { Borrow, Return, Copy, SetTarget, Wipe, DrawMesh, DrawRenderer, SetTexture, SetVector }
+    enum Kind { Borrow, Return, Copy, SetTarget, ClearTarget, DrawMesh, DrawRenderer, SetTexture, SetVector }
 
     struct Command
     {
@@ -38,7 +38,7 @@ public sealed class CommandBuffer
         public Vector4 Vector;
         public Mesh? Mesh;
         public Renderer? Renderer;
-        public Matrix4x4 Place;
+        public Matrix4x4 WorldMatrix;
         public Material? Material;
         public PropertySet? Overrides;
     }
@@ -65,11 +65,11 @@ public sealed class CommandBuffer
     /// <summary>Sets the render target of the following draws. Initially it is the camera's image.</summary>
     public void SetTarget(CommandTarget target) => commands.Add(new() { Kind = Kind.SetTarget, Target = target });
 
-    public void Wipe(ClearMode mode, Color color) =>
-        commands.Add(new() { Kind = Kind.Wipe, Mode = mode, Vector = new(color.R, color.G, color.B, color.A) });
+    public void ClearTarget(ClearMode mode, Color color) =>
+        commands.Add(new() { Kind = Kind.ClearTarget, Mode = mode, Vector = new(color.R, color.G, color.B, color.A) });
 
-    public void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null) =>
-        commands.Add(new() { Kind = Kind.DrawMesh, Mesh = mesh, Place = place, Material = material, SubMesh = subMesh, Pass = pass, Overrides = overrides });
+    public void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null) =>
+        commands.Add(new() { Kind = Kind.DrawMesh, Mesh = mesh, WorldMatrix = matrix, Material = material, SubMesh = subMesh, Pass = pass, Overrides = overrides });
 
     /// <summary>Draws a sub-mesh of a renderer with its state at execution time, without culling.</summary>
     public void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1) =>
@@ -93,8 +93,8 @@ public sealed class CommandBuffer
             case Kind.Return: camera.TakeBack(command.Property); break;
             case Kind.Copy: camera.Copy(command.Source, command.Target, command.Material.OrNull(), command.Pass); break;
             case Kind.SetTarget: device.SetTarget(camera.TargetOf(command.Target)); break;
-            case Kind.Wipe: device.Clear(command.Mode, new(command.Vector.X, command.Vector.Y, command.Vector.Z, command.Vector.W)); break;
-            case Kind.DrawMesh: Drawing.DrawMesh(command.Mesh!, command.Place, command.Material!, command.SubMesh, command.Pass, command.Overrides); break;
+            case Kind.ClearTarget: device.Clear(command.Mode, new(command.Vector.X, command.Vector.Y, command.Vector.Z, command.Vector.W)); break;
+            case Kind.DrawMesh: Drawing.DrawMesh(command.Mesh!, command.WorldMatrix, command.Material!, command.SubMesh, command.Pass, command.Overrides); break;
             case Kind.DrawRenderer: Drawing.DrawRenderer(command.Renderer!, command.Material!, command.SubMesh, command.Pass); break;
             case Kind.SetTexture: Shader.Globals.Set(command.Property, camera.TextureOf(command.Source)); break;
             case Kind.SetVector: Shader.Globals.Set(command.Property, command.Vector); break;

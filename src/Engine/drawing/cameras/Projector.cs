@@ -26,10 +26,10 @@ public sealed partial class Projector : Behaviour
     /// <summary>Updates the frustum and the matrix. Call before <see cref="Reaches"/>.</summary>
     internal void Aim()
     {
-        var seen = Camera.ViewFrom(Transform) * Camera.Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
-        frustum = new(seen);
-        var toPicture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
-        var matrix = seen * toPicture;
+        var viewProjection = Camera.ViewFrom(Transform) * Camera.Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
+        frustum = new(viewProjection);
+        var toUv = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+        var matrix = viewProjection * toUv;
         if (Values.GetMatrix(matrixId) != matrix || Values.Count == 0) Values.Set(matrixId, matrix);
     }
 

@@ -11,7 +11,7 @@ namespace EbonEngine;
 sealed class DrawList
 {
     /// <summary>Queues above this one are drawn from back to front.</summary>
-    public const int LastSolidQueue = 2500;
+    public const int LastOpaqueQueue = 2500;
     /// <summary>Set in the rank of transparent items with an explicit order, so that they sort after those ranked by distance.</summary>
     const uint LastHalf = 1u << 31;
 
@@ -29,13 +29,13 @@ sealed class DrawList
     ulong[] keys = [], spareKeys = [];
     int[] order = [], spareOrder = [];
     DrawCall[] calls = [];
-    Matrix4x4[] places = [];
+    Matrix4x4[] matrices = [];
     DrawDetail[] details = [];
-    int visibleCount, itemCount, callCount, placeCount, detailCount;
+    int visibleCount, itemCount, callCount, matrixCount, detailCount;
     readonly QuadBatch quads = new();
 
     public ReadOnlySpan<DrawCall> Calls => calls.AsSpan(0, callCount);
-    public ReadOnlySpan<Matrix4x4> Places => places.AsSpan(0, placeCount);
+    public ReadOnlySpan<Matrix4x4> Matrices => matrices.AsSpan(0, matrixCount);
     public ReadOnlySpan<DrawDetail> Details => details.AsSpan(0, detailCount);
 
     /// <summary>Culls the renderers and calls <c>OnWillRender</c> on the visible ones.</summary>
@@ -47,7 +47,7 @@ sealed class DrawList
 
         var (view, mask, distances) = (camera.View, camera.LayerMask, camera.LayerDistances);
         var frustum = new Frustum(view * camera.Projection);
-        bool anyHears = false;
+        bool anyHandler = false;
         int frame = Time.Frame;
         // Reading the bounds may rebuild a mesh and change the list.
         for (int i = 0; i < renderers.Count; i++)
@@ -61,19 +61,19 @@ sealed class DrawList
             if (distances is not null && distances[layer] > 0 && distance > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = (renderer, distance);
-            var heard = renderer.GameObject.Heard;
-            if (renderer.SeenFrame != frame && (heard & EbonEngine.Calls.Visible) != 0) cameras.Seen.Add(renderer);
+            var handled = renderer.GameObject.HandledCalls;
+            if (renderer.SeenFrame != frame && (handled & EbonEngine.Calls.Visible) != 0) cameras.Seen.Add(renderer);
             renderer.SeenFrame = frame;
-            anyHears |= (heard & EbonEngine.Calls.WillRender) != 0;
+            anyHandler |= (handled & EbonEngine.Calls.WillRender) != 0;
         }
-        if (!anyHears) return;
-        for (int i = 0; i < visibleCount; i++) visible[i].Renderer.GameObject.Tell(EbonEngine.Calls.WillRender);
+        if (!anyHandler) return;
+        for (int i = 0; i < visibleCount; i++) visible[i].Renderer.GameObject.Notify(EbonEngine.Calls.WillRender);
     }
 
     /// <summary>Reads meshes and materials only now, since scripts may have changed them.</summary>
     public void SortAndMerge(Camera camera)
     {
-        itemCount = callCount = placeCount = detailCount = 0;
+        itemCount = callCount = matrixCount = detailCount = 0;
         // With a replacement shader, projectors would draw their receivers twice.
         var projectors = camera.Replacement == null ? CollectionsMarshal.AsSpan(Engine.Current.Cameras.Projectors) : [];
         foreach (var projector in projectors) projector.Aim();
@@ -119,8 +119,8 @@ sealed class DrawList
         if (itemCount == items.Length) Grow();
         items[itemCount] = new Item { Renderer = renderer, Mesh = mesh, Material = material, Overrides = overrides, SubMesh = subMesh };
         int queue = material.Queue;
-        uint rank = queue <= LastSolidQueue ? (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF
-            : renderer.OrderInQueue is { } place ? LastHalf | Ascending(place)
+        uint rank = queue <= LastOpaqueQueue ? (uint)material.InstanceId << 16 | (uint)mesh.InstanceId & 0xFFFF
+            : renderer.OrderInQueue is { } explicitOrder ? LastHalf | Ascending(explicitOrder)
             : ~Ascending(distance) >> 1;
         order[itemCount] = itemCount;
         keys[itemCount++] = (ulong)(ushort)(Math.Clamp(renderer.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
@@ -133,30 +133,30 @@ sealed class DrawList
         Array.Clear(visible, 0, visibleCount);
         Array.Clear(items, 0, itemCount);
         Array.Clear(calls, 0, callCount);
-        visibleCount = itemCount = callCount = placeCount = detailCount = 0;
+        visibleCount = itemCount = callCount = matrixCount = detailCount = 0;
     }
 
     /// <summary>Turns each run of compatible items into one draw call per pass.</summary>
     void Merge(Camera camera)
     {
         var replacement = camera.Replacement.OrNull();
-        if (places.Length < itemCount) places = new Matrix4x4[items.Length];
+        if (matrices.Length < itemCount) matrices = new Matrix4x4[items.Length];
         for (int start = 0, end; start < itemCount; start = end)
         {
             ref readonly var first = ref ItemAt(start);
-            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, replacement ?? first.Material.Shader.Usable, 0, first.Overrides, start, 1, Place(start))
+            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, replacement ?? first.Material.Shader.Usable, 0, first.Overrides, start, 1, StoreMatrix(start))
             {
                 LightMap = first.Renderer.LightMap, BonesPerVertex = first.Renderer.BonesPerVertex, FirstDetail = detailCount,
             };
             if (first.Renderer.WritesQuads) end = MergeQuads(ref call, camera);
             else if (first.Renderer.Part is not null) end = MergeParts(ref call);
-            else end = MergeCopies(ref call);
+            else end = MergeInstances(ref call);
 
             if (first.Renderer.WritesQuads && call.QuadCount == 0) continue;
             if (call.HasDetails) AddDetails(call);
             AddPasses(call, replacement is null ? null : camera.ReplacementTag);
         }
-        placeCount = itemCount;
+        matrixCount = itemCount;
     }
 
     ref readonly Item ItemAt(int index) => ref items[order[index]];
@@ -164,10 +164,10 @@ sealed class DrawList
     /// <summary>Quad renderers write into one shared mesh, in drawing order. Returns the end of the run, as the next two methods do.</summary>
     int MergeQuads(ref DrawCall call, Camera camera)
     {
-        int end = call.FirstPlace + 1;
+        int end = call.FirstInstance + 1;
         while (CanJoin(call, end, call.SubMesh) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
         int firstQuad = quads.Count;
-        for (int i = call.FirstPlace; i < end; i++) ((QuadRenderer)ItemAt(i).Renderer).Write(quads, camera);
+        for (int i = call.FirstInstance; i < end; i++) ((QuadRenderer)ItemAt(i).Renderer).Write(quads, camera);
         call = call with { FirstQuad = firstQuad, QuadCount = quads.Count - firstQuad };
         return end;
     }
@@ -175,23 +175,23 @@ sealed class DrawList
     /// <summary>Adjacent sub-meshes of a combined mesh are drawn as one instance, so they must share their overrides.</summary>
     int MergeParts(ref DrawCall call)
     {
-        int start = call.FirstPlace, end = start + 1;
+        int start = call.FirstInstance, end = start + 1;
         while (CanJoin(call, end, call.SubMesh + end - start) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
         call = call with { MoreSubMeshes = end - start - 1 };
         return end;
     }
 
     /// <summary>Draws items with the same mesh as instances. Per-instance shader properties do not break the batch.</summary>
-    int MergeCopies(ref DrawCall call)
+    int MergeInstances(ref DrawCall call)
     {
-        bool hasOwnValues = call.Shader.TakesFromCopies(call.Overrides);
-        int end = call.FirstPlace + 1;
+        bool hasInstanceProperties = call.Shader.IsPerInstance(call.Overrides);
+        int end = call.FirstInstance + 1;
         for (; CanJoin(call, end, call.SubMesh); end++)
         {
             var overrides = ItemAt(end).Overrides;
-            if (hasOwnValues ? !call.Shader.TakesFromCopies(overrides) : !ReferenceEquals(overrides, call.Overrides)) break;
+            if (hasInstanceProperties ? !call.Shader.IsPerInstance(overrides) : !ReferenceEquals(overrides, call.Overrides)) break;
         }
-        call = call with { Count = end - call.FirstPlace, HasOwnValues = hasOwnValues, Overrides = hasOwnValues ? null : call.Overrides };
+        call = call with { Count = end - call.FirstInstance, HasInstanceProperties = hasInstanceProperties, Overrides = hasInstanceProperties ? null : call.Overrides };
         return end;
     }
 
@@ -200,11 +200,11 @@ sealed class DrawList
     {
         if (index == itemCount) return false;
         // Transparent objects with several passes are not batched: each must finish all passes before the next starts.
-        if (index == call.FirstPlace + 1 && call.Shader.Passes.Count > 1 && call.Material.Queue > LastSolidQueue) return false;
+        if (index == call.FirstInstance + 1 && call.Shader.Passes.Count > 1 && call.Material.Queue > LastOpaqueQueue) return false;
         ref readonly var next = ref ItemAt(index);
         return ReferenceEquals(next.Material, call.Material) && ReferenceEquals(next.Mesh, call.Mesh) && next.SubMesh == subMesh
-            && next.Renderer.LightMapIndex == ItemAt(call.FirstPlace).Renderer.LightMapIndex && next.Renderer.BonesPerVertex == call.BonesPerVertex
-            && Place(index) == call.Mirrored;
+            && next.Renderer.LightMapIndex == ItemAt(call.FirstInstance).Renderer.LightMapIndex && next.Renderer.BonesPerVertex == call.BonesPerVertex
+            && StoreMatrix(index) == call.Mirrored;
     }
 
     void AddPasses(in DrawCall call, string? replacementTag)
@@ -223,19 +223,19 @@ sealed class DrawList
         if (detailCount + call.Count > details.Length) Array.Resize(ref details, Math.Max(64, (detailCount + call.Count) * 2));
         for (int i = 0; i < call.Count; i++)
         {
-            ref readonly var item = ref ItemAt(call.FirstPlace + i);
+            ref readonly var item = ref ItemAt(call.FirstInstance + i);
             var detail = item.Renderer.Detail;
-            details[detailCount++] = call.HasOwnValues ? detail with { FirstOwnValue = SendOwnValues(item, call.Shader) } : detail;
+            details[detailCount++] = call.HasInstanceProperties ? detail with { FirstInstanceProperty = WriteInstanceProperties(item, call.Shader) } : detail;
         }
     }
 
     /// <summary>Appends an item's per-instance properties to the bone texture and returns their offset.</summary>
-    static int SendOwnValues(in Item item, Shader shader)
+    static int WriteInstanceProperties(in Item item, Shader shader)
     {
         int rows = 0;
-        foreach (var value in shader.OwnValues) rows += value.Rows;
+        foreach (var value in shader.InstanceProperties) rows += value.Rows;
         var room = MemoryMarshal.Cast<Matrix4x4, Vector4>(Engine.Current.Bones.Add((rows + 3) / 4, out int first));
-        foreach (var value in shader.OwnValues)
+        foreach (var value in shader.InstanceProperties)
         {
             var holder = item.Overrides?.Has(value.Id) == true ? item.Overrides : item.Material.Properties.Has(value.Id) ? item.Material.Properties : shader.Defaults;
             if (value.IsMatrix) MemoryMarshal.Cast<Vector4, Matrix4x4>(room)[0] = holder.GetMatrix(value.Id);
@@ -246,11 +246,11 @@ sealed class DrawList
     }
 
     /// <summary>Stores an item's world matrix; true if the matrix mirrors.</summary>
-    bool Place(int index)
+    bool StoreMatrix(int index)
     {
-        ref var place = ref places[index];
-        place = items[order[index]].Renderer.Place;
-        var (x, y, z) = (new Vector3(place.M11, place.M12, place.M13), new Vector3(place.M21, place.M22, place.M23), new Vector3(place.M31, place.M32, place.M33));
+        ref var matrix = ref matrices[index];
+        matrix = items[order[index]].Renderer.WorldMatrix;
+        var (x, y, z) = (new Vector3(matrix.M11, matrix.M12, matrix.M13), new Vector3(matrix.M21, matrix.M22, matrix.M23), new Vector3(matrix.M31, matrix.M32, matrix.M33));
         return Vector3.Dot(Vector3.Cross(x, y), z) < 0;
     }
 

@@ -15,10 +15,10 @@ public static class Drawing
     public static void Clear(ClearMode mode, Color color) => Engine.Current.Device.Clear(mode, color);
 
     /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
-    public static void DrawMesh(Mesh mesh, in Matrix4x4 place, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
+    public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
         if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
-        Draw(new(mesh, subMesh, material, material.Shader.Usable, 0, overrides, 0, 1, place.GetDeterminant() < 0), pass, place);
+        Draw(new(mesh, subMesh, material, material.Shader.Usable, 0, overrides, 0, 1, matrix.GetDeterminant() < 0), pass, matrix);
     }
 
     /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
@@ -29,12 +29,12 @@ public static class Drawing
         if (renderer.Mesh.OrNull() is not { Drawable: true } mesh) return;
         var (first, count) = renderer.SubMeshesIn(mesh);
         if ((uint)subMesh >= count || mesh.IndexCount(first + subMesh) == 0) return;
-        var place = renderer.Place;
-        var call = new DrawCall(mesh, first + subMesh, material, material.Shader.Usable, 0, renderer.Overrides, 0, 1, place.GetDeterminant() < 0)
+        var matrix = renderer.WorldMatrix;
+        var call = new DrawCall(mesh, first + subMesh, material, material.Shader.Usable, 0, renderer.Overrides, 0, 1, matrix.GetDeterminant() < 0)
         {
             BonesPerVertex = renderer.BonesPerVertex, LightMap = renderer.LightMap,
         };
-        Draw(call, pass, place, [renderer.Detail]);
+        Draw(call, pass, matrix, [renderer.Detail]);
     }
 
     /// <summary>Draws each pair of the mesh's vertices as a line in world space.</summary>
@@ -42,10 +42,10 @@ public static class Drawing
         Draw(new(mesh, 0, material, material.Shader.Usable, 0, null, 0, 1, false) { IsLines = true }, -1, Matrix4x4.Identity);
 
     /// <summary>Draws one pass, or all of them for -1.</summary>
-    static void Draw(in DrawCall call, int pass, in Matrix4x4 place, ReadOnlySpan<DrawDetail> details = default)
+    static void Draw(in DrawCall call, int pass, in Matrix4x4 matrix, ReadOnlySpan<DrawDetail> details = default)
     {
         int count = call.Shader.Passes.Count, end = pass < 0 ? count : Math.Min(pass + 1, count);
-        for (int i = Math.Max(pass, 0); i < end; i++) Engine.Current.Device.Draw([call with { Pass = i }], [place], details);
+        for (int i = Math.Max(pass, 0); i < end; i++) Engine.Current.Device.Draw([call with { Pass = i }], [matrix], details);
     }
 
     /// <summary>
@@ -53,7 +53,7 @@ public static class Drawing
     /// stays active.
     /// </summary>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
-        Engine.Current.Copier.Copy(source, DrawTarget.Whole(target), material, pass);
+        Engine.Current.Blitter.Copy(source, DrawTarget.Whole(target), material, pass);
 
     internal static Rect AreaOf(RenderTexture? target) =>
         target is null ? new(0, 0, Screen.Width, Screen.Height) : new(0, 0, target.Width, target.Height);

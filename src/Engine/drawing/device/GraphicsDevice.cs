@@ -7,7 +7,7 @@ namespace EbonEngine;
 /// <see cref="FirstInstance"/>. <see cref="Mirrored"/> flips the winding order.
 /// </summary>
 public readonly record struct DrawCall(
-    Mesh Mesh, int SubMesh, Material Material, Shader Shader, int Pass, PropertySet? Overrides, int FirstPlace, int Count, bool Mirrored)
+    Mesh Mesh, int SubMesh, Material Material, Shader Shader, int Pass, PropertySet? Overrides, int FirstInstance, int Count, bool Mirrored)
 {
     /// <summary>The number of consecutive sub-meshes drawn after the first.</summary>
     public int MoreSubMeshes { get; init; }
@@ -16,7 +16,7 @@ public readonly record struct DrawCall(
     /// <summary>Bone influences per vertex, 0 to 4.</summary>
     public int BonesPerVertex { get; init; }
     /// <summary>The bone texture holds per-instance shader properties.</summary>
-    public bool HasOwnValues { get; init; }
+    public bool HasInstanceProperties { get; init; }
     /// <summary>
     /// The index of the first instance's <see cref="DrawDetail"/>, if the call has a light map, bones or per-instance properties.
     /// </summary>
@@ -29,14 +29,14 @@ public readonly record struct DrawCall(
     /// <summary>Draws each pair of vertices as a line and ignores the triangles.</summary>
     public bool IsLines { get; init; }
 
-    internal bool HasDetails => BonesPerVertex > 0 || HasOwnValues || LightMap is not null;
+    internal bool HasDetails => BonesPerVertex > 0 || HasInstanceProperties || LightMap is not null;
 }
 
 /// <summary>
 /// Per-instance data besides the world matrix: the light map's scale and offset, and where the instance's bones and shader
 /// properties start in the bone texture.
 /// </summary>
-public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone, float FirstOwnValue = 0);
+public readonly record struct DrawDetail(Vector4 LightMapPlace, float FirstBone, float FirstInstanceProperty = 0);
 
 /// <summary>
 /// The only boundary to the graphics API. It takes the engine's meshes, materials and textures and uploads what has changed, so
@@ -65,7 +65,7 @@ public abstract class GraphicsDevice : IDisposable
     protected abstract void Use(in DrawTarget target);
     public abstract void Clear(ClearMode mode, Color color);
     /// <summary>Takes a camera's whole draw list, so that all world matrices are uploaded at once.</summary>
-    public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default);
+    public abstract void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> matrices, ReadOnlySpan<DrawDetail> details = default);
     /// <summary>Copies pixels without scaling or filtering; null is the window on either side.</summary>
     public abstract void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target);
     /// <summary>Scales the source's depth and stencil to the target's area. Does nothing if either has no depth buffer.</summary>

@@ -16,7 +16,7 @@ public sealed class RecordingDevice : GraphicsDevice
     {
         public readonly List<RecordedDraw> Draws = [];
         public Matrix4x4[] Places = [];
-        public int PlaceCount;
+        public int MatrixCount;
     }
 
     Frame current = new(), last = new();
@@ -26,22 +26,22 @@ public sealed class RecordingDevice : GraphicsDevice
 
     protected override void Use(in DrawTarget target) { }
 
-    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default)
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> matrices, ReadOnlySpan<DrawDetail> details = default)
     {
-        int first = current.PlaceCount;
-        current.PlaceCount += places.Length;
+        int first = current.MatrixCount;
+        current.MatrixCount += matrices.Length;
         // Earlier draws keep referencing the old array.
-        if (current.PlaceCount > current.Places.Length) Array.Resize(ref current.Places, Math.Max(64, current.PlaceCount * 2));
-        places.CopyTo(current.Places.AsSpan(first));
+        if (current.MatrixCount > current.Places.Length) Array.Resize(ref current.Places, Math.Max(64, current.MatrixCount * 2));
+        matrices.CopyTo(current.Places.AsSpan(first));
         foreach (var call in calls)
-            current.Draws.Add(new(Camera.Current, Target.Color, call, current.Places.AsMemory(first + call.FirstPlace, call.Count)));
+            current.Draws.Add(new(Camera.Current, Target.Color, call, current.Places.AsMemory(first + call.FirstInstance, call.Count)));
     }
 
     public override void Present(Window window)
     {
         (last, current) = (current, last);
         current.Draws.Clear();
-        current.PlaceCount = 0;
+        current.MatrixCount = 0;
     }
 
     public override void Clear(ClearMode mode, Color color) { }

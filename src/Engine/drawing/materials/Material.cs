@@ -45,7 +45,7 @@ public sealed class Material : EngineObject
     {
         < 2000 => "background",
         < 2450 => "solid",
-        <= DrawList.LastSolidQueue => "cutout",
+        <= DrawList.LastOpaqueQueue => "cutout",
         < 4000 => "transparent",
         _ => "overlay",
     };

@@ -14,7 +14,7 @@ public sealed class Shader : EngineObject
         Fallback = text.Fallback;
         Tags = text.Tags;
         Defaults = text.Defaults;
-        OwnValues = [.. text.OwnValues];
+        InstanceProperties = [.. text.InstanceProperties];
         (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
     }
 
@@ -53,19 +53,19 @@ public sealed class Shader : EngineObject
 
     /// <summary>The declared properties with their default values.</summary>
     internal PropertySet Defaults { get; }
-    internal OwnValue[] OwnValues { get; }
+    internal InstanceProperty[] InstanceProperties { get; }
     /// <summary>Whether the overrides contain only per-instance properties, so that they do not break a batch.</summary>
-    internal bool TakesFromCopies(PropertySet? overrides)
+    internal bool IsPerInstance(PropertySet? overrides)
     {
-        if (OwnValues.Length == 0) return false;
+        if (InstanceProperties.Length == 0) return false;
         for (int i = 0; i < overrides?.Count; i++)
-            if (!TakesFromCopies(overrides.IdAt(i))) return false;
+            if (!IsPerInstance(overrides.IdAt(i))) return false;
         return true;
     }
 
-    bool TakesFromCopies(PropertyId id)
+    bool IsPerInstance(PropertyId id)
     {
-        foreach (var value in OwnValues)
+        foreach (var value in InstanceProperties)
             if (value.Id == id) return true;
         return false;
     }
@@ -78,11 +78,11 @@ public sealed class Shader : EngineObject
     {
         get
         {
-            const int LongestChain = 8;
+            const int MaxFallbacks = 8;
             var shader = this;
             for (int steps = 0; !shader.Allowed; steps++)
             {
-                if (steps == LongestChain || Find(shader.Fallback) is not { } next) return shader.Supported ? shader : Plain;
+                if (steps == MaxFallbacks || Find(shader.Fallback) is not { } next) return shader.Supported ? shader : Plain;
                 shader = next;
             }
             return shader;

@@ -48,7 +48,7 @@ public sealed record ShaderPass(string Name, StateValue[] State, string Vertex, 
         string.IsNullOrEmpty(tag) || material.TagValue(tag) is { } value && (Name.Length == 0 || Name == value);
 
     /// <summary>The vertex stage uses the instance matrix only to transform positions, so the CPU may do that instead.</summary>
-    internal bool PlacesOnly { get; init; }
+    internal bool TransformsPositionsOnly { get; init; }
 
     internal IDisposable? DeviceCopy;
 }

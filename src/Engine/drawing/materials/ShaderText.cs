@@ -65,7 +65,7 @@ sealed class ShaderText
     public IReadOnlyList<string> Files => files;
     public IReadOnlyDictionary<string, string> Tags => tags;
     public PropertySet Defaults { get; } = new();
-    public List<OwnValue> OwnValues { get; } = [];
+    public List<InstanceProperty> InstanceProperties { get; } = [];
     public int Queue { get; private set; } = 2000;
     public int Detail { get; private set; }
     public string? Fallback { get; private set; }
@@ -99,7 +99,7 @@ sealed class ShaderText
                 $"{defines}#define VERTEX\n{Include("vertex.glsl")}{uniforms}{vertex}",
                 $"{defines}#define FRAGMENT\n{Include("fragment.glsl")}{uniforms}{shared.Fragment}{pass.Fragment}")
             {
-                PlacesOnly = !vertex.Contains("inPlace") && !vertex.Contains("normalToWorld"),
+                TransformsPositionsOnly = !vertex.Contains("inPlace") && !vertex.Contains("normalToWorld"),
             };
         }
         return made;
@@ -151,7 +151,7 @@ sealed class ShaderText
             case "fallback": Fallback = Word(1); break;
             case "tag": tags[Word(1)] = Word(2); break;
             case "property": AddProperty(Word(1), Word(2), words.Skip(3).ToArray()); break;
-            case "own": AddOwnValue(Word(1), words.Skip(2).ToArray()); break;
+            case "own": AddInstanceProperty(Word(1), words.Skip(2).ToArray()); break;
             case "keyword":
                 if (keywords.Count == 32) throw Error("a shader has at most 32 keywords");
                 keywords.Add(Word(1));
@@ -221,16 +221,16 @@ sealed class ShaderText
     }
 
     /// <summary>A per-instance property is read from the bone texture in instanced draws, and is a plain uniform otherwise.</summary>
-    void AddOwnValue(string name, string[] values)
+    void AddInstanceProperty(string name, string[] values)
     {
         bool isMatrix = values is ["matrix"];
-        int first = OwnValues.Sum(static value => value.Rows);
+        int first = InstanceProperties.Sum(static value => value.Rows);
         uniforms.Add("#ifdef OWN_VALUES", line);
         uniforms.Add(isMatrix ? $"#define {name} mat4(ownValue({first}), ownValue({first + 1}), ownValue({first + 2}), ownValue({first + 3}))" : $"#define {name} ownValue({first})", line);
         uniforms.Add("#else", line);
         AddProperty(name, isMatrix ? "matrix" : "vector", isMatrix ? [] : values);
         uniforms.Add("#endif", line);
-        OwnValues.Add(new(name, isMatrix));
+        InstanceProperties.Add(new(name, isMatrix));
     }
 
     void SetMask(Section section, string word)

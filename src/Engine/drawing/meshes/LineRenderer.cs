@@ -32,10 +32,10 @@ public sealed partial class LineRenderer : QuadRenderer
 
     internal override void Write(QuadBatch quads, Camera camera)
     {
-        var place = FromPoints;
-        float scale = MathF.Cbrt(Math.Abs(place.GetDeterminant()));
+        var matrix = FromPoints;
+        float scale = MathF.Cbrt(Math.Abs(matrix.GetDeterminant()));
         ribbon.Clear();
-        for (int i = 0; i < points.Length; i++) ribbon.Add(Vector3.Transform(points[i], place), i / (points.Length - 1f));
+        for (int i = 0; i < points.Length; i++) ribbon.Add(Vector3.Transform(points[i], matrix), i / (points.Length - 1f));
         ribbon.Write(quads, camera, (StartWidth * scale, EndWidth * scale), (StartColor, EndColor));
     }
 }

@@ -115,13 +115,13 @@ partial class Mesh
             case VertexStream.Uv1 when source.Part.LightMapPlace is { } area:
                 foreach (ref var uv in values) uv = uv with { X = uv.X * area.X + area.Z, Y = uv.Y * area.Y + area.W };
                 break;
-            case VertexStream.Position when source.Part.Place is { } place:
-                foreach (ref var position in values) position = Vector4.Transform(position.AsVector3(), place);
+            case VertexStream.Position when source.Part.Place is { } matrix:
+                foreach (ref var position in values) position = Vector4.Transform(position.AsVector3(), matrix);
                 break;
-            case VertexStream.Tangent when source.Part.Place is { } place:
-                Turn(values, place);
+            case VertexStream.Tangent when source.Part.Place is { } matrix:
+                Turn(values, matrix);
                 break;
-            case VertexStream.Normal when source.Part.Place is { } place && Matrix4x4.Invert(place, out var back):
+            case VertexStream.Normal when source.Part.Place is { } matrix && Matrix4x4.Invert(matrix, out var back):
                 Turn(values, Matrix4x4.Transpose(back)); // the inverse transpose, for non-uniform scales
                 break;
         }

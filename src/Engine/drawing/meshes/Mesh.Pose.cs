@@ -9,7 +9,7 @@ partial class Mesh
     /// needs the positions.
     /// </summary>
     /// <param name="matrices">The skinning matrix of each bone, from the source mesh's space to this one's.</param>
-    public void TakePose(Mesh rest, ReadOnlySpan<Matrix4x4> places)
+    public void TakePose(Mesh rest, ReadOnlySpan<Matrix4x4> matrices)
     {
         var from = rest.GetStream<Vector3>(VertexStream.Position);
         var to = FillStream<Vector3>(VertexStream.Position, from.Length);
@@ -25,7 +25,7 @@ partial class Mesh
         {
             var (corner, weight, number) = (Vector3.Zero, weights[i], numbers[i]);
             for (int j = 0; j < bones; j++)
-                if ((int)number[j] is >= 0 and var bone && bone < places.Length) corner += Vector3.Transform(from[i], places[bone]) * weight[j];
+                if ((int)number[j] is >= 0 and var bone && bone < matrices.Length) corner += Vector3.Transform(from[i], matrices[bone]) * weight[j];
             to[i] = corner;
         }
     }

@@ -90,7 +90,7 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Resizes a stream and returns its memory, which must be filled right away. The old contents are kept.</summary>
     public Span<T> FillStream<T>(VertexStream stream, int count) where T : unmanaged
     {
-        RefuseDropped();
+        ThrowIfDropped();
         int stride = Unsafe.SizeOf<T>(), floats = typeof(T) == typeof(Color32) ? 0 : stride / 4;
         if (stride % 4 != 0 || floats > 4 || stream == VertexStream.Position && floats != 3)
             throw new ArgumentException($"{typeof(T).Name} is no element of the stream {stream}.");
@@ -108,7 +108,7 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Replaces a range of a stream. Only that range is uploaded.</summary>
     public void ChangeStream<T>(VertexStream stream, int first, ReadOnlySpan<T> values) where T : unmanaged
     {
-        RefuseDropped();
+        ThrowIfDropped();
         ref var target = ref Streams[(int)stream];
         if (target.Stride != Unsafe.SizeOf<T>() || first < 0 || first + values.Length > target.Count)
             throw new ArgumentException($"{Name}: {values.Length} elements from {first} on are no part of the stream {stream}.");
@@ -129,7 +129,7 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Empty when the stream is unset. The elements must have the type they were set with.</summary>
     public ReadOnlySpan<T> GetStream<T>(VertexStream stream) where T : unmanaged
     {
-        RefuseDropped();
+        ThrowIfDropped();
         return MemoryMarshal.Cast<byte, T>(Streams[(int)stream].Used);
     }
 
@@ -138,7 +138,7 @@ public sealed partial class Mesh : EngineObject
 
     public void SetTriangles(ReadOnlySpan<int> indices, int subMesh = 0)
     {
-        RefuseDropped();
+        ThrowIfDropped();
         if (indices.Length % 3 != 0) throw new ArgumentException($"{Name}: {indices.Length} indices make no whole triangles.");
         if (subMesh >= subMeshes.Length) SetSubMeshCount(subMesh + 1);
         if (subMeshes[subMesh].Length < indices.Length || IsQuads) subMeshes[subMesh] = new int[indices.Length];
@@ -155,7 +155,7 @@ public sealed partial class Mesh : EngineObject
     /// </summary>
     public void SetQuads(int count)
     {
-        RefuseDropped();
+        ThrowIfDropped();
         if (IsQuads && subMeshSizes[0] == count * QuadTriangles.Indices) return;
         if (!IsQuads) (subMeshes, subMeshSizes, highestIndices, IsQuads) = (new int[1][], new int[1], new uint[1], true);
         subMeshes[0] = QuadTriangles.For(count);
@@ -167,11 +167,11 @@ public sealed partial class Mesh : EngineObject
     /// <summary>The mesh uses the shared indices of <see cref="QuadTriangles"/>.</summary>
     internal bool IsQuads { get; private set; }
 
-    public ReadOnlySpan<int> GetTriangles(int subMesh) { RefuseDropped(); return IndicesOf(subMesh); }
+    public ReadOnlySpan<int> GetTriangles(int subMesh) { ThrowIfDropped(); return IndicesOf(subMesh); }
 
     public void SetSubMeshCount(int count)
     {
-        RefuseDropped();
+        ThrowIfDropped();
         if (IsQuads) (subMeshes, subMeshSizes, IsQuads) = ([subMeshes[0][..subMeshSizes[0]]], [subMeshSizes[0]], false);
         int before = subMeshes.Length;
         Array.Resize(ref subMeshes, count);
@@ -184,7 +184,7 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Empties all streams and triangles but keeps their memory for reuse.</summary>
     public void Clear()
     {
-        RefuseDropped();
+        ThrowIfDropped();
         foreach (ref var stream in Streams.AsSpan()) stream.Count = stream.ChangedFirst = stream.ChangedEnd = 0;
         if (!IsQuads) SetSubMeshCount(1);
         subMeshSizes[0] = 0;
@@ -196,7 +196,7 @@ public sealed partial class Mesh : EngineObject
 
     public void RecalculateBounds()
     {
-        RefuseDropped();
+        ThrowIfDropped();
         Bounds = Bounds.Of(GetStream<Vector3>(VertexStream.Position));
     }
 
@@ -258,7 +258,7 @@ public sealed partial class Mesh : EngineObject
         return highest;
     }
 
-    void RefuseDropped()
+    void ThrowIfDropped()
     {
         if (Dropped) throw new InvalidOperationException($"{Name}: its contents have been handed over to the graphics device.");
     }

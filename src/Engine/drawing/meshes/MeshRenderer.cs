@@ -28,5 +28,5 @@ public sealed partial class MeshRenderer : Renderer
     }
 
     public override Bounds Bounds => Part is null ? base.Bounds : Part.Bounds.Transform(Part.Root.LocalToWorld);
-    internal override Matrix4x4 Place => Part is null ? base.Place : Part.Root.LocalToWorld;
+    internal override Matrix4x4 WorldMatrix => Part is null ? base.WorldMatrix : Part.Root.LocalToWorld;
 }

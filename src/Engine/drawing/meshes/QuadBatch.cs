@@ -9,9 +9,9 @@ record struct Corners<T>(T LowerLeft, T UpperLeft, T UpperRight, T LowerRight) w
 /// <summary>One mesh that collects all dynamic quads of a render. It keeps its memory, so the next render allocates nothing.</summary>
 sealed class QuadBatch
 {
-    public readonly ref struct Room(Span<Corners<Vector3>> places, Span<Corners<Vector2>> uvs, Span<Corners<Color32>> colors)
+    public readonly ref struct Reservation(Span<Corners<Vector3>> positions, Span<Corners<Vector2>> uvs, Span<Corners<Color32>> colors)
     {
-        public readonly Span<Corners<Vector3>> Places = places;
+        public readonly Span<Corners<Vector3>> Positions = positions;
         public readonly Span<Corners<Vector2>> Uvs = uvs;
         public readonly Span<Corners<Color32>> Colors = colors;
     }
@@ -22,15 +22,15 @@ sealed class QuadBatch
     public void Clear() => Count = 0;
 
     /// <summary>Reserves space for up to this many quads; pass the number written to <see cref="Commit"/>.</summary>
-    public Room Take(int most) => new(Fill<Vector3>(VertexStream.Position, most), Fill<Vector2>(VertexStream.Uv0, most), Fill<Color32>(VertexStream.Color, most));
+    public Reservation Reserve(int maxCount) => new(Fill<Vector3>(VertexStream.Position, maxCount), Fill<Vector2>(VertexStream.Uv0, maxCount), Fill<Color32>(VertexStream.Color, maxCount));
 
-    public void Keep(int written) => Count += written;
+    public void Commit(int written) => Count += written;
 
     /// <summary>Call after the last quad. Trims the mesh to what was written.</summary>
     public void Finish()
     {
         if (Count == 0 && Mesh.VertexCount == 0) return;
-        Take(0);
+        Reserve(0);
         Mesh.SetQuads(Count);
     }
 

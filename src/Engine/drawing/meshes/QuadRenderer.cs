@@ -13,7 +13,7 @@ public abstract partial class QuadRenderer : Renderer
 
     internal sealed override bool WritesQuads => true;
     internal sealed override Mesh? Mesh => own?.Mesh;
-    internal sealed override Matrix4x4 Place => Matrix4x4.Identity;
+    internal sealed override Matrix4x4 WorldMatrix => Matrix4x4.Identity;
 
     internal abstract void Write(QuadBatch quads, Camera camera);
 

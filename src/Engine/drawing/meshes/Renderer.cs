@@ -19,9 +19,9 @@ public abstract partial class Renderer : Behaviour
     // The cached world bounds, and the versions that they were computed from.
     Bounds bounds;
     Mesh? boundsMesh;
-    int boundsPlace, boundsMeshVersion;
+    int boundsTransformVersion, boundsMeshVersion;
     internal int SeenFrame = -1;
-    internal bool ToldVisible;
+    internal bool NotifiedVisible;
 
     /// <summary>The materials, which other renderers may share. Neither getting nor setting copies them.</summary>
     public Material?[] SharedMaterials { get => materials; set => materials = value ?? []; }
@@ -93,9 +93,9 @@ public abstract partial class Renderer : Behaviour
         get
         {
             if (Mesh.OrNull() is not { } mesh) return new(Transform.Position, Vector3.Zero);
-            int place = Transform.Version;
-            if (place == boundsPlace && ReferenceEquals(mesh, boundsMesh) && mesh.BoundsVersion == boundsMeshVersion) return bounds;
-            (boundsPlace, boundsMesh, boundsMeshVersion) = (place, mesh, mesh.BoundsVersion);
+            int transformVersion = Transform.Version;
+            if (transformVersion == boundsTransformVersion && ReferenceEquals(mesh, boundsMesh) && mesh.BoundsVersion == boundsMeshVersion) return bounds;
+            (boundsTransformVersion, boundsMesh, boundsMeshVersion) = (transformVersion, mesh, mesh.BoundsVersion);
             return bounds = mesh.Bounds.Transform(Transform.LocalToWorld);
         }
     }
@@ -104,7 +104,7 @@ public abstract partial class Renderer : Behaviour
     /// <summary>True for a <see cref="QuadRenderer"/>. Cheaper than a type check, and read for every drawn renderer.</summary>
     internal virtual bool WritesQuads => false;
 
-    internal virtual Matrix4x4 Place => Transform.LocalToWorld;
+    internal virtual Matrix4x4 WorldMatrix => Transform.LocalToWorld;
 
     /// <summary>Called just before a camera draws the renderer, to update view-dependent geometry and bones.</summary>
     internal virtual void Face(Camera camera) { }

@@ -38,11 +38,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>The bounds in the root bone's space. The default is the mesh's bounds with a margin.</summary>
     public Bounds LocalBounds
     {
-        get => localBounds.Size != Vector3.Zero || SharedMesh is not { } own ? localBounds : RoomAround(own);
+        get => localBounds.Size != Vector3.Zero || SharedMesh is not { } own ? localBounds : PaddedBounds(own);
         set => localBounds = value;
     }
 
-    Bounds RoomAround(Mesh own)
+    Bounds PaddedBounds(Mesh own)
     {
         var box = own.Bounds with { Size = own.Bounds.Size * 1.25f };
         if (RootBone is not { } root) return box;
@@ -65,8 +65,8 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         if (!HasBones || sentFrame == Time.Frame && sentMoves == Transform.Moves) return;
         (sentFrame, sentMoves) = (Time.Frame, Transform.Moves);
         var poses = mesh!.BindPoses;
-        var places = Engine.Current.Bones.Add(poses.Length, out FirstBone);
-        for (int i = 0; i < places.Length; i++) places[i] = poses[i] * BoneAt(i).World;
+        var matrices = Engine.Current.Bones.Add(poses.Length, out FirstBone);
+        for (int i = 0; i < matrices.Length; i++) matrices[i] = poses[i] * BoneAt(i).World;
     }
 
     Transform BoneAt(int index) => index < bones.Length && bones[index] is { } bone ? bone : Transform;
@@ -79,8 +79,8 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         Vector3 min = BoneAt(0).World.Translation, max = min, restMin = new(float.MaxValue), restMax = new(float.MinValue);
         for (int i = 0; i < poses.Length; i++)
         {
-            var place = BoneAt(i).World.Translation;
-            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+            var position = BoneAt(i).World.Translation;
+            (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
             Matrix4x4.Invert(poses[i], out var rest);
             (restMin, restMax) = (Vector3.Min(restMin, rest.Translation), Vector3.Max(restMax, rest.Translation));
         }

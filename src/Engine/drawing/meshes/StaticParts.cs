@@ -25,10 +25,10 @@ public static class StaticParts
         foreach (var renderer in parts)
         {
             var mesh = renderer.Mesh!;
-            var place = renderer.Transform.LocalToWorld * root.Transform.WorldToLocal;
-            renderer.Part = new(whole, subMeshes.Count, mesh.SubMeshCount, root.Transform, mesh.Bounds.Transform(place), mesh);
+            var matrix = renderer.Transform.LocalToWorld * root.Transform.WorldToLocal;
+            renderer.Part = new(whole, subMeshes.Count, mesh.SubMeshCount, root.Transform, mesh.Bounds.Transform(matrix), mesh);
             // Bake the light map's scale and offset into the UVs, since one draw call has only one.
-            for (int i = 0; i < mesh.SubMeshCount; i++) subMeshes.Add(new(mesh, i) { Place = place, LightMapPlace = renderer.LightMapPlace });
+            for (int i = 0; i < mesh.SubMeshCount; i++) subMeshes.Add(new(mesh, i) { Place = matrix, LightMapPlace = renderer.LightMapPlace });
         }
         whole.Combine([.. subMeshes], merge: false);
     }

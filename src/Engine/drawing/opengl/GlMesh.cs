@@ -8,7 +8,7 @@ namespace EbonEngine;
 sealed unsafe class GlMesh : GlResource
 {
     /// <summary>The first of the four attribute locations of the instance matrix.</summary>
-    public const uint PlaceLocation = 10;
+    public const uint MatrixLocation = 10;
     const uint LightMapLocation = 14, BoneLocation = 15;
 
     struct Stream
@@ -23,7 +23,7 @@ sealed unsafe class GlMesh : GlResource
     readonly GlQuads quads;
     readonly Stream[] streams = new Stream[Mesh.StreamCount];
     GlRing? triangles;
-    GlCopies? copies;
+    GlCpuBatch? cpuBatch;
     int streamsVersion = -1, trianglesVersion = -1, trianglesStart;
 
     public GlMesh(GL gl, DeletionQueue deletions, GlQuads quads) : base(deletions)
@@ -33,8 +33,8 @@ sealed unsafe class GlMesh : GlResource
         gl.BindVertexArray(vertexArray);
         for (uint column = 0; column < 4; column++)
         {
-            gl.EnableVertexAttribArray(PlaceLocation + column);
-            gl.VertexAttribDivisor(PlaceLocation + column, 1);
+            gl.EnableVertexAttribArray(MatrixLocation + column);
+            gl.VertexAttribDivisor(MatrixLocation + column, 1);
         }
     }
 
@@ -52,14 +52,14 @@ sealed unsafe class GlMesh : GlResource
     }
 
     /// <summary>Draws through <see cref="GlCpuBatch"/>; replaces binding, setting the instance attributes and drawing.</summary>
-    public void DrawCopies(Mesh mesh, ReadOnlySpan<Matrix4x4> places) => (copies ??= new(gl)).Draw(mesh, places);
+    public void DrawCpuBatch(Mesh mesh, ReadOnlySpan<Matrix4x4> matrices) => (cpuBatch ??= new(gl)).Draw(mesh, matrices);
 
     /// <summary>Points the instance matrix attributes into a buffer.</summary>
-    public void UsePlaces(uint buffer, int start)
+    public void UseMatrices(uint buffer, int start)
     {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         for (uint column = 0; column < 4; column++)
-            gl.VertexAttribPointer(PlaceLocation + column, 4, VertexAttribPointerType.Float, false, 64, (void*)(start + 16 * column));
+            gl.VertexAttribPointer(MatrixLocation + column, 4, VertexAttribPointerType.Float, false, 64, (void*)(start + 16 * column));
     }
 
     /// <summary>Points the <see cref="DrawDetail"/> attributes into a buffer.</summary>
@@ -148,12 +148,12 @@ sealed unsafe class GlMesh : GlResource
         for (int i = 0; i < mesh.SubMeshCount; i++) size += mesh.IndexCount(i) * sizeof(int);
         if (size == 0) return;
         triangles ??= new(gl, BufferTargetARB.ElementArrayBuffer);
-        byte* room = triangles.Reserve(size, out trianglesStart);
+        byte* mapped = triangles.Reserve(size, out trianglesStart);
         int at = 0;
         for (int i = 0; i < mesh.SubMeshCount; i++)
         {
             var bytes = MemoryMarshal.AsBytes(mesh.IndicesOf(i));
-            bytes.CopyTo(new Span<byte>(room + at, size - at));
+            bytes.CopyTo(new Span<byte>(mapped + at, size - at));
             at += bytes.Length;
         }
         triangles.Finish();
@@ -162,7 +162,7 @@ sealed unsafe class GlMesh : GlResource
     protected override void Delete(GL gl)
     {
         gl.DeleteVertexArray(vertexArray);
-        copies?.Delete();
+        cpuBatch?.Delete();
         foreach (var stream in streams)
             if (stream.Buffer is not null) gl.DeleteBuffer(stream.Buffer.Handle);
         if (triangles is not null) gl.DeleteBuffer(triangles.Handle);

@@ -7,7 +7,7 @@ namespace EbonEngine;
 /// <summary>One compiled variant of a shader pass, with a cache of the uniform values last set.</summary>
 sealed unsafe partial class GlProgram
 {
-    readonly record struct Number(PropertyId Id, int Location, UniformType Type, bool IsPlacement);
+    readonly record struct Uniform(PropertyId Id, int Location, UniformType Type, bool IsPlacement);
 
     struct Sampler
     {
@@ -19,15 +19,15 @@ sealed unsafe partial class GlProgram
     }
 
     /// <summary>The variant bits above the 32 keyword bits.</summary>
-    public const ulong WithLightMap = 1ul << 32, WithOwnValues = 1ul << 33;
+    public const ulong WithLightMap = 1ul << 32, WithInstanceProperties = 1ul << 33;
     public const int BonesShift = 34;
     /// <summary>The number of fragment texture units that OpenGL guarantees.</summary>
-    const int MostTextures = 16;
+    const int MaxTextures = 16;
 
     static readonly PropertyId lightMapId = "_LightMap";
 
     readonly GL gl;
-    readonly Number[] numbers;
+    readonly Uniform[] uniforms;
     readonly Sampler[] samplers;
     (int Material, int Overrides, int Globals, PropertySet Defaults) applied;
 
@@ -38,7 +38,7 @@ sealed unsafe partial class GlProgram
             if ((variant & 1ul << i) != 0) head += $"#define {shader.Keywords[i]}\n";
         if (variant >> BonesShift is > 0 and var bones) head += $"#define BONES {bones}\n";
         if ((variant & WithLightMap) != 0) head += "#define LIGHTMAP\n";
-        if ((variant & WithOwnValues) != 0) head += "#define OWN_VALUES\n";
+        if ((variant & WithInstanceProperties) != 0) head += "#define OWN_VALUES\n";
         uint vertex = Compile(shader, ShaderType.VertexShader, head + pass.Vertex);
         uint fragment = Compile(shader, ShaderType.FragmentShader, head + pass.Fragment);
         Handle = gl.CreateProgram();
@@ -48,11 +48,11 @@ sealed unsafe partial class GlProgram
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
         if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)
-            throw new ShaderException($"{shader.Files[0]}: {Described(shader, gl.GetProgramInfoLog(Handle))}");
-        (numbers, samplers) = FindUniforms();
-        if (samplers.Length <= MostTextures) return;
+            throw new ShaderException($"{shader.Files[0]}: {WithFileNames(shader, gl.GetProgramInfoLog(Handle))}");
+        (uniforms, samplers) = FindUniforms();
+        if (samplers.Length <= MaxTextures) return;
         gl.DeleteProgram(Handle);
-        throw new ShaderException($"{shader.Files[0]}: it reads {samplers.Length} textures, and a device may stop at {MostTextures}.");
+        throw new ShaderException($"{shader.Files[0]}: it reads {samplers.Length} textures, and a device may stop at {MaxTextures}.");
     }
 
     public uint Handle { get; }
@@ -65,11 +65,11 @@ sealed unsafe partial class GlProgram
         if (applied != wanted)
         {
             applied = wanted;
-            foreach (ref readonly var number in numbers.AsSpan())
+            foreach (ref readonly var uniform in uniforms.AsSpan())
             {
-                var holder = Holder(number.Id, overrides, material, defaults, globals);
-                if (number.IsPlacement && !holder.Has(number.Id)) gl.Uniform4(number.Location, 1f, 1f, 0f, 0f);
-                else Set(number, holder);
+                var holder = Holder(uniform.Id, overrides, material, defaults, globals);
+                if (uniform.IsPlacement && !holder.Has(uniform.Id)) gl.Uniform4(uniform.Location, 1f, 1f, 0f, 0f);
+                else Set(uniform, holder);
             }
             foreach (ref var sampler in samplers.AsSpan())
                 sampler.Texture.SetTarget(Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id) ?? defaults.GetTexture(sampler.Id) ?? Texture.White);
@@ -91,29 +91,29 @@ sealed unsafe partial class GlProgram
     public static PropertySet Holder(PropertyId id, PropertySet? overrides, PropertySet material, PropertySet defaults, PropertySet globals) =>
         overrides is not null && overrides.Has(id) ? overrides : material.Has(id) ? material : defaults.Has(id) ? defaults : globals;
 
-    void Set(in Number number, PropertySet holder)
+    void Set(in Uniform uniform, PropertySet holder)
     {
-        if (number.Type == UniformType.FloatMat4)
+        if (uniform.Type == UniformType.FloatMat4)
         {
             // GLSL reads the row-major matrix as column-major, which transposes it: shaders multiply matrix * vector.
-            var matrix = holder.GetMatrix(number.Id);
-            gl.UniformMatrix4(number.Location, 1, false, (float*)&matrix);
+            var matrix = holder.GetMatrix(uniform.Id);
+            gl.UniformMatrix4(uniform.Location, 1, false, (float*)&matrix);
             return;
         }
-        var value = holder.GetVector(number.Id);
-        switch (number.Type)
+        var value = holder.GetVector(uniform.Id);
+        switch (uniform.Type)
         {
-            case UniformType.Float: gl.Uniform1(number.Location, value.X); break;
-            case UniformType.FloatVec2: gl.Uniform2(number.Location, value.X, value.Y); break;
-            case UniformType.FloatVec3: gl.Uniform3(number.Location, value.X, value.Y, value.Z); break;
-            case UniformType.FloatVec4: gl.Uniform4(number.Location, value); break;
-            default: gl.Uniform1(number.Location, (int)value.X); break;
+            case UniformType.Float: gl.Uniform1(uniform.Location, value.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(uniform.Location, value.X, value.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(uniform.Location, value.X, value.Y, value.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(uniform.Location, value); break;
+            default: gl.Uniform1(uniform.Location, (int)value.X); break;
         }
     }
 
-    (Number[], Sampler[]) FindUniforms()
+    (Uniform[], Sampler[]) FindUniforms()
     {
-        var (foundNumbers, foundSamplers) = (new List<Number>(), new List<Sampler>());
+        var (foundUniforms, foundSamplers) = (new List<Uniform>(), new List<Sampler>());
         int count = gl.GetProgram(Handle, ProgramPropertyARB.ActiveUniforms);
         gl.UseProgram(Handle);
         for (uint i = 0; i < count; i++)
@@ -126,11 +126,11 @@ sealed unsafe partial class GlProgram
                 gl.Uniform1(location, foundSamplers.Count);
                 foundSamplers.Add(new() { Id = name, SizeLocation = gl.GetUniformLocation(Handle, name + "_size"), Texture = new(Texture.White) });
             }
-            else foundNumbers.Add(new(name, location, type, name.EndsWith("_place", StringComparison.Ordinal)));
+            else foundUniforms.Add(new(name, location, type, name.EndsWith("_place", StringComparison.Ordinal)));
         }
         // NAME_size is set from the bound texture, not from a property.
-        foundNumbers.RemoveAll(number => foundSamplers.Exists(sampler => sampler.SizeLocation == number.Location));
-        return ([.. foundNumbers], [.. foundSamplers]);
+        foundUniforms.RemoveAll(uniform => foundSamplers.Exists(sampler => sampler.SizeLocation == uniform.Location));
+        return ([.. foundUniforms], [.. foundSamplers]);
     }
 
     uint Compile(Shader shader, ShaderType type, string text)
@@ -139,18 +139,18 @@ sealed unsafe partial class GlProgram
         gl.ShaderSource(handle, text);
         gl.CompileShader(handle);
         if (gl.GetShader(handle, ShaderParameterName.CompileStatus) != 0) return handle;
-        string complaint = Described(shader, gl.GetShaderInfoLog(handle));
+        string log = WithFileNames(shader, gl.GetShaderInfoLog(handle));
         gl.DeleteShader(handle);
-        throw new ShaderException(complaint);
+        throw new ShaderException(log);
     }
 
     /// <summary>Replaces file numbers with names in a compiler log. Drivers write "0:12(5): " or "0(12) : ", file number first.</summary>
-    static string Described(Shader shader, string complaints) =>
-        Place().Replace(complaints.TrimEnd('\0', '\n', ' '), match =>
+    static string WithFileNames(Shader shader, string log) =>
+        ErrorLocation().Replace(log.TrimEnd('\0', '\n', ' '), match =>
             int.Parse(match.Groups["file"].Value) is var file && file < shader.Files.Count
                 ? $"{shader.Files[file]}({match.Groups["line"].Value}): "
                 : match.Value);
 
     [GeneratedRegex(@"(?<=^|\n|ERROR: )(?<file>\d+)[:(](?<line>\d+)(\(\d+\)|\))?\s*:\s*")]
-    private static partial Regex Place();
+    private static partial Regex ErrorLocation();
 }

@@ -6,7 +6,7 @@ namespace EbonEngine;
 /// <summary>The index buffer shared by all quad meshes.</summary>
 sealed class GlQuads(GL gl)
 {
-    int room;
+    int capacity;
 
     public uint Handle { get; } = gl.GenBuffer();
 
@@ -14,9 +14,9 @@ sealed class GlQuads(GL gl)
     public void Bind(int count)
     {
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, Handle);
-        if (count <= room) return;
+        if (count <= capacity) return;
         int[] triangles = QuadTriangles.For(count);
-        room = triangles.Length / QuadTriangles.Indices;
+        capacity = triangles.Length / QuadTriangles.Indices;
         gl.BufferData(BufferTargetARB.ElementArrayBuffer, (ReadOnlySpan<int>)triangles, BufferUsageARB.StaticDraw);
     }
 }

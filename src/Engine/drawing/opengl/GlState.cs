@@ -28,7 +28,7 @@ sealed class GlState(GL gl)
     }
 
     /// <summary>Enables all write masks, since they also apply to a clear.</summary>
-    public void OpenMasks()
+    public void EnableWriteMasks()
     {
         Span<int> open = stackalloc int[now.Length];
         now.CopyTo(open);

@@ -12,12 +12,12 @@ sealed unsafe class GlTarget : GlTexture
     const FramebufferAttachment DepthAndStencil = FramebufferAttachment.DepthStencilAttachment;
 
     readonly GL gl;
-    readonly uint frame, smoothFrame, smoothColor, depth;
+    readonly uint framebuffer, multisampleFramebuffer, multisampleColor, depth;
     readonly (uint Width, uint Height) size;
     readonly bool isDepth;
     GlTarget? otherDepths;
-    uint mixedFrame;
-    bool smoothIsNewer;
+    uint mixedFramebuffer;
+    bool needsResolve;
 
     public GlTarget(GL gl, DeletionQueue deletions, RenderTexture texture) : base(gl, deletions)
     {
@@ -32,15 +32,15 @@ sealed unsafe class GlTarget : GlTexture
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
         SetSampling(texture);
 
-        frame = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         var attachment = isDepth ? DepthAndStencil : FramebufferAttachment.ColorAttachment0;
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, attachment, TextureTarget.Texture2D, Handle, 0);
         if (Samples > 1)
         {
-            smoothFrame = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame);
-            smoothColor = AddBuffer(layout.Storage, FramebufferAttachment.ColorAttachment0);
+            multisampleFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, multisampleFramebuffer);
+            multisampleColor = AddBuffer(layout.Storage, FramebufferAttachment.ColorAttachment0);
         }
         if (texture.DepthBits > 0 && !isDepth) depth = AddBuffer(InternalFormat.Depth24Stencil8, DepthAndStencil);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
@@ -50,51 +50,51 @@ sealed unsafe class GlTarget : GlTexture
     public int Samples { get; }
 
     /// <summary>The framebuffer to draw into.</summary>
-    public uint Frame => smoothFrame != 0 ? smoothFrame : frame;
+    public uint Framebuffer => multisampleFramebuffer != 0 ? multisampleFramebuffer : framebuffer;
 
     /// <summary>Call before drawing. A draw through <see cref="FramebufferWith"/> bypasses the multisampled buffer.</summary>
-    public void MarkDrawn(bool apart) => smoothIsNewer = smoothFrame != 0 && !apart;
+    public void MarkDrawn(bool separateDepth) => needsResolve = multisampleFramebuffer != 0 && !separateDepth;
 
     /// <summary>A framebuffer with this colour texture and another target's depth buffer. Not multisampled.</summary>
-    public uint FrameWith(GlTarget depths)
+    public uint FramebufferWith(GlTarget depths)
     {
-        if (ReferenceEquals(depths, otherDepths)) return mixedFrame;
+        if (ReferenceEquals(depths, otherDepths)) return mixedFramebuffer;
         otherDepths = depths;
-        if (mixedFrame == 0) mixedFrame = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, mixedFrame);
+        if (mixedFramebuffer == 0) mixedFramebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, mixedFramebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Handle, 0);
         if (depths.isDepth) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, DepthAndStencil, TextureTarget.Texture2D, depths.Handle, 0);
         else gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, DepthAndStencil, RenderbufferTarget.Renderbuffer, depths.depth);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"The device cannot draw colours and depths into these two textures ({status}).");
-        return mixedFrame;
+        return mixedFramebuffer;
     }
 
     /// <summary>The framebuffer to read from, after resolving.</summary>
-    public uint FinishedFrame { get { Merge(); return frame; } }
+    public uint ResolvedFramebuffer { get { Resolve(); return framebuffer; } }
 
-    public override bool NeedsWork(Texture texture) => smoothIsNewer || base.NeedsWork(texture);
+    public override bool NeedsWork(Texture texture) => needsResolve || base.NeedsWork(texture);
 
     public override void Bind(Texture texture)
     {
-        Merge();
+        Resolve();
         gl.BindTexture(TextureTarget.Texture2D, Handle);
         SetSampling(texture);
         texture.MarkUploaded();
     }
 
-    void Merge()
+    void Resolve()
     {
-        if (!smoothIsNewer) return;
-        smoothIsNewer = false;
+        if (!needsResolve) return;
+        needsResolve = false;
         int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
-        bool cut = gl.IsEnabled(EnableCap.ScissorTest);
+        bool scissors = gl.IsEnabled(EnableCap.ScissorTest);
         gl.Disable(EnableCap.ScissorTest);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, multisampleFramebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
         gl.BlitFramebuffer(0, 0, (int)size.Width, (int)size.Height, 0, 0, (int)size.Width, (int)size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, (uint)drawing);
-        if (cut) gl.Enable(EnableCap.ScissorTest);
+        if (scissors) gl.Enable(EnableCap.ScissorTest);
     }
 
     uint AddBuffer(InternalFormat format, FramebufferAttachment attachment)
@@ -109,10 +109,10 @@ sealed unsafe class GlTarget : GlTexture
     protected override void Delete(GL gl)
     {
         base.Delete(gl);
-        gl.DeleteFramebuffer(frame);
-        if (smoothFrame != 0) gl.DeleteFramebuffer(smoothFrame);
-        if (mixedFrame != 0) gl.DeleteFramebuffer(mixedFrame);
-        if (smoothColor != 0) gl.DeleteRenderbuffer(smoothColor);
+        gl.DeleteFramebuffer(framebuffer);
+        if (multisampleFramebuffer != 0) gl.DeleteFramebuffer(multisampleFramebuffer);
+        if (mixedFramebuffer != 0) gl.DeleteFramebuffer(mixedFramebuffer);
+        if (multisampleColor != 0) gl.DeleteRenderbuffer(multisampleColor);
         if (depth != 0) gl.DeleteRenderbuffer(depth);
     }
 }

@@ -57,8 +57,8 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         }
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, last);
         if (last > 0 && !levelsGiven) gl.GenerateMipmap(TextureTarget.Texture2D);
-        if (texture.Format == TextureFormat.Argb32) SetChannels(GLEnum.Green, GLEnum.Blue, GLEnum.Alpha, GLEnum.Red);
-        else if (texture.Format == TextureFormat.Alpha8) SetChannels(GLEnum.One, GLEnum.One, GLEnum.One, GLEnum.Red);
+        if (texture.Format == TextureFormat.Argb32) SetSwizzle(GLEnum.Green, GLEnum.Blue, GLEnum.Alpha, GLEnum.Red);
+        else if (texture.Format == TextureFormat.Alpha8) SetSwizzle(GLEnum.One, GLEnum.One, GLEnum.One, GLEnum.Red);
         texture.MarkUploaded();
     }
 
@@ -73,7 +73,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
         texture.MarkUploaded();
     }
 
-    void SetChannels(GLEnum red, GLEnum green, GLEnum blue, GLEnum alpha)
+    void SetSwizzle(GLEnum red, GLEnum green, GLEnum blue, GLEnum alpha)
     {
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)red);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleG, (int)green);
@@ -87,9 +87,9 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
     {
         var wanted = SamplingOf(texture);
         if (sampling == wanted) return;
-        bool slanted = texture.Anisotropy > 1 || sampling?.Anisotropy > 1;
+        bool anisotropic = texture.Anisotropy > 1 || sampling?.Anisotropy > 1;
         sampling = wanted;
-        var smaller = (texture.Filter, texture.LevelCount > 1) switch
+        var minFilter = (texture.Filter, texture.LevelCount > 1) switch
         {
             (FilterMode.Point, false) => TextureMinFilter.Nearest,
             (FilterMode.Point, true) => TextureMinFilter.NearestMipmapNearest,
@@ -97,13 +97,13 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
             (FilterMode.Bilinear, true) => TextureMinFilter.LinearMipmapNearest,
             _ => TextureMinFilter.LinearMipmapLinear,
         };
-        var larger = texture.Filter == FilterMode.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear;
+        var magFilter = texture.Filter == FilterMode.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear;
         int wrap = (int)(texture.Wrap == WrapMode.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)minFilter);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)magFilter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        if (slanted && gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
+        if (anisotropic && gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             gl.TexParameter(GLEnum.Texture2D, MaxAnisotropy, (float)Math.Clamp(texture.Anisotropy, 1, 16));
     }
 

@@ -7,7 +7,7 @@ namespace EbonEngine;
 unsafe partial class OpenGlDevice
 {
     public override void CopyPixels(RenderTexture? source, Rect area, RenderTexture? target) =>
-        Copy(source is null ? 0 : TargetOf(source).FinishedFrame, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
+        Copy(source is null ? 0 : TargetOf(source).ResolvedFramebuffer, area, target, area with { X = 0, Y = 0 }, ClearBufferMask.ColorBufferBit);
 
     /// <summary>A multisampled blit takes one sample per pixel and cannot scale, so such a scaled copy is skipped.</summary>
     public override void CopyDepths(in DrawTarget source, in DrawTarget target)
@@ -18,12 +18,12 @@ unsafe partial class OpenGlDevice
         bool stretches = source.Area.Width != target.Area.Width || source.Area.Height != target.Area.Height;
         if (stretches && Math.Max(from.Samples, samples) > 1) return;
         if (from.Samples > 1 && samples > 1 && from.Samples != samples) return;
-        Copy(from.Frame, source.Area, target.Color, target.Area, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        Copy(from.Framebuffer, source.Area, target.Color, target.Area, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
     }
 
     void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)
     {
-        uint to = target is null ? 0 : TargetOf(target).Frame;
+        uint to = target is null ? 0 : TargetOf(target).Framebuffer;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.Disable(EnableCap.ScissorTest);
@@ -34,7 +34,7 @@ unsafe partial class OpenGlDevice
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into)
     {
         int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source is null ? 0 : TargetOf(source).FinishedFrame);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source is null ? 0 : TargetOf(source).ResolvedFramebuffer);
         if (source is not null && GlTexture.LayoutOf(source.Format).IsFloat)
         {
             var colors = new Color[width * height];
@@ -57,17 +57,17 @@ unsafe partial class OpenGlDevice
     {
         if (!asTarget || format == TextureFormat.Depth) return true;
         var layout = GlTexture.LayoutOf(format);
-        uint texture = gl.GenTexture(), frame = gl.GenFramebuffer();
+        uint texture = gl.GenTexture(), framebuffer = gl.GenFramebuffer();
         int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, texture);
         boundTextures[0] = texture;
         gl.TexImage2D(TextureTarget.Texture2D, 0, layout.Storage, 4, 4, 0, layout.Format, layout.Type, null);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
         bool whole = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) == GLEnum.FramebufferComplete;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)drawing);
-        gl.DeleteFramebuffer(frame);
+        gl.DeleteFramebuffer(framebuffer);
         gl.DeleteTexture(texture);
         return whole;
     }

@@ -13,7 +13,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     readonly GL gl;
     readonly GlResource.DeletionQueue deletions = new();
     readonly GlState state;
-    readonly GlRing places, details;
+    readonly GlRing matrices, details;
     readonly GlQuads quads;
     readonly string head;
     readonly uint[] boundTextures = new uint[16];
@@ -25,7 +25,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         gl = GL.GetApi(getFunction);
         (state, quads) = (new(gl), new(gl));
-        (places, details) = (new(gl, BufferTargetARB.ArrayBuffer), new(gl, BufferTargetARB.ArrayBuffer));
+        (matrices, details) = (new(gl, BufferTargetARB.ArrayBuffer), new(gl, BufferTargetARB.ArrayBuffer));
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
@@ -38,7 +38,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         gl.VertexAttrib4((uint)VertexStream.Color, 1f, 1f, 1f, 1f);
         // The default instance matrix is the identity, for vertices transformed on the CPU.
         for (uint column = 0; column < 4; column++)
-            gl.VertexAttrib4(GlMesh.PlaceLocation + column, column == 0 ? 1f : 0, column == 1 ? 1f : 0, column == 2 ? 1f : 0, column == 3 ? 1f : 0);
+            gl.VertexAttrib4(GlMesh.MatrixLocation + column, column == 0 ? 1f : 0, column == 1 ? 1f : 0, column == 2 ? 1f : 0, column == 3 ? 1f : 0);
     }
 
     public override string Name { get; }
@@ -47,14 +47,14 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
     protected override void Use(in DrawTarget target)
     {
-        uint frame = 0;
+        uint framebuffer = 0;
         if (target.Color is not null)
         {
             var copy = TargetOf(target.Color);
-            copy.MarkDrawn(apart: target.Depth is not null);
-            frame = target.Depth is null ? copy.Frame : copy.FrameWith(TargetOf(target.Depth));
+            copy.MarkDrawn(separateDepth: target.Depth is not null);
+            framebuffer = target.Depth is null ? copy.Framebuffer : copy.FramebufferWith(TargetOf(target.Depth));
         }
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         depthsAreClear = false;
         var area = target.Area;
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
@@ -65,12 +65,12 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         if (mode == ClearMode.Nothing) return;
         depthsAreClear = true;
-        state.OpenMasks();
+        state.EnableWriteMasks();
         gl.ClearColor(color.R, color.G, color.B, color.A);
         gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (mode == ClearMode.Color ? ClearBufferMask.ColorBufferBit : 0));
     }
 
-    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> places, ReadOnlySpan<DrawDetail> details = default)
+    public override void Draw(ReadOnlySpan<DrawCall> calls, ReadOnlySpan<Matrix4x4> matrices, ReadOnlySpan<DrawDetail> details = default)
     {
         if (calls.IsEmpty) return;
         int start = -1;
@@ -89,20 +89,20 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
                 wanted[i] = value.Property == default ? value.Number
                     : (int)GlProgram.Holder(value.Property, call.Overrides, call.Material.Properties, call.Shader.Defaults, Shader.Globals).GetFloat(value.Property);
             }
-            LeaveOutDepthTest(wanted);
+            SkipRedundantDepthTest(wanted);
             state.Set(wanted);
             state.SetFront(isClockwise: call.Mirrored == InvertCulling);
 
             var mesh = MeshOf(call.Mesh);
             // Opaque geometry stays on the GPU path: a later pass over it must produce exactly the same depth.
-            if (wanted[(int)PassState.DepthWrite] == 0 && GlCopies.Suit(call))
+            if (wanted[(int)PassState.DepthWrite] == 0 && GlCpuBatch.Suits(call))
             {
-                mesh.DrawCopies(call.Mesh, places.Slice(call.FirstPlace, call.Count));
+                mesh.DrawCpuBatch(call.Mesh, matrices.Slice(call.FirstInstance, call.Count));
                 continue;
             }
-            if (start < 0) start = this.places.Write(MemoryMarshal.AsBytes(places));
+            if (start < 0) start = this.matrices.Write(MemoryMarshal.AsBytes(matrices));
             mesh.Bind(call.Mesh);
-            mesh.UsePlaces(this.places.Handle, start + call.FirstPlace * sizeof(Matrix4x4));
+            mesh.UseMatrices(this.matrices.Handle, start + call.FirstInstance * sizeof(Matrix4x4));
             if (call.HasDetails) mesh.UseDetails(this.details.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
             mesh.Draw(call);
             if (call.HasDetails) mesh.ForgetDetails();
@@ -110,7 +110,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     }
 
     /// <summary>Skips the depth test while the depth buffer is still clear, since nothing can be occluded.</summary>
-    void LeaveOutDepthTest(Span<int> wanted)
+    void SkipRedundantDepthTest(Span<int> wanted)
     {
         if (wanted[(int)PassState.DepthWrite] != 0) depthsAreClear = false;
         else if (depthsAreClear && wanted[(int)PassState.DepthTest] is (int)Comparison.Less or (int)Comparison.LessOrEqual) wanted[(int)PassState.DepthTest] = (int)Comparison.Always;
@@ -164,11 +164,11 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         if (texture.DeviceCopy is GlTarget copy && copy.BelongsTo(deletions)) return copy;
         // Creating it changes the texture and framebuffer bindings.
-        int frame = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        int framebuffer = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.ActiveTexture(TextureUnit.Texture0);
         texture.DeviceCopy = copy = new GlTarget(gl, deletions, texture);
         boundTextures[0] = copy.Handle;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)frame);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)framebuffer);
         return copy;
     }
 
@@ -180,7 +180,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         ulong variant = call.Shader.Keywords.Count == 0 ? 0 : call.Shader.VariantOf(call.Material.Keywords);
         variant |= (ulong)call.BonesPerVertex << GlProgram.BonesShift;
         if (call.LightMap is not null) variant |= GlProgram.WithLightMap;
-        if (call.HasOwnValues) variant |= GlProgram.WithOwnValues;
+        if (call.HasInstanceProperties) variant |= GlProgram.WithInstanceProperties;
         if (variants.TryGet(variant, out var found)) return found;
         try { found = MakeProgram(call.Shader, pass, variant); }
         catch (ShaderException e) { Log.Error(e.Message); }

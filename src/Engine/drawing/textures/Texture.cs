@@ -12,7 +12,7 @@ public class Texture : EngineObject
 
     byte[]?[] levels;
     /// <summary>The CPU copy of the pixels is freed after the next upload.</summary>
-    bool handsOver;
+    bool dropsAfterUpload;
     /// <summary>One of the shared default textures, which are read-only.</summary>
     bool isShared;
 
@@ -60,14 +60,14 @@ public class Texture : EngineObject
     public Span<byte> GetPixels(int level = 0)
     {
         if (!Readable) throw new InvalidOperationException($"{Name}: its pixels have been handed over to the graphics device.");
-        handsOver = false;
+        dropsAfterUpload = false;
         return Level(level);
     }
 
     /// <summary>Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels, int level = 0)
     {
-        MustBeOwn();
+        ThrowIfShared();
         var target = GetPixels(level);
         if (pixels.Length < target.Length)
             throw new ArgumentException($"{Name}: level {level} takes {target.Length} bytes, not {pixels.Length}.");
@@ -79,7 +79,7 @@ public class Texture : EngineObject
     /// <summary>Fills a rectangle of level 0.</summary>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
-        MustBeOwn();
+        ThrowIfShared();
         if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
             throw new ArgumentException($"{Name}: {width} x {height} at ({x}, {y}) lies outside {Width} x {Height}.");
         int size = Format.BytesPerPixel(), row = width * size;
@@ -98,7 +98,7 @@ public class Texture : EngineObject
         if (!Readable) return;
         MarkRows(0, Height);
         if (!dropPixels) return;
-        HandOver();
+        DropAfterUpload();
         Engine.Current.Device.Upload(this);
     }
 
@@ -109,30 +109,30 @@ public class Texture : EngineObject
     [EditorBrowsable(EditorBrowsableState.Never)]
     public void Upload(byte[] pixels)
     {
-        MustBeOwn();
+        ThrowIfShared();
         if (pixels.Length < Width * Height * Format.BytesPerPixel()) throw new ArgumentException($"{Name}: {pixels.Length} bytes are too few.");
         levels[0] = pixels;
         Apply(dropPixels: true);
     }
 
-    internal void HandOver() => handsOver = true;
+    internal void DropAfterUpload() => dropsAfterUpload = true;
 
     /// <summary>Reallocates the texture; the pixels are cleared.</summary>
     public void Resize(int width, int height, TextureFormat format, bool mipmaps = false)
     {
-        MustBeOwn();
+        ThrowIfShared();
         var other = new Texture(width, height, format, mipmaps);
         Width = width;
         Height = height;
         Format = format;
         levels = other.levels;
-        (ChangedWhole, Readable, handsOver) = (true, true, false);
+        (ChangedWhole, Readable, dropsAfterUpload) = (true, true, false);
     }
 
     /// <summary>Reads back an area of this texture's size from a render texture, or from the window for null.</summary>
     public void ReadFrom(RenderTexture? source, int x = 0, int y = 0)
     {
-        MustBeOwn();
+        ThrowIfShared();
         Engine.Current.Device.ReadPixels(source, x, y, Width, Height, Format, GetPixels());
         MarkRows(0, Height);
     }
@@ -146,8 +146,8 @@ public class Texture : EngineObject
     internal void MarkUploaded()
     {
         (ChangedWhole, ChangedRows) = (false, default);
-        if (!handsOver) return;
-        Readable = handsOver = false;
+        if (!dropsAfterUpload) return;
+        Readable = dropsAfterUpload = false;
         Array.Clear(levels);
     }
 
@@ -165,7 +165,7 @@ public class Texture : EngineObject
         return texture;
     }
 
-    void MustBeOwn()
+    void ThrowIfShared()
     {
         if (isShared) throw new InvalidOperationException($"{Name} is everybody's texture and stays as it is.");
     }

@@ -38,10 +38,10 @@ public sealed unsafe partial class SdlWindow
                     break;
 
                 case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                    input.TouchDown((long)e.tfinger.fingerID, FingerPlace(e.tfinger));
+                    input.TouchDown((long)e.tfinger.fingerID, FingerPosition(e.tfinger));
                     break;
                 case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                    input.TouchMove((long)e.tfinger.fingerID, FingerPlace(e.tfinger));
+                    input.TouchMove((long)e.tfinger.fingerID, FingerPosition(e.tfinger));
                     break;
                 case SDL_EventType.SDL_EVENT_FINGER_UP:
                     input.TouchUp((long)e.tfinger.fingerID);
@@ -51,14 +51,14 @@ public sealed unsafe partial class SdlWindow
                     break;
 
                 case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                    input.MouseMove(Place(e.motion.x, e.motion.y));
+                    input.MouseMove(ToPixels(e.motion.x, e.motion.y));
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                    input.MouseMove(Place(e.button.x, e.button.y));
+                    input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseDown(ButtonNumber(e.button.button));
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                    input.MouseMove(Place(e.button.x, e.button.y));
+                    input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseUp(ButtonNumber(e.button.button));
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -83,8 +83,8 @@ public sealed unsafe partial class SdlWindow
     }
 
     /// <summary>Converts SDL's points from the top left to pixels from the bottom left.</summary>
-    Vector2 Place(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
-    Vector2 FingerPlace(in SDL_TouchFingerEvent finger) => new(finger.x * Width, (1 - finger.y) * Height);
+    Vector2 ToPixels(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
+    Vector2 FingerPosition(in SDL_TouchFingerEvent finger) => new(finger.x * Width, (1 - finger.y) * Height);
 
     /// <summary>SDL numbers the buttons left, middle, right from 1.</summary>
     static int ButtonNumber(int button) => button switch { 2 => 2, 3 => 1, _ => button - 1 };

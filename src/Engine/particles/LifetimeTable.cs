@@ -1,35 +1,35 @@
 namespace EbonEngine;
 
 /// <summary>The over-lifetime curves sampled into a lookup table, so that no curve is evaluated per particle.</summary>
-sealed class LifeTable
+sealed class LifetimeTable
 {
-    public struct Moment
+    public struct Sample
     {
         /// <summary>A multiplier of the start size.</summary>
         public float Size;
         /// <summary>The integral of the speed curve: the distance travelled, relative to a whole lifetime at the start speed.</summary>
-        public float Way;
+        public float Travel;
         public Color32 Color;
     }
 
     public const int Steps = 256;
 
     /// <summary>One per step, one for the end of life, and a copy of that so that interpolation can read one ahead.</summary>
-    public readonly Moment[] Moments = new Moment[Steps + 2];
-    public readonly float LargestSize, FarthestWay;
+    public readonly Sample[] Samples = new Sample[Steps + 2];
+    public readonly float MaxSize, MaxTravel;
 
-    public LifeTable(Curve? size, Curve? speed, ColorKey[] colors)
+    public LifetimeTable(Curve? size, Curve? speed, ColorKey[] colors)
     {
-        double way = 0;
+        double travel = 0;
         for (int i = 0; i <= Steps; i++)
         {
             float part = (float)i / Steps;
-            Moments[i] = new() { Size = ValueOf(size, part), Way = (float)way, Color = ColorAt(colors, part) };
-            way += ValueOf(speed, part + 0.5f / Steps) / Steps;
-            LargestSize = Math.Max(LargestSize, Moments[i].Size);
-            FarthestWay = Math.Max(FarthestWay, Math.Abs(Moments[i].Way));
+            Samples[i] = new() { Size = ValueOf(size, part), Travel = (float)travel, Color = ColorAt(colors, part) };
+            travel += ValueOf(speed, part + 0.5f / Steps) / Steps;
+            MaxSize = Math.Max(MaxSize, Samples[i].Size);
+            MaxTravel = Math.Max(MaxTravel, Math.Abs(Samples[i].Travel));
         }
-        Moments[^1] = Moments[^2];
+        Samples[^1] = Samples[^2];
     }
 
     static float ValueOf(Curve? curve, float part) => curve is { Length: > 0 } ? curve.Evaluate(part) : 1;

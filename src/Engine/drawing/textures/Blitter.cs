@@ -3,7 +3,7 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>Draws a texture over a whole target with a full-screen quad, and restores the camera's view afterwards.</summary>
-sealed class PictureCopier
+sealed class Blitter
 {
     static readonly PropertyId mainTextureId = "_MainTex";
 

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace EbonEngine;
 
 /// <summary>Collects a frame's overlay and draws it as two meshes: the boxes, then the text.</summary>
-sealed class OverlayPicture
+sealed class OverlayRenderer
 {
     static readonly Color boxColor = new(0.15f, 0.18f, 0.24f, 0.85f), heldColor = new(0.35f, 0.45f, 0.65f, 0.95f);
     static readonly string[] fontFolders = ["/usr/share/fonts", "/usr/local/share/fonts"];
@@ -75,11 +75,11 @@ sealed class OverlayPicture
 
     public bool AddButton(Rect area, string text, int size)
     {
-        var place = new Rect(area.X, Screen.Height - area.Y - area.Height, area.Width, area.Height);
+        var bounds = new Rect(area.X, Screen.Height - area.Y - area.Height, area.Width, area.Height);
         var pointer = Input.MousePosition;
         if (Input.GetMouseButtonDown(0)) pressedAt = pointer;
-        bool isUnder = place.Contains(pointer) && place.Contains(pressedAt);
-        boxes.Add(new(place.X, place.Y), new(place.Right, place.Top), Vector2.Zero, Vector2.One, isUnder && Input.GetMouseButton(0) ? heldColor : boxColor);
+        bool isUnder = bounds.Contains(pointer) && bounds.Contains(pressedAt);
+        boxes.Add(new(bounds.X, bounds.Y), new(bounds.Right, bounds.Top), Vector2.Zero, Vector2.One, isUnder && Input.GetMouseButton(0) ? heldColor : boxColor);
         float margin = Math.Max(0, (area.Height - (Font?.LineHeight(size) ?? 0)) / 2);
         AddText(area with { X = area.X + margin, Y = area.Y + margin }, text, size, Color.White);
         return isUnder && Input.GetMouseButtonUp(0);
@@ -87,7 +87,7 @@ sealed class OverlayPicture
 
     public void Draw(ScriptList scripts)
     {
-        if (!scripts.Hears(Calls.Overlay)) return;
+        if (!scripts.Handles(Calls.Overlay)) return;
         boxes.Clear();
         letters.Clear();
         scripts.Run(Calls.Overlay);
@@ -95,8 +95,8 @@ sealed class OverlayPicture
         var (device, window) = (Engine.Current.Device, DrawTarget.Whole(null));
         device.SetTarget(window);
         // Maps pixels from the lower left to clip space, on the near plane.
-        var toPicture = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -1);
-        CameraView.Current = new(Matrix4x4.Identity, toPicture, Vector4.UnitW, CameraView.SizeOf(window.Area));
+        var toClip = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -1);
+        CameraView.Current = new(Matrix4x4.Identity, toClip, Vector4.UnitW, CameraView.SizeOf(window.Area));
         boxes.Draw(plain ??= new(Shader.Find("Overlay")) { Name = "Overlay" });
         if (Font.OrNull() is { } font) letters.Draw(font.Material);
     }

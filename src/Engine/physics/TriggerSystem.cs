@@ -4,7 +4,7 @@ namespace EbonEngine;
 /// Sends trigger enter, stay and exit callbacks, once per frame. Only the colliders of objects whose scripts handle them are
 /// tested against the rest, so thousands of triggers without listeners cost nothing. Only box colliders take part.
 /// </summary>
-sealed class TriggerTests(ColliderList colliders)
+sealed class TriggerSystem(ColliderList colliders)
 {
     readonly record struct Contact(BoxCollider Own, BoxCollider Other);
     record struct Listener(float Start, float End, float EndSoFar, BoxCollider Collider);
@@ -39,7 +39,7 @@ sealed class TriggerTests(ColliderList colliders)
         else
             foreach (var contact in contacts) events.Add((contact, Calls.TriggerStay));
 
-        foreach (var (contact, call) in events) Tell(contact, call);
+        foreach (var (contact, call) in events) Notify(contact, call);
         events.Clear();
     }
 
@@ -52,8 +52,8 @@ sealed class TriggerTests(ColliderList colliders)
             changed |= !script.Started; // it listens once it has started, so check again next frame
             if (!script.Started) continue;
             foreach (var component in script.GameObject.Components)
-                if (component is BoxCollider { Running: true, Bounds: var place } box)
-                    listeners.Add(new(place.Min.X, place.Max.X, 0, box));
+                if (component is BoxCollider { Running: true, Bounds: var bounds } box)
+                    listeners.Add(new(bounds.Min.X, bounds.Max.X, 0, box));
         }
         listeners.Sort(static (a, b) => a.Start.CompareTo(b.Start));
         float end = float.NegativeInfinity;
@@ -76,11 +76,11 @@ sealed class TriggerTests(ColliderList colliders)
         {
             var own = listeners[i].Collider;
             if (listeners[i].End < entry.Min.X || !own.IsTrigger && !other.IsTrigger || ReferenceEquals(own.GameObject, other.GameObject)) continue;
-            if (new PlacedBox(own).Overlaps(new PlacedBox(other))) contacts.Add(new(own, other));
+            if (new OrientedBox(own).Overlaps(new OrientedBox(other))) contacts.Add(new(own, other));
         }
     }
 
-    static void Tell(Contact contact, Calls call)
+    static void Notify(Contact contact, Calls call)
     {
         var other = contact.Other.GameObject;
         foreach (var component in contact.Own.GameObject.Components)

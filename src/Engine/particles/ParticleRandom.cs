@@ -4,7 +4,7 @@ namespace EbonEngine;
 /// Random numbers seeded by the system's seed and the particle's index. A particle gets the same values whether time advances in
 /// many steps or one jump.
 /// </summary>
-struct Dice(int seed, int particle)
+struct ParticleRandom(int seed, int particle)
 {
     uint state = Mix((uint)seed * 0x9E3779B9 + (uint)particle);
 

@@ -8,41 +8,41 @@ namespace EbonEngine;
 /// Draws many instances of a tiny mesh as one large mesh. Drivers have a cost per instance, so the CPU transforms the positions;
 /// the other attributes stay on the GPU between frames. bench/DrawingBench watches it.
 /// </summary>
-sealed unsafe class GlCopies(GL gl)
+sealed unsafe class GlCpuBatch(GL gl)
 {
     /// <summary>Instancing is faster for larger meshes, and a few instances do not justify the memory.</summary>
-    const int MaxVertices = 16, FewestCopies = 16;
+    const int MaxVertices = 16, MinInstances = 16;
 
     readonly uint vertexArray = gl.GenVertexArray();
     readonly GlRing positions = new(gl, BufferTargetARB.ArrayBuffer);
     readonly uint[] buffers = new uint[Mesh.StreamCount];
-    int room;
+    int capacity;
     (int Streams, int Triangles) version;
 
-    public static bool Suit(in DrawCall call) =>
-        call.Count >= FewestCopies && !call.HasDetails && call.Shader.Passes[call.Pass].PlacesOnly
+    public static bool Suits(in DrawCall call) =>
+        call.Count >= MinInstances && !call.HasDetails && call.Shader.Passes[call.Pass].TransformsPositionsOnly
         && call.Mesh is { VertexCount: <= MaxVertices, SubMeshCount: 1, Dropped: false };
 
-    public void Draw(Mesh mesh, ReadOnlySpan<Matrix4x4> places)
+    public void Draw(Mesh mesh, ReadOnlySpan<Matrix4x4> matrices)
     {
         gl.BindVertexArray(vertexArray);
         var wanted = (mesh.StreamsVersion, mesh.TrianglesVersion);
-        if (room < places.Length || version != wanted) Repeat(mesh, (int)BitOperations.RoundUpToPowerOf2((uint)places.Length));
+        if (capacity < matrices.Length || version != wanted) Repeat(mesh, (int)BitOperations.RoundUpToPowerOf2((uint)matrices.Length));
         version = wanted;
 
-        var corners = MemoryMarshal.Cast<byte, Vector3>(mesh.Streams[(int)VertexStream.Position].Used);
-        var placed = (Vector3*)positions.Reserve(places.Length * corners.Length * sizeof(Vector3), out int start);
-        foreach (ref readonly var place in places)
-            foreach (var corner in corners) *placed++ = Vector3.Transform(corner, place);
+        var vertices = MemoryMarshal.Cast<byte, Vector3>(mesh.Streams[(int)VertexStream.Position].Used);
+        var output = (Vector3*)positions.Reserve(matrices.Length * vertices.Length * sizeof(Vector3), out int start);
+        foreach (ref readonly var matrix in matrices)
+            foreach (var vertex in vertices) *output++ = Vector3.Transform(vertex, matrix);
         positions.Finish();
         gl.VertexAttribPointer((uint)VertexStream.Position, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Vector3), (void*)start);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)(mesh.IndexCount(0) * places.Length), DrawElementsType.UnsignedInt, null);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)(mesh.IndexCount(0) * matrices.Length), DrawElementsType.UnsignedInt, null);
     }
 
     /// <summary>Fills the buffers of the indices and of all attributes but position, repeated for each instance.</summary>
-    void Repeat(Mesh mesh, int copies)
+    void Repeat(Mesh mesh, int instances)
     {
-        room = copies;
+        capacity = instances;
         gl.EnableVertexAttribArray((uint)VertexStream.Position);
         for (int i = 1; i < Mesh.StreamCount; i++)
         {
@@ -52,22 +52,22 @@ sealed unsafe class GlCopies(GL gl)
                 gl.DisableVertexAttribArray((uint)i);
                 continue;
             }
-            Fill(ref buffers[i], BufferTargetARB.ArrayBuffer, stream.Bytes.AsSpan(0, mesh.VertexCount * stream.Stride), copies);
+            Fill(ref buffers[i], BufferTargetARB.ArrayBuffer, stream.Bytes.AsSpan(0, mesh.VertexCount * stream.Stride), instances);
             GlMesh.Describe(gl, i, stream, 0);
             gl.EnableVertexAttribArray((uint)i);
         }
 
         var triangles = mesh.IndicesOf(0);
-        int[] repeated = new int[triangles.Length * copies];
+        int[] repeated = new int[triangles.Length * instances];
         for (int i = 0; i < repeated.Length; i++) repeated[i] = triangles[i % triangles.Length] + i / triangles.Length * mesh.VertexCount;
         Fill(ref buffers[0], BufferTargetARB.ElementArrayBuffer, MemoryMarshal.AsBytes(repeated.AsSpan()), 1);
     }
 
-    void Fill(ref uint buffer, BufferTargetARB target, ReadOnlySpan<byte> bytes, int copies)
+    void Fill(ref uint buffer, BufferTargetARB target, ReadOnlySpan<byte> bytes, int instances)
     {
         if (buffer == 0) buffer = gl.GenBuffer();
-        byte[] repeated = new byte[bytes.Length * copies];
-        for (int i = 0; i < copies; i++) bytes.CopyTo(repeated.AsSpan(i * bytes.Length));
+        byte[] repeated = new byte[bytes.Length * instances];
+        for (int i = 0; i < instances; i++) bytes.CopyTo(repeated.AsSpan(i * bytes.Length));
         gl.BindBuffer(target, buffer);
         gl.BufferData(target, (ReadOnlySpan<byte>)repeated, BufferUsageARB.StaticDraw);
     }
