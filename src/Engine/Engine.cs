@@ -50,7 +50,9 @@ public sealed partial class Engine : IDisposable
     /// <param name="sound">Null selects a silent device.</param>
     public Engine(Window window, GraphicsDevice device, Func<double> clock, SoundDevice? sound = null)
     {
-        (Window, Device, Clock) = (window, device, new FrameClock(clock));
+        Window = window;
+        Device = device;
+        Clock = new FrameClock(clock);
         Triggers = new TriggerSystem(Colliders);
         Sounds = new(sound ?? new SilentDevice(clock));
         Application.PausedChanged += paused => Sounds.Device.Hold(paused && FullScreenVideo is null);

@@ -19,7 +19,11 @@ public sealed partial class Animation : ClipPlayer
     public AnimationClip? Clip
     {
         get => clip.OrNull();
-        set => (clip, knowsStates) = (value, false);
+        set
+        {
+            clip = value;
+            knowsStates = false;
+        }
     }
 
     /// <summary>The wrap mode of all clips. Setting it overwrites that of every state.</summary>

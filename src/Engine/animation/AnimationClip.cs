@@ -45,7 +45,11 @@ public sealed class AnimationClip : EngineObject
         int frames = bones.Length == 0 ? 1 : bones[0].Frames.Length;
         if (length is not (> 0 and < float.PositiveInfinity) || frames == 0 || Array.Exists(bones, bone => bone.Frames.Length != frames))
             throw new ArgumentException($"{name}: a clip takes time, and all its tracks have equally many frames.");
-        (Name, Length, Mode, FrameCount, Values) = (name, length, mode, frames, values ?? []);
+        Name = name;
+        Length = length;
+        Mode = mode;
+        FrameCount = frames;
+        Values = values ?? [];
         Paths = Array.ConvertAll(bones, static bone => bone.Path);
         Parts = Array.ConvertAll(bones, static bone => bone.Parts);
         Poses = new BonePose[frames * bones.Length];

@@ -13,7 +13,11 @@ public class AnimatorController : EngineObject
     public AnimatorController(string name, params AnimationClip[] clips) :
         this(name, [new AnimatorLayer("Base", Array.ConvertAll(clips, static clip => new AnimatorState(clip.Name, clip)))]) { }
 
-    public AnimatorController(string name, params AnimatorLayer[] layers) => (Name, Layers) = (name, layers);
+    public AnimatorController(string name, params AnimatorLayer[] layers)
+    {
+        Name = name;
+        Layers = layers;
+    }
 
     internal AnimatorLayer[] Layers { get; }
 

@@ -18,7 +18,8 @@ sealed class BoundValue : FieldVisitor
 
     BoundValue(ValueTrack track, EngineObject target)
     {
-        (this.track, this.target) = (track, target);
+        this.track = track;
+        this.target = target;
         if (target is Renderer && track.Component == "Material") property = track.Field;
     }
 
@@ -41,7 +42,8 @@ sealed class BoundValue : FieldVisitor
     public void Set(float time, float weight)
     {
         if (target == null) return;
-        (value, this.weight) = (track.Curve.Evaluate(time), weight);
+        value = track.Curve.Evaluate(time);
+        this.weight = weight;
         if (target is GameObject holder) SetActive(holder);
         else if (property != default) SetProperty((Renderer)target);
         else

@@ -3,7 +3,12 @@ namespace EbonEngine;
 /// <summary>The playback state of one clip: its time, speed and wrap mode.</summary>
 public sealed class ClipState
 {
-    internal ClipState(string name, AnimationClip? clip, float speed = 1) => (Name, Clip, Speed) = (name, clip, speed);
+    internal ClipState(string name, AnimationClip? clip, float speed = 1)
+    {
+        Name = name;
+        Clip = clip;
+        Speed = speed;
+    }
 
     public string Name { get; }
     public AnimationClip? Clip
@@ -46,7 +51,11 @@ public sealed class ClipState
     float fadeLength;
     BoundClip? bound;
 
-    internal void FadeIn(float seconds) => (fadeLength, FadeWeight) = (seconds, seconds > 0 ? 0 : 1);
+    internal void FadeIn(float seconds)
+    {
+        fadeLength = seconds;
+        FadeWeight = seconds > 0 ? 0 : 1;
+    }
 
     internal void Advance(float seconds)
     {

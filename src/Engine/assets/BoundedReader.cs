@@ -16,7 +16,9 @@ public sealed class BoundedReader
 
     public BoundedReader(ReadOnlyMemory<byte> data, string source)
     {
-        (this.data, Source, texts) = (data, source, []);
+        this.data = data;
+        Source = source;
+        texts = [];
         string[] read = new string[Count()];
         for (int i = 0; i < read.Length; i++)
             read[i] = Encoding.UTF8.GetString(Bytes().Span);

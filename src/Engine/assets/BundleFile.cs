@@ -41,7 +41,8 @@ sealed class BundleFile : IDisposable
 
     public BundleFile(ReadOnlyMemory<byte> file, string source)
     {
-        (memory, this.source) = (file, source);
+        memory = file;
+        this.source = source;
         (Name, Links, Entries) = ReadContents(file.Length);
     }
 

@@ -44,7 +44,8 @@ public sealed class BundleWriter(string name)
     int ChainFrom(AssetAddress asset, Dictionary<AssetAddress, AssetAddress[]> needs, Dictionary<AssetAddress, int> lengths, List<AssetAddress> before)
     {
         if (before.Contains(asset))
-            throw new InvalidDataException($"{name} has assets that need each other: {string.Join(", ", before.Select(static one => one.Name))}, {asset.Name}.");
+            throw new InvalidDataException(
+                $"{name} has assets that need each other: {string.Join(", ", before.Select(static one => one.Name))}, {asset.Name}.");
         if (before.Count + lengths.GetValueOrDefault(asset, 1) > AssetBundle.MaxLinkDepth)
             throw new InvalidDataException($"{name} has more than {AssetBundle.MaxLinkDepth} assets that need one another in a row, from {before[0].Name} on.");
         if (lengths.TryGetValue(asset, out int length)) return length;

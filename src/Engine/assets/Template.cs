@@ -101,7 +101,9 @@ static class Template
     {
         if (deeper == 0) throw file.Damaged("its objects are nested too deeply");
         var target = parent is null ? GameObject.NewTemplate(file.Text()) : new GameObject(file.Text(), parent);
-        (target.Tag, target.Layer, target.Active) = (file.Text(), file.Int(0, 31), file.Bool());
+        target.Tag = file.Text();
+        target.Layer = file.Int(0, 31);
+        target.Active = file.Bool();
         parts.Add(target);
         parts.Add(target.Transform);
         for (int left = file.Count(); left > 0; left--)

@@ -16,7 +16,12 @@ public sealed class AudioClip : EngineObject
     /// <summary>Incremented by each load and unload, so that an outdated decoder discards its result.</summary>
     int attempt;
 
-    public AudioClip(string name, ReadOnlyMemory<byte> file) => (Name, File, length) = (name, file, SoundFile.ReadLength(file.Span));
+    public AudioClip(string name, ReadOnlyMemory<byte> file)
+    {
+        Name = name;
+        File = file;
+        length = SoundFile.ReadLength(file.Span);
+    }
 
     internal ReadOnlyMemory<byte> File { get; }
     /// <summary>Seconds at normal pitch; 0 if the headers are invalid.</summary>
@@ -64,7 +69,8 @@ public sealed class AudioClip : EngineObject
         {
             if (current == attempt)
             {
-                (buffer, state) = (made, reached);
+                buffer = made;
+                state = reached;
                 return made != 0 || reached == AudioLoadState.Failed;
             }
         }
@@ -85,7 +91,8 @@ public sealed class AudioClip : EngineObject
         {
             attempt++;
             if (buffer != 0) device!.Unload(buffer);
-            (buffer, state) = (0, AudioLoadState.Unloaded);
+            buffer = 0;
+            state = AudioLoadState.Unloaded;
         }
     }
 

@@ -101,7 +101,9 @@ static class SoundFile
 
     static IEnumerable<SoundData> DecodeVorbis(ReadOnlyMemory<byte> file)
     {
-        var stream = MemoryMarshal.TryGetArray(file, out var array) ? new MemoryStream(array.Array!, array.Offset, array.Count) : new MemoryStream(file.ToArray());
+        var stream = MemoryMarshal.TryGetArray(file, out var array)
+            ? new MemoryStream(array.Array!, array.Offset, array.Count)
+            : new MemoryStream(file.ToArray());
         using var reader = WrapErrors(() => new VorbisReader(stream));
         if (reader.Channels is not (1 or 2) || reader.SampleRate is < 1 or > MaxRate)
             throw new InvalidDataException($"it has {reader.Channels} channels and {reader.SampleRate} samples a second.");

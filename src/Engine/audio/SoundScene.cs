@@ -20,7 +20,8 @@ sealed class SoundScene(SoundDevice device)
         if (Listeners.Count > 0)
         {
             var listener = Listeners[^1].Transform;
-            (listenerPosition, toListener) = (listener.Position, Quaternion.Inverse(listener.Rotation));
+            listenerPosition = listener.Position;
+            toListener = Quaternion.Inverse(listener.Rotation);
         }
         for (int i = Sources.Count - 1; i >= 0; i--) Sources[i].Update(delta);
     }

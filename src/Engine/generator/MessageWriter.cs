@@ -14,7 +14,8 @@ sealed class MessageWriter(INamedTypeSymbol type, StringBuilder text)
         var messages = type.GetMembers().OfType<IMethodSymbol>().Where(IsMessage).GroupBy(m => m.Name).ToList();
         if (messages.Count > 0)
         {
-            text.Append("    public override bool CallByName(string method, global::System.ReadOnlySpan<object> arguments)\n    {\n        switch (method)\n        {\n");
+            text.Append("    public override bool CallByName(string method, global::System.ReadOnlySpan<object> arguments)\n")
+                .Append("    {\n        switch (method)\n        {\n");
             foreach (var overloads in messages)
             {
                 text.Append($"            case \"{overloads.Key}\":\n");

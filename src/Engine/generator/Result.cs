@@ -25,7 +25,8 @@ sealed class Problem(DiagnosticDescriptor kind, Location location, string name) 
         NotPartial = Error("EBON001", "A type with stored fields or engine calls must be partial",
             "'{0}' must be partial, and so must the types around it: its stored fields, engine calls and messages are generated"),
         NotStorable = Error("EBON002", "A stored field must have a type that can be stored",
-            "'{0}' cannot be stored: a stored field is a settable field with a plain value, a text, an engine object, a type with stored fields, or an array or list of those");
+            "'{0}' cannot be stored: a stored field is a settable field with a plain value, a text, an engine object, "
+            + "a type with stored fields, or an array or list of those");
 
     readonly string path = location.SourceTree?.FilePath ?? "";
     readonly TextSpan span = location.SourceSpan;

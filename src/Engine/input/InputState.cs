@@ -49,7 +49,8 @@ public sealed class InputState
         int kept = 0;
         for (int i = 0; i < touchCount; i++)
         {
-            var (touch, finger) = (touches[i], fingers[i]);
+            var touch = touches[i];
+            var finger = fingers[i];
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled) continue;
             var phase = finger.Due ?? (finger.Latest == touch.Position ? TouchPhase.Stationary : TouchPhase.Moved);
             touches[kept] = touch with { Phase = phase, Position = finger.Latest };
@@ -68,7 +69,8 @@ public sealed class InputState
         if (touchCount == MaxTouches || Find(finger) >= 0) return;
         bool again = now - lastTapTime < TapSeconds && Vector2.Distance(position, lastTapPosition) < TapPixels;
         lastTapCount = again ? lastTapCount + 1 : 1;
-        (lastTapTime, lastTapPosition) = (now, position);
+        lastTapTime = now;
+        lastTapPosition = position;
 
         int id = 0;
         while (HasId(id)) id++;

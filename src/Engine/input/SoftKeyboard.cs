@@ -6,7 +6,11 @@ namespace EbonEngine;
 /// </summary>
 public sealed class SoftKeyboard
 {
-    SoftKeyboard(string text, bool secure) => (Text, Secure) = (text, secure);
+    SoftKeyboard(string text, bool secure)
+    {
+        Text = text;
+        Secure = secure;
+    }
 
     /// <summary>The system has an on-screen keyboard.</summary>
     public static bool Supported => Engine.Current.Window.HasSoftKeyboard;
@@ -47,7 +51,8 @@ public sealed class SoftKeyboard
 
     internal void End(bool cancelled)
     {
-        (Done, Cancelled) = (!cancelled, cancelled);
+        Done = !cancelled;
+        Cancelled = cancelled;
         Close();
     }
 

@@ -42,7 +42,8 @@ public static class Angles
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
         if (from == Vector3.Zero || to == Vector3.Zero) return Quaternion.Identity;
-        (from, to) = (Vector3.Normalize(from), Vector3.Normalize(to));
+        from = Vector3.Normalize(from);
+        to = Vector3.Normalize(to);
         float cosine = Vector3.Dot(from, to);
         if (cosine < -0.999999f)
             return About(Vector3.Cross(from, MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY), 180);

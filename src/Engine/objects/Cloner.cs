@@ -21,7 +21,9 @@ public static class Cloner
 
     static GameObject Build(GameObject source, GameObject copy)
     {
-        (copy.Layer, copy.Tag, copy.Active) = (source.Layer, source.Tag, source.Active);
+        copy.Layer = source.Layer;
+        copy.Tag = source.Tag;
+        copy.Active = source.Active;
         source.CloneOfThis = copy;
         source.Transform.CloneOfThis = copy.Transform;
         foreach (var component in source.Components[1..])

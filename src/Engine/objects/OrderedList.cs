@@ -63,6 +63,8 @@ sealed class OrderedList<T> where T : class
     {
         var roomier = new T?[Math.Max(4, Count * 2)];
         Array.Copy(items, start, roomier, 0, Count);
-        (items, origin, start) = (roomier, origin + start, 0);
+        items = roomier;
+        origin = origin + start;
+        start = 0;
     }
 }

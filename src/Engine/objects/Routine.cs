@@ -8,7 +8,11 @@ public sealed class Routine : Wait
     bool done;
     int lastFrame;
 
-    internal Routine(ScriptBehaviour owner, IEnumerator<Wait?> steps) => (this.owner, this.steps) = (owner, steps);
+    internal Routine(ScriptBehaviour owner, IEnumerator<Wait?> steps)
+    {
+        this.owner = owner;
+        this.steps = steps;
+    }
 
     public override bool Done => done || owner == null;
     internal bool AtEndOfFrame => ReferenceEquals(steps.Current, EndOfFrame);

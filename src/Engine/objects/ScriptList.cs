@@ -113,6 +113,7 @@ sealed class ScriptList
             entries[kept++] = entries[i];
         }
         Array.Clear(entries, kept, count - kept);
-        (count, holes) = (kept, 0);
+        count = kept;
+        holes = 0;
     }
 }

@@ -98,7 +98,8 @@ partial class Transform
         int above = DepthOf(parent);
         bool comesDeeper = above > DepthOf(Parent);
         if (comesDeeper && above + SubtreeHeight() > MaxDepth)
-            throw new ArgumentException($"{Name} cannot be placed below {parent!.Name}, which stands below {above - 1} others already: that makes more than {MaxDepth} levels.");
+            throw new ArgumentException(
+                $"{Name} cannot be placed below {parent!.Name}, which stands below {above - 1} others already: that makes more than {MaxDepth} levels.");
     }
 
     static int DepthOf(Transform? lowest)

@@ -78,9 +78,21 @@ public sealed partial class Transform : Component
     internal void ApplyPose(in BonePose pose, BoneParts parts)
     {
         bool moves = false;
-        if ((parts & BoneParts.Position) != 0 && localPosition != pose.Position) (localPosition, moves) = (pose.Position, true);
-        if ((parts & BoneParts.Rotation) != 0 && localRotation != pose.Rotation) (localRotation, moves) = (pose.Rotation, true);
-        if ((parts & BoneParts.Scale) != 0 && localScale != pose.Scale) (localScale, moves) = (pose.Scale, true);
+        if ((parts & BoneParts.Position) != 0 && localPosition != pose.Position)
+        {
+            localPosition = pose.Position;
+            moves = true;
+        }
+        if ((parts & BoneParts.Rotation) != 0 && localRotation != pose.Rotation)
+        {
+            localRotation = pose.Rotation;
+            moves = true;
+        }
+        if ((parts & BoneParts.Scale) != 0 && localScale != pose.Scale)
+        {
+            localScale = pose.Scale;
+            moves = true;
+        }
         if (moves) MarkStale();
     }
 

@@ -92,7 +92,8 @@ sealed class OverlayRenderer
         letters.Clear();
         scripts.Run(Calls.Overlay);
 
-        var (device, window) = (Engine.Current.Device, DrawTarget.Whole(null));
+        var device = Engine.Current.Device;
+        var window = DrawTarget.Whole(null);
         device.SetTarget(window);
         // Maps pixels from the lower left to clip space, on the near plane.
         var toClip = Matrix4x4.CreateScale(2 / window.Area.Width, 2 / window.Area.Height, 1) * Matrix4x4.CreateTranslation(-1, -1, -1);

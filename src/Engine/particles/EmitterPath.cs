@@ -14,8 +14,18 @@ sealed class EmitterPath
     public Bounds Follow(Vector3 position, double now, float lifetime)
     {
         var here = new Bounds(position, Vector3.Zero);
-        if (now - begun > lifetime * 2) (older, newer, begun) = (here, here, now);
-        else if (now - begun > lifetime) (older, newer, begun) = (newer, here, now);
+        if (now - begun > lifetime * 2)
+        {
+            older = here;
+            newer = here;
+            begun = now;
+        }
+        else if (now - begun > lifetime)
+        {
+            older = newer;
+            newer = here;
+            begun = now;
+        }
         else newer = newer.Union(here);
         return newer.Union(older);
     }

@@ -29,7 +29,12 @@ sealed class ParticleList
 
     public ReadOnlySpan<Particle> Items => items.AsSpan(first, end - first);
 
-    public void Clear() => (first, end, fullUntil) = (0, 0, double.NegativeInfinity);
+    public void Clear()
+    {
+        first = 0;
+        end = 0;
+        fullUntil = double.NegativeInfinity;
+    }
 
     /// <summary>Drops the dead particles at the front.</summary>
     public void DropExpired(double now)
@@ -46,7 +51,11 @@ sealed class ParticleList
         double nextEnd = RemoveEnded(now);
         if (end >= items.Length / 2 && items.Length < maxCount) Array.Resize(ref items, Math.Min(maxCount, Math.Max(16, items.Length * 2)));
         bool hasRoom = end < Math.Min(items.Length, maxCount);
-        if (!hasRoom) (fullUntil, fullWith) = (nextEnd, maxCount);
+        if (!hasRoom)
+        {
+            fullUntil = nextEnd;
+            fullWith = maxCount;
+        }
         return hasRoom;
     }
 
@@ -62,7 +71,8 @@ sealed class ParticleList
             nextEnd = Math.Min(nextEnd, items[i].EndTime);
             items[kept++] = items[i];
         }
-        (first, end) = (0, kept);
+        first = 0;
+        end = kept;
         return nextEnd;
     }
 }

@@ -43,7 +43,8 @@ partial class ParticleSystem
     internal override void Leave()
     {
         base.Leave();
-        (state, playRequested) = (State.Stopped, false);
+        state = State.Stopped;
+        playRequested = false;
         particles.Clear();
     }
 
@@ -62,7 +63,8 @@ partial class ParticleSystem
     void StopThis()
     {
         Emit();
-        (state, playRequested) = (State.Stopped, false);
+        state = State.Stopped;
+        playRequested = false;
     }
 
     void PauseThis()
@@ -87,7 +89,9 @@ partial class ParticleSystem
     void Rewind()
     {
         begun = emitted = nextContinuous = now + (delay > 0 ? delay : 0);
-        (cycle, nextBurst, lastPosition) = (0, 0, null);
+        cycle = 0;
+        nextBurst = 0;
+        lastPosition = null;
         if (!particles.Items.IsEmpty) return;
         spawnCount = 0;
         TakeSeed();
@@ -151,9 +155,14 @@ partial class ParticleSystem
             int left = Math.Min(bursts[nextBurst].Count, MaxCount);
             while (left > 0 && Spawn(next, matrix)) left--;
             spawnCount += Math.Max(left - 1, 0); // count the particles that did not fit
-            if (++nextBurst == bursts.Length && loop) (cycle, nextBurst) = (cycle + 1, 0);
+            if (++nextBurst == bursts.Length && loop)
+            {
+                cycle = cycle + 1;
+                nextBurst = 0;
+            }
         }
-        (emitted, lastPosition) = (now, to);
+        emitted = now;
+        lastPosition = to;
     }
 
     /// <summary>Skips the particles that were born and died since the last catch-up, advancing only the counters.</summary>
@@ -179,7 +188,11 @@ partial class ParticleSystem
         if (!emitting || !particles.HasRoom(at, Math.Min(maxCount, MaxCount))) return false;
         var (position, direction) = SampleShape(ref random);
         direction *= speed.Pick(ref random);
-        if (inWorld) (position, direction) = (Vector3.Transform(position, matrix), Vector3.TransformNormal(direction, matrix));
+        if (inWorld)
+        {
+            position = Vector3.Transform(position, matrix);
+            direction = Vector3.TransformNormal(direction, matrix);
+        }
         particles.Add(new()
         {
             BirthTime = at, Position = position, Velocity = direction, Lifetime = lifetime.Pick(ref random), Size = size.Pick(ref random),

@@ -95,9 +95,35 @@ public sealed partial class ParticleSystem : QuadRenderer
     public Vector3 Box { get => box; set => box = value; }
 
     /// <summary>A multiplier of the start size, over the normalized lifetime from 0 to 1.</summary>
-    public Curve? SizeOverLife { get => sizeOverLife; set => (sizeOverLife, life) = (value, null); }
-    public Curve? SpeedOverLife { get => speedOverLife; set => (speedOverLife, life) = (value, null); }
-    public ColorKey[] ColorOverLife { get => colorOverLife; set => (colorOverLife, life) = (value, null); }
+    public Curve? SizeOverLife
+    {
+        get => sizeOverLife;
+        set
+        {
+            sizeOverLife = value;
+            life = null;
+        }
+    }
+
+    public Curve? SpeedOverLife
+    {
+        get => speedOverLife;
+        set
+        {
+            speedOverLife = value;
+            life = null;
+        }
+    }
+
+    public ColorKey[] ColorOverLife
+    {
+        get => colorOverLife;
+        set
+        {
+            colorOverLife = value;
+            life = null;
+        }
+    }
 
     /// <summary>The texture is a sprite sheet with this many columns and rows, played row by row from the top.</summary>
     public int SheetColumns { get => columns; set => columns = value; }

@@ -55,11 +55,14 @@ sealed class ColliderList
             int version = entry.Collider.Transform.Version;
             if (entry.Version == version) continue;
             var box = entry.Collider.Bounds;
-            (entry.Min, entry.Max, entry.Version) = (box.Min, box.Max, version);
+            entry.Min = box.Min;
+            entry.Max = box.Max;
+            entry.Version = version;
             changed = true;
         }
         if (changed) Version++;
-        (changed, seenMoves) = (false, Transform.Moves);
+        changed = false;
+        seenMoves = Transform.Moves;
         return entries.AsSpan(0, count);
     }
 }

@@ -14,7 +14,8 @@ public sealed partial class MeshCollider : Collider
         get => mesh;
         set
         {
-            (mesh, tree) = (value, null);
+            mesh = value;
+            tree = null;
             Reshape();
         }
     }

@@ -71,7 +71,11 @@ public static class Physics
             if (!hits || found > distance) continue;
             var hit = new RayHit(collider, origin + direction * found, found);
             if (all is not null) all.Add(hit);
-            else (nearest, distance) = (hit, found);
+            else
+            {
+                nearest = hit;
+                distance = found;
+            }
         }
     }
 }

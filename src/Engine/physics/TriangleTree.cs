@@ -44,7 +44,10 @@ sealed class TriangleTree
         int[] order = new int[count / 3];
         var centers = new Vector3[count / 3];
         for (int i = 0; i < order.Length; i++)
-            (order[i], centers[i]) = (i, corners[i * 3] + corners[i * 3 + 1] + corners[i * 3 + 2]);
+        {
+            order[i] = i;
+            centers[i] = corners[i * 3] + corners[i * 3 + 1] + corners[i * 3 + 2];
+        }
         if (order.Length > 0) Divide(order, centers, 0, order.Length);
 
         var sorted = new Vector3[count];

@@ -27,7 +27,8 @@ sealed class TriggerSystem(ColliderList colliders)
         {
             (before, contacts) = (contacts, before);
             contacts.Clear();
-            (changed, seenColliders) = (false, colliders.Version);
+            changed = false;
+            seenColliders = colliders.Version;
             GatherListeners();
             foreach (ref readonly var entry in boxes) FindContacts(entry);
 

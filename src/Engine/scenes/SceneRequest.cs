@@ -4,7 +4,11 @@ namespace EbonEngine;
 public sealed class SceneRequest : Wait
 {
     readonly Request<EngineObject>? reading;
-    internal SceneRequest(string name, Request<EngineObject>? reading) => (Name, this.reading) = (name, reading);
+    internal SceneRequest(string name, Request<EngineObject>? reading)
+    {
+        Name = name;
+        this.reading = reading;
+    }
 
     internal string Name { get; }
     internal bool Read => reading?.Done ?? true;

@@ -44,7 +44,8 @@ sealed class PreferenceFile(ApplicationState application)
             {
                 saveDue = false;
                 if (version == savedVersion) return;
-                (text, saving) = (JsonSerializer.SerializeToUtf8Bytes(values, format), version);
+                text = JsonSerializer.SerializeToUtf8Bytes(values, format);
+                saving = version;
             }
             Directory.CreateDirectory(application.Folders.Writable);
             using var file = new ReplacingFile(Path);

@@ -78,7 +78,8 @@ static class DistanceField
     /// <summary>Lowers the squared distances of the pixels around a segment.</summary>
     static void Measure(in LineSegment segment, float[] nearest, int spread, int width, int height)
     {
-        var (from, along) = (segment.From, segment.To - segment.From);
+        var from = segment.From;
+        var along = segment.To - from;
         float length = MathF.Max(along.LengthSquared(), 1e-12f);
         var low = Vector2.Min(segment.From, segment.To) - new Vector2(spread);
         var high = Vector2.Max(segment.From, segment.To) + new Vector2(spread);

@@ -31,8 +31,13 @@ public sealed partial class SdfFont : DataAsset
 
     public SdfFont() { }
 
-    public SdfFont(SdfFace face, SdfCharacter[] characters, SdfKerning[] kerning, Material material) =>
-        (this.face, this.characters, this.kerning, this.material) = (face, characters, kerning, material);
+    public SdfFont(SdfFace face, SdfCharacter[] characters, SdfKerning[] kerning, Material material)
+    {
+        this.face = face;
+        this.characters = characters;
+        this.kerning = kerning;
+        this.material = material;
+    }
 
     public SdfFace Face => face;
     public Material? Material { get => material; set => material = value; }

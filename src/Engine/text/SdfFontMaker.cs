@@ -40,7 +40,8 @@ public static class SdfFontMaker
         material.Set("_GradientScale", padding);
         material.Set("_TextureWidth", texture.Width);
         material.Set("_TextureHeight", texture.Height);
-        return new SdfFont(new SdfFace(pointSize, 1, padding, texture.Width, texture.Height), characters, Kerning(face, codePoints, pointSize), material) { Name = name };
+        var metrics = new SdfFace(pointSize, 1, padding, texture.Width, texture.Height);
+        return new SdfFont(metrics, characters, Kerning(face, codePoints, pointSize), material) { Name = name };
     }
 
     /// <summary>The bounds of an outline, rounded outwards to whole pixels.</summary>

@@ -15,7 +15,11 @@ sealed class FrameClock(Func<double> read)
     public double UnscaledNow { get; private set; }
     public float Delta { get; private set; }
     public float Scale = 1;
-    public float FixedStep { get; set => field = value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), "A fixed step takes time."); } = 0.02f;
+    public float FixedStep
+    {
+        get;
+        set => field = value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), "A fixed step takes time.");
+    } = 0.02f;
     public int TargetFrameRate = 30;
     /// <summary>Skips the wait before the next frame.</summary>
     public bool SkipsWait;

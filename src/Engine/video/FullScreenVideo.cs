@@ -32,7 +32,9 @@ public sealed class FullScreenVideo
     /// <summary>Starts with the next frame, replacing a video that is already playing.</summary>
     public FullScreenVideo(string file, Color background = default, VideoControls controls = VideoControls.Full, VideoFit fit = VideoFit.Inside)
     {
-        (this.background, this.controls, this.fit) = (background, controls, fit);
+        this.background = background;
+        this.controls = controls;
+        this.fit = fit;
         engine.FullScreenVideo?.End();
         silenced = engine.Sounds.Sources.FindAll(static source => source.Playing);
         foreach (var source in silenced) source.Pause();
@@ -40,7 +42,8 @@ public sealed class FullScreenVideo
         var holder = new GameObject("FullScreenVideo") { KeptAcrossScenes = true };
         sound = holder.Add<AudioSource>();
         player = holder.Add<VideoPlayer>();
-        (player.File, player.Sound) = (file, sound);
+        player.File = file;
+        player.Sound = sound;
         player.Ended += End;
         player.Failed += cause =>
         {

@@ -53,7 +53,8 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     public void Stop()
     {
         Playing = IsPrepared = false;
-        (time, shown) = (0, 0);
+        time = 0;
+        shown = 0;
         if (reader is null) return;
         reader.Dispose();
         reader = null;

@@ -46,7 +46,8 @@ sealed class VideoReader : IDisposable
             if (sound) Sound = new(Path.GetFileName(file), Run("ffmpeg", ["-i", "file:" + file, "-vn", "-ac", "2", "-ar", "44100", "-f", "wav", "-"], ReadAll));
             ready = true;
             string rate = Rate.ToString(CultureInfo.InvariantCulture);
-            int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate, "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadFrames);
+            int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate,
+                "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadFrames);
             if (count == 0) throw new InvalidDataException("it holds no pictures");
         }
         catch (OperationCanceledException) { }
@@ -58,14 +59,18 @@ sealed class VideoReader : IDisposable
     /// <summary>Reads the size, frame rate and duration. True if the file has an audio stream.</summary>
     bool ReadMetadata(string file)
     {
-        byte[] text = Run("ffprobe", ["-show_entries", "stream=codec_type,width,height,avg_frame_rate:format=duration", "-of", "default=noprint_wrappers=1", "file:" + file], ReadAll);
+        byte[] text = Run("ffprobe", ["-show_entries", "stream=codec_type,width,height,avg_frame_rate:format=duration",
+            "-of", "default=noprint_wrappers=1", "file:" + file], ReadAll);
         bool sound = false, video = false;
         foreach (string line in System.Text.Encoding.UTF8.GetString(text).Split('\n'))
         {
             if (line.Split('=') is not [var name, var value]) continue;
             switch (name)
             {
-                case "codec_type": (video, sound) = (value == "video", sound || value == "audio"); break;
+                case "codec_type":
+                    video = value == "video";
+                    sound |= value == "audio";
+                    break;
                 case "width" when video: Width = int.Parse(value, CultureInfo.InvariantCulture); break;
                 case "height" when video: Height = int.Parse(value, CultureInfo.InvariantCulture); break;
                 case "avg_frame_rate" when video && value.Split('/') is [var frames, var seconds]:
@@ -102,7 +107,9 @@ sealed class VideoReader : IDisposable
     T Run<T>(string program, string[] arguments, Func<Stream, T> read)
     {
         using var process = new Process { StartInfo = new(program, ["-v", "error", "-protocol_whitelist", "file,pipe", .. arguments]) };
-        (process.StartInfo.RedirectStandardInput, process.StartInfo.RedirectStandardOutput, process.StartInfo.RedirectStandardError) = (true, true, true);
+        process.StartInfo.RedirectStandardInput = true;
+        process.StartInfo.RedirectStandardOutput = true;
+        process.StartInfo.RedirectStandardError = true;
         string problem = "";
         process.ErrorDataReceived += (_, line) => { if (problem == "") problem = line.Data ?? ""; };
         stop.Token.ThrowIfCancellationRequested();

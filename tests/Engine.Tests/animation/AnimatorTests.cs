@@ -29,7 +29,7 @@ public partial class AnimatorTests
     static Vector3 Arm(Component figure) => figure.Transform.Find("Body/Arm")!.LocalPosition;
 
     [Fact]
-    public void The_first_state_plays_and_goes_round_at_the_speed_asked_for()
+    public void The_default_state_plays_and_loops_at_the_set_speed()
     {
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
@@ -50,7 +50,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Times_that_are_no_numbers_leave_the_figure_where_it_is()
+    public void NaN_and_infinite_times_leave_the_pose_unchanged()
     {
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
@@ -80,10 +80,11 @@ public partial class AnimatorTests
     [InlineData("play")]
     [InlineData("rebind")]
     [InlineData("destroy")]
-    public void A_clip_may_hide_what_then_changes_the_figure(string change)
+    public void A_clip_may_deactivate_an_object_whose_callback_changes_the_animator(string change)
     {
         using var stage = new Stage();
-        var hides = new AnimationClip("hide", 1, PlayMode.Loop, [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static _ => new(new(4, 0, 0), Quaternion.Identity))],
+        var hides = new AnimationClip("hide", 1, PlayMode.Loop,
+            [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static _ => new(new(4, 0, 0), Quaternion.Identity))],
             [new() { Path = "Hat", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0), new CurveKey(1, 0)) }]);
         var animator = Figure(new("c", hides, Clip("stand", 20, 20)));
         var hat = new GameObject("Hat", animator.Transform).Add<Hidden>();
@@ -103,7 +104,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Nothing_jumps_when_changes_between_clips_overtake_each_other()
+    public void Interrupted_cross_fades_keep_the_pose_continuous()
     {
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("a", 0, 0), Clip("b", 10, 10), Clip("c", -10, -10)));
@@ -114,7 +115,8 @@ public partial class AnimatorTests
         {
             if (i % 5 == 0 && i / 5 < wishes.Length) animator.CrossFade(wishes[i / 5], 0.5f);
             stage.Step();
-            (widest, last) = (Math.Max(widest, Math.Abs(Arm(animator).X - last)), Arm(animator).X);
+            widest = Math.Max(widest, Math.Abs(Arm(animator).X - last));
+            last = Arm(animator).X;
         }
         Assert.Equal(-10, last);
         // A discontinuity would be a large part of the 20 units between the clips.
@@ -122,7 +124,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void A_change_names_both_states_until_it_is_over()
+    public void A_transition_reports_both_states_until_it_is_over()
     {
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("walk", 0, 1), Clip("hit", 0, 1, PlayMode.Once, 2)));
@@ -140,7 +142,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Figures_that_share_an_override_all_move_by_the_new_clip()
+    public void Animators_that_share_an_override_controller_all_play_the_new_clip()
     {
         using var stage = new Stage();
         var source = new AnimatorController("c", [new AnimatorLayer("Base", [new("run", Clip("run_tmp", 0, 0))])]);
@@ -157,10 +159,11 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void An_upper_layer_lies_over_the_lower_one_as_far_as_its_weight_goes()
+    public void An_upper_layer_is_blended_over_the_lower_one_by_its_weight()
     {
         using var stage = new Stage();
-        var animator = Figure(new("c", [new AnimatorLayer("Base", [new("walk", Clip("walk", 4, 4))]), new AnimatorLayer("Arms", [new("wave", Clip("wave", 8, 8))], 0.25f)]));
+        var animator = Figure(new("c", [new AnimatorLayer("Base", [new("walk", Clip("walk", 4, 4))]),
+            new AnimatorLayer("Arms", [new("wave", Clip("wave", 8, 8))], 0.25f)]));
         stage.Step();
         Assert.Equal(5, Arm(animator).X);
         animator.SetLayerWeight(1, 1);
@@ -169,7 +172,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void A_figure_that_nobody_sees_takes_its_pose_when_a_camera_comes_upon_it()
+    public void A_culled_character_is_posed_when_a_camera_sees_it()
     {
         using var stage = new Stage();
         var camera = new GameObject("Camera").Add<Camera>();
@@ -197,7 +200,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void A_figure_that_is_activated_or_rebound_in_the_late_pass_is_not_drawn_at_rest()
+    public void A_character_activated_or_rebound_in_a_late_update_is_not_drawn_in_its_rest_pose()
     {
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("walk", 4, 36)));
@@ -212,7 +215,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void A_culled_rider_who_has_dismounted_comes_into_view_in_his_present_pose()
+    public void A_culled_rider_who_has_dismounted_comes_into_view_in_the_current_pose()
     {
         using var stage = new Stage();
         var camera = new GameObject("Camera").Add<Camera>();
@@ -234,7 +237,7 @@ public partial class AnimatorTests
     [InlineData(-1, 0)]
     [InlineData(1, 0.5f)]
     [InlineData(6, 1)]
-    public void A_sampled_clip_holds_beyond_its_ends(float seconds, float place)
+    public void Sampling_clamps_the_time_to_the_clip(float seconds, float place)
     {
         using var stage = new Stage();
         var figure = Figure();
@@ -243,7 +246,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Equal_figures_are_one_draw_and_a_frame_of_them_allocates_nothing()
+    public void Equal_characters_are_one_draw_call_and_allocate_nothing_per_frame()
     {
         using var stage = new Stage();
         new GameObject("Camera").Add<Camera>();
@@ -264,7 +267,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void A_clip_of_its_own_plays_to_its_end_and_backwards()
+    public void An_animation_component_plays_a_clip_to_its_end_and_backwards()
     {
         using var stage = new Stage();
         var figure = Figure().Add<Animation>();
@@ -288,7 +291,7 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Clips_move_values_of_components_and_materials_and_switch_objects()
+    public void Clips_animate_component_fields_material_properties_and_the_active_flag()
     {
         using var stage = new Stage();
         var figure = Figure();
@@ -322,11 +325,12 @@ public partial class AnimatorTests
     }
 
     [Fact]
-    public void Clips_and_controllers_come_back_from_a_bundle()
+    public void Clips_and_controllers_survive_a_bundle_round_trip()
     {
         using var stage = new Stage();
         var (walk, template) = (Clip("walk", 0, 8), Figure());
-        template.Add<Animator>().Controller = new AnimatorController("moves", [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
+        template.Add<Animator>().Controller = new AnimatorController("moves",
+            [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
         var writer = new BundleWriter("figure");
         writer.Add("figure", template);
         writer.Add("moves", template.Get<Animator>()!.Controller!);
@@ -351,7 +355,8 @@ public partial class AnimatorTests
     static void AddSkin(GameObject figure, Mesh? mesh = null, Material? material = null)
     {
         var skin = figure.Add<SkinnedMeshRenderer>();
-        (skin.SharedMesh, skin.SharedMaterial) = (mesh ?? SkinMesh(), material ?? new Material(Shader.Find("Lit")));
+        skin.SharedMesh = mesh ?? SkinMesh();
+        skin.SharedMaterial = material ?? new Material(Shader.Find("Lit"));
         skin.Bones = [figure.Transform.Find("Body/Arm")];
     }
 }

@@ -32,21 +32,24 @@ public class SkinTests
     static Transform Bone(Vector3 place, float turn = 0)
     {
         var bone = new GameObject("Bone").Transform;
-        (bone.Position, bone.EulerAngles) = (place, new(0, 0, turn));
+        bone.Position = place;
+        bone.EulerAngles = new(0, 0, turn);
         return bone;
     }
 
     static SkinnedMeshRenderer Skin(Mesh mesh, params Transform[] bones)
     {
         var skin = new GameObject("Figure").Add<SkinnedMeshRenderer>();
-        (skin.SharedMesh, skin.Bones, skin.SharedMaterial) = (mesh, bones, new Material(Shader.Find("Sprite")));
+        skin.SharedMesh = mesh;
+        skin.Bones = bones;
+        skin.SharedMaterial = new Material(Shader.Find("Sprite"));
         return skin;
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_combined_figure_is_the_same_picture_as_its_parts(bool merge)
+    public void A_combined_skinned_mesh_renders_the_same_as_its_parts(bool merge)
     {
         Transform[] left = [], right = [];
         var (red, blue) = (Cubes(new(255, 60, 40), 0, 2), Cubes(new(40, 80, 255), 5));
@@ -54,8 +57,11 @@ public class SkinTests
         using var view = new Viewer(() =>
         {
             var camera = new GameObject("Camera").Add<Camera>();
-            (camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (true, 4, new(0, 0, -10));
-            (left, right) = ([Bone(new(-4, 1, 0), 30), Bone(new(0, 2, 0))], [Bone(new(3, -1.5f, 0), 45)]);
+            camera.Orthographic = true;
+            camera.OrthographicSize = 4;
+            camera.Transform.Position = new(0, 0, -10);
+            left = [Bone(new(-4, 1, 0), 30), Bone(new(0, 2, 0))];
+            right = [Bone(new(3, -1.5f, 0), 45)];
             parts = [Skin(red, left), Skin(blue, right)];
         });
         var before = Spots(view);
@@ -75,7 +81,7 @@ public class SkinTests
         [.. from y in Enumerable.Range(0, 36) from x in Enumerable.Range(0, 64) select view[(x + 0.5) / 64, (y + 0.5) / 36]];
 
     [Fact]
-    public void A_further_sub_mesh_shares_the_bones_of_its_mesh()
+    public void Sub_meshes_of_one_mesh_share_its_bones_when_combined()
     {
         var two = Cubes(default, 0, 2);
         int[] corners = two.Triangles;
@@ -88,7 +94,7 @@ public class SkinTests
     }
 
     [Fact]
-    public void The_box_of_a_figure_follows_its_bones_when_asked_to()
+    public void Skinned_bounds_follow_the_bones_when_asked_to()
     {
         using var stage = new Stage();
         var skin = Skin(Cubes(default, 0), Bone(new(30, 0, 0)));
@@ -100,7 +106,7 @@ public class SkinTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_skin_with_a_root_bone_and_no_bounds_of_its_own_has_its_box_around_the_mesh(bool rootMovesVertices)
+    public void Default_skinned_bounds_with_a_root_bone_surround_the_mesh(bool rootMovesVertices)
     {
         using var stage = new Stage();
         var bone = Bone(new(30, 0, 0));
@@ -110,7 +116,7 @@ public class SkinTests
     }
 
     [Fact]
-    public void Joined_meshes_are_placed_and_get_the_streams_that_they_lack()
+    public void Combined_meshes_are_transformed_and_get_defaults_for_missing_streams()
     {
         var painted = Mesh.CreateQuad();
         painted.SetStream(VertexStream.Color, [.. Enumerable.Repeat(new Color32(9, 8, 7), 4)]);
@@ -149,7 +155,7 @@ public class SkinTests
         """;
 
     [Fact]
-    public void Figures_whose_poses_lie_in_a_texture_are_one_draw_though_each_is_in_its_own_frame()
+    public void Characters_with_baked_animation_are_one_draw_call_although_each_is_at_its_own_frame()
     {
         var poses = new Texture(2, 1, TextureFormat.RgbaHalf) { Filter = FilterMode.Point };
         using var view = new Viewer(() => AddBaked(poses));
@@ -165,7 +171,7 @@ public class SkinTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Statically_combined_parts_and_skins_keep_their_own_values(bool combined)
+    public void Statically_combined_parts_and_skinned_meshes_keep_their_per_instance_properties(bool combined)
     {
         using var view = new Viewer(() =>
         {
@@ -177,7 +183,8 @@ public class SkinTests
                 renderer.Transform.SetParent(root.Transform);
                 if (combined) continue;
                 var skin = Skin(mesh, Bone(Vector3.Zero));
-                (skin.SharedMaterial, skin.Overrides) = (renderer.SharedMaterial, renderer.Overrides);
+                skin.SharedMaterial = renderer.SharedMaterial;
+                skin.Overrides = renderer.Overrides;
                 renderer.Enabled = false;
             }
             if (combined) StaticParts.Combine(root);
@@ -192,7 +199,9 @@ public class SkinTests
         TextureFormat.RgbaHalf.Write(new(2, 0, 0), poses.GetPixels(), 1);
         poses.Apply();
         var camera = new GameObject("Camera").Add<Camera>();
-        (camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (true, 2.25f, new(0, 0, -10));
+        camera.Orthographic = true;
+        camera.OrthographicSize = 2.25f;
+        camera.Transform.Position = new(0, 0, -10);
         var (mesh, material) = (Mesh.CreateCube(), new Material(Shader.Parse(Baked, "baked")));
         material.Set("_Poses", poses);
         for (int i = 0; i < 2; i++)
@@ -200,7 +209,8 @@ public class SkinTests
             var figure = new GameObject("Figure");
             figure.Add<MeshFilter>().Mesh = mesh;
             var renderer = figure.Add<MeshRenderer>();
-            (renderer.SharedMaterial, renderer.Overrides) = (material, new PropertySet());
+            renderer.SharedMaterial = material;
+            renderer.Overrides = new PropertySet();
             renderer.Overrides.Set("_Frame", i);
             renderer.Overrides.Set("_Tint", new Matrix4x4(1 - i, 0, 0, 0, 0, i, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1));
         }

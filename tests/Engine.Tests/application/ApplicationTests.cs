@@ -9,7 +9,7 @@ public sealed class ApplicationTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void The_systems_notices_come_in_the_next_frame_and_a_failing_listener_hides_none()
+    public void System_events_are_raised_in_the_next_frame_and_a_failing_listener_blocks_none()
     {
         List<string> told = [];
         Application.LowMemory += () => throw new InvalidOperationException("of no use");
@@ -25,7 +25,7 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
-    public void Frames_stand_still_out_of_sight_unless_they_are_to_go_on()
+    public void A_hidden_window_pauses_the_frames_unless_running_in_the_background()
     {
         stage.Window.SetVisible(false);
         stage.Step(10);
@@ -41,7 +41,7 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_is_folded_up_to_nothing_keeps_its_size()
+    public void A_resize_to_zero_keeps_the_previous_size()
     {
         stage.Window.Resize(640, 480);
         stage.Window.Resize(640, 0);
@@ -50,7 +50,7 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
-    public void Quitting_ends_the_run_and_is_told_while_the_scene_still_exists()
+    public void Quitting_ends_the_run_and_raises_its_event_while_the_scene_still_exists()
     {
         var scene = new GameObject("scene");
         bool existed = false;
@@ -86,7 +86,7 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
-    public void The_machine_is_described()
+    public void System_info_has_plausible_values()
     {
         Assert.NotEmpty(SystemInfo.ProcessorType);
         Assert.InRange(SystemInfo.SystemMemorySize, 64, 100_000_000);

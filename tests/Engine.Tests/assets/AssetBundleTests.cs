@@ -57,7 +57,7 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void Background_work_ends_when_the_main_thread_asks()
+    public void A_background_request_completes_when_the_main_thread_polls_it()
     {
         var opening = AssetBundle.OpenInBackground(Save(Bundle("a", Text("x", "1"), Text("y", "2"))));
         Wait(opening);
@@ -90,7 +90,7 @@ public sealed class AssetBundleTests : IDisposable
     static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
 
     [Fact]
-    public void Assets_outlive_their_bundle_or_end_with_it()
+    public void Assets_outlive_their_bundle_or_are_destroyed_with_it()
     {
         string path = Save(Bundle("a", Text("x", "1")));
         var (kept, ended) = (AssetBundle.Open(path), AssetBundle.Open(path));
@@ -105,7 +105,7 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void An_ended_or_forgotten_asset_is_made_again()
+    public void A_destroyed_or_collected_asset_is_loaded_again()
     {
         var bundle = AssetBundle.Open(Save(Bundle("a", Text("x", "1"))));
         int ended = LoadOnce(bundle, end: true), forgotten = LoadOnce(bundle, end: false);
@@ -130,7 +130,7 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Equal(Bundle("a", Text("x", Long)), Bundle("a", Text("x", Long)));
 
     [Fact]
-    public void What_no_reader_could_load_is_not_written()
+    public void Reference_cycles_and_excessive_nesting_are_rejected_on_writing()
     {
         Assert.Contains("need each other: a, b, a", Refusal(Chain(2, closed: true)));
         Assert.Contains("more than 32 assets", Refusal(Chain(33, closed: false)));
@@ -159,7 +159,7 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void A_circle_in_a_damaged_bundle_is_an_error_each_time_and_harms_no_other()
+    public void A_reference_cycle_in_a_damaged_bundle_always_fails_and_affects_no_other_bundle()
     {
         var last = new ChainLink { Name = "last" };
         var writer = new BundleWriter("chain");

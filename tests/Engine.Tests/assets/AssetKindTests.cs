@@ -33,7 +33,7 @@ public sealed class AssetKindTests : IDisposable
         """;
 
     [Fact]
-    public void A_texture_keeps_its_pixels_levels_and_sampling()
+    public void A_texture_keeps_its_pixels_mip_levels_and_sampler_settings()
     {
         var read = Reopened("a", ("t", Checkers())).Load<Texture>("t")!;
         Assert.Equal(("t", 4, 2, TextureFormat.Rgb565, 3), (read.Name, read.Width, read.Height, read.Format, read.LevelCount));
@@ -43,7 +43,7 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
-    public void A_textures_pixels_leave_the_memory_when_the_device_has_them_unless_somebody_has_asked_for_them()
+    public void A_texture_drops_its_CPU_pixels_after_the_upload_unless_they_were_read()
     {
         var bundle = Reopened("a", ("drawn", Checkers()), ("read", Checkers()));
         Texture drawn = bundle.Load<Texture>("drawn")!, read = bundle.Load<Texture>("read")!;
@@ -97,7 +97,7 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
-    public void What_refers_to_a_closed_bundle_is_told_and_goes_without()
+    public void A_reference_into_a_closed_bundle_is_logged_and_left_null()
     {
         var textures = Reopened("textures", ("t", Checkers()));
         var material = new Material(Shader.Find("Unlit")) { MainTexture = textures.Load<Texture>("t") };
@@ -135,7 +135,7 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
-    public void Damage_in_any_kind_is_one_error()
+    public void Damage_in_any_asset_kind_is_reported_as_invalid_data()
     {
         stage.ErrorsFail = false;   // an unknown component is logged, and the rest is read
         var texture = Checkers();

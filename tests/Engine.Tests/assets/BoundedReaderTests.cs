@@ -39,7 +39,7 @@ public class BoundedReaderTests
     public void What_was_written_is_read_by_the_same_calls() => ReadEverything(Everything());
 
     [Fact]
-    public void Bytes_that_end_early_are_an_error_that_names_the_file()
+    public void Truncated_data_is_an_error_that_names_the_file()
     {
         byte[] whole = Everything();
         for (int length = 0; length < whole.Length; length++)
@@ -47,7 +47,7 @@ public class BoundedReaderTests
     }
 
     [Fact]
-    public void A_count_that_the_bytes_cannot_hold_makes_nothing_large()
+    public void A_count_larger_than_the_data_causes_no_large_allocation()
     {
         byte[] hostile = [0, 0xff, 0xff, 0xff, 0xff, 0x07, 1, 2, 3];
         long before = GC.GetAllocatedBytesForCurrentThread();

@@ -28,7 +28,7 @@ public class ImageTests
     }
 
     [Fact]
-    public void Jpeg_keeps_the_colours_nearly_and_drops_transparency()
+    public void Jpeg_approximates_the_colours_and_drops_alpha()
     {
         var image = new Image(16, 16);
         for (int i = 0; i < image.Pixels.Length; i += 4) (image.Pixels[i], image.Pixels[i + 1], image.Pixels[i + 3]) = (200, 100, 10);
@@ -42,7 +42,7 @@ public class ImageTests
     [Theory]
     [InlineData(1, 32, "top left"), InlineData(2, 32, "top right"), InlineData(3, 32, "bottom right"), InlineData(4, 32, "bottom left")]
     [InlineData(5, 16, "top left"), InlineData(6, 16, "top right"), InlineData(7, 16, "bottom right"), InlineData(8, 16, "bottom left")]
-    public void A_photo_stands_upright_however_the_camera_was_held(byte note, int width, string corner)
+    public void A_photo_is_rotated_by_its_EXIF_orientation(byte note, int width, string corner)
     {
         var stored = new Image(32, 16);
         for (int y = 8; y < 16; y++)
@@ -57,7 +57,7 @@ public class ImageTests
     }
 
     [Fact]
-    public void What_is_no_picture_or_a_part_of_one_is_an_error_that_names_it()
+    public void An_invalid_or_truncated_image_is_an_error_that_names_it()
     {
         var noise = new Image(32, 32);
         new Random(1).NextBytes(noise.Pixels);

@@ -32,7 +32,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_of_each_form_load_and_know_their_length()
+    public void Sounds_of_each_format_load_and_know_their_length()
     {
         byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, format: 3, bits: 32)];
         foreach (byte[] file in files)
@@ -43,7 +43,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void What_is_damaged_fails_and_is_silent()
+    public void A_damaged_sound_fails_and_is_silent()
     {
         byte[][] files = [[], [1, 2, 3], Ogg[..100], Wave(0.5, channels: 9), Wave(0.5, format: 85), "RIFF0000WAVE"u8.ToArray()];
         foreach (byte[] file in files)
@@ -55,7 +55,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_clip_played_before_it_is_loaded_sounds_when_it_is()
+    public void A_clip_played_before_it_is_loaded_starts_once_it_is()
     {
         source.Clip = new AudioClip("late", Wave(0.5));
         source.Play();
@@ -85,7 +85,8 @@ public sealed class AudioTests : IDisposable
         stage.Step(delta: 0.3);
         Assert.False(source.Playing);
 
-        (source.Loop, source.Pitch) = (true, 1);
+        source.Loop = true;
+        source.Pitch = 1;
         source.Play();
         stage.Step(5, delta: 3);
         Assert.True(source.Playing);
@@ -100,7 +101,9 @@ public sealed class AudioTests : IDisposable
         Action[] ends = [() => source.Clip = null, () => source.Enabled = false, () => source.GameObject.Active = false, () => EngineObject.DestroyNow(clip)];
         foreach (var end in ends)
         {
-            (source.Clip, source.Enabled, source.GameObject.Active) = (clip, true, true);
+            source.Clip = clip;
+            source.Enabled = true;
+            source.GameObject.Active = true;
             source.Play();
             Assert.True(source.Playing);
             end();
@@ -111,7 +114,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_card_that_plays_into_nothing_behaves_like_one()
+    public void OpenAL_with_a_null_output_plays_like_a_sound_card()
     {
         var time = System.Diagnostics.Stopwatch.StartNew();
         double Clock() => time.Elapsed.TotalSeconds;
@@ -120,7 +123,9 @@ public sealed class AudioTests : IDisposable
         using var engine = new EbonEngine.Engine(new HiddenWindow(8, 8), new RecordingDevice(), Clock, device);
         new GameObject("ears").Add<AudioListener>();
         var bird = new GameObject("bird").Add<AudioSource>();
-        (bird.Clip, bird.SpatialBlend, bird.MaxDistance) = (Loaded(Ogg), 1, 10);
+        bird.Clip = Loaded(Ogg);
+        bird.SpatialBlend = 1;
+        bird.MaxDistance = 10;
         bird.Play();
         for (int i = 0; i < 10; i++) { bird.Transform.Position += Vector3.UnitX; engine.Step(); }
         Assert.True(bird.Playing);
@@ -132,13 +137,17 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Distance_direction_and_movement_shape_what_is_heard()
+    public void Distance_direction_and_velocity_affect_the_mix()
     {
         var ears = new GameObject("ears").Add<AudioListener>();
         ears.Transform.EulerAngles = new(0, 90, 0); // looks along +x
-        (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.Volume) = (1, 2, 12, 0.5f);
+        source.SpatialBlend = 1;
+        source.MinDistance = 2;
+        source.MaxDistance = 12;
+        source.Volume = 0.5f;
         AudioListener.Volume = 0.5f;
-        (source.Clip, source.Loop) = (Loaded(Wave(1)), true);
+        source.Clip = Loaded(Wave(1));
+        source.Loop = true;
         source.Play();
         VoiceMix At(Vector3 place, Vector3 before)
         {

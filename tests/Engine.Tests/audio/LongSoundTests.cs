@@ -10,7 +10,7 @@ public sealed class LongSoundTests : IDisposable
     static AudioClip Clip(double seconds) => new("long", WaveFile.Encode(new short[(int)(8000 * seconds)], 8000));
 
     [Theory, InlineData(10.5), InlineData(8)]
-    public void A_sound_of_many_pieces_plays_to_its_end(double seconds)
+    public void A_sound_of_many_chunks_plays_to_its_end(double seconds)
     {
         var source = new GameObject("source").Add<AudioSource>();
         source.Clip = Clip(seconds);

@@ -15,8 +15,11 @@ public class CameraTests
     {
         using var stage = new Stage();
         var camera = new GameObject { Active = false }.Add<Camera>();
-        (camera.Orthographic, camera.Near, camera.Far) = (orthographic, near, 100);
-        (camera.Transform.Position, camera.Transform.EulerAngles) = (new(3, 2, 1), new(20, 90, 0));
+        camera.Orthographic = orthographic;
+        camera.Near = near;
+        camera.Far = 100;
+        camera.Transform.Position = new(3, 2, 1);
+        camera.Transform.EulerAngles = new(20, 90, 0);
 
         // A camera rotated by 90 degrees looks along +x.
         var ahead = camera.Transform.Position + camera.Transform.Forward * 10;
@@ -36,7 +39,8 @@ public class CameraTests
     {
         using var stage = new Stage();
         var camera = new GameObject().Add<Camera>();
-        (camera.Near, camera.Far) = (2, 50);
+        camera.Near = 2;
+        camera.Far = 50;
         foreach (bool flat in new[] { false, true })
         {
             camera.Orthographic = flat;
@@ -46,23 +50,27 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_part_of_the_window_and_a_texture_have_pixels_of_their_own()
+    public void Viewports_and_render_textures_have_their_own_pixel_areas()
     {
         using var stage = new Stage();
         var camera = new GameObject().Add<Camera>();
         camera.Viewport = new(0.5f, 0.25f, 0.5f, 0.5f);
         Assert.Equal((new Rect(640, 180, 640, 360), 640f / 360), (camera.PixelArea, camera.Aspect));
         Close(new(960, 360, 5), camera.WorldToScreen(new(0, 0, 5)));
-        (camera.Viewport, camera.Target) = (new(0, 0, 1, 1), new RenderTexture(100, 200));
+        camera.Viewport = new(0, 0, 1, 1);
+        camera.Target = new RenderTexture(100, 200);
         Close(new(50, 100, 5), camera.WorldToScreen(new(0, 0, 5)));
     }
 
     [Fact]
-    public void A_camera_takes_over_another_ones_settings_and_place_and_stays_switched_off()
+    public void A_camera_copies_the_settings_and_pose_of_another_and_stays_disabled()
     {
         using var stage = new Stage();
         var (eye, copy) = (new GameObject("Eye").Add<Camera>(), new GameObject("Copy").Add<Camera>());
-        (eye.Transform.Position, eye.FieldOfView, eye.Aspect, eye.Target) = (new(1, 2, 3), 30, 2, new RenderTexture(8, 8));
+        eye.Transform.Position = new(1, 2, 3);
+        eye.FieldOfView = 30;
+        eye.Aspect = 2;
+        eye.Target = new RenderTexture(8, 8);
         copy.Enabled = false;
         copy.CopyFrom(eye);
         Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));

@@ -22,7 +22,8 @@ public class CommandBufferTests
         stage.Step();
         Assert.Equal(["body", "again", "smaller", "back", "effect"], stage.Draws.Select(d => d.Material.Name));
         var scene = stage.Draws[0].Target;
-        Assert.Equal([scene, scene, (50, 25), scene, null], stage.Draws.Select(d => d.Target is { Width: 50 } small ? (small.Width, small.Height) : (object?)d.Target));
+        Assert.Equal([scene, scene, (50, 25), scene, null],
+            stage.Draws.Select(d => d.Target is { Width: 50 } small ? (small.Width, small.Height) : (object?)d.Target));
         Assert.NotNull(scene);
 
         camera.RemoveCommands(CameraEvent.BeforeImageEffects, late);
@@ -31,7 +32,7 @@ public class CommandBufferTests
     }
 
     [Fact]
-    public void What_a_buffer_does_not_give_back_is_taken_back_when_the_camera_has_finished()
+    public void Temporary_textures_that_a_buffer_does_not_return_are_released_after_the_render()
     {
         using var stage = new Stage();
         var camera = Build(out _);
@@ -47,7 +48,7 @@ public class CommandBufferTests
     }
 
     [Fact]
-    public void Recording_anew_in_each_frame_allocates_nothing()
+    public void Recording_again_in_each_frame_allocates_nothing()
     {
         using var stage = new Stage();
         var camera = Build(out var body);

@@ -24,7 +24,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Equals_keep_the_order_of_their_making_whoever_is_switched_off_and_on()
+    public void Ties_keep_creation_order_across_disabling_and_enabling()
     {
         using var stage = new Stage();
         AddCamera();
@@ -39,7 +39,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Transparent_things_keep_the_order_that_was_asked_for_however_they_are_tilted()
+    public void Transparent_renderers_keep_their_explicit_order_however_they_are_tilted()
     {
         using var stage = new Stage();
         AddCamera();
@@ -52,14 +52,15 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Renderers_with_their_own_parts_of_one_light_map_are_one_call_and_clones_keep_theirs()
+    public void Renderers_with_different_regions_of_one_light_map_are_one_call_and_clones_keep_their_region()
     {
         using var stage = new Stage();
         AddCamera();
         RenderSettings.LightMaps = [new Texture(4, 4), new Texture(4, 4)];
         var paint = new Material(Shader.Find("Lit"));
         var first = Add("a", 5, material: paint);
-        (first.LightMapIndex, first.LightMapPlace) = (1, new(0.5f, 0.5f, 0, 0));
+        first.LightMapIndex = 1;
+        first.LightMapPlace = new(0.5f, 0.5f, 0, 0);
         first.GameObject.Clone().Get<MeshRenderer>()!.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
         Add("without", 5, material: paint);
         stage.Step();
@@ -67,7 +68,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Neighbours_with_one_mesh_and_material_are_one_call()
+    public void Adjacent_renderers_with_one_mesh_and_material_are_one_call()
     {
         using var stage = new Stage();
         AddCamera();
@@ -86,8 +87,11 @@ public class DrawListTests
     {
         using var stage = new Stage();
         var (last, first) = (AddCamera(), AddCamera());
-        (last.Depth, last.LayerMask) = (2, 1 << 5);
-        (first.Depth, first.LayerMask, first.Target) = (-3, ~(1 << 5), new RenderTexture(64, 64));
+        last.Depth = 2;
+        last.LayerMask = 1 << 5;
+        first.Depth = -3;
+        first.LayerMask = ~(1 << 5);
+        first.Target = new RenderTexture(64, 64);
         Add("shown last", 5).GameObject.Layer = 5;
         Add("shown first", 5);
 
@@ -100,7 +104,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void What_lies_outside_the_view_or_beyond_its_layers_distance_is_left_out()
+    public void Renderers_outside_the_frustum_or_beyond_their_layer_distance_are_culled()
     {
         using var stage = new Stage();
         var camera = AddCamera();
@@ -117,7 +121,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Several_materials_draw_their_sub_meshes_and_the_rest_the_last_one()
+    public void Each_material_draws_its_sub_mesh_and_surplus_ones_draw_the_last()
     {
         using var stage = new Stage();
         AddCamera();
@@ -144,13 +148,14 @@ public class DrawListTests
         stage.Step();
         Assert.Equal([("tree", "Marks", 1)], stage.Draws.Select(d => (d.Material.Name, d.Call.Shader.Name, d.Call.Pass)));
 
-        (camera.Replacement, camera.ReplacementTag) = (Shader.Find("Unlit"), null);
+        camera.Replacement = Shader.Find("Unlit");
+        camera.ReplacementTag = null;
         stage.Step();
         Assert.Equal([("tree", "Unlit"), ("stone", "Unlit")], stage.Draws.Select(d => (d.Material.Name, d.Call.Shader.Name)));
     }
 
     [Fact]
-    public void What_stands_still_can_be_combined_and_each_part_hidden_alone()
+    public void Static_meshes_can_be_combined_and_each_part_hidden_alone()
     {
         using var stage = new Stage();
         AddCamera();
@@ -182,7 +187,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void A_projector_draws_what_it_reaches_once_more()
+    public void A_projector_draws_its_receivers_again()
     {
         using var stage = new Stage();
         AddCamera();
@@ -190,7 +195,9 @@ public class DrawListTests
         Add("ignored", 5).GameObject.Layer = 4;
         Add("aside", 5).Transform.Position = new(3, 0, 5);
         var projector = new GameObject("Lamp").Add<Projector>();
-        (projector.Orthographic, projector.OrthographicSize, projector.IgnoredLayers) = (true, 1, 1 << 4);
+        projector.Orthographic = true;
+        projector.OrthographicSize = 1;
+        projector.IgnoredLayers = 1 << 4;
         projector.Material = new(Shader.Find("Sprite")) { Name = "light" };
         stage.Step();
         Assert.Equal(["aside", "ignored", "light", "near"], Drawn(stage).Order());
@@ -223,7 +230,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void An_idle_scenes_frame_allocates_nothing()
+    public void A_frame_of_an_idle_scene_allocates_nothing()
     {
         using var stage = new Stage();
         AddCamera();

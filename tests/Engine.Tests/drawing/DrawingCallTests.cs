@@ -41,7 +41,7 @@ public sealed partial class AfterRender : ScriptBehaviour
 public class DrawingCallTests
 {
     [Fact]
-    public void A_camera_and_what_it_sees_are_told_in_a_fixed_order_and_materials_may_change_up_to_the_end()
+    public void Render_callbacks_come_in_a_fixed_order_and_may_still_change_materials()
     {
         DrawingProbe.Calls.Clear();
         using var stage = new Stage();
@@ -67,7 +67,8 @@ public class DrawingCallTests
         using var stage = new Stage();
         new GameObject("Eye").Add<Camera>();
         var mirror = new GameObject("Mirror").Add<Camera>();
-        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        mirror.Enabled = false;
+        mirror.Target = new RenderTexture(16, 16);
         AddBody().Add<DrawingProbe>().WillRender = mirror.Render;
 
         Assert.Contains("draws already", Assert.Single(stage.ErrorsOf(() => stage.Step())));
@@ -75,12 +76,13 @@ public class DrawingCallTests
     }
 
     [Fact]
-    public void A_camera_may_draw_while_another_one_does_and_while_it_is_switched_off()
+    public void A_camera_may_render_during_another_render_and_while_disabled()
     {
         using var stage = new Stage();
         new GameObject("Eye").Add<Camera>();
         var mirror = new GameObject("Mirror").Add<Camera>();
-        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        mirror.Enabled = false;
+        mirror.Target = new RenderTexture(16, 16);
         var body = AddBody();
         body.Add<DrawingProbe>().WillRender = () => { if (Camera.Current != mirror) mirror.Render(); };
 
@@ -90,12 +92,13 @@ public class DrawingCallTests
     }
 
     [Fact]
-    public void A_camera_that_draws_another_one_goes_on_in_its_own_target()
+    public void A_camera_continues_in_its_own_target_after_a_nested_render()
     {
         using var stage = new Stage();
         var eye = new GameObject("Eye").Add<Camera>();
         var mirror = new GameObject("Mirror").Add<Camera>();
-        (mirror.Enabled, mirror.Target) = (false, new RenderTexture(16, 16));
+        mirror.Enabled = false;
+        mirror.Target = new RenderTexture(16, 16);
         AddBody();
         var seen = new List<object?>();
         eye.GameObject.Add<AfterRender>().Act = () =>
@@ -109,7 +112,7 @@ public class DrawingCallTests
     }
 
     [Fact]
-    public void An_image_effect_that_fails_hands_the_picture_on()
+    public void A_failing_image_effect_passes_its_input_through()
     {
         using var stage = new Stage();
         var camera = new GameObject("Eye").Add<Camera>();
@@ -122,7 +125,7 @@ public class DrawingCallTests
     }
 
     [Fact]
-    public void Image_effects_hand_the_picture_on_and_the_last_one_fills_the_target()
+    public void Image_effects_are_chained_and_the_last_one_writes_the_target()
     {
         using var stage = new Stage();
         var camera = new GameObject("Eye").Add<Camera>();

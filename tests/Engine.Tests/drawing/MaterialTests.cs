@@ -15,7 +15,8 @@ public class MaterialTests
         Assert.Equal((Color.White, Texture.White), (material.Color, material.MainTexture));
 
         material.Set("_Gloss", 0.75f);
-        (material.MainTextureOffset, material.MainTextureScale) = (new(0.5f, 0), new(2, 3));
+        material.MainTextureOffset = new(0.5f, 0);
+        material.MainTextureScale = new(2, 3);
         material.Shader = Shader.Find("Unlit")!;
         Assert.False(material.Has("_Gloss"));
         material.Shader = Shader.Find("Lit")!;
@@ -62,7 +63,7 @@ public class MaterialTests
     }
 
     [Fact]
-    public void A_destroyed_texture_is_none()
+    public void A_destroyed_texture_reads_as_null()
     {
         using var stage = new Stage();
         var material = new Material(Shader.Find("Unlit")) { MainTexture = new Texture(2, 2) };

@@ -21,7 +21,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void A_body_that_does_not_compile_is_told_with_file_and_line()
+    public void A_GLSL_error_is_logged_with_file_and_line()
     {
         var errors = new List<string>();
         Log.Received += Listen;
@@ -75,7 +75,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void Streams_change_alone_and_in_part_and_may_be_longer_than_what_is_drawn()
+    public void Streams_update_separately_and_partially_and_may_be_longer_than_the_drawn_range()
     {
         var mesh = new Mesh { Name = "Quads" };
         // The second quad covers the target.
@@ -120,7 +120,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void The_first_row_is_the_lowest_and_a_part_can_be_changed()
+    public void The_first_row_is_the_bottom_one_and_a_rectangle_can_be_updated()
     {
         var texture = new Texture(2, 2) { Filter = FilterMode.Point };
         texture.SetPixels([255, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 255, 0, 255]);
@@ -130,7 +130,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void Levels_that_were_filled_one_by_one_are_used_as_they_are_after_the_pixels_are_dropped()
+    public void Supplied_mip_levels_are_kept_after_the_pixels_are_dropped()
     {
         var texture = new Texture(4, 4, TextureFormat.Rgb24, mipmaps: true) { Filter = FilterMode.Point };
         for (int level = 0; level < texture.LevelCount; level++)
@@ -146,7 +146,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void Keywords_choose_a_form_of_the_shader_and_properties_its_blending()
+    public void Keywords_select_the_shader_variant_and_properties_its_blend_state()
     {
         var shader = Shader.Parse("""
             shader "Forms"
@@ -175,7 +175,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void Vertices_follow_their_bones_and_each_copy_its_own()
+    public void Each_instance_is_skinned_by_its_own_bones()
     {
         var bones = new Texture(1024, 1, TextureFormat.RgbaFloat) { Filter = FilterMode.Point };
         Matrix4x4[] matrices = [Matrix4x4.CreateTranslation(8, 0, 0), Matrix4x4.CreateTranslation(0, 4, 0), Matrix4x4.CreateTranslation(0, 0, 2)];
@@ -200,12 +200,16 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void Many_copies_of_a_small_mesh_stand_where_they_should_in_its_present_colours()
+    public void Many_instances_of_a_small_mesh_have_the_right_positions_and_current_colours()
     {
         const int Count = 20;
         var target = new RenderTexture(Count * 2, 1);
         var camera = new GameObject("Camera").Add<Camera>();
-        (camera.Enabled, camera.Target, camera.Orthographic, camera.OrthographicSize, camera.Near) = (false, target, true, 0.5f, -1);
+        camera.Enabled = false;
+        camera.Target = target;
+        camera.Orthographic = true;
+        camera.OrthographicSize = 0.5f;
+        camera.Near = -1;
         var (root, mesh, paint) = (new GameObject("Quads"), Mesh.CreateQuad(), new Material(Shader.Find("Sprite")));
         mesh.SetStream(VertexStream.Color, [.. Enumerable.Repeat(Color.Red, 4)]);
         // Every second pixel has a quad.
@@ -229,21 +233,28 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
             var picture = new Texture(Count * 2, 1);
             picture.ReadFrom(target);
             byte[] pixels = picture.GetPixels().ToArray();
-            return Enumerable.Range(0, Count * 2).Select(i => pixels[i * 4] > 0 ? 'R' : pixels[i * 4 + 2] > 0 ? 'B' : '.').Chunk(2).Select(pair => new string(pair));
+            return Enumerable.Range(0, Count * 2).Select(i => pixels[i * 4] > 0 ? 'R' : pixels[i * 4 + 2] > 0 ? 'B' : '.')
+                .Chunk(2).Select(pair => new string(pair));
         }
     }
 
     [Fact]
-    public void A_camera_may_put_colours_and_depths_into_textures_apart()
+    public void A_camera_may_render_colour_and_depth_into_separate_textures()
     {
         var (colors, depths) = (new RenderTexture(8, 8, TextureFormat.R11G11B10Float), new RenderTexture(8, 8, TextureFormat.Depth));
         var camera = new GameObject("Camera").Add<Camera>();
-        (camera.Enabled, camera.ColorBuffer, camera.DepthBuffer, camera.Near, camera.Far, camera.Orthographic) = (false, colors, depths, 0, 10, true);
+        camera.Enabled = false;
+        camera.ColorBuffer = colors;
+        camera.DepthBuffer = depths;
+        camera.Near = 0;
+        camera.Far = 10;
+        camera.Orthographic = true;
         // The nearer one is drawn first and must hide the other.
         foreach (var (distance, color) in new[] { (2.5f, Color.Red), (5f, Color.Blue) })
         {
             var wall = new GameObject("Wall");
-            (wall.Transform.Position, wall.Transform.LocalScale) = (new(0, 0, distance), new(50, 50, 1));
+            wall.Transform.Position = new(0, 0, distance);
+            wall.Transform.LocalScale = new(50, 50, 1);
             wall.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
             wall.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Unlit")) { Color = color };
         }
@@ -272,7 +283,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void A_shader_loaded_between_two_draws_does_not_get_into_the_second()
+    public void Loading_a_shader_between_two_draws_does_not_affect_the_second()
     {
         var (material, target) = (new Material(Shader.Find("Unlit")) { Color = Color.Red }, new RenderTexture(1, 1, TextureFormat.RgbaHalf));
         Shader.Globals.Set("_ViewProjection", Matrix4x4.Identity);
@@ -289,7 +300,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void A_picture_copied_through_a_material_fills_the_target_upright()
+    public void A_blit_through_a_material_fills_the_target_upright()
     {
         var source = new Texture(1, 2) { Filter = FilterMode.Point, Wrap = WrapMode.Clamp };
         source.SetPixels([255, 0, 0, 255, 0, 0, 255, 255]);
@@ -301,7 +312,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void A_mesh_whose_triangles_reach_beyond_its_vertices_is_not_drawn()
+    public void A_mesh_with_out_of_range_indices_is_not_drawn()
     {
         var mesh = Triangle();
         mesh.SetTriangles([0, 1, 3]);
@@ -311,7 +322,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     }
 
     [Fact]
-    public void What_was_drawn_and_is_needed_no_more_can_be_collected()
+    public void Drawn_assets_can_be_garbage_collected_once_unused()
     {
         var camera = new GameObject("Camera").Add<Camera>();
         camera.Transform.Position = new(0, 0, -3);
@@ -345,7 +356,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     [InlineData(TextureFormat.RgbaHalf)]
     [InlineData(TextureFormat.DefaultHdr)]
     [InlineData(TextureFormat.R11G11B10Float)]
-    public void The_device_can_draw_into(TextureFormat format) => Assert.True(EbonEngine.Engine.Current.Device.Supports(format, asTarget: true));
+    public void The_device_supports_the_render_target_format(TextureFormat format) => Assert.True(EbonEngine.Engine.Current.Device.Supports(format, asTarget: true));
 
     /// <summary>Covers the whole target.</summary>
     static Mesh Triangle()

@@ -7,7 +7,7 @@ namespace Engine.Tests;
 public class PictureTests
 {
     [Fact]
-    public void Lit_bodies_hide_what_is_behind_them_and_are_darker_on_the_side_away_from_the_sun()
+    public void Lit_objects_occlude_what_is_behind_them_and_are_darker_away_from_the_sun()
     {
         using var view = new Viewer(Gallery.Scenes["lit"]);
         Near(new(231, 80, 65), view[0.33, 0.47], "the red ball");
@@ -46,7 +46,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void A_courtyard_has_baked_shadows_thrown_light_and_a_note_above_it()
+    public void A_courtyard_has_baked_shadows_projected_light_and_an_overlay_label()
     {
         using var view = new Viewer(Gallery.Scenes["courtyard"]);
         var (floor, shade) = (view[0.55, 0.85], view[0.87, 0.83]);
@@ -88,7 +88,9 @@ public class PictureTests
         Assert.InRange(before.Intersect(Orange(view)).Count(), 0, before.Count * 0.7);
 
         static List<(int, int)> Orange(Viewer view) =>
-            [.. from y in Enumerable.Range(0, 45) from x in Enumerable.Range(0, 80) where view[(x + 0.5) / 80, (y + 0.5) / 45] is var spot && spot.R > spot.B + 70 && spot.G < spot.R * 0.8 select (x, y)];
+            [.. from y in Enumerable.Range(0, 45) from x in Enumerable.Range(0, 80)
+                where view[(x + 0.5) / 80, (y + 0.5) / 45] is var spot && spot.R > spot.B + 70 && spot.G < spot.R * 0.8
+                select (x, y)];
     }
 
     [Fact]
@@ -128,13 +130,15 @@ public class PictureTests
     [InlineData(1, false)]
     [InlineData(4, false)]
     [InlineData(4, true)]
-    public void A_camera_that_wipes_only_depths_draws_over_what_is_there(int samples, bool hasEffect)
+    public void A_camera_that_clears_only_depth_draws_over_the_previous_image(int samples, bool hasEffect)
     {
         using var view = new Viewer(() =>
         {
             new GameObject("Below").Add<Camera>().Background = new(0.8f, 0.2f, 0.2f);
             var above = new GameObject("Above").Add<Camera>();
-            (above.Depth, above.Clear, above.Samples) = (1, ClearMode.Depth, samples);
+            above.Depth = 1;
+            above.Clear = ClearMode.Depth;
+            above.Samples = samples;
             above.Viewport = new(0.5f, 0, 0.5f, 1);
             if (hasEffect) above.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = new(0.5f, 1, 1) };
             AddBody(new(0.4f, 0.4f, 1), layer: 3, x: 0, z: 3);
@@ -149,16 +153,20 @@ public class PictureTests
     [InlineData(1, false)]
     [InlineData(4, false)]
     [InlineData(4, true)]
-    public void A_camera_that_wipes_nothing_stays_behind_what_the_one_before_drew(int samples, bool hasEffect)
+    public void A_camera_that_clears_nothing_is_occluded_by_what_the_previous_one_drew(int samples, bool hasEffect)
     {
         using var view = new Viewer(() =>
         {
             AddBody(Color.Red, layer: 3, x: 0, z: 3);
             AddBody(Color.Blue, layer: 4, x: 0.5f, z: 4);
             var first = new GameObject("First").Add<Camera>();
-            (first.Samples, first.LayerMask) = (samples, 1 << 3);
+            first.Samples = samples;
+            first.LayerMask = 1 << 3;
             var second = new GameObject("Second").Add<Camera>();
-            (second.Samples, second.LayerMask, second.Depth, second.Clear) = (samples, 1 << 4, 1, ClearMode.Nothing);
+            second.Samples = samples;
+            second.LayerMask = 1 << 4;
+            second.Depth = 1;
+            second.Clear = ClearMode.Nothing;
             if (hasEffect) second.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = new(0.5f, 1, 0.5f) };
         });
         Near(new((byte)(hasEffect ? 128 : 255), 0, 0), view[0.55, 0.5], "the near body in front of the far one");

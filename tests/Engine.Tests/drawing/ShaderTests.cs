@@ -21,14 +21,14 @@ public class ShaderTests
     [InlineData("shader \"A\"\n    float x;", "a.shader(2): GLSL needs a heading: both, vertex or fragment.")]
     [InlineData("shader \"A\"\nboth\n    #include \"no.glsl\"", "a.shader(3): there is no 'no.glsl' to include.")]
     [InlineData("queue solid", "a.shader(1): the shader has no name.")]
-    public void A_text_that_cannot_be_understood_names_file_and_line(string text, string message)
+    public void A_syntax_error_names_file_and_line(string text, string message)
     {
         using var stage = new Stage();
         Assert.Equal(message, Assert.Throws<FormatException>(() => Shader.Parse(text, "a.shader")).Message);
     }
 
     [Fact]
-    public void A_pass_begins_with_what_stands_before_the_first_one()
+    public void A_pass_inherits_the_settings_before_the_first_pass()
     {
         using var stage = new Stage();
         var shader = Shader.Parse("""
@@ -50,14 +50,16 @@ public class ShaderTests
         var (first, second) = (shader.Passes[0].State, shader.Passes[1].State);
         Assert.Equal(new StateValue((int)BlendFactor.SourceAlpha), first[(int)PassState.BlendSource]);
         Assert.Equal(new StateValue(0, "_Mode"), second[(int)PassState.BlendTarget]);
-        Assert.Equal(((int)CullMode.Off, 0, 15), (first[(int)PassState.Cull].Number, first[(int)PassState.DepthWrite].Number, first[(int)PassState.ColorMask].Number));
-        Assert.Equal(((int)CullMode.Front, 1, 14), (second[(int)PassState.Cull].Number, second[(int)PassState.DepthWrite].Number, second[(int)PassState.ColorMask].Number));
+        Assert.Equal(((int)CullMode.Off, 0, 15),
+            (first[(int)PassState.Cull].Number, first[(int)PassState.DepthWrite].Number, first[(int)PassState.ColorMask].Number));
+        Assert.Equal(((int)CullMode.Front, 1, 14),
+            (second[(int)PassState.Cull].Number, second[(int)PassState.DepthWrite].Number, second[(int)PassState.ColorMask].Number));
         Assert.Equal((3, (int)Comparison.Equal, (int)StencilAction.Replace),
             (second[(int)PassState.StencilReference].Number, second[(int)PassState.StencilTest].Number, second[(int)PassState.StencilPass].Number));
     }
 
     [Fact]
-    public void One_text_gives_several_shaders_that_differ_by_their_words()
+    public void One_file_defines_several_shaders_that_differ_by_their_defines()
     {
         using var stage = new Stage();
         stage.Engine.Shaders.Add(Minimal + "\nvariant \"Hidden/Test 2\" CLIP=2", "test.shader");
@@ -68,7 +70,7 @@ public class ShaderTests
     }
 
     [Fact]
-    public void A_shader_above_the_allowed_detail_leaves_the_drawing_to_its_fallback()
+    public void A_shader_above_the_detail_limit_is_replaced_by_its_fallback()
     {
         using var stage = new Stage();
         var rich = Shader.Parse("shader \"Rich\"\ndetail 300\nfallback \"Poor\"", "rich.shader");

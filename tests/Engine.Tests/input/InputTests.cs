@@ -16,7 +16,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_touch_begins_where_the_finger_came_down_and_is_told_every_frame_until_it_ends()
+    public void A_touch_begins_where_the_finger_came_down_and_is_reported_every_frame_until_it_ends()
     {
         Window.TouchDown(10, 20);
         Window.TouchMove(30, 40);
@@ -52,7 +52,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Fingers_keep_their_numbers_while_others_come_and_go()
+    public void Fingers_keep_their_ids_while_others_come_and_go()
     {
         Window.TouchDown(0, 0, finger: 70);
         Window.TouchDown(50, 0, finger: 71);
@@ -84,7 +84,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Keys_are_found_by_the_numbers_that_scripts_use()
+    public void Keys_are_found_by_the_codes_that_scripts_use()
     {
         Window.KeyDown((KeyCode)13);
         Window.Press((KeyCode)331);
@@ -124,7 +124,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Losing_the_window_lets_go_of_everything_that_was_held()
+    public void Losing_focus_releases_all_keys_and_touches()
     {
         Window.TouchDown(1, 1);
         Window.KeyDown(KeyCode.W);
@@ -135,7 +135,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_soft_keyboard_takes_typing_until_it_is_confirmed_or_dismissed()
+    public void A_soft_keyboard_takes_text_until_it_is_confirmed_or_cancelled()
     {
         var first = SoftKeyboard.Open("a");
         Window.Type("b😀\bc");

@@ -10,7 +10,7 @@ public sealed class LogTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void Notices_of_all_threads_reach_listeners_on_the_main_thread_in_order()
+    public void Messages_from_all_threads_reach_listeners_on_the_main_thread_in_order()
     {
         int main = Environment.CurrentManagedThreadId;
         Log.Received += (_, _, _) => Assert.Equal(main, Environment.CurrentManagedThreadId);
@@ -26,17 +26,17 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Errors_carry_their_stack_trace_unless_it_is_not_wanted()
+    public void Errors_carry_a_stack_trace_unless_it_is_turned_off()
     {
         Log.Error("traced");
-        Assert.Contains(nameof(Errors_carry_their_stack_trace_unless_it_is_not_wanted), told[^1].Trace);
+        Assert.Contains(nameof(Errors_carry_a_stack_trace_unless_it_is_turned_off), told[^1].Trace);
         Log.SetTrace(LogKind.Error, false);
         Log.Error("plain");
         Assert.Equal(("plain", "", LogKind.Error), told[^1]);
     }
 
     [Fact]
-    public void A_listener_that_logs_or_fails_is_not_told_of_it()
+    public void A_listener_does_not_receive_its_own_messages_or_failures()
     {
         Log.Received += (text, _, _) => Log.Error("about " + text);
         Log.Received += (_, _, _) => throw new InvalidOperationException("a listener's own");

@@ -13,11 +13,11 @@ public class ValueTests
     [InlineData(1, 1)]
     [InlineData(2, 2)]
     [InlineData(9, 3)]
-    public void A_curve_runs_through_its_keys_by_their_slopes_and_is_held_outside_them(float time, float value) =>
+    public void A_curve_follows_its_keys_and_tangents_and_is_constant_outside_them(float time, float value) =>
         Assert.Equal(value, new Curve(new(1, 1, 0, 1), new(0, 0, 5, 1), new(3, 3, 1, 9)).Evaluate(time), 1e-6f);
 
     [Fact]
-    public void Colours_mix_and_become_bytes_and_back()
+    public void Colours_interpolate_and_convert_to_bytes_and_back()
     {
         Assert.Equal(new Color(0.5f, 0, 0.5f), Color.Lerp(Color.Red, Color.Blue, 0.5f));
         Assert.Equal(Color.Blue, Color.Lerp(Color.Red, Color.Blue, 7));

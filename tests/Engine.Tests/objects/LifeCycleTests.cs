@@ -102,7 +102,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void A_component_that_destroys_itself_while_its_object_wakes_keeps_no_other_from_waking()
+    public void A_component_that_destroys_itself_during_activation_does_not_block_the_others()
     {
         var target = new GameObject { Active = false };
         var (first, second) = (target.Add<Probe>(), target.Add<Probe>());
@@ -115,7 +115,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void A_deferred_end_comes_after_the_late_updates_and_spares_what_was_moved_out_until_then()
+    public void A_deferred_destroy_runs_after_the_late_updates_and_spares_reparented_children()
     {
         var model = new GameObject("model").Add<Probe>();
         var shadow = new GameObject("shadow", model.Transform);
@@ -129,7 +129,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void In_its_last_callbacks_a_hierarchy_still_exists_and_after_them_none_of_it_does()
+    public void A_hierarchy_exists_during_its_destruction_callbacks_and_not_after_them()
     {
         var parent = new GameObject("parent").Add<Probe>();
         var child = new GameObject("child", parent.Transform).Add<Probe>();
@@ -146,7 +146,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void What_an_object_gives_away_in_its_end_lives_on()
+    public void A_child_reparented_in_a_destruction_callback_survives()
     {
         var top = new GameObject("top");
         var kept = new GameObject("kept", top.Transform);
@@ -161,7 +161,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void An_object_that_revives_itself_in_its_end_still_ends()
+    public void An_object_that_reactivates_itself_during_destruction_is_still_destroyed()
     {
         var target = new GameObject("a").Add<Probe>();
         target.During["disabled"] = () => target.GameObject.Active = target.Enabled = true;
@@ -171,7 +171,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void What_is_made_below_a_dying_object_dies_with_it_and_a_transform_only_with_its_object()
+    public void Children_created_during_destruction_are_destroyed_too_and_a_transform_only_with_its_object()
     {
         var target = new GameObject("a").Add<Probe>();
         GameObject? late = null;
@@ -183,7 +183,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void What_a_script_throws_is_logged_and_stops_no_other()
+    public void An_exception_in_one_script_is_logged_and_stops_no_other()
     {
         var (a, b) = (new GameObject("a").Add<Probe>(), new GameObject("b").Add<Probe>());
         a.During["update"] = () => throw new InvalidOperationException("broken");
@@ -193,7 +193,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void A_component_brings_those_that_it_requires()
+    public void Adding_a_component_adds_those_that_it_requires()
     {
         var alone = new GameObject().Add<NeedsProbe>();
         Assert.NotNull(alone.Found);
@@ -210,7 +210,7 @@ public sealed partial class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void Fixed_steps_keep_to_their_time_and_start_afresh_after_a_long_pause()
+    public void Fixed_steps_keep_their_rate_and_drop_the_backlog_after_a_long_stall()
     {
         var counter = new GameObject().Add<StepCounter>();
         Time.FixedStep = 0.25f;

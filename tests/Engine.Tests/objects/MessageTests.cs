@@ -58,7 +58,7 @@ public sealed partial class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_broadcast_reaches_what_is_active_below_and_a_failure_stops_no_other()
+    public void A_broadcast_reaches_active_descendants_and_a_failure_stops_no_other()
     {
         new GameObject("asleep", target.Transform) { Active = false }.Add<Base>();
         var child = new GameObject("child", target.Transform).Add<Base>();
@@ -70,7 +70,7 @@ public sealed partial class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_usual_messages_allocate_nothing()
+    public void Common_messages_allocate_nothing()
     {
         target.Add<Quiet>();
         target.Send("OnPress", true);

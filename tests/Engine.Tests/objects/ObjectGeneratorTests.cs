@@ -25,11 +25,11 @@ public class ObjectGeneratorTests
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] System.Action act; }", "0.cs: 'act' cannot be stored")]
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] readonly int number; }", "0.cs: 'number' cannot be stored")]
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] int? number; }", "0.cs: 'number' cannot be stored")]
-    public void A_mistake_is_told_where_it_was_made(string program, string problem) =>
+    public void A_diagnostic_points_to_its_source_location(string program, string problem) =>
         Assert.StartsWith(problem, Assert.Single(Problems(program)));
 
     [Fact]
-    public void Types_of_all_forms_are_completed()
+    public void Code_is_generated_for_every_kind_of_type()
     {
         Assert.Empty(Problems(
             """

@@ -43,10 +43,16 @@ public sealed partial class StoredFieldTests : IDisposable
         var child = new GameObject("child", root.Transform);
         var friend = child.Add<Atlas>();
         var atlas = root.Add<Atlas>();
-        (atlas.Depth, atlas.size, atlas.kind, atlas.text) = (7, new(1, 2, 3), LogKind.Error, "文字");
-        (atlas.friend, atlas.target) = (friend, outside);
+        atlas.Depth = 7;
+        atlas.size = new(1, 2, 3);
+        atlas.kind = LogKind.Error;
+        atlas.text = "文字";
+        atlas.friend = friend;
+        atlas.target = outside;
         atlas.sprites = [new() { name = "a", border = Vector4.One, pair = new() { Number = 5, Text = "five" }, shownBy = child }, new() { name = "b" }];
-        (atlas.numbers, atlas.names, atlas.places) = ([1, 2.5f], ["x", "y"], [child.Transform, null, outside.Transform]);
+        atlas.numbers = [1, 2.5f];
+        atlas.names = ["x", "y"];
+        atlas.places = [child.Transform, null, outside.Transform];
         return atlas;
     }
 
@@ -91,7 +97,7 @@ public sealed partial class StoredFieldTests : IDisposable
     }
 
     [Fact]
-    public void A_template_is_read_as_it_was_written_and_lives_only_in_its_clones()
+    public void A_template_survives_a_round_trip_and_only_its_clones_run()
     {
         GameObject written = GameObject.NewTemplate("window"), outside = GameObject.NewTemplate("outside");
         Filled(written, outside);
@@ -127,7 +133,7 @@ public sealed partial class StoredFieldTests : IDisposable
     }
 
     [Fact]
-    public void Fields_that_a_class_has_lost_gained_moved_or_retyped_since_do_no_harm()
+    public void Added_removed_reordered_and_retyped_fields_load_without_errors()
     {
         byte[] file = Bundle(new OldTable { Name = "table" });
         "New"u8.CopyTo(file.AsSpan(file.AsSpan().IndexOf("OldTable"u8)));

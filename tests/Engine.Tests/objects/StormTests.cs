@@ -15,12 +15,13 @@ public sealed partial class StormTests : IDisposable
     static int actsLeft;
 
     [Fact]
-    public void Every_script_hears_its_calls_in_their_order_whatever_the_others_do_meanwhile()
+    public void Every_script_gets_its_callbacks_in_order_whatever_the_others_do()
     {
         new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -5);
         for (int seed = 0; seed < 100; seed++)
         {
-            (random, actsLeft) = (new Random(seed), 0);
+            random = new Random(seed);
+            actsLeft = 0;
             for (int i = 0; i < 10; i++) Make(null);
             for (int frame = 1; frame <= 8; frame++)
             {

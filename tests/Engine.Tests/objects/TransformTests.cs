@@ -45,10 +45,12 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void World_placement_follows_parents_and_points_convert_both_ways()
+    public void World_transforms_follow_parents_and_points_convert_both_ways()
     {
         var parent = New();
-        (parent.Position, parent.EulerAngles, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2, 2, 2));
+        parent.Position = new(10, 0, 0);
+        parent.EulerAngles = new(0, 90, 0);
+        parent.LocalScale = new(2, 2, 2);
         var child = New(parent);
         child.LocalPosition = new(0, 0, 5);
         Near(new(20, 0, 0), child.Position);
@@ -64,14 +66,18 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void A_new_parent_keeps_the_place_in_the_world_or_the_local_one()
+    public void Reparenting_keeps_the_world_or_the_local_transform()
     {
         var parent = New();
-        (parent.Position, parent.EulerAngles, parent.LocalScale) = (new(1, 2, 3), new(0, 0, 90), new(2, 4, 1));
+        parent.Position = new(1, 2, 3);
+        parent.EulerAngles = new(0, 0, 90);
+        parent.LocalScale = new(2, 4, 1);
         foreach (bool keepWorld in (bool[])[true, false])
         {
             var child = New();
-            (child.Position, child.EulerAngles, child.LocalScale) = (new(5, 5, 5), new(0, 0, 180), new(3, 8, 1));
+            child.Position = new(5, 5, 5);
+            child.EulerAngles = new(0, 0, 180);
+            child.LocalScale = new(3, 8, 1);
             child.SetParent(parent, keepWorld);
             if (keepWorld) Near(new(5, 5, 5), child.Position);
             else Near(new(5, 5, 5), child.LocalPosition);
@@ -81,7 +87,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void A_parent_scaled_to_nothing_gives_no_broken_numbers()
+    public void A_parent_with_zero_scale_gives_no_NaN()
     {
         var parent = New();
         parent.LocalScale = new(0, 1, 1);
@@ -94,7 +100,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void Everyone_below_a_moved_object_has_changed_and_nobody_else()
+    public void A_move_marks_only_the_object_and_its_descendants_as_changed()
     {
         var parent = New();
         var (child, other) = (New(New(parent)), New());
@@ -110,7 +116,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void Turning_and_moving_go_by_the_objects_own_axes_or_the_worlds()
+    public void Rotating_and_translating_use_local_or_world_axes()
     {
         var transform = New();
         transform.EulerAngles = new(0, 90, 0);
@@ -137,7 +143,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void Children_keep_their_order_and_can_be_put_in_another()
+    public void Children_keep_their_order_and_can_be_reordered()
     {
         var parent = New();
         var (a, b, c) = (New(parent, "a"), New(parent, "b"), New(parent, "c"));
@@ -153,14 +159,15 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void Children_keep_their_order_whoever_comes_goes_and_moves_among_them()
+    public void Children_keep_their_order_through_random_insertions_removals_and_moves()
     {
         var random = new Random(3);
         var parent = new GameObject("Parent").Transform;
         var expected = new List<Transform>();
         for (int i = 0; i < 20_000; i++)
         {
-            int act = random.Next(10), at = expected.Count == 0 ? 0 : random.Next(3) switch { 0 => 0, 1 => expected.Count - 1, _ => random.Next(expected.Count) };
+            int act = random.Next(10);
+            int at = expected.Count == 0 ? 0 : random.Next(3) switch { 0 => 0, 1 => expected.Count - 1, _ => random.Next(expected.Count) };
             if (expected.Count == 0 || act < 5) expected.Add(new GameObject("Child", parent).Transform);
             else if (act < 9)
             {
@@ -181,7 +188,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void A_hierarchy_has_an_end_before_it_could_exhaust_the_stack()
+    public void Hierarchy_depth_is_limited_before_the_stack_overflows()
     {
         var deepest = New();
         var root = deepest;
@@ -192,7 +199,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_below_a_moved_or_copied_object_counts_among_the_levels()
+    public void The_subtree_of_a_moved_or_cloned_object_counts_towards_the_depth_limit()
     {
         var (place, top) = (New(), New());
         var bottom = top;

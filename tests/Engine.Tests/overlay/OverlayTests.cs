@@ -16,7 +16,7 @@ public sealed partial class Notes : ScriptBehaviour
 public class OverlayTests
 {
     [Fact]
-    public void Labels_and_buttons_lie_over_the_picture_as_long_as_a_script_asks_for_them()
+    public void Labels_and_buttons_are_drawn_as_long_as_a_script_asks_for_them()
     {
         using var stage = new Stage(400, 300);
         var notes = new GameObject("Notes").Add<Notes>();

@@ -16,7 +16,8 @@ public sealed class ParticleSystemTests : IDisposable
     {
         var place = new GameObject("Particles", parent?.Transform) { Active = false };
         var system = place.Add<ParticleSystem>();
-        (system.SharedMaterial, system.Seed) = (material, 7);
+        system.SharedMaterial = material;
+        system.Seed = 7;
         settle?.Invoke(system);
         place.Active = true;
         return system;
@@ -28,7 +29,7 @@ public sealed class ParticleSystemTests : IDisposable
         .Select(static corners => (corners[0] + corners[2]) / 2)];
 
     [Fact]
-    public void Particles_come_at_their_rate_and_go_after_their_lifetime()
+    public void Particles_spawn_at_their_rate_and_die_after_their_lifetime()
     {
         var system = Make();
         stage.Step(2, 0.25);
@@ -46,12 +47,18 @@ public sealed class ParticleSystemTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_jump_in_time_leads_to_the_same_picture_as_the_steps_between(bool inWorld)
+    public void A_jump_in_time_gives_the_same_particles_as_many_small_steps(bool inWorld)
     {
         void Settle(ParticleSystem system)
         {
-            (system.Shape, system.Radius, system.Gravity, system.InWorld, system.Duration) = (EmitterShape.Sphere, 0.5f, 2, inWorld, 0.75f);
-            (system.Lifetimes, system.Speeds, system.Bursts) = (new(0.5f, 1), new(0.2f, 1), [new(0.5f, 3), new(0.25f, 2)]);
+            system.Shape = EmitterShape.Sphere;
+            system.Radius = 0.5f;
+            system.Gravity = 2;
+            system.InWorld = inWorld;
+            system.Duration = 0.75f;
+            system.Lifetimes = new(0.5f, 1);
+            system.Speeds = new(0.2f, 1);
+            system.Bursts = [new(0.5f, 3), new(0.25f, 2)];
             system.SpeedOverLife = Curve.Through((0, 2), (1, 0));
         }
         var stepped = Make(Settle);
@@ -67,12 +74,14 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void A_seed_counts_until_the_first_particle_is_born()
+    public void A_seed_takes_effect_until_the_first_particle_is_spawned()
     {
         Vector3[] Picture()
         {
             var system = new GameObject("Running").Add<ParticleSystem>();
-            (system.SharedMaterial, system.Radius, system.Seed) = (material, 2, 5);
+            system.SharedMaterial = material;
+            system.Radius = 2;
+            system.Seed = 5;
             stage.Step(1, 0.5);
             var places = Places();
             EngineObject.DestroyNow(system.GameObject);
@@ -98,7 +107,7 @@ public sealed class ParticleSystemTests : IDisposable
     [InlineData(nameof(ParticleSystem.MaxParticles), 1_000_000_000)]
     [InlineData(nameof(ParticleSystem.MaxParticles), 0)]
     [InlineData(nameof(ParticleSystem.SheetColumns), 1 << 30)]
-    public void Numbers_beyond_sense_neither_hang_nor_spoil_a_system(string setting, object value)
+    public void Extreme_values_neither_hang_nor_break_a_system(string setting, object value)
     {
         var property = typeof(ParticleSystem).GetProperty(setting)!;
         foreach (bool loop in (bool[])[true, false])
@@ -133,7 +142,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Bursts_come_in_every_round_and_only_in_the_first_without_a_loop()
+    public void Bursts_repeat_in_every_cycle_only_when_looping()
     {
         var (looping, once) = (Make(system => Settle(system, true)), Make(system => Settle(system, false)));
         stage.Step(1, 0.3);
@@ -148,7 +157,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void A_paused_system_stands_still_and_playback_speed_lets_its_time_run()
+    public void A_paused_system_is_frozen_and_playback_speed_scales_its_time()
     {
         var system = Make(static system => system.StartLifetime = 100);
         stage.Step(1, 0.95);
@@ -167,7 +176,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Children_follow_unless_they_are_left_out()
+    public void Child_systems_are_controlled_too_unless_excluded()
     {
         var parent = Make();
         var child = Make(parent: new GameObject("Between", parent.Transform));
@@ -187,7 +196,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Without_emission_what_is_on_its_way_lives_on_and_time_goes_on()
+    public void Without_emission_living_particles_continue_and_time_keeps_running()
     {
         var system = Make(static system => (system.StartLifetime, system.StartDelay) = (2, 0.5f));
         stage.Step(1, 1);
@@ -218,7 +227,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void It_begins_when_it_is_switched_on_and_never_shows_what_was_there_before()
+    public void It_starts_when_enabled_and_shows_no_particles_from_an_earlier_run()
     {
         var system = Make();
         stage.Step(10);
@@ -239,7 +248,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Particles_in_the_world_stay_behind_and_others_go_with_the_object()
+    public void World_space_particles_stay_behind_and_local_ones_move_with_the_emitter()
     {
         foreach (bool inWorld in new[] { false, true })
         {
@@ -255,7 +264,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void No_more_live_than_there_may_be_and_the_next_comes_when_one_has_gone()
+    public void At_the_particle_limit_the_next_one_spawns_only_when_one_has_died()
     {
         var system = Make(static system => (system.MaxParticles, system.EmissionRate) = (20, 100));
         for (int i = 0; i < 40; i++)
@@ -266,14 +275,18 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Size_colour_and_picture_follow_the_life()
+    public void Size_colour_and_sheet_frame_follow_the_lifetime()
     {
         Make(static system =>
         {
-            (system.EmissionRate, system.Bursts, system.StartSize, system.StartSpeed) = (0, [new(0, 1)], 2, 0);
+            system.EmissionRate = 0;
+            system.Bursts = [new(0, 1)];
+            system.StartSize = 2;
+            system.StartSpeed = 0;
             system.SizeOverLife = Curve.Through((0, 0), (1, 1));
             system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
-            (system.SheetColumns, system.SheetRows) = (2, 2);
+            system.SheetColumns = 2;
+            system.SheetRows = 2;
         });
         stage.Step(1, 0.625);
         var mesh = Assert.Single(stage.Draws).Mesh;
@@ -285,7 +298,7 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void What_no_camera_sees_is_not_drawn_and_is_there_at_once_when_one_turns_to_it()
+    public void A_culled_system_is_not_drawn_and_is_up_to_date_when_a_camera_turns_to_it()
     {
         var system = Make(static system => (system.Gravity, system.InWorld) = (5, true));
         system.Transform.Position = new(500, 0, 0);
@@ -304,8 +317,14 @@ public sealed class ParticleSystemTests : IDisposable
         {
             var system = Make(system =>
             {
-                (system.Shape, system.Radius, system.ConeAngle, system.Box) = (shape, 0.7f, 60, new(2, 1, 3));
-                (system.Speeds, system.Gravity, system.InWorld, system.EmissionRate) = (new(1, 3), -3, shape == EmitterShape.Cone, 200);
+                system.Shape = shape;
+                system.Radius = 0.7f;
+                system.ConeAngle = 60;
+                system.Box = new(2, 1, 3);
+                system.Speeds = new(1, 3);
+                system.Gravity = -3;
+                system.InWorld = shape == EmitterShape.Cone;
+                system.EmissionRate = 200;
                 system.Transform.EulerAngles = new(-90, 0, 0);
             });
             for (int i = 0; i < 40; i++)
@@ -332,12 +351,16 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Senseless_settings_hold_nothing_up()
+    public void Invalid_settings_do_not_stall_the_frame()
     {
         var system = Make(static system =>
         {
-            (system.Duration, system.EmissionRate, system.SheetColumns, system.SheetRows) = (0, float.MaxValue, 0, 7);
-            (system.Lifetimes, system.Bursts) = (new(2, 0), [new(-1, int.MaxValue), new(0, -5)]);
+            system.Duration = 0;
+            system.EmissionRate = float.MaxValue;
+            system.SheetColumns = 0;
+            system.SheetRows = 7;
+            system.Lifetimes = new(2, 0);
+            system.Bursts = [new(-1, int.MaxValue), new(0, -5)];
         });
         stage.Step(4, 0.25);
         Assert.InRange(system.ParticleCount, 1, 1000);

@@ -12,7 +12,8 @@ public sealed class TrailRendererTests : IDisposable
     {
         new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -10);
         trail = new GameObject("Thrown").Add<TrailRenderer>();
-        (trail.SharedMaterial, trail.Duration) = (new(Shader.Find("Sprite")), 0.5f);
+        trail.SharedMaterial = new(Shader.Find("Sprite"));
+        trail.Duration = 0.5f;
     }
 
     public void Dispose() => stage.Dispose();
@@ -27,7 +28,7 @@ public sealed class TrailRendererTests : IDisposable
     }
 
     [Fact]
-    public void It_follows_the_object_for_its_duration_and_is_gone_when_that_rests()
+    public void A_trail_follows_the_object_for_its_duration_and_disappears_at_rest()
     {
         Fly(24);
         var mesh = Assert.Single(stage.Draws).Mesh;
@@ -52,9 +53,10 @@ public sealed class TrailRendererTests : IDisposable
     }
 
     [Fact]
-    public void A_trail_that_lasts_for_ever_keeps_only_the_newest_part_of_a_long_way()
+    public void An_endless_trail_keeps_only_the_newest_part_of_a_long_path()
     {
-        (trail.Duration, trail.PointDistance) = (float.MaxValue, 0);
+        trail.Duration = float.MaxValue;
+        trail.PointDistance = 0;
         for (int i = 1; i <= 5000; i++)
         {
             trail.Transform.Position = new(i, 0, 0);

@@ -20,7 +20,7 @@ public sealed class RaycastTests : IDisposable
         Physics.Raycast(ray, out var hit, distance, layers) ? hit.GameObject.Name : null;
 
     [Fact]
-    public void A_box_fitted_to_its_renderer_has_the_size_of_the_mesh_in_the_objects_own_space()
+    public void A_box_fitted_to_its_renderer_has_the_size_of_the_mesh_in_local_space()
     {
         var ground = new GameObject("ground");
         ground.Transform.EulerAngles = new(0, 45, 0);
@@ -63,7 +63,7 @@ public sealed class RaycastTests : IDisposable
     }
 
     [Fact]
-    public void A_collider_is_where_its_object_is_at_that_moment()
+    public void A_raycast_uses_the_current_transform_of_a_collider()
     {
         var box = New<BoxCollider>("box", new(5, 0, 10));
         Assert.Null(Nearest(Ahead));
@@ -84,7 +84,7 @@ public sealed class RaycastTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_without_depth_far_below_a_tiny_root_is_hit_to_the_pixel()
+    public void A_flat_widget_far_below_a_tiny_root_is_hit_to_the_pixel()
     {
         var root = new GameObject("root");
         root.Transform.LocalScale = new(2 / 720f);
@@ -100,7 +100,7 @@ public sealed class RaycastTests : IDisposable
     }
 
     [Fact]
-    public void Flat_boxes_are_hit_by_their_own_rays_only()
+    public void Two_dimensional_boxes_are_hit_only_by_two_dimensional_rays()
     {
         New<BoxCollider2D>("flat", new(0, 0, 10)).Size = new(2, 4);
         Assert.Null(Nearest(Ahead));
@@ -113,7 +113,8 @@ public sealed class RaycastTests : IDisposable
     public void A_mesh_is_hit_where_its_triangles_are_from_either_side()
     {
         const int size = 40;
-        var mesh = new Mesh { Vertices = [.. from z in Enumerable.Range(0, size + 1) from x in Enumerable.Range(0, size + 1) select new Vector3(x, Height(x, z), z)] };
+        var mesh = new Mesh { Vertices = [.. from z in Enumerable.Range(0, size + 1) from x in Enumerable.Range(0, size + 1)
+            select new Vector3(x, Height(x, z), z)] };
         mesh.Triangles = [.. from z in Enumerable.Range(0, size) from x in Enumerable.Range(0, size) let a = z * (size + 1) + x
                              from corner in (int[])[a, a + size + 1, a + 1, a + 1, a + size + 1, a + size + 2] select corner];
         var ground = New<MeshCollider>("ground", new(0, 100, 0));

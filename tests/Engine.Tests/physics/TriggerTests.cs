@@ -34,7 +34,7 @@ public sealed partial class TriggerTests : IDisposable
     }
 
     [Fact]
-    public void Entering_staying_and_leaving_are_told_once_per_frame_whatever_the_fixed_step()
+    public void Enter_stay_and_exit_are_reported_once_per_frame_whatever_the_fixed_step()
     {
         Time.FixedStep = 10;
         var player = New("player", x: 5);
@@ -50,7 +50,7 @@ public sealed partial class TriggerTests : IDisposable
     }
 
     [Fact]
-    public void A_collider_that_is_switched_off_has_left_and_a_destroyed_one_is_told_no_more()
+    public void A_disabled_collider_exits_and_a_destroyed_one_gets_no_more_callbacks()
     {
         GameObject a = New("a"), b = New("b");
         Assert.Equal("+a +b", After(2));
@@ -66,7 +66,7 @@ public sealed partial class TriggerTests : IDisposable
     }
 
     [Fact]
-    public void One_of_the_two_must_be_a_trigger_and_turned_boxes_are_compared_as_they_are()
+    public void One_of_the_two_must_be_a_trigger_and_rotated_boxes_are_tested_exactly()
     {
         door.Get<BoxCollider>()!.IsTrigger = false;
         var other = New("other", x: 0.9f);
@@ -85,7 +85,7 @@ public sealed partial class TriggerTests : IDisposable
     }
 
     [Fact]
-    public void Two_doors_hear_of_each_other_and_may_end_in_the_call()
+    public void Two_triggers_are_notified_of_each_other_and_may_be_destroyed_in_the_callback()
     {
         var second = New("second", trigger: true).Add<Door>();
         Assert.Equal("+second", After(2));

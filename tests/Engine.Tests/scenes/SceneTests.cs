@@ -43,7 +43,7 @@ public sealed partial class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_bundles_scene_comes_as_its_roots_which_refer_to_each_other_each_time_anew()
+    public void Each_load_of_a_bundled_scene_creates_new_roots_that_refer_to_each_other()
     {
         Assert.Equal(["1001"], Bundle("1001").ScenePaths);
         for (int time = 0; time < 2; time++)
@@ -54,7 +54,7 @@ public sealed partial class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_read_in_the_background_comes_with_a_later_frame_whether_or_not_anyone_asks()
+    public void A_background_load_switches_the_scene_in_a_later_frame_without_polling()
     {
         var old = new GameObject("old");
         Bundle("1001").LoadAll();

@@ -18,7 +18,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Values_of_each_kind_are_there_in_the_next_run()
+    public void Values_of_each_type_persist_to_the_next_run()
     {
         Preferences.SetText("Language", "中文 \"quoted\"\n");
         Preferences.SetInt("count", int.MinValue);
@@ -39,7 +39,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_save_cut_short_leaves_the_old_file_and_a_damaged_one_is_kept_aside()
+    public void An_interrupted_save_leaves_the_old_file_and_a_damaged_one_is_renamed()
     {
         Preferences.SetInt("a", 1);
         Preferences.Save();

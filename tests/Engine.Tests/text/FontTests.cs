@@ -29,7 +29,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Requested_characters_have_a_place_a_size_and_pixels()
+    public void Requested_characters_have_UVs_metrics_and_pixels()
     {
         font.RequestCharacters("L中 \U00010400", 32);
         var letter = Get('L');
@@ -61,7 +61,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_gets_what_was_not_requested_or_is_not_in_the_font()
+    public void Unrequested_and_missing_characters_are_not_found()
     {
         font.RequestCharacters("a\uE001\uD801", 32);
         Assert.False(font.TryGetCharacter('a', 33, FontStyle.Normal, out _));
@@ -71,7 +71,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void A_growing_texture_is_told_once_and_keeps_every_character()
+    public void A_growing_atlas_raises_one_event_and_keeps_every_character()
     {
         var told = new List<Font>();
         Font.TextureRebuilt += told.Add;
@@ -85,7 +85,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void A_full_texture_starts_over_with_what_is_still_asked_for()
+    public void A_full_atlas_is_cleared_and_refilled_with_the_characters_in_use()
     {
         // One label shows a text all the time; others come and go until no texture could hold them all.
         Font.TextureRebuilt += f => f.RequestCharacters("一直", 200);
@@ -120,7 +120,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_is_no_font_is_an_error_that_names_it() =>
+    public void An_invalid_font_file_is_an_error_that_names_it() =>
         Assert.Contains("semibold", Assert.Throws<InvalidDataException>(() => new Font("semibold", "no font"u8)).Message);
 
     static string Han(int count, int from = 0) => string.Concat(Enumerable.Range('一' + from, count).Select(code => (char)code));

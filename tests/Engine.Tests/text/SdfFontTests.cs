@@ -92,11 +92,14 @@ public sealed class SdfFontTests : IDisposable
     }
 
     [Fact]
-    public void A_text_keeps_its_letters_in_the_frame_in_which_another_makes_its_font_grow()
+    public void A_text_keeps_its_glyphs_in_the_frame_in_which_another_grows_the_atlas()
     {
         var font = new Font("test", file);
         TextMesh still = new GameObject().Add<TextMesh>(), changing = new GameObject().Add<TextMesh>();
-        (still.Text, still.Font, changing.Text, changing.Font) = ("水", font, "山", font);
+        still.Text = "水";
+        still.Font = font;
+        changing.Text = "山";
+        changing.Font = font;
         new GameObject().Add<Camera>().Transform.Position = new(0, 0, -10);
         stage.Step();
         var drawn = stage.Draws[0].Call.Mesh;
@@ -112,7 +115,9 @@ public sealed class SdfFontTests : IDisposable
     {
         var font = new Font("test", file);
         var text = new GameObject().Add<TextMesh>();
-        (text.Text, text.Font, text.Height) = ("山\n水", font, 2);
+        text.Text = "山\n水";
+        text.Font = font;
+        text.Height = 2;
         new GameObject().Add<Camera>().Transform.Position = new(0, 0, -10);
         stage.Step();
 

@@ -32,7 +32,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
 
     [Fact]
-    public void The_game_stands_still_until_the_video_has_ended()
+    public void The_game_is_paused_until_the_video_has_ended()
     {
         var music = game.GameObject.Add<AudioSource>();
         music.Clip = new AudioClip("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "audio", "tone.ogg")));
@@ -53,7 +53,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
 
     [Theory]
     [InlineData(VideoControls.Full, false, true), InlineData(VideoControls.Skip, true, false), InlineData(VideoControls.None, false, false)]
-    public void A_touch_holds_the_video_or_skips_it_and_is_not_the_game_s(VideoControls controls, bool ended, bool held)
+    public void A_touch_pauses_or_skips_the_video_and_does_not_reach_the_game(VideoControls controls, bool ended, bool held)
     {
         var video = new FullScreenVideo(Sample, controls: controls);
         StepUntil(() => stage.Draws.Count > 0);
@@ -66,7 +66,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_video_the_game_goes_on_at_once()
+    public void The_game_resumes_at_once_if_the_video_is_missing()
     {
         var video = new FullScreenVideo("/no/such/file.mp4");
         StepUntil(() => video.Ended);

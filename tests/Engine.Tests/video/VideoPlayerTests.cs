@@ -12,7 +12,8 @@ public sealed class VideoPlayerTests : IDisposable
     {
         var screen = new GameObject("screen");
         player = screen.Add<VideoPlayer>();
-        (player.Sound, player.Target) = (screen.Add<AudioSource>(), new RenderTexture(64, 48));
+        player.Sound = screen.Add<AudioSource>();
+        player.Target = new RenderTexture(64, 48);
         player.Prepared += () => told.Add("prepared");
         player.Ended += () => told.Add("ended");
         player.Failed += cause => told.Add("failed: " + cause);
@@ -27,7 +28,7 @@ public sealed class VideoPlayerTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
 
     [Fact]
-    public void A_video_waits_until_it_is_told_to_play_and_ends_by_itself()
+    public void A_video_waits_for_Play_and_ends_by_itself()
     {
         player.File = Sample;
         player.Prepare();
@@ -50,7 +51,7 @@ public sealed class VideoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void What_is_no_video_fails_with_a_cause()
+    public void An_invalid_video_fails_with_a_cause()
     {
         foreach (string file in new[] { "/no/such/file.mp4", typeof(VideoPlayer).Assembly.Location })
         {
@@ -64,7 +65,7 @@ public sealed class VideoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void A_player_that_is_destroyed_lets_go_of_its_file()
+    public void A_destroyed_player_releases_its_file()
     {
         player.File = Sample;
         player.Play();

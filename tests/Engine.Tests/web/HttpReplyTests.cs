@@ -31,7 +31,7 @@ public sealed class HttpReplyTests : IDisposable
     }
 
     [Fact]
-    public void A_reply_that_unpacks_to_more_than_its_reader_expects_is_cut_off()
+    public void A_reply_that_decompresses_beyond_the_limit_fails()
     {
         var packed = new MemoryStream();
         using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) packer.Write(new byte[1_000_000]);
@@ -41,7 +41,7 @@ public sealed class HttpReplyTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_answers_drop_by_drop_uses_up_the_patience_and_a_slow_one_does_not()
+    public void A_trickling_server_times_out_and_a_merely_slow_one_does_not()
     {
         server.Put("/file", new byte[20_000]);
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(100), Piece = 2000 };

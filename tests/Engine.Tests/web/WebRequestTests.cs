@@ -17,7 +17,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_is_read_as_bytes_and_text()
+    public void A_response_is_read_as_bytes_and_text()
     {
         server.Answer("/hello", WebReply.Text("\uFEFF你好"));
         var request = Finish(WebRequest.Get(server.Url + "/hello?a=1"));
@@ -26,7 +26,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void What_goes_wrong_is_an_error_text()
+    public void Failures_are_reported_as_an_error_text()
     {
         using var untrusted = new WebServer(secure: true);
         untrusted.Put("/file", [1]);
@@ -42,7 +42,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void Files_are_read_by_path_and_by_address()
+    public void Files_are_read_by_path_and_by_URL()
     {
         string file = Path.Combine(Path.GetTempPath(), $"a b%20{Guid.NewGuid():N}.txt");
         File.WriteAllText(file, "text");
@@ -55,7 +55,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void Forms_are_posted_in_order_and_in_parts_when_they_hold_bytes()
+    public void Forms_are_posted_in_order_and_as_multipart_when_they_hold_bytes()
     {
         server.Answer("/form", WebReply.Text("thanks"));
         var form = new WebForm();
@@ -73,7 +73,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_can_be_a_picture()
+    public void A_response_can_be_decoded_as_an_image()
     {
         server.Put("/head.png", new Image(3, 2).EncodePng());
         server.Put("/head.txt", [1, 2, 3]);

@@ -4,7 +4,8 @@ sealed class AnimationClipKind() : AssetKind<AnimationClip>("animation clip", an
 {
     protected override AnimationClip ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
-        var (length, mode) = (file.Value<float>(), (PlayMode)file.Int());
+        float length = file.Value<float>();
+        var mode = (PlayMode)file.Int();
         var bones = new BoneTrack[file.Count(4)];
         for (int i = 0; i < bones.Length; i++) bones[i] = new(file.Text(), (BoneParts)file.Int(0, (int)BoneParts.All), file.Values<BonePose>());
         var values = new ValueTrack[file.Count(4)];

@@ -7,7 +7,8 @@ sealed class ControllerKind() : AssetKind<AnimatorController>("animator controll
         var layers = new AnimatorLayer[file.Count(6)];
         for (int i = 0; i < layers.Length; i++)
         {
-            var (layer, weight) = (file.Text(), file.Value<float>());
+            string layer = file.Text();
+            float weight = file.Value<float>();
             var states = new AnimatorState[file.Count(6)];
             for (int j = 0; j < states.Length; j++) states[j] = new(file.Text(), bundle.Linked<AnimationClip>(file), file.Value<float>());
             layers[i] = new(layer, states, weight);

@@ -9,7 +9,8 @@ sealed class MaterialKind() : AssetKind<Material>("material")
     protected override Material ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
         // Fall back to the name if the shader is not in an open bundle: it may be built in.
-        var (linked, shaderName) = (bundle.Linked<Shader>(file), file.Text());
+        var linked = bundle.Linked<Shader>(file);
+        string shaderName = file.Text();
         var material = new Material(linked ?? Shader.Find(shaderName)) { Name = name, RenderQueue = file.Bool() ? file.Int() : null };
         for (int left = file.Count(); left > 0; left--) material.Keywords.Add(file.Text());
         for (int left = file.Count(2); left > 0; left--)

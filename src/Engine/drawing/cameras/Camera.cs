@@ -89,10 +89,13 @@ public sealed partial class Camera : Behaviour
         CopyFields(other);
         Enabled = runs;
         ColorBuffer = DepthBuffer = null;
-        (OwnView, OwnProjection) = (other.OwnView, other.OwnProjection);
-        (Replacement, ReplacementTag) = (other.Replacement, other.ReplacementTag);
+        OwnView = other.OwnView;
+        OwnProjection = other.OwnProjection;
+        Replacement = other.Replacement;
+        ReplacementTag = other.ReplacementTag;
         LayerDistances = other.LayerDistances;
-        (Transform.Position, Transform.Rotation) = (other.Transform.Position, other.Transform.Rotation);
+        Transform.Position = other.Transform.Position;
+        Transform.Rotation = other.Transform.Rotation;
     }
 
     internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];

@@ -53,8 +53,13 @@ public sealed class CommandBuffer
     /// Borrows a temporary texture until <see cref="Return"/> or the end of the camera's render, and sets it as a global shader
     /// property.
     /// </summary>
-    public void Borrow(PropertyId name, int width, int height, int depthBits = 0, FilterMode filter = FilterMode.Bilinear, TextureFormat format = TextureFormat.Rgba32, int samples = 1) =>
-        commands.Add(new() { Kind = Kind.Borrow, Property = name, Width = width, Height = height, DepthBits = depthBits, Filter = filter, Format = format, Samples = samples });
+    public void Borrow(PropertyId name, int width, int height, int depthBits = 0, FilterMode filter = FilterMode.Bilinear,
+        TextureFormat format = TextureFormat.Rgba32, int samples = 1) =>
+        commands.Add(new()
+        {
+            Kind = Kind.Borrow, Property = name, Width = width, Height = height,
+            DepthBits = depthBits, Filter = filter, Format = format, Samples = samples,
+        });
 
     public void Return(PropertyId name) => commands.Add(new() { Kind = Kind.Return, Property = name });
 
@@ -69,7 +74,11 @@ public sealed class CommandBuffer
         commands.Add(new() { Kind = Kind.ClearTarget, Mode = mode, Vector = new(color.R, color.G, color.B, color.A) });
 
     public void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null) =>
-        commands.Add(new() { Kind = Kind.DrawMesh, Mesh = mesh, WorldMatrix = matrix, Material = material, SubMesh = subMesh, Pass = pass, Overrides = overrides });
+        commands.Add(new()
+        {
+            Kind = Kind.DrawMesh, Mesh = mesh, WorldMatrix = matrix, Material = material,
+            SubMesh = subMesh, Pass = pass, Overrides = overrides,
+        });
 
     /// <summary>Draws a sub-mesh of a renderer with its state at execution time, without culling.</summary>
     public void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1) =>
@@ -89,12 +98,16 @@ public sealed class CommandBuffer
         var device = Engine.Current.Device;
         switch (command.Kind)
         {
-            case Kind.Borrow: camera.Lend(command.Property, command.Width, command.Height, command.Format, command.DepthBits, command.Samples, command.Filter); break;
+            case Kind.Borrow:
+                camera.Lend(command.Property, command.Width, command.Height, command.Format, command.DepthBits, command.Samples, command.Filter);
+                break;
             case Kind.Return: camera.TakeBack(command.Property); break;
             case Kind.Copy: camera.Copy(command.Source, command.Target, command.Material.OrNull(), command.Pass); break;
             case Kind.SetTarget: device.SetTarget(camera.TargetOf(command.Target)); break;
             case Kind.ClearTarget: device.Clear(command.Mode, new(command.Vector.X, command.Vector.Y, command.Vector.Z, command.Vector.W)); break;
-            case Kind.DrawMesh: Drawing.DrawMesh(command.Mesh!, command.WorldMatrix, command.Material!, command.SubMesh, command.Pass, command.Overrides); break;
+            case Kind.DrawMesh:
+                Drawing.DrawMesh(command.Mesh!, command.WorldMatrix, command.Material!, command.SubMesh, command.Pass, command.Overrides);
+                break;
             case Kind.DrawRenderer: Drawing.DrawRenderer(command.Renderer!, command.Material!, command.SubMesh, command.Pass); break;
             case Kind.SetTexture: Shader.Globals.Set(command.Property, camera.TextureOf(command.Source)); break;
             case Kind.SetVector: Shader.Globals.Set(command.Property, command.Vector); break;

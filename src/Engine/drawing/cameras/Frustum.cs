@@ -11,7 +11,10 @@ readonly struct Frustum
     public Frustum(in Matrix4x4 viewProjection)
     {
         var m = viewProjection;
-        (x, y, z, distance) = (Planes(m.M11, m.M12, m.M13, m.M14), Planes(m.M21, m.M22, m.M23, m.M24), Planes(m.M31, m.M32, m.M33, m.M34), Planes(m.M41, m.M42, m.M43, m.M44));
+        x = Planes(m.M11, m.M12, m.M13, m.M14);
+        y = Planes(m.M21, m.M22, m.M23, m.M24);
+        z = Planes(m.M31, m.M32, m.M33, m.M34);
+        distance = Planes(m.M41, m.M42, m.M43, m.M44);
         (sizeX, sizeY, sizeZ) = (Vector256.Abs(x) * 0.5f, Vector256.Abs(y) * 0.5f, Vector256.Abs(z) * 0.5f);
 
         // Clip space is -w to w on all three axes. The two spare lanes repeat planes.

@@ -45,7 +45,9 @@ sealed class DrawList
         var renderers = cameras.Renderers;
         visibleCount = 0;
 
-        var (view, mask, distances) = (camera.View, camera.LayerMask, camera.LayerDistances);
+        var view = camera.View;
+        int mask = camera.LayerMask;
+        float[]? distances = camera.LayerDistances;
         var frustum = new Frustum(view * camera.Projection);
         bool anyHandler = false;
         int frame = Time.Frame;
@@ -95,11 +97,13 @@ sealed class DrawList
             for (int j = 0; j < materials.Length; j++)
             {
                 // Surplus materials draw the last sub-mesh again.
-                if (materials[j].OrNull() is { } material) Add(renderer, mesh, firstSubMesh + Math.Min(j, subMeshes - 1), material, renderer.Overrides, distance);
+                if (materials[j].OrNull() is { } material)
+                    Add(renderer, mesh, firstSubMesh + Math.Min(j, subMeshes - 1), material, renderer.Overrides, distance);
             }
             foreach (var projector in projectors)
             {
-                if (projector.Material.OrNull() is not { } light || (camera.LayerMask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
+                if (projector.Material.OrNull() is not { } light) continue;
+                if ((camera.LayerMask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
                 for (int j = 0; j < subMeshes; j++) Add(renderer, mesh, firstSubMesh + j, light, projector.Values, distance);
             }
         }
@@ -144,7 +148,8 @@ sealed class DrawList
         for (int start = 0, end; start < itemCount; start = end)
         {
             ref readonly var first = ref ItemAt(start);
-            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, replacement ?? first.Material.Shader.Usable, 0, first.Overrides, start, 1, StoreMatrix(start))
+            var shader = replacement ?? first.Material.Shader.Usable;
+            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, shader, 0, first.Overrides, start, 1, StoreMatrix(start))
             {
                 LightMap = first.Renderer.LightMap, BonesPerVertex = first.Renderer.BonesPerVertex, FirstDetail = detailCount,
             };
@@ -191,7 +196,12 @@ sealed class DrawList
             var overrides = ItemAt(end).Overrides;
             if (hasInstanceProperties ? !call.Shader.IsPerInstance(overrides) : !ReferenceEquals(overrides, call.Overrides)) break;
         }
-        call = call with { Count = end - call.FirstInstance, HasInstanceProperties = hasInstanceProperties, Overrides = hasInstanceProperties ? null : call.Overrides };
+        call = call with
+        {
+            Count = end - call.FirstInstance,
+            HasInstanceProperties = hasInstanceProperties,
+            Overrides = hasInstanceProperties ? null : call.Overrides,
+        };
         return end;
     }
 
@@ -237,7 +247,9 @@ sealed class DrawList
         var room = MemoryMarshal.Cast<Matrix4x4, Vector4>(Engine.Current.Bones.Add((rows + 3) / 4, out int first));
         foreach (var value in shader.InstanceProperties)
         {
-            var holder = item.Overrides?.Has(value.Id) == true ? item.Overrides : item.Material.Properties.Has(value.Id) ? item.Material.Properties : shader.Defaults;
+            var holder = item.Overrides?.Has(value.Id) == true ? item.Overrides
+                : item.Material.Properties.Has(value.Id) ? item.Material.Properties
+                : shader.Defaults;
             if (value.IsMatrix) MemoryMarshal.Cast<Vector4, Matrix4x4>(room)[0] = holder.GetMatrix(value.Id);
             else room[0] = holder.GetVector(value.Id);
             room = room[value.Rows..];
@@ -250,7 +262,9 @@ sealed class DrawList
     {
         ref var matrix = ref matrices[index];
         matrix = items[order[index]].Renderer.WorldMatrix;
-        var (x, y, z) = (new Vector3(matrix.M11, matrix.M12, matrix.M13), new Vector3(matrix.M21, matrix.M22, matrix.M23), new Vector3(matrix.M31, matrix.M32, matrix.M33));
+        var x = new Vector3(matrix.M11, matrix.M12, matrix.M13);
+        var y = new Vector3(matrix.M21, matrix.M22, matrix.M23);
+        var z = new Vector3(matrix.M31, matrix.M32, matrix.M33);
         return Vector3.Dot(Vector3.Cross(x, y), z) < 0;
     }
 
@@ -276,13 +290,20 @@ sealed class DrawList
             starts.Clear();
             for (int i = 0; i < itemCount; i++) starts[(byte)(keys[i] >> shift)]++;
             int sum = 0;
-            foreach (ref int start in starts) (start, sum) = (sum, sum + start);
+            foreach (ref int start in starts)
+            {
+                int count = start;
+                start = sum;
+                sum += count;
+            }
             for (int i = 0; i < itemCount; i++)
             {
                 int to = starts[(byte)(keys[i] >> shift)]++;
-                (spareKeys[to], spareOrder[to]) = (keys[i], order[i]);
+                spareKeys[to] = keys[i];
+                spareOrder[to] = order[i];
             }
-            (keys, spareKeys, order, spareOrder) = (spareKeys, keys, spareOrder, order);
+            (keys, spareKeys) = (spareKeys, keys);
+            (order, spareOrder) = (spareOrder, order);
         }
     }
 

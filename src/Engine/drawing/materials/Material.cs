@@ -20,7 +20,9 @@ public sealed class Material : EngineObject
 
     public Material(Material source)
     {
-        (shader, Name, RenderQueue) = (source.shader, source.Name, source.RenderQueue);
+        shader = source.shader;
+        Name = source.Name;
+        RenderQueue = source.RenderQueue;
         CopyFrom(source);
     }
 

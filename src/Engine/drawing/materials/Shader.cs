@@ -8,14 +8,17 @@ public sealed class Shader : EngineObject
 {
     internal Shader(ShaderText text, string source, string name)
     {
-        (Name, Source) = (name, source);
+        Name = name;
+        Source = source;
         Queue = text.Queue;
         Detail = text.Detail;
         Fallback = text.Fallback;
         Tags = text.Tags;
         Defaults = text.Defaults;
         InstanceProperties = [.. text.InstanceProperties];
-        (Keywords, Files, Passes) = (text.Keywords, text.Files, text.PassesFor(name));
+        Keywords = text.Keywords;
+        Files = text.Files;
+        Passes = text.PassesFor(name);
     }
 
     /// <summary>Finds a loaded or built-in shader; null if there is no such name.</summary>

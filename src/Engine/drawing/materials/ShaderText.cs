@@ -58,7 +58,11 @@ sealed class ShaderText
         public override string ToString() => text.ToString();
     }
 
-    ShaderText(string file, IReadOnlyDictionary<string, string> includes) => (files, this.includes) = ([file], includes);
+    ShaderText(string file, IReadOnlyDictionary<string, string> includes)
+    {
+        files = [file];
+        this.includes = includes;
+    }
 
     public IReadOnlyList<string> Names => names;
     public IReadOnlyList<string> Keywords => keywords;
@@ -226,7 +230,9 @@ sealed class ShaderText
         bool isMatrix = values is ["matrix"];
         int first = InstanceProperties.Sum(static value => value.Rows);
         uniforms.Add("#ifdef OWN_VALUES", line);
-        uniforms.Add(isMatrix ? $"#define {name} mat4(ownValue({first}), ownValue({first + 1}), ownValue({first + 2}), ownValue({first + 3}))" : $"#define {name} ownValue({first})", line);
+        uniforms.Add(isMatrix
+            ? $"#define {name} mat4(ownValue({first}), ownValue({first + 1}), ownValue({first + 2}), ownValue({first + 3}))"
+            : $"#define {name} ownValue({first})", line);
         uniforms.Add("#else", line);
         AddProperty(name, isMatrix ? "matrix" : "vector", isMatrix ? [] : values);
         uniforms.Add("#endif", line);

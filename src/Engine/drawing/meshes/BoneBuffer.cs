@@ -21,7 +21,11 @@ sealed class BoneBuffer
     /// <summary>Reserves matrices (mesh space to world). Fill the span before the next call.</summary>
     public Span<Matrix4x4> Add(int number, out int first)
     {
-        if (frame != Time.Frame) (frame, count) = (Time.Frame, 0);
+        if (frame != Time.Frame)
+        {
+            frame = Time.Frame;
+            count = 0;
+        }
         first = count;
         count += number;
         int rows = (count + BonesPerRow - 1) / BonesPerRow;
@@ -32,7 +36,8 @@ sealed class BoneBuffer
 
     Texture Grow(int rows)
     {
-        var larger = new Texture(BonesPerRow * 4, Math.Max(rows, (texture?.Height ?? 2) * 2), TextureFormat.RgbaFloat) { Name = "Bones", Filter = FilterMode.Point };
+        var larger = new Texture(BonesPerRow * 4, Math.Max(rows, (texture?.Height ?? 2) * 2), TextureFormat.RgbaFloat)
+            { Name = "Bones", Filter = FilterMode.Point };
         if (texture != null) texture.GetPixels().CopyTo(larger.GetPixels());
         EngineObject.DestroyNow(texture);
         Shader.Globals.Set(bonesId, larger);

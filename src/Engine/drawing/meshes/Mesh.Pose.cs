@@ -23,7 +23,9 @@ partial class Mesh
         }
         for (int i = 0; i < from.Length; i++)
         {
-            var (corner, weight, number) = (Vector3.Zero, weights[i], numbers[i]);
+            var corner = Vector3.Zero;
+            var weight = weights[i];
+            var number = numbers[i];
             for (int j = 0; j < bones; j++)
                 if ((int)number[j] is >= 0 and var bone && bone < matrices.Length) corner += Vector3.Transform(from[i], matrices[bone]) * weight[j];
             to[i] = corner;

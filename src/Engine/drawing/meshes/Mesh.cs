@@ -76,7 +76,12 @@ public sealed partial class Mesh : EngineObject
             if (!boundsKnown) RecalculateBounds();
             return bounds;
         }
-        set => (bounds, boundsKnown, BoundsVersion) = (value, true, BoundsVersion + 1);
+        set
+        {
+            bounds = value;
+            boundsKnown = true;
+            BoundsVersion = BoundsVersion + 1;
+        }
     }
     internal int BoundsVersion { get; private set; }
 
@@ -100,7 +105,9 @@ public sealed partial class Mesh : EngineObject
         // Allocate exactly at first, since most streams are set once; double when one grows.
         if (target.Bytes is null) target.Bytes = new byte[length];
         else if (target.Bytes.Length < length) Array.Resize(ref target.Bytes, Math.Max(length, target.Bytes.Length * 2));
-        (target.Count, target.Stride, target.Floats) = (count, stride, floats);
+        target.Count = count;
+        target.Stride = stride;
+        target.Floats = floats;
         MarkChanged(stream, 0, count);
         return MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan(0, length));
     }
@@ -157,7 +164,13 @@ public sealed partial class Mesh : EngineObject
     {
         ThrowIfDropped();
         if (IsQuads && subMeshSizes[0] == count * QuadTriangles.Indices) return;
-        if (!IsQuads) (subMeshes, subMeshSizes, highestIndices, IsQuads) = (new int[1][], new int[1], new uint[1], true);
+        if (!IsQuads)
+        {
+            subMeshes = new int[1][];
+            subMeshSizes = new int[1];
+            highestIndices = new uint[1];
+            IsQuads = true;
+        }
         subMeshes[0] = QuadTriangles.For(count);
         subMeshSizes[0] = count * QuadTriangles.Indices;
         highestIndices[0] = (uint)Math.Max(0, count * 4 - 1);
@@ -172,7 +185,12 @@ public sealed partial class Mesh : EngineObject
     public void SetSubMeshCount(int count)
     {
         ThrowIfDropped();
-        if (IsQuads) (subMeshes, subMeshSizes, IsQuads) = ([subMeshes[0][..subMeshSizes[0]]], [subMeshSizes[0]], false);
+        if (IsQuads)
+        {
+            subMeshes = [subMeshes[0][..subMeshSizes[0]]];
+            subMeshSizes = [subMeshSizes[0]];
+            IsQuads = false;
+        }
         int before = subMeshes.Length;
         Array.Resize(ref subMeshes, count);
         Array.Resize(ref subMeshSizes, count);
@@ -189,7 +207,8 @@ public sealed partial class Mesh : EngineObject
         if (!IsQuads) SetSubMeshCount(1);
         subMeshSizes[0] = 0;
         highestIndices[0] = 0;
-        (bounds, boundsKnown) = (default, true);
+        bounds = default;
+        boundsKnown = true;
         StreamsVersion++;
         BoundsVersion++;
     }

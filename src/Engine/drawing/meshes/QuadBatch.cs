@@ -22,7 +22,8 @@ sealed class QuadBatch
     public void Clear() => Count = 0;
 
     /// <summary>Reserves space for up to this many quads; pass the number written to <see cref="Commit"/>.</summary>
-    public Reservation Reserve(int maxCount) => new(Fill<Vector3>(VertexStream.Position, maxCount), Fill<Vector2>(VertexStream.Uv0, maxCount), Fill<Color32>(VertexStream.Color, maxCount));
+    public Reservation Reserve(int maxCount) =>
+        new(Fill<Vector3>(VertexStream.Position, maxCount), Fill<Vector2>(VertexStream.Uv0, maxCount), Fill<Color32>(VertexStream.Color, maxCount));
 
     public void Commit(int written) => Count += written;
 

@@ -66,7 +66,11 @@ public abstract partial class Renderer : Behaviour
         get => lightMapPlace;
         set
         {
-            if (value != lightMapPlace) (lightMapPlace, Part) = (value, null);
+            if (value != lightMapPlace)
+            {
+                lightMapPlace = value;
+                Part = null;
+            }
         }
     }
 
@@ -95,7 +99,9 @@ public abstract partial class Renderer : Behaviour
             if (Mesh.OrNull() is not { } mesh) return new(Transform.Position, Vector3.Zero);
             int transformVersion = Transform.Version;
             if (transformVersion == boundsTransformVersion && ReferenceEquals(mesh, boundsMesh) && mesh.BoundsVersion == boundsMeshVersion) return bounds;
-            (boundsTransformVersion, boundsMesh, boundsMeshVersion) = (transformVersion, mesh, mesh.BoundsVersion);
+            boundsTransformVersion = transformVersion;
+            boundsMesh = mesh;
+            boundsMeshVersion = mesh.BoundsVersion;
             return bounds = mesh.Bounds.Transform(Transform.LocalToWorld);
         }
     }

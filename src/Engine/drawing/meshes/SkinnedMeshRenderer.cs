@@ -20,7 +20,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     public Mesh? SharedMesh
     {
         get => mesh.OrNull();
-        set => (mesh, sentFrame) = (value, -1);
+        set
+        {
+            mesh = value;
+            sentFrame = -1;
+        }
     }
 
     /// <summary>
@@ -29,7 +33,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     public Transform?[] Bones
     {
         get => bones;
-        set => (bones, sentFrame) = (value ?? [], -1);
+        set
+        {
+            bones = value ?? [];
+            sentFrame = -1;
+        }
     }
 
     /// <summary>The bone that the bounds move with; null uses this object.</summary>
@@ -63,7 +71,8 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     {
         ClipPlayer.CatchUpAbove(Transform);
         if (!HasBones || sentFrame == Time.Frame && sentMoves == Transform.Moves) return;
-        (sentFrame, sentMoves) = (Time.Frame, Transform.Moves);
+        sentFrame = Time.Frame;
+        sentMoves = Transform.Moves;
         var poses = mesh!.BindPoses;
         var matrices = Engine.Current.Bones.Add(poses.Length, out FirstBone);
         for (int i = 0; i < matrices.Length; i++) matrices[i] = poses[i] * BoneAt(i).World;

@@ -12,9 +12,26 @@ public sealed partial class SpriteRenderer : Renderer
     bool changed = true;
 
     /// <summary>Multiplies the material's colour.</summary>
-    public Color Color { get => color; set => (color, changed) = (value, true); }
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            color = value;
+            changed = true;
+        }
+    }
+
     /// <summary>In local units.</summary>
-    public Vector2 Size { get => size; set => (size, changed) = (value, true); }
+    public Vector2 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            changed = true;
+        }
+    }
 
     internal override Mesh Mesh
     {

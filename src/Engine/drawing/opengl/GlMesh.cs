@@ -28,7 +28,8 @@ sealed unsafe class GlMesh : GlResource
 
     public GlMesh(GL gl, DeletionQueue deletions, GlQuads quads) : base(deletions)
     {
-        (this.gl, this.quads) = (gl, quads);
+        this.gl = gl;
+        this.quads = quads;
         vertexArray = gl.GenVertexArray();
         gl.BindVertexArray(vertexArray);
         for (uint column = 0; column < 4; column++)
@@ -92,7 +93,11 @@ sealed unsafe class GlMesh : GlResource
         int first = 0, count = 0;
         for (int i = 0; i < call.SubMesh; i++) first += call.Mesh.IndexCount(i);
         for (int i = 0; i <= call.MoreSubMeshes; i++) count += call.Mesh.IndexCount(call.SubMesh + i);
-        if (call.QuadCount > 0) (first, count) = (call.FirstQuad * QuadTriangles.Indices, call.QuadCount * QuadTriangles.Indices);
+        if (call.QuadCount > 0)
+        {
+            first = call.FirstQuad * QuadTriangles.Indices;
+            count = call.QuadCount * QuadTriangles.Indices;
+        }
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt,
             (void*)(trianglesStart + first * sizeof(int)), (uint)call.Count);
     }
@@ -106,9 +111,11 @@ sealed unsafe class GlMesh : GlResource
         bool changed = copy.Version != source.Version;
         if (!whole)
         {
-            if (source.Count > 0 && changed) Log.Error($"{mesh}: {source.Count} of {mesh.VertexCount} vertices have a value in the stream {(VertexStream)index}, which is left out.");
+            if (source.Count > 0 && changed)
+                Log.Error($"{mesh}: {source.Count} of {mesh.VertexCount} vertices have a value in the stream {(VertexStream)index}, which is left out.");
             if (copy.Used) gl.DisableVertexAttribArray((uint)index);
-            (copy.Used, copy.Version) = (false, source.Version);
+            copy.Used = false;
+            copy.Version = source.Version;
             return;
         }
         if (copy.Used && !changed) return;
@@ -119,7 +126,8 @@ sealed unsafe class GlMesh : GlResource
         else
         {
             copy.Buffer ??= new(gl, BufferTargetARB.ArrayBuffer);
-            (copy.Start, copy.Length) = (copy.Buffer.Write(source.Used), length);
+            copy.Start = copy.Buffer.Write(source.Used);
+            copy.Length = length;
             Describe(gl, index, source, copy.Start);
             if (!copy.Used) gl.EnableVertexAttribArray((uint)index);
         }

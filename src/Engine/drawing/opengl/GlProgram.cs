@@ -60,7 +60,10 @@ sealed unsafe partial class GlProgram
     /// <summary>Sets the uniforms and textures that have changed. The program must be in use.</summary>
     public void Apply(OpenGlDevice device, in DrawCall call)
     {
-        var (material, overrides, defaults, globals) = (call.Material.Properties, call.Overrides, call.Shader.Defaults, Shader.Globals);
+        var material = call.Material.Properties;
+        var overrides = call.Overrides;
+        var defaults = call.Shader.Defaults;
+        var globals = Shader.Globals;
         var wanted = (material.Version, overrides?.Version ?? 0, globals.Version, defaults);
         if (applied != wanted)
         {
@@ -72,7 +75,8 @@ sealed unsafe partial class GlProgram
                 else Set(uniform, holder);
             }
             foreach (ref var sampler in samplers.AsSpan())
-                sampler.Texture.SetTarget(Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id) ?? defaults.GetTexture(sampler.Id) ?? Texture.White);
+                sampler.Texture.SetTarget(Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id)
+                    ?? defaults.GetTexture(sampler.Id) ?? Texture.White);
         }
         for (int unit = 0; unit < samplers.Length; unit++)
         {
@@ -113,7 +117,8 @@ sealed unsafe partial class GlProgram
 
     (Uniform[], Sampler[]) FindUniforms()
     {
-        var (foundUniforms, foundSamplers) = (new List<Uniform>(), new List<Sampler>());
+        var foundUniforms = new List<Uniform>();
+        var foundSamplers = new List<Sampler>();
         int count = gl.GetProgram(Handle, ProgramPropertyARB.ActiveUniforms);
         gl.UseProgram(Handle);
         for (uint i = 0; i < count; i++)

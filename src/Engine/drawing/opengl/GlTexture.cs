@@ -53,7 +53,8 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
                 break;
             }
             levelsGiven = level > 0;
-            gl.TexImage2D(TextureTarget.Texture2D, level, layout.Storage, (uint)texture.WidthOf(level), (uint)texture.HeightOf(level), 0, layout.Format, layout.Type, pixels);
+            gl.TexImage2D(TextureTarget.Texture2D, level, layout.Storage, (uint)texture.WidthOf(level), (uint)texture.HeightOf(level),
+                0, layout.Format, layout.Type, pixels);
         }
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, last);
         if (last > 0 && !levelsGiven) gl.GenerateMipmap(TextureTarget.Texture2D);

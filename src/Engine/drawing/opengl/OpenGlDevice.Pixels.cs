@@ -27,7 +27,8 @@ unsafe partial class OpenGlDevice
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.Disable(EnableCap.ScissorTest);
-        gl.BlitFramebuffer((int)source.X, (int)source.Y, (int)source.Right, (int)source.Top, (int)area.X, (int)area.Y, (int)area.Right, (int)area.Top, what, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer((int)source.X, (int)source.Y, (int)source.Right, (int)source.Top,
+            (int)area.X, (int)area.Y, (int)area.Right, (int)area.Top, what, BlitFramebufferFilter.Nearest);
         gl.Enable(EnableCap.ScissorTest);
     }
 

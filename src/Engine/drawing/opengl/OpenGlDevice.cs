@@ -24,8 +24,10 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     public OpenGlDevice(Func<string, nint> getFunction)
     {
         gl = GL.GetApi(getFunction);
-        (state, quads) = (new(gl), new(gl));
-        (matrices, details) = (new(gl, BufferTargetARB.ArrayBuffer), new(gl, BufferTargetARB.ArrayBuffer));
+        state = new(gl);
+        quads = new(gl);
+        matrices = new(gl, BufferTargetARB.ArrayBuffer);
+        details = new(gl, BufferTargetARB.ArrayBuffer);
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
@@ -87,7 +89,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
             {
                 var value = pass.State[i];
                 wanted[i] = value.Property == default ? value.Number
-                    : (int)GlProgram.Holder(value.Property, call.Overrides, call.Material.Properties, call.Shader.Defaults, Shader.Globals).GetFloat(value.Property);
+                    : (int)GlProgram.Holder(value.Property, call.Overrides, call.Material.Properties, call.Shader.Defaults, Shader.Globals)
+                        .GetFloat(value.Property);
             }
             SkipRedundantDepthTest(wanted);
             state.Set(wanted);
@@ -113,7 +116,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     void SkipRedundantDepthTest(Span<int> wanted)
     {
         if (wanted[(int)PassState.DepthWrite] != 0) depthsAreClear = false;
-        else if (depthsAreClear && wanted[(int)PassState.DepthTest] is (int)Comparison.Less or (int)Comparison.LessOrEqual) wanted[(int)PassState.DepthTest] = (int)Comparison.Always;
+        else if (depthsAreClear && wanted[(int)PassState.DepthTest] is (int)Comparison.Less or (int)Comparison.LessOrEqual)
+            wanted[(int)PassState.DepthTest] = (int)Comparison.Always;
     }
 
     public override void Present(Window window)

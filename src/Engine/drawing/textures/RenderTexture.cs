@@ -6,7 +6,9 @@ public sealed class RenderTexture : Texture
     public RenderTexture(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1)
         : base(width, height, format)
     {
-        (DepthBits, Samples, Wrap) = (depthBits, samples, WrapMode.Clamp);
+        DepthBits = depthBits;
+        Samples = samples;
+        Wrap = WrapMode.Clamp;
     }
 
     /// <summary>0 for no depth buffer. Any other value gives 24 bits and a stencil.</summary>

@@ -38,7 +38,8 @@ sealed class RenderTexturePool
             }
             if (found.Width != width || found.Height != height || found.Format != format || found.DepthBits != depthBits || found.Samples != samples) continue;
             idle.RemoveAt(i);
-            (found.Filter, found.Wrap) = (FilterMode.Bilinear, WrapMode.Clamp);
+            found.Filter = FilterMode.Bilinear;
+            found.Wrap = WrapMode.Clamp;
             return found;
         }
         return null;

@@ -19,7 +19,9 @@ public class Texture : EngineObject
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false)
     {
         if (width < 1 || height < 1) throw new ArgumentException($"A texture cannot measure {width} x {height}.");
-        (Width, Height, Format) = (width, height, format);
+        Width = width;
+        Height = height;
+        Format = format;
         levels = new byte[]?[mipmaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1];
     }
 
@@ -126,7 +128,9 @@ public class Texture : EngineObject
         Height = height;
         Format = format;
         levels = other.levels;
-        (ChangedWhole, Readable, dropsAfterUpload) = (true, true, false);
+        ChangedWhole = true;
+        Readable = true;
+        dropsAfterUpload = false;
     }
 
     /// <summary>Reads back an area of this texture's size from a render texture, or from the window for null.</summary>
@@ -145,7 +149,8 @@ public class Texture : EngineObject
     internal void MarkChanged() => ChangedWhole = true;
     internal void MarkUploaded()
     {
-        (ChangedWhole, ChangedRows) = (false, default);
+        ChangedWhole = false;
+        ChangedRows = default;
         if (!dropsAfterUpload) return;
         Readable = dropsAfterUpload = false;
         Array.Clear(levels);
