@@ -82,7 +82,7 @@ sealed class CameraList
         if (passes.Count == nesting) passes.Add(new());
         var pass = passes[nesting++];
         var outer = Current;
-        if (outer is null) Light.SetGlobals(Lights);   // also for a render on request, before the frame's own
+        if (outer is null) Light.SetGlobals(Lights); // also for a manual render before the frame is drawn
         var (target, view) = outer is null ? default : (Engine.Current.Device.Target, CameraView.Current);
         bool inverted = Drawing.InvertCulling;
         Current = camera;
