@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Host;
 
 /// <summary>
-/// What the program starts with: a camera, which the start component gives the main component, and the object that hears
-/// the host's messages. Everything else is the game's.
+/// Builds the initial scene: the main camera, the object that receives host messages, and <see cref="MainStart"/>, which adds the
+/// main component to the camera.
 /// </summary>
 public static class FirstScene
 {

@@ -3,7 +3,7 @@ using Client.Core;
 using EbonEngine;
 using Host;
 
-// The game in its window. The one argument is the folder of the game's package.
+// Runs the game in a window. The only argument is the folder of the game package.
 if (args is not [var package] || !Directory.Exists(package))
 {
     Console.Error.WriteLine(args is [var missing] ? $"There is no game package at {missing}." : "Name the folder of a game package.");
@@ -26,13 +26,13 @@ catch (Exception e) when (e is JsonException or IOException or UnauthorizedAcces
 
 StartProfile.Use(folders.Cache);
 
-// Ends after the engine has: a restart that was asked for begins here.
+// Disposed after the engine has shut down; a requested restart happens then.
 using var host = new HostActivity(settings, new SdlDesktop(settings.Title));
 HostBridge.Activity = host;
 
 return NativeProgram.Run(settings.Title, 1280, 720, () =>
 {
     Application.Folders = folders;
-    Application.RunInBackground = true;   // a player who looks at another window wants to stay in the game
+    Application.RunInBackground = true;   // stay connected while another window has the focus
     FirstScene.Build();
 });

@@ -3,14 +3,14 @@ using System.Runtime;
 namespace Host;
 
 /// <summary>
-/// Much of a start is the compiling of methods that run for the first time. The runtime notes which they are, and in the
-/// next start another core compiles them while the window opens. That measured quicker than code compiled ahead of time.
+/// Multicore JIT: the runtime records which methods start-up compiles, and at the next start compiles them on another core while
+/// the window opens. This measured faster than ahead-of-time compilation.
 /// </summary>
 static class StartProfile
 {
     const string FileName = "start.profile";
 
-    /// <summary>Once, as early as the folder is known. Without a folder that can be written the start only takes longer.</summary>
+    /// <summary>Call once, as early as possible. If the folder is not writable, start-up is only slower.</summary>
     public static void Use(string folder)
     {
         try
@@ -18,7 +18,8 @@ static class StartProfile
             Directory.CreateDirectory(folder);
             ProfileOptimization.SetProfileRoot(folder);
             ProfileOptimization.StartProfile(FileName);
-            // The runtime has read it and writes a new one. So a damaged file can spoil one start, and never the next.
+            // The runtime has read the profile and will write a new one. Deleting it keeps a corrupt file from breaking the next
+            // start too.
             File.Delete(Path.Combine(folder, FileName));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }

@@ -3,19 +3,19 @@ using System.Runtime.CompilerServices;
 namespace Scripting;
 
 /// <summary>
-/// The arguments of a running wrap, read where they lie on the Lua stack instead of through a native call each. Where
-/// things lie is learned once, by putting known values on a stack and looking for them; if anything is not found as
-/// expected, <see cref="Known"/> is false and everything goes through <see cref="LuaNative"/>. Watched by the wrap benchmark.
+/// Reads and pushes a wrap's values directly in the Lua stack's memory, to avoid a native call for each. The memory layout is
+/// detected once, by pushing known values and searching for them. If that fails, <see cref="Known"/> is false and everything goes
+/// through <see cref="LuaNative"/>. Measured by the wrap benchmark.
 /// </summary>
 static unsafe class LuaFrame
 {
-    /// <summary>Values are 8 bytes: a double, or something above every double, with a tag above the 47 bits of a pointer.</summary>
+    /// <summary>Values are NaN-boxed in 8 bytes: a double, or a type tag above a 47-bit pointer.</summary>
     const ulong HighestDouble = 0xFFF8_0000_0000_0000;
     const int TagShift = 47;
     const long PointerBits = (1L << TagShift) - 1;
 
     public static readonly bool Known;
-    /// <summary>Words of the state that point to the running function's first value, behind its last, and to the stack's end.</summary>
+    /// <summary>Word offsets in the Lua state of the pointers to the frame's base, the stack top and the stack limit.</summary>
     static readonly int first, top, end;
     static readonly int userdataSize, userdataMemory;
     static readonly long falseValue, trueValue, userdataTag, tableTag;
@@ -49,7 +49,7 @@ static unsafe class LuaFrame
         }
         LuaNative.lua_close(L);
 
-        // Fills the stack until it grows. The word that changes then, and lay one value above the last top, told its end.
+        // Pushes until the stack is reallocated. The limit is the word that changes then and pointed one slot above the top.
         static int FindEnd(nint L, ReadOnlySpan<long> state)
         {
             for (int pushed = 0; pushed < 1000; pushed++)
@@ -76,7 +76,7 @@ static unsafe class LuaFrame
         return true;
     }
 
-    /// <summary>False when the argument is no number, or not stored as a double: <see cref="LuaNative"/> then has the answer.</summary>
+    /// <summary>False if the argument is not stored as a double; the caller then falls back to <see cref="LuaNative"/>.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Number(nint L, int position, out double number)
     {
@@ -143,15 +143,15 @@ static unsafe class LuaFrame
     }
 
     /// <summary>
-    /// A Lua value that native code pushes often. The registry keeps it alive, and Lua never moves what it holds, so its
-    /// bits can be kept as well.
+    /// A Lua value that native code pushes often. The registry keeps it alive, and Lua's collector never moves objects, so its
+    /// raw bits can be cached.
     /// </summary>
     public readonly struct Constant
     {
         readonly int reference;
         readonly long value;
 
-        /// <summary>Takes the value on top of the stack.</summary>
+        /// <summary>Pops the value on top of the stack.</summary>
         public Constant(nint L)
         {
             TryGet(L, Count(L), out value);

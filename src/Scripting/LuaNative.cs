@@ -7,16 +7,16 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The C interface of the Lua library, less everything that can raise a Lua error: an error may never jump over a
-/// managed frame. What needs metamethods goes through <see cref="LuaState"/>'s protected calls instead.
-/// Functions that neither allocate nor call back skip the runtime's transition.
+/// Lua's C API, without the functions that can raise a Lua error: an error must never unwind through a managed frame. Operations
+/// that need metamethods use the protected calls of <see cref="LuaState"/>. Functions that neither allocate nor call back
+/// suppress the GC transition.
 /// </summary>
 public static unsafe partial class LuaNative
 {
     const string Library = "luajit";
 
     public const int RegistryIndex = -10000, GlobalsIndex = -10002, MultipleResults = -1;
-    /// <summary>The stack room that every call from Lua starts with.</summary>
+    /// <summary>The free stack slots that every call from Lua starts with.</summary>
     public const int GuaranteedSlots = 20;
 
     static nint library;
@@ -25,7 +25,7 @@ public static unsafe partial class LuaNative
 
     static nint Resolve(string name, Assembly assembly, DllImportSearchPath? path)
     {
-        if (name != Library || library != 0) return library; // asked once for each function
+        if (name != Library || library != 0) return library; // called once per imported function
         foreach (string candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
             if ((library = RoomyLoader.Load(candidate)) != 0) return library;
         throw new DllNotFoundException("LuaJIT 2.1 (libluajit-5.1.so.2) is not installed");
@@ -47,11 +47,11 @@ public static unsafe partial class LuaNative
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_remove")] public static extern void Remove(nint L, int index);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_insert")] public static extern void Insert(nint L, int index);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_replace")] public static extern void Replace(nint L, int index);
-    /// <summary>Before more values than <see cref="GuaranteedSlots"/>: whether the stack has room for that many more.</summary>
+    /// <summary>Grows the stack for that many more values; false on failure. Needed beyond <see cref="GuaranteedSlots"/>.</summary>
     public static bool CheckStack(nint L, int extra) => LuaState.Current.MakeRoom(L, extra);
     public static void Pop(nint L, int count = 1) => SetTop(L, -count - 1);
 
-    // Looking at values
+    // Reading values
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_type")] public static extern LuaType TypeAt(nint L, int index);
     [SuppressGCTransition, DllImport(Library)] static extern int lua_rawequal(nint L, int a, int b);
     [SuppressGCTransition, DllImport(Library)] static extern int lua_toboolean(nint L, int index);
@@ -63,7 +63,7 @@ public static unsafe partial class LuaNative
     public static bool RawEqual(nint L, int a, int b) => lua_rawequal(L, a, b) != 0;
     public static bool ToBoolean(nint L, int index) => lua_toboolean(L, index) != 0;
 
-    /// <summary>The bytes of a string that is a string already: numbers are left as they are and give none.</summary>
+    /// <summary>The bytes of a string value. Other types, including numbers, give an empty span.</summary>
     public static ReadOnlySpan<byte> ToBytes(nint L, int index)
     {
         if (TypeAt(L, index) != LuaType.String) return default;
@@ -76,10 +76,10 @@ public static unsafe partial class LuaNative
     public static int RawLength(nint L, int index) =>
         TypeAt(L, index) is LuaType.Table or LuaType.Userdata ? (int)lua_objlen(L, index) : 0;
 
-    /// <summary>The size of a userdata's memory; 0 for a light one. Only for positions that hold one of the two.</summary>
+    /// <summary>The size of a userdata's memory; 0 for a light userdata. Not valid for other types.</summary>
     internal static int RawSize(nint L, int index) => (int)lua_objlen(L, index);
 
-    // Making values
+    // Pushing values
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_pushnil")] public static extern void PushNil(nint L);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_pushnumber")] public static extern void PushNumber(nint L, double value);
     [SuppressGCTransition, DllImport(Library)] static extern void lua_pushinteger(nint L, nint value);
@@ -98,8 +98,8 @@ public static unsafe partial class LuaNative
     }
 
     /// <summary>
-    /// A bare native function: it must catch everything and never fail. Functions that can fail are registered
-    /// through <see cref="LuaRegister"/>, which raises their errors on the Lua side.
+    /// Pushes a raw native function, which must not throw. Register functions that can fail through <see cref="LuaRegister"/>,
+    /// which raises their errors on the Lua side.
     /// </summary>
     public static void PushFunction(nint L, delegate* unmanaged<nint, int> function) => lua_pushcclosure(L, function, 0);
 
@@ -113,7 +113,7 @@ public static unsafe partial class LuaNative
     [DllImport(Library)] static extern int lua_setmetatable(nint L, int index);
     [DllImport(Library)] static extern int lua_setfenv(nint L, int index);
 
-    /// <summary>Takes the key and value on top. A key that no table can hold (nil, not a number) is dropped with its value.</summary>
+    /// <summary>Pops a key and a value and stores them. Returns false, storing nothing, for a nil or NaN key.</summary>
     public static bool RawSet(nint L, int table)
     {
         if (TypeAt(L, -2) == LuaType.Nil || TypeAt(L, -2) == LuaType.Number && double.IsNaN(ToNumber(L, -2)))
@@ -125,23 +125,26 @@ public static unsafe partial class LuaNative
         return true;
     }
 
-    /// <summary>The two steps that complete a table made with room for its fields: nothing is allocated, so no transition.</summary>
+    /// <summary>Only for a table with preallocated fields: nothing is allocated, so the GC transition is suppressed.</summary>
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_rawset")] internal static extern void FillField(nint L, int table);
     [SuppressGCTransition, DllImport(Library, EntryPoint = "lua_setmetatable")] internal static extern int FillMetatable(nint L, int table);
 
-    /// <summary>Replaces the key on top by the next key and its value; false, with nothing left, at the end. The table may not change meanwhile.</summary>
+    /// <summary>
+    /// Pops a key and pushes the next key and value. At the end it pushes nothing and returns false. The table must not change
+    /// during iteration.
+    /// </summary>
     public static bool Next(nint L, int table) => lua_next(L, table) != 0;
-    /// <summary>False, with nothing pushed, when the value has none.</summary>
+    /// <summary>Returns false and pushes nothing if the value has no metatable.</summary>
     public static bool GetMetatable(nint L, int index) => lua_getmetatable(L, index) != 0;
-    /// <summary>Takes the table or nil on top.</summary>
+    /// <summary>Pops the metatable, or nil.</summary>
     public static void SetMetatable(nint L, int index) => lua_setmetatable(L, index);
-    /// <summary>Takes the table on top: the function at that place then finds its globals in it.</summary>
+    /// <summary>Pops a table and makes it the environment of the function at the index.</summary>
     public static void SetEnvironment(nint L, int index) => _ = lua_setfenv(L, index);
 
     // Registry references
     [DllImport(Library)] static extern int luaL_ref(nint L, int table);
     [DllImport(Library)] static extern void luaL_unref(nint L, int table, int reference);
-    /// <summary>Takes the value on top and keeps it; nil gives -1.</summary>
+    /// <summary>Pops a value and stores it in the registry; nil gives -1.</summary>
     public static int Reference(nint L) => luaL_ref(L, RegistryIndex);
     public static void Unreference(nint L, int reference) => luaL_unref(L, RegistryIndex, reference);
     public static void PushReference(nint L, int reference) => RawGet(L, RegistryIndex, reference);
@@ -150,7 +153,7 @@ public static unsafe partial class LuaNative
     [DllImport(Library)] static extern int luaL_loadbufferx(nint L, byte* text, nuint size, byte* name, byte* mode);
     [DllImport(Library)] static extern int lua_pcall(nint L, int arguments, int results, int handler);
 
-    /// <summary>Leaves the compiled chunk on the stack, or the message when it does not compile.</summary>
+    /// <summary>Pushes the compiled chunk, or the error message on failure.</summary>
     public static bool LoadBuffer(nint L, ReadOnlySpan<byte> text, string chunkName)
     {
         fixed (byte* start = text, name = System.Text.Encoding.UTF8.GetBytes(chunkName + "\0"))
@@ -158,8 +161,8 @@ public static unsafe partial class LuaNative
     }
 
     /// <summary>
-    /// Runs the function below its arguments. A failure leaves one value: what the handler made of the error. Scripts and
-    /// native code that call each other without end fail here, before they have used up the thread's own stack.
+    /// Calls the function below its arguments. On failure the handler's result is left on the stack. Endless recursion between
+    /// scripts and native code fails here, before the native stack overflows.
     /// </summary>
     public static bool ProtectedCall(nint L, int arguments, int results, int handler = 0)
     {
@@ -170,5 +173,5 @@ public static unsafe partial class LuaNative
     }
 }
 
-/// <summary>What kind of value lies at a stack position.</summary>
+/// <summary>The type of a Lua value.</summary>
 public enum LuaType { None = -1, Nil, Boolean, Pointer, Number, String, Table, Function, Userdata, Thread, CData = 10 }

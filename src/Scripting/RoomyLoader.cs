@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// Loads the Lua library where there is free address space around it. Lua's compiler puts machine code within 1 GiB of
-/// the library and tries anew, at great cost, with every loop and function for which it finds no place. Where the system
-/// would load the library, the runtime has reserved nearly everything on both sides.
+/// Loads the Lua library with free address space around it. LuaJIT must place machine code within 1 GiB of the library, and
+/// retries expensively for every trace that finds no room. At the default load address, the .NET runtime has reserved nearly all
+/// of that range.
 /// </summary>
 static unsafe class RoomyLoader
 {
@@ -16,10 +16,10 @@ static unsafe class RoomyLoader
     [DllImport("libc")] static extern nint mmap(nint address, ulong length, int protection, int flags, int file, nint offset);
     [DllImport("libc")] static extern int munmap(nint address, ulong length);
 
-    /// <summary>The library's symbols become global, since Lua's own C modules look them up in the process. 0 when there is no such file.</summary>
+    /// <summary>Loads with global symbols, which Lua's C modules need. Returns 0 if the library is not found.</summary>
     public static nint Load(string name)
     {
-        // The system takes the highest gap that is large enough: those above a wide one are closed for the moment.
+        // The kernel maps into the highest gap that fits, so temporarily fill all gaps above a large one.
         var closed = new List<(nint Address, ulong Length)>();
         nint wide = Reserve(Room);
         if (wide != -1)

@@ -3,22 +3,22 @@ using System.Runtime.InteropServices;
 namespace Travix;
 
 /// <summary>
-/// The client's one symmetric cipher: it changes data in place, a 32-bit little-endian word at a time, and keeps its length.
-/// The state runs on from call to call, so data may come in pieces: every piece but the last must be whole words long.
+/// The client's symmetric cipher. It works in place on 32-bit little-endian words and preserves the length. Its state carries
+/// over between calls, so data may come in chunks, of which only the last may end mid-word.
 /// </summary>
 public struct BlockCipher(uint key)
 {
     uint key = key;
     uint sum = 0xEEEEEEEE;
 
-    /// <summary>Enciphers whole words; a last 1 to 3 bytes stay as they are.</summary>
+    /// <summary>Encrypts whole words; up to 3 trailing bytes stay unchanged.</summary>
     public void Encrypt(Span<byte> bytes) => Encrypt(MemoryMarshal.Cast<byte, uint>(bytes));
 
-    /// <summary>Deciphers whole words; a last 1 to 3 bytes stay as they are.</summary>
+    /// <summary>Decrypts whole words; up to 3 trailing bytes stay unchanged.</summary>
     public void Decrypt(Span<byte> bytes) => Decrypt(MemoryMarshal.Cast<byte, uint>(bytes));
 
-    // Whole bundles pass through these two loops, and each word waits for the sum of the one before. The sums are therefore added up
-    // in the order that leaves the fewest steps in that chain; CipherBenchmark compares them with the same loops in C.
+    // Hot path: whole bundles pass through these two loops, and each word depends on the previous sum. The additions are ordered
+    // to keep that dependency chain short. CipherBenchmark compares them with the same loops in C.
 
     public void Encrypt(Span<uint> words)
     {
@@ -39,7 +39,7 @@ public struct BlockCipher(uint key)
     public void Decrypt(Span<uint> words)
     {
         var table = CryptTable.BlockKeys;
-        uint k = key, s = sum - 3; // the 3 of each sum is added a word later, beside the chain
+        uint k = key, s = sum - 3; // the +3 is deferred to the next word, off the dependency chain
         for (int i = 0; i < words.Length; i++)
         {
             s += table[(byte)k] + 3;

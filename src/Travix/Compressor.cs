@@ -3,17 +3,16 @@ using System.IO.Compression;
 namespace Travix;
 
 /// <summary>
-/// Whole buffers to zlib streams and back, at the fastest level. The caller knows the sizes and owns both buffers.
-/// Calls share nothing, so any number of threads may call at once.
+/// Compresses and decompresses whole buffers in zlib format, at the fastest level. The caller supplies both buffers. Thread-safe.
 /// </summary>
 public static unsafe class Compressor
 {
     static readonly ZLibCompressionOptions fastest = new() { CompressionLevel = 1 };
 
-    /// <summary>The stream of no data, for which the runtime writes none.</summary>
+    /// <summary>The zlib stream of empty input, for which ZLibStream writes nothing.</summary>
     static ReadOnlySpan<byte> nothing => [0x78, 0x01, 0x03, 0, 0, 0, 0, 1];
 
-    /// <summary>Room enough for the stream of any data of this length.</summary>
+    /// <summary>An upper bound on the compressed size.</summary>
     public static int DeflateBound(int length) => checked(length + length / 8 + 64);
 
     /// <summary>The length of the stream written into <paramref name="compr"/>, or -1 when it does not fit.</summary>
@@ -29,8 +28,8 @@ public static unsafe class Compressor
     }
 
     /// <summary>
-    /// The number of bytes written into <paramref name="uncompr"/>, or -1 when the data does not fit, is damaged or ends early.
-    /// Bytes after the end of the stream do not count.
+    /// The number of bytes written into <paramref name="uncompr"/>, or -1 if the data does not fit, is corrupt or is truncated.
+    /// Bytes after the end of the stream are ignored.
     /// </summary>
     public static int Inflate(ReadOnlySpan<byte> compr, Span<byte> uncompr)
     {
@@ -45,14 +44,14 @@ public static unsafe class Compressor
                 bool ended = inflating.ReadByte() < 0;
                 return ended ? length : -1;
             }
-            catch (Exception e) when (e is InvalidDataException or IOException) // the second for a stream that asks for a dictionary
+            catch (Exception e) when (e is InvalidDataException or IOException) // IOException: the stream needs a preset dictionary
             {
                 return -1;
             }
         }
     }
 
-    /// <summary>Takes what fits into a buffer and remembers whether that was everything.</summary>
+    /// <summary>A stream over a fixed buffer that records overflow instead of throwing.</summary>
     sealed class BoundedTarget(byte* room, int capacity) : Stream
     {
         int length;

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Travix;
 
 /// <summary>
-/// One connection to a peer, from the attempt to connect to its end. Connecting runs in the background;
-/// its outcome, the messages and the end are handed over when the owner asks.
+/// One TCP connection, from the connect attempt to its close. Connecting runs in the background; the result, the messages and the
+/// disconnect are delivered when the owner polls.
 /// </summary>
 sealed class Connection : Link
 {
@@ -17,7 +17,7 @@ sealed class Connection : Link
     volatile MessageStream? stream;
     bool isClosed;
 
-    /// <summary>Starts to connect. The host is an address, or a name that is looked up in the background too.</summary>
+    /// <summary>Starts connecting. The host is an IP address, or a name that is resolved in the background.</summary>
     public Connection(uint id, string host, ushort port, TimeSpan timeout) : base(id)
     {
         (this.host, this.port, this.timeout) = (host, port, timeout);
@@ -25,7 +25,7 @@ sealed class Connection : Link
         attempt = Task.Run(() => Connect(limit.Token));
     }
 
-    /// <summary>Takes over a connection that a peer has made.</summary>
+    /// <summary>Wraps an accepted connection.</summary>
     public Connection(uint id, Socket connected) : base(id)
     {
         host = "";
@@ -36,7 +36,7 @@ sealed class Connection : Link
 
     public bool Send(ReadOnlySpan<byte> message) => stream is { } open && open.Send(message);
 
-    /// <summary>Waits until the attempt has ended, which its time-out sees to. Null when the connection stands, else what went wrong.</summary>
+    /// <summary>Blocks until the attempt finishes or times out. Returns null on success, otherwise the error.</summary>
     public string? WaitForOutcome()
     {
         Task.WaitAny(attempt!);
@@ -81,7 +81,7 @@ sealed class Connection : Link
         attempt!.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
     }
 
-    /// <summary>Takes the connection out of an attempt that has ended; null, or what went wrong.</summary>
+    /// <summary>Takes the socket from a finished attempt. Returns null on success, otherwise the error.</summary>
     string? Settle()
     {
         limit!.Dispose();

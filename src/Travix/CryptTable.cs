@@ -1,9 +1,6 @@
 namespace Travix;
 
-/// <summary>
-/// The generated table of 5 groups of 256 words behind the cipher and the string hash.
-/// It is made once, before its first use, on whichever thread comes first.
-/// </summary>
+/// <summary>The table used by the cipher and the string hash: 5 groups of 256 words, generated on first use. Thread-safe.</summary>
 public static class CryptTable
 {
     const int GroupSize = 256;
@@ -17,8 +14,8 @@ public static class CryptTable
     internal static ReadOnlySpan<uint> BlockKeys => words.AsSpan(4 * GroupSize, GroupSize);
 
     /// <summary>
-    /// The 32-bit hash of a text. Types 0, 1 and 2 are the three hashes of a path.
-    /// Case and separators count; a character that the type's part of the table does not reach is an error.
+    /// The 32-bit hash of a string. Types 0, 1 and 2 are the three hashes of a path. Case and separators are significant. Throws
+    /// for a character whose index is beyond the table.
     /// </summary>
     public static uint HashString(uint type, ReadOnlySpan<char> text)
     {

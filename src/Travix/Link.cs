@@ -1,16 +1,16 @@
 namespace Travix;
 
-/// <summary>What a connection id stands for: a connection or a port that is listened on.</summary>
+/// <summary>The object behind a connection id: a connection or a listening port.</summary>
 abstract class Link(uint id)
 {
     public uint Id => id;
 
-    /// <summary>Its last event was handed over: the id stands for nothing any more.</summary>
+    /// <summary>Its last event has been delivered, and the id is no longer valid.</summary>
     public bool IsOver { get; protected set; }
 
-    /// <summary>Hands over the next event, if there is one. Never waits.</summary>
+    /// <summary>Delivers the next event, if there is one. Never blocks.</summary>
     public abstract bool Deliver(NetworkManager owner);
 
-    /// <summary>Ends it at once. The event that says so is still to be handed over.</summary>
+    /// <summary>Closes it immediately. The disconnect event is delivered later.</summary>
     public abstract void Close();
 }

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Travix;
 
-/// <summary>A port that takes connections in, each under an id of its own.</summary>
+/// <summary>A listening socket. Each accepted connection gets its own id.</summary>
 sealed class ListeningPort : Link
 {
     readonly Socket socket;

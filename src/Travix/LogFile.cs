@@ -5,9 +5,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Travix;
 
 /// <summary>
-/// One writer of a log file that others may write, read and move at the same time. A line is in the file when the call returns,
-/// whole and behind every earlier one, so nothing is lost when the process ends, however it ends.
-/// A file that cannot be opened or written loses its lines: logging never fails its caller.
+/// An unbuffered, append-only log writer; other writers may share the file. Each line is written whole before the call returns,
+/// so a crash loses nothing. Never throws: if the file cannot be written, lines are dropped.
 /// </summary>
 public sealed partial class LogFile : IDisposable
 {
@@ -32,8 +31,8 @@ public sealed partial class LogFile : IDisposable
     public void WriteLine(ReadOnlySpan<char> text) => WriteLine([], text);
 
     /// <summary>
-    /// Writes the head, the text and a line break at once. A text may end within a character that the next text goes on with:
-    /// the character then stands in the next line.
+    /// Writes the header, the text and a newline in one write. If the text ends inside a surrogate pair, that character appears
+    /// at the start of the next line's text.
     /// </summary>
     public void WriteLine(ReadOnlySpan<byte> head, ReadOnlySpan<char> text)
     {
@@ -47,7 +46,7 @@ public sealed partial class LogFile : IDisposable
             line[length++] = (byte)'\n';
             try
             {
-                RandomAccess.Write(file, line.AsSpan(0, length), 0); // the place has no effect: the system appends
+                RandomAccess.Write(file, line.AsSpan(0, length), 0); // the offset is ignored in append mode
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -63,7 +62,7 @@ public sealed partial class LogFile : IDisposable
 
     const int SetStatusFlags = 4, Append = 0x400;
 
-    /// <summary>Makes the system put every write at the end of the file as it is then; the runtime itself remembers a place.</summary>
+    /// <summary>Used to set O_APPEND. The runtime's own append mode tracks a position, which is wrong with several writers.</summary>
     [LibraryImport("libc", EntryPoint = "fcntl")]
     private static partial int SetFlags(SafeFileHandle file, int command, int flags);
 }

@@ -4,9 +4,8 @@ using System.Text.Unicode;
 namespace Travix;
 
 /// <summary>
-/// The log manager: agents that write the lines of one category each, several to a file if need be.
-/// Any thread may print at any time; the lines of an agent stand in the order of the calls.
-/// A handle that was stopped, or never given, is ignored.
+/// The log manager. Each agent writes the lines of one category, and agents may share a file. Thread-safe; an agent's lines keep
+/// their call order. Unknown or stopped handles are ignored.
 /// </summary>
 public static class LogManagerInterface
 {
@@ -34,17 +33,17 @@ public static class LogManagerInterface
         return agent;
     }
 
-    /// <summary>Readies an agent; one that had a category and a file lets go of them.</summary>
+    /// <summary>Resets an agent, closing its file if it has one.</summary>
     public static void LogManager_Init(nint agent) => Replace(agent, unset);
 
     /// <summary>
-    /// Gives an agent its category and file. Every line is written before its call returns and what the file holds already stays,
-    /// with either value of <paramref name="syn"/> and <paramref name="old_file_save"/>.
+    /// Sets an agent's category and file. Writes are always synchronous and append to the file, so <paramref name="syn"/> and
+    /// <paramref name="old_file_save"/> are ignored.
     /// </summary>
     public static void LogManager_SetCatagory(nint agent, string catagory, string log_path, bool syn, bool old_file_save) =>
         Replace(agent, new Agent(catagory, new LogFile(log_path)));
 
-    /// <summary>Writes one line: time, category, level and the text, of which a length above 0 takes only the beginning.</summary>
+    /// <summary>Writes one line with time, category, level and text. A length above 0 truncates the text.</summary>
     public static void LogManager_print2(nint agent, LogLevel level, ReadOnlySpan<char> text, int length)
     {
         if (!agents.TryGetValue(agent, out var to) || to.File is null) return;
@@ -58,7 +57,7 @@ public static class LogManagerInterface
         if (agents.TryRemove(agent, out var stopped)) stopped.File?.Dispose();
     }
 
-    /// <summary>Stops every agent. New ones may follow.</summary>
+    /// <summary>Stops every agent. New ones can still be created.</summary>
     public static void LogManager_Destroy()
     {
         foreach (nint agent in agents.Keys)
@@ -71,7 +70,7 @@ public static class LogManagerInterface
         else next.File?.Dispose();
     }
 
-    /// <summary>As lines of the log show it.</summary>
+    /// <summary>The level's name in log lines.</summary>
     public static string NameOf(LogLevel level) => level switch
     {
         LogLevel.LL_CRITICAL => "Critical",

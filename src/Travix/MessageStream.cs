@@ -6,21 +6,20 @@ using static Travix.NetManaInterface;
 namespace Travix;
 
 /// <summary>
-/// Whole messages over a connected socket, each with its length in front as 4 bytes, the lowest first. No call waits for the network:
-/// what the system doesn't take at once goes out later, what has come in part stays until the rest is there.
-/// One thread reads; any thread may send at any time.
+/// Message framing over a connected socket: each message has a 4-byte little-endian length prefix. No call blocks: unsent and
+/// partly received data is buffered. One thread reads; any thread may send.
 /// </summary>
 sealed class MessageStream : IDisposable
 {
     const int PrefixLength = 4;
 
-    /// <summary>A message that is too long is passed over, but a length beyond this is none: the two sides are out of step.</summary>
+    /// <summary>An oversized message is skipped, but a length beyond this means that the framing is lost.</summary>
     const int MaxSkippedLength = 16 * MaxMessageLength;
 
-    /// <summary>A peer that leaves this much untaken is gone for good.</summary>
+    /// <summary>The send buffer limit. A peer that falls this far behind is disconnected.</summary>
     const int MaxWaitingLength = 4 << 20;
 
-    /// <summary>How long a connection that was closed here may still bring out what was sent before.</summary>
+    /// <summary>How long a locally closed connection may keep flushing its pending data.</summary>
     static readonly TimeSpan LeaveTime = TimeSpan.FromSeconds(10);
 
     readonly Socket socket;
@@ -41,10 +40,10 @@ sealed class MessageStream : IDisposable
 
     public IPEndPoint Peer { get; }
 
-    /// <summary>Why no more messages come, once that is so.</summary>
+    /// <summary>Why the connection ended; null while it is open.</summary>
     public string? EndReason => end;
 
-    /// <summary>Takes the whole message, to send it now or as soon as the peer has room.</summary>
+    /// <summary>Queues a copy of the message and sends as much as the socket accepts.</summary>
     public bool Send(ReadOnlySpan<byte> message)
     {
         lock (sending)
@@ -63,14 +62,14 @@ sealed class MessageStream : IDisposable
         }
     }
 
-    /// <summary>Sends what waits, as far as the peer has room.</summary>
+    /// <summary>Sends as much pending data as the socket accepts.</summary>
     public void Flush()
     {
         lock (sending)
             if (outgoing.Length > 0 && end is null) SendWaiting();
     }
 
-    /// <summary>The next whole message, good until the next call.</summary>
+    /// <summary>Gets the next complete message. The span is valid until the next call.</summary>
     public bool TryRead(out ReadOnlySpan<byte> message)
     {
         message = default;
@@ -106,7 +105,7 @@ sealed class MessageStream : IDisposable
         return false;
     }
 
-    /// <summary>Ends the connection. What was sent before still reaches the peer.</summary>
+    /// <summary>Closes the connection gracefully: pending data still reaches the peer.</summary>
     public void Dispose()
     {
         lock (sending)
@@ -120,8 +119,8 @@ sealed class MessageStream : IDisposable
     }
 
     /// <summary>
-    /// Sends the rest, then listens until the peer has left as well: a socket that is closed with something unread takes back
-    /// what is still on its way.
+    /// Sends the pending data, then drains input until the peer closes. Closing a socket with unread input would reset the
+    /// connection and discard data in flight.
     /// </summary>
     async Task Leave(ReadOnlyMemory<byte> rest)
     {
@@ -133,11 +132,11 @@ sealed class MessageStream : IDisposable
             byte[] unread = new byte[4 * 1024];
             while (await socket.ReceiveAsync(unread, limit.Token) > 0) { }
         }
-        catch (Exception e) when (e is SocketException or OperationCanceledException) { } // the peer is gone, or has had its time
+        catch (Exception e) when (e is SocketException or OperationCanceledException) { } // the peer is gone, or the timeout expired
         socket.Close();
     }
 
-    /// <summary>False when nothing more can be sent. What the peer sent before that can still be read, and the reader finds the end.</summary>
+    /// <summary>False if sending has failed. Data already received can still be read, and the reader then detects the end.</summary>
     bool SendWaiting()
     {
         while (outgoing.Length > 0)
@@ -175,7 +174,7 @@ sealed class MessageStream : IDisposable
         return true;
     }
 
-    /// <summary>Bytes that are added behind and taken in front, in one array that grows to the most it ever held.</summary>
+    /// <summary>A FIFO byte buffer in one array, which grows but never shrinks.</summary>
     sealed class ByteQueue(int size)
     {
         byte[] bytes = new byte[size];
@@ -185,7 +184,7 @@ sealed class MessageStream : IDisposable
 
         public ReadOnlySpan<byte> Content => bytes.AsSpan(start, Length);
 
-        /// <summary>All the room behind the content, at least as much as wanted.</summary>
+        /// <summary>The free space after the content, grown to at least the wanted size.</summary>
         public Span<byte> Room(int wanted)
         {
             if (start == end) start = end = 0;

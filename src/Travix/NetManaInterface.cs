@@ -6,18 +6,17 @@ using System.Net.Sockets;
 namespace Travix;
 
 /// <summary>
-/// The game's TCP transport. A message arrives whole or not at all, at most <see cref="MaxMessageLength"/> bytes of it.
-/// One thread owns a manager and makes all calls but <see cref="NetworkManager_Send"/>, which any thread may make at any time.
-/// Callbacks run only inside <see cref="NetworkManager_Update"/>. Apart from <see cref="NetworkManager_Connect"/>, nothing waits for the network.
-/// Time-outs are in milliseconds; 0 stands for 10 seconds. Addresses are numbers with their first part in the highest byte;
-/// an IPv6 address has none, which 0 says.
+/// The game's TCP transport. Messages arrive whole, up to <see cref="MaxMessageLength"/> bytes. One thread owns a manager and
+/// makes all calls except <see cref="NetworkManager_Send"/>, which is thread-safe. Callbacks run only inside
+/// <see cref="NetworkManager_Update"/>, and only <see cref="NetworkManager_Connect"/> blocks. Timeouts are in milliseconds; 0
+/// means 10 seconds. IPv4 addresses are numbers with the first octet in the highest byte; an IPv6 address is reported as 0.
 /// </summary>
 public static class NetManaInterface
 {
     public delegate void AcceptCallback();
 
     /// <param name="net_id">The connection.</param>
-    /// <param name="message">The whole message, good until the callback returns.</param>
+    /// <param name="message">The whole message, valid until the callback returns.</param>
     public delegate void RecvCallback(uint net_id, ReadOnlySpan<byte> message);
 
     public delegate void DisconnectCallback(uint net_id);
@@ -32,7 +31,7 @@ public static class NetManaInterface
     static int lastHandle;
     static int eventLimit = DefaultEventLimit;
 
-    /// <summary>The handle of a manager: the one given when it has one already, else a new one.</summary>
+    /// <summary>Returns the given handle if it is valid; otherwise creates a manager and returns its handle.</summary>
     public static int NetworkManager_Init(int handle)
     {
         if (managers.ContainsKey(handle)) return handle;
@@ -49,13 +48,13 @@ public static class NetManaInterface
 
     public static void NetworkManager_Start(int handle) => managers.GetValueOrDefault(handle)?.Start();
 
-    /// <summary>Hands over the waiting events, as many as the limit allows; the rest waits for the next call.</summary>
+    /// <summary>Delivers pending events up to the per-update limit; the rest wait for the next call.</summary>
     public static void NetworkManager_Update(int handle) => managers.GetValueOrDefault(handle)?.Update(eventLimit);
 
-    /// <summary>Ends every connection at once. No callback follows until the manager is started again.</summary>
+    /// <summary>Closes every connection immediately. No callback runs until the manager is started again.</summary>
     public static void NetworkManager_Stop(int handle) => managers.GetValueOrDefault(handle)?.Stop();
 
-    /// <summary>Takes connections in on a port. An empty address stands for all of this machine's.</summary>
+    /// <summary>Listens on a port. An empty address means all local interfaces.</summary>
     public static bool NetworkManager_Listen(int handle, ushort port, int backlog, out uint net_id, string address)
     {
         net_id = 0;
@@ -65,7 +64,7 @@ public static class NetManaInterface
             : manager.Fail($"'{address}' is no address");
     }
 
-    /// <summary>Connects before it returns: the caller waits, at most as long as the time-out says. No callback tells the outcome.</summary>
+    /// <summary>Connects synchronously, blocking up to the timeout. The connect callback is not called.</summary>
     public static bool NetworkManager_Connect(int handle, uint address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
@@ -74,7 +73,7 @@ public static class NetManaInterface
         return managers.TryGetValue(handle, out var manager) && manager.ConnectNow(new IPAddress(number), port, Span(timeout), out net_id);
     }
 
-    /// <summary>Starts to connect to an address given in figures.</summary>
+    /// <summary>Starts connecting to a numeric IP address.</summary>
     public static bool NetworkManager_ConnectAsynByDotted(int handle, string address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
@@ -84,7 +83,7 @@ public static class NetManaInterface
             : manager.Fail($"'{address}' is no address");
     }
 
-    /// <summary>Starts to connect to an address, or to a host whose name is looked up on the way.</summary>
+    /// <summary>Starts connecting to an IP address or a host name.</summary>
     public static bool NetworkManager_ConnectAsynByWithDns(int handle, string address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
@@ -95,23 +94,23 @@ public static class NetManaInterface
     public static bool NetworkManager_ConnectAsynByWithDnsOld(int handle, string address, ushort port, out uint net_id, ulong timeout) =>
         NetworkManager_ConnectAsynByWithDns(handle, address, port, out net_id, timeout);
 
-    /// <summary>Takes a copy of the message, which goes out at once or as soon as the peer has room for it.</summary>
+    /// <summary>Copies the message and sends it as soon as the socket accepts it.</summary>
     public static bool NetworkManager_Send(int handle, uint net_id, ReadOnlySpan<byte> message) =>
         managers.TryGetValue(handle, out var manager) && manager.Send(net_id, message);
 
-    /// <summary>Ends a connection; the disconnect callback follows. An attempt to connect fails instead.</summary>
+    /// <summary>Closes a connection; the disconnect callback follows. A pending connect attempt fails instead.</summary>
     public static void NetworkManager_Disconnect(int handle, uint net_id) => managers.GetValueOrDefault(handle)?.Disconnect(net_id);
 
     /// <summary>The peer's address and port, or an empty text.</summary>
     public static string NetworkManager_GetPeerName(int handle, uint net_id) => managers.GetValueOrDefault(handle)?.PeerName(net_id) ?? "";
 
-    /// <summary>What last went wrong; in the disconnect callback, why that connection ended.</summary>
+    /// <summary>The last error. Inside the disconnect callback, the reason for the disconnect.</summary>
     public static string NetworkManager_GetErrorString(int handle) => managers.GetValueOrDefault(handle)?.LastError ?? "";
 
-    /// <summary>Sets how many events one update hands over at most: 256 unless set, and again for a count of 0 or less.</summary>
+    /// <summary>Sets the maximum number of events per update. A count of 0 or less restores the default of 256.</summary>
     public static void NetworkManager_SetFrameDealCount(int count) => eventLimit = count > 0 ? count : DefaultEventLimit;
 
-    /// <summary>An IPv4 address as a number with its first part in the highest byte, 0 for any other.</summary>
+    /// <summary>An IPv4 address as a number with the first octet in the highest byte; 0 for other address families.</summary>
     internal static uint NumberOf(IPAddress address) =>
         address.AddressFamily == AddressFamily.InterNetwork ? BinaryPrimitives.ReadUInt32BigEndian(address.GetAddressBytes()) : 0;
 

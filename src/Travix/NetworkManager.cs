@@ -5,14 +5,14 @@ using static Travix.NetManaInterface;
 namespace Travix;
 
 /// <summary>
-/// The connections of one owner. The owner's thread makes, pumps and ends them; sending is open to every thread.
-/// Events are handed over by <see cref="Update"/> alone.
+/// A set of connections. The owning thread opens, polls and closes them; any thread may send. Events are delivered only by
+/// <see cref="Update"/>.
 /// </summary>
 sealed class NetworkManager(int handle)
 {
     const string NotStarted = "the network manager is not started";
 
-    volatile Link[] links = []; // replaced, never changed, so that other threads may look an id up
+    volatile Link[] links = []; // copy-on-write, so other threads can look up an id
     uint lastId;
     int turn;
     bool isStarted, isUpdating;
@@ -23,12 +23,12 @@ sealed class NetworkManager(int handle)
     public DisconnectCallback? OnDisconnect;
     public ConnectCallback? OnConnect;
 
-    /// <summary>What last went wrong or ended, in words.</summary>
+    /// <summary>The last error or disconnect reason.</summary>
     public string LastError => lastError;
 
     public void Start() => isStarted = true;
 
-    /// <summary>Ends all connections. No event follows, not even of their ends.</summary>
+    /// <summary>Closes all connections, without disconnect events.</summary>
     public void Stop()
     {
         isStarted = false;

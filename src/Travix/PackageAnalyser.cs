@@ -82,7 +82,7 @@ public static class PackageAnalyser
     public static bool IsFileExist(nint analyser, string path) =>
         analysers.TryGetValue(analyser, out var of) && of.Entries.ContainsKey(ScriptArchive.Stripped(path));
 
-    /// <summary>Forgets every archive. The seed stays.</summary>
+    /// <summary>Removes all archives. The key is kept.</summary>
     public static bool ClearLuaPak(nint analyser)
     {
         if (!analysers.TryGetValue(analyser, out var of)) return false;

@@ -6,9 +6,9 @@ using System.Text;
 namespace Travix;
 
 /// <summary>
-/// A script archive, the "ADFS" layout: a header, the index, the data of all entries. Index and entries are each deflated, then enciphered.
-/// An archive is either read whole and sound or refused with an <see cref="InvalidDataException"/> that says what is wrong.
-/// Its bytes are held in memory, since an update may write over the file at any time.
+/// A script archive in the "ADFS" format: header, index and entry data. The index and each entry are compressed, then encrypted.
+/// An invalid archive is rejected with an <see cref="InvalidDataException"/> that gives the reason. The bytes are held in memory,
+/// because an update may overwrite the file at any time.
 /// </summary>
 public sealed class ScriptArchive
 {
@@ -17,15 +17,15 @@ public sealed class ScriptArchive
 
     public const uint Version = 1;
 
-    /// <summary>The key of archives that were written without a seed. It keeps scripts from being read at a glance, no more.</summary>
+    /// <summary>The key of archives written without a seed. It only obfuscates the scripts.</summary>
     public const uint DefaultKey = 0x5A7E11C3;
 
     public const int HeaderLength = 20;
 
-    /// <summary>No archive is longer.</summary>
+    /// <summary>The maximum archive size, in bytes.</summary>
     public const int MaxLength = 256 << 20;
 
-    /// <summary>No entry, and no index, is longer when inflated.</summary>
+    /// <summary>The maximum decompressed size of an entry or the index, in bytes.</summary>
     public const int MaxEntryLength = 64 << 20;
 
     /// <summary>One entry of the index. The offset counts from the start of the data.</summary>
@@ -58,14 +58,11 @@ public sealed class ScriptArchive
     /// <summary>The stored bytes of all entries.</summary>
     public ReadOnlySpan<byte> Data => archive.AsSpan(dataStart);
 
-    /// <summary>The key that a seed text stands for. Every character of the text counts, a last line break too.</summary>
+    /// <summary>Derives a key from a seed string. Every character counts, including a trailing newline.</summary>
     public static uint KeyOf(string? seed) =>
         string.IsNullOrEmpty(seed) ? DefaultKey : CryptTable.HashString(3, Encoding.Latin1.GetString(Encoding.UTF8.GetBytes(seed)));
 
-    /// <summary>
-    /// Reads an archive file, of that MD5 if one is given. A file that is no archive is refused by its first bytes,
-    /// however long it is.
-    /// </summary>
+    /// <summary>Reads an archive file, and verifies its MD5 if one is given. The header is checked before the rest is read.</summary>
     public static ScriptArchive Read(string path, uint key, string? md5 = null)
     {
         using var file = File.OpenHandle(path, options: FileOptions.SequentialScan);
@@ -128,10 +125,10 @@ public sealed class ScriptArchive
         return archive.ToArray();
     }
 
-    /// <summary>Opens an entry into a buffer of exactly its length; false when its data is damaged.</summary>
+    /// <summary>Decodes an entry into a buffer of exactly its length; false if its data is corrupt.</summary>
     public bool Open(Entry entry, Span<byte> content) => Open(Data.Slice((int)entry.Offset, (int)entry.StoredLength), content);
 
-    /// <summary>A name as entries are told apart by it: one leading slash doesn't count.</summary>
+    /// <summary>The lookup key of an entry: its name without one leading slash.</summary>
     internal static string Stripped(string name) => name.StartsWith('/') ? name[1..] : name;
 
     List<Entry> ReadIndex(ReadOnlySpan<byte> index, uint count)
@@ -180,7 +177,7 @@ public sealed class ScriptArchive
 
     uint Word(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(archive.AsSpan(offset));
 
-    /// <summary>Deflate makes nothing more than 1032 times smaller, so no short file can ask for much memory.</summary>
+    /// <summary>Deflate's maximum ratio is 1032:1, so a small file cannot demand a large allocation.</summary>
     static bool IsPossible(uint stored, uint length) => length <= stored * 1032L;
 
     static InvalidDataException Fault(string fault) => new("the file " + fault);

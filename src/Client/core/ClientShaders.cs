@@ -3,15 +3,15 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// The shaders of widgets, models, effects and scenes, with the files they include. Each lies beside the code that uses it
-/// and is embedded in the program; a game's shader bundle holds them too, since games look there.
+/// The shaders of widgets, models, effects and scenes, and their include files. Each is stored beside the code that uses it and
+/// embedded in the assembly. A game's shader bundle holds copies, because games load shaders from there.
 /// </summary>
 public static class ClientShaders
 {
-    /// <summary>Makes the engine know them by their names.</summary>
+    /// <summary>Registers the shaders with the engine by name.</summary>
     public static void Offer() => Engine.Current.Shaders.AddFrom(typeof(ClientShaders).Assembly);
 
-    /// <summary>Each text with the name of its file.</summary>
+    /// <summary>The source of each shader, with its file name.</summary>
     public static IEnumerable<(string File, string Text)> Texts
     {
         get

@@ -4,19 +4,18 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Constants and tunables of every subsystem. Scripts tune the client by assigning them while it runs: whoever uses a
-/// value reads it anew, unless noted. What is worked out from other values here is worked out once.
-/// Times are seconds, counts are per frame. Main thread only.
+/// Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted.
+/// Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 /// </summary>
 public partial class CommonConst
 {
-    // Scene layers, -1 until they are looked up and when the engine has none of that name.
+    // Layer indices: -1 before the lookup, or if the engine has no layer of that name.
     internal static int DefaultLayer = -1, UILayer = -1, UIUpLayer = -1, UIDownLayer = -1, UIUp2Layer = -1, UIDown2Layer = -1;
     internal static int TerrainLayer = -1, UserLayer = -1, PlayerLayer = -1, MonsterLayer = -1, NpcLayer = -1, ItemLayer = -1;
     internal static int AvatarLayer = -1, EffectLayer = -1, AttachEffectLayer = -1, SceneEffectLayer = -1, AirWallLayer = -1;
     internal static int UI3DLayer = -1, ShadowOnlyLayer = -1, WaterLayer = -1;
 
-    // Drawing order of cameras
+    // Camera render order
     internal static int ScrollViewCameraDepth = -10;
     internal static int AvatarCameraDepth = -5;
     internal static int MainCameraDepth = 0;
@@ -25,13 +24,13 @@ public partial class CommonConst
     internal static int SnowCameraDepth = 10;
     internal static int MainUICameraDepth = 100;
 
-    /// <summary>Scratch for one call on the main thread: clear, fill, read. Never kept across a call that may use it too.</summary>
+    /// <summary>Scratch buffers for the main thread. Never hold their contents across a call that may also use them.</summary>
     internal static readonly StringBuilder StringBuffer = new(400);
     internal static readonly StringBuilder LogStringBuffer = new(400);
 
-    // Review mode
+    // App store review mode
     public static bool IsIosShenhe = false;
-    /// <summary>The mode's last day as the number yyyymmdd.</summary>
+    /// <summary>The last day of review mode, as the number yyyymmdd.</summary>
     internal static int ShenheEndTime = 0;
     internal static string PlatUrl = "";
 
@@ -40,7 +39,7 @@ public partial class CommonConst
     public static bool OpenOBB = false;
     public static int EngineVersion = Version.ENGINE_VERSION;
 
-    // Cached model templates and resources, counted from when nothing refers to them
+    // How long model templates and resources stay cached after their reference count reaches zero
     public static float TemplateFactoryCacheTime = 60;
     public static float FactorySubTimeAfterChangeScene = 10;
     public static int TemplateFactoryWarningCount = 3;
@@ -61,7 +60,7 @@ public partial class CommonConst
     public static float CommonModelAnimationFadeTime = 0.3f;
     public static float CommonCircleShadowOffsetY = -0.15f;
     public static bool Use2DHeadLight = true;
-    /// <summary>Bones under which separate skinned models hang.</summary>
+    /// <summary>Bones that separate skinned models are attached to.</summary>
     public static string[] ModelBindBone = ["wing", "pf"];
 
     // 2D maps
@@ -76,7 +75,7 @@ public partial class CommonConst
     public static float SceneConfigCheckTime = 600;
     public static bool Enable2DMapPathAnalysis = true;
 
-    // Heights at which 2D scenes stack, from the lowest up
+    // Heights of the layers of a 2D scene, lowest first
     public static int StartHeight = -200;
     public static int deltaHeight = 20;
     public static int BackGroundHeight_1 = StartHeight + deltaHeight;
@@ -90,14 +89,14 @@ public partial class CommonConst
 
     // Loading and releasing
     public static int BatchCallBackCntEachFrame = 1;
-    /// <summary>Bundle loads running at once.</summary>
+    /// <summary>The limit on concurrent bundle loads.</summary>
     public static int MaxConcurrentWWWCnt = 3;
     public static int MaxOneFrameCompleteWWWCount = 1000;
-    /// <summary>Frames that a released bundle waits.</summary>
+    /// <summary>Frames until a released bundle is unloaded.</summary>
     public static int BundleDelayUnLoadFrame = 3;
     public static int BackGDownloadCntPerF = 10;
     public static int MaxGameObjectReleaseOneFrame = 4;
-    /// <summary>The client takes this over once, when it starts.</summary>
+    /// <summary>Read once, at start-up.</summary>
     public static int AutoHandleUnLoadUnusedAssetTime = 3000;
     public static bool UseDefaultBackgroundLoadingPriority = true;
     public static int BackgroundLoadingPriority = 2;
@@ -146,7 +145,7 @@ public partial class CommonConst
     public static float LuaUIWebpScale { set => UIWebpScale = value; }
     public static bool LuaOpenScrollViewTextureAntiAliasing { set => OpenScrollViewTextureAntiAliasing = value; }
 
-    /// <summary>Looks the layers up, once.</summary>
+    /// <summary>Looks up the layer indices. Later calls do nothing.</summary>
     internal static void initLayers()
     {
         if (DefaultLayer >= 0) return;
@@ -173,7 +172,7 @@ public partial class CommonConst
         WaterLayer = Layers.Find("Water");
     }
 
-    /// <summary>The texture decoder's setter, bound at the start.</summary>
+    /// <summary>Sets the texture decoder's thread count; bound at start-up.</summary>
     internal static Action<int>? setDecodeThreadCount;
 
     public static void SetDecodeTextureThreadCount(int count) => setDecodeThreadCount?.Invoke(count);

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>Horizontal quads that face up, which 2D maps and everything drawn on them are made of.</summary>
+/// <summary>Creates the horizontal, upward-facing quads used for 2D maps and everything drawn on them.</summary>
 static class FlatQuad
 {
     /// <summary>The height of a quad above its object's origin.</summary>

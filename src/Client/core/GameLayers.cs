@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// The game's names for the engine's layers. Scenes store numbers, so the order never changes. Whoever makes an engine
-/// for the game names them before the first scene.
+/// The game's names for the engine's layers. Scenes store layer indices, so the order must never change. Set the names before the
+/// first scene loads.
 /// </summary>
 public static class GameLayers
 {

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>Walks over a scene object and everything below it, active or not.</summary>
+/// <summary>Operations on a scene object and all its descendants, active or not.</summary>
 static class Hierarchy
 {
     public static void SetLayer(GameObject? root, int layer)

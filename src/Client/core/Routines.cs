@@ -2,12 +2,12 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>Runs work that spans frames for classes that are not components.</summary>
+/// <summary>Runs coroutines for classes that are not components.</summary>
 static class Routines
 {
-    /// <summary>The component that the routines run on and end with: the main component, once it exists.</summary>
+    /// <summary>The component that hosts the coroutines: the main component, once it exists. They stop with it.</summary>
     public static ScriptBehaviour? Runner { get; set; }
 
-    /// <summary>The routine's first step runs now, each later one in a frame of its own.</summary>
+    /// <summary>Runs the first step now, and each later step in a later frame.</summary>
     public static Routine Start(IEnumerator<Wait?> routine) => Runner!.StartRoutine(routine);
 }

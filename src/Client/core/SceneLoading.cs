@@ -6,6 +6,6 @@ static class SceneLoading
     /// <summary>The old scene's bundles then close all at once, and released assets are not marked for unloading.</summary>
     public static bool InProgress { get; set; }
 
-    /// <summary>A scene switch is under way or has just ended, so the frame rate says nothing about the device.</summary>
+    /// <summary>A scene switch is in progress or has just ended, so the frame rate is not representative.</summary>
     public static bool IsSettling { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Tests of paths, character by character, whatever the device's culture.</summary>
+/// <summary>Ordinal prefix and suffix tests for paths.</summary>
 public static class StringUtil
 {
     public static bool CustomStartsWith(string value, string start) => value.StartsWith(start, StringComparison.Ordinal);

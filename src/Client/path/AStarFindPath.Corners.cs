@@ -2,11 +2,11 @@ using static Client.Maps.SceneConfig;
 
 namespace Client.PathFinding;
 
-// The way that the last search found, as the points at which it turns: the end first, the start last.
+// Reduces the last path found to its corner points, from the end to the start.
 public partial class AStarFindPath
 {
-    /// <summary>Also keeps the points on both sides of where the way enters or leaves a jump, water or flying area.</summary>
-    /// <param name="range">How near to the end is near enough: the way is cut there.</param>
+    /// <summary>Also keeps the points on both sides of each boundary of a jump, water or flying area.</summary>
+    /// <param name="range">The arrival radius: the path is cut at this distance from the end.</param>
     public void GenerateInflexPoint(List<AStarPoint> inflex_points, float range)
     {
         if (!BeginCorners(inflex_points, range, stopsAtJumps: true, out int cell)) return;
@@ -25,7 +25,7 @@ public partial class AStarFindPath
         }
     }
 
-    /// <summary>Only where the way turns.</summary>
+    /// <summary>Keeps only the points where the path turns.</summary>
     public void CorvidGenerateInflexPoint(List<AStarPoint> inflex_points, float range)
     {
         if (!BeginCorners(inflex_points, range, stopsAtJumps: false, out int cell)) return;
@@ -39,7 +39,7 @@ public partial class AStarFindPath
 
     static bool EntersOther(byte zone, byte other) => ((zone ^ other) & (ZONE_TYPE_JUMP | ZONE_TYPE_SWIM | ZONE_TYPE_FLY)) != 0;
 
-    /// <summary>False when there is no way to walk back: none was found, or the start is near enough to the end already.</summary>
+    /// <summary>False if there is no path to trace back: none was found, or the start is already within range of the end.</summary>
     bool BeginCorners(List<AStarPoint> points, float range, bool stopsAtJumps, out int cell)
     {
         points.Clear();

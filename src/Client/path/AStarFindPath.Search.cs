@@ -4,26 +4,26 @@ using Client.Core;
 
 namespace Client.PathFinding;
 
-// The search: integer costs, a penalty for every turn, and an end as soon as the end's cell is seen from an expanded one.
+// A* search with integer costs and a penalty per turn. It stops as soon as the end cell is a neighbour of an expanded cell.
 public partial class AStarFindPath
 {
     public const int Straight_Weight = 10000, Diagonal_Weight = 14142, Diagonal_Factor = Diagonal_Weight - 2 * Straight_Weight;
     public const int Turn_Penalty = 5001;
-    /// <summary>Codes of steps, (dx + 1) * 3 + dy + 2; 0 for the start, into which nobody stepped.</summary>
+    /// <summary>A step's direction code is (dx + 1) * 3 + dy + 2; the start cell has 0.</summary>
     const int Directions = 10, NoDirection = 0;
-    /// <summary>By the direction of the step before, then by that of the step.</summary>
+    /// <summary>Indexed by the previous step's direction, then by this step's.</summary>
     static readonly int[] stepCosts = [.. Enumerable.Range(0, Directions * Directions).Select(static i => CostOf(i / Directions, i % Directions))];
 
-    /// <summary>What a search knows of a cell. It counts only for the search whose number it carries.</summary>
+    /// <summary>A cell's search state. Valid only if its Search field equals the current search number.</summary>
     struct PointInfo
     {
-        /// <summary>Cost from the start; 0 means that there is none yet.</summary>
+        /// <summary>Cost from the start; 0 means not reached yet.</summary>
         public int g;
         public int Parent;
         public int Search;
-        /// <summary>Code of the step that led here.</summary>
+        /// <summary>The direction code of the step into this cell.</summary>
         public byte dir;
-        /// <summary>Expanded.</summary>
+        /// <summary>The cell has been expanded (it is in the closed set).</summary>
         public bool block;
     }
 
@@ -32,13 +32,13 @@ public partial class AStarFindPath
     int search, m_cur_cache_index = -1;
     AStarPoint m_start_point, m_end_point;
 
-    /// <summary>No diagonal step leads between two blocked cells.</summary>
+    /// <summary>Forbids diagonal steps between two blocked cells.</summary>
     public bool FindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, squeezes: false);
 
-    /// <summary>Diagonal steps may lead between blocked cells.</summary>
+    /// <summary>Allows diagonal steps between two blocked cells.</summary>
     public bool CorvidFindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, squeezes: true);
 
-    /// <summary>Hot: a way across a map looks at tens of thousands of cells (PathBenchmark).</summary>
+    /// <summary>Hot path: a search across a map visits tens of thousands of cells (PathBenchmark).</summary>
     bool Find(AStarPoint start, AStarPoint end, bool use_original, bool squeezes)
     {
         if (!IsInside(start.x, start.y) || !IsInside(end.x, end.y)) return false;
@@ -77,7 +77,7 @@ public partial class AStarFindPath
                     }
                     int g = costBefore + costs[direction];
                     if (next.g != 0 && g >= next.g) continue;
-                    // Of the two cells beside a diagonal step one at least is free; beside a straight one lies the cell itself.
+                    // A diagonal step needs one free side cell. For a straight step, one of the two is the target cell itself.
                     if (!squeezes && (grid[nextX * height + y] & blocking) != 0 && (grid[x * height + nextY] & blocking) != 0) continue;
 
                     (next.g, next.Parent, next.dir) = (g, current, (byte)direction);
@@ -91,7 +91,7 @@ public partial class AStarFindPath
         }
     }
 
-    /// <summary>The cheapest cell that has not been expanded yet. It stays in the list until then.</summary>
+    /// <summary>Finds the cheapest unexpanded cell. It stays in the open list until it has been expanded.</summary>
     bool TakeNext(ref int current)
     {
         while (m_open_list.Front(out var item))
@@ -144,7 +144,7 @@ public partial class AStarFindPath
         return (diagonal ? Diagonal_Weight : Straight_Weight) + (turns ? Turn_Penalty : 0);
     }
 
-    /// <summary>The cost of a way without blocks and turns.</summary>
+    /// <summary>The heuristic: octile distance, ignoring blocks and turns.</summary>
     int Estimate(int x, int y)
     {
         int dx = Math.Abs(x - m_end_point.x), dy = Math.Abs(y - m_end_point.y);

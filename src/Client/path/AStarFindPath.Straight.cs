@@ -3,13 +3,13 @@ using static Client.Maps.SceneConfig;
 
 namespace Client.PathFinding;
 
-// Walks straight ahead in steps of half a cell.
+// Tests straight lines by sampling every half cell.
 public partial class AStarFindPath
 {
     const float Step = 0.5f;
 
-    /// <summary>Whether the whole distance is free. Jump areas stop the walk unless they are filtered out.</summary>
-    /// <param name="last_valid_point">The cell half a step before the end, or the last one before what stops the walk.</param>
+    /// <summary>Whether the whole line is walkable. Jump areas block it unless <paramref name="filterJump"/> is set.</summary>
+    /// <param name="last_valid_point">The cell of the last sample before the end, or before the obstacle.</param>
     public bool WalkStraight(Vector2 start, Vector2 dir, float distance, bool filterJump, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
@@ -27,13 +27,13 @@ public partial class AStarFindPath
                 return false;
             }
             (beforeLast, last) = (last, sample);
-            if (heading == Vector2.Zero) break; // every further step would be the same
+            if (heading == Vector2.Zero) break; // no direction: every further sample would be the same
         }
         last_valid_point = Truncate(beforeLast);
-        return float.IsFinite(distance); // nobody arrives at a place that is no number
+        return float.IsFinite(distance); // a NaN or infinite distance is never reached
     }
 
-    /// <summary>Only blocks stop this one.</summary>
+    /// <summary>Like <see cref="WalkStraight"/>, but only blocked cells stop the line.</summary>
     public bool CorvidWalkStraight(Vector2 start, Vector2 dir, float distance, bool use_orignal, out Vector2 last_valid_point)
     {
         Vector2 heading = Heading(start, dir), last = start, beforeLast = start;
@@ -51,10 +51,10 @@ public partial class AStarFindPath
             if (heading == Vector2.Zero) break;
         }
         last_valid_point = Truncate(beforeLast);
-        return float.IsFinite(distance); // nobody arrives at a place that is no number
+        return float.IsFinite(distance); // a NaN or infinite distance is never reached
     }
 
-    /// <summary>A position that is not a number lies outside every map; a cast would make it cell 0.</summary>
+    /// <summary>Maps NaN to a cell outside every map; a plain cast would give cell 0.</summary>
     public static AStarPoint ToCell(Vector2 position) =>
         float.IsNaN(position.X) || float.IsNaN(position.Y) ? new(-1, -1) : new((int)position.X, (int)position.Y);
 
@@ -62,7 +62,7 @@ public partial class AStarFindPath
 
     bool IsJump(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;
 
-    /// <summary>Zero where there is none.</summary>
+    /// <summary>The normalised direction; zero if it is zero or the input is not finite.</summary>
     static Vector2 Heading(Vector2 start, Vector2 dir)
     {
         float length = dir.Length();

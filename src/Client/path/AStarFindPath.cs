@@ -4,39 +4,39 @@ using static Client.Maps.SceneConfig;
 namespace Client.PathFinding;
 
 /// <summary>
-/// Finds ways over a map's zone grid. Over the grid of the map file lies a layer of blocks that doors and lifts switch on
-/// and off. One thread uses a finder at a time; the search allocates nothing once the map is installed.
+/// A* pathfinding on a map's zone grid. Doors and lifts add dynamic blocks on top of the map file's grid. Not thread-safe. Once
+/// the map is installed, a search allocates nothing.
 /// </summary>
-/// <remarks>All grids are flat, column by column: the cell (x, y) is number x * height + y.</remarks>
+/// <remarks>Grids are flat and column-major: cell (x, y) has index x * height + y.</remarks>
 public sealed partial class AStarFindPath
 {
-    /// <summary>Cells on a side of the largest grid that is made.</summary>
+    /// <summary>The maximum grid width and height, in cells.</summary>
     const int LargestSide = 2048;
 
-    /// <summary>More cells than this in one search are told in the log.</summary>
+    /// <summary>A search that visits more cells than this logs a warning.</summary>
     public static int m_max_pointInfo_cache = 10000;
 
-    /// <summary>The grids have room for so many cells.</summary>
+    /// <summary>The allocated grid capacity, in cells.</summary>
     int m_mask_map_width = 300, m_mask_map_height = 260;
     int m_mask_width, m_mask_height;
     /// <summary>The zone bytes of the map file. They never change, so finders share them.</summary>
     byte[] zones = [];
-    /// <summary>The same with the blocks of the layer above.</summary>
+    /// <summary>The zone bytes with the dynamic blocks applied.</summary>
     byte[] blockedZones = [];
     bool m_is_init;
 
-    /// <summary>Obstruction areas block. Each map switches them off again.</summary>
+    /// <summary>Whether obstruction areas block movement. Installing a map resets it to false.</summary>
     public bool ObstructionAreaOpenBlock { get; set; }
 
     public int Width => m_mask_width;
     public int Height => m_mask_height;
 
-    /// <summary>Told of the room that was made for larger grids.</summary>
+    /// <summary>Called with the new capacity when the grids are reallocated.</summary>
     internal Action<int, int>? Grown { get; init; }
 
     byte BlockingZones => ObstructionAreaOpenBlock ? (byte)(ZONE_TYPE_BLOCK | ZONE_TYPE_OBSTRUCTION) : ZONE_TYPE_BLOCK;
 
-    /// <summary>The room that the next map gets at least.</summary>
+    /// <summary>Sets the minimum capacity to allocate for the next map.</summary>
     public void SetMaxMapSize(int maxWidth, int maxHeight)
     {
         (maxWidth, maxHeight) = (Math.Clamp(maxWidth, 0, LargestSide), Math.Clamp(maxHeight, 0, LargestSide));
@@ -46,7 +46,7 @@ public sealed partial class AStarFindPath
         JLog.Log("SetMaxMapSize: maxWidth = {0}, maxHeight = {1}", m_mask_map_width, m_mask_map_height);
     }
 
-    /// <summary>Installs a map's zone grid, [x][y], without any block of the map before.</summary>
+    /// <summary>Installs a map's zone grid, indexed [x][y], and clears all dynamic blocks.</summary>
     public bool init(byte[][] mem_mask, int mask_width, int mask_height)
     {
         if (!m_is_init) JLog.Log("KeyPath: AStar AllocPointInfoCache, m_max_pointInfo_cache = {0}", m_max_pointInfo_cache);
@@ -73,7 +73,7 @@ public sealed partial class AStarFindPath
         Grown?.Invoke(m_mask_map_width, m_mask_map_height);
     }
 
-    /// <summary>Takes over another finder's map as it is at this moment.</summary>
+    /// <summary>Copies a snapshot of another finder's map.</summary>
     public void TakeMap(AStarFindPath other)
     {
         (m_is_init, ObstructionAreaOpenBlock) = (other.m_is_init, other.ObstructionAreaOpenBlock);
@@ -84,7 +84,7 @@ public sealed partial class AStarFindPath
         ForgetSearch();
     }
 
-    /// <param name="use_original">Without the layer of blocks.</param>
+    /// <param name="use_original">Ignores dynamic blocks.</param>
     public byte GetZoneInfo(int x, int y, bool use_original) =>
         IsInside(x, y) ? GetZoneInfoWithoutCheck(x, y, use_original) : ZONE_TYPE_BLOCK;
 
@@ -92,7 +92,7 @@ public sealed partial class AStarFindPath
 
     public bool IsBlock(int x, int y, bool use_original) => (GetZoneInfo(x, y, use_original) & BlockingZones) != 0;
 
-    /// <summary>Puts a block on a cell or takes it away. False outside the grid.</summary>
+    /// <summary>Sets or clears a dynamic block. Returns false outside the grid.</summary>
     public bool SetBlock(int logic_pos_x, int logic_pos_y, bool value)
     {
         if (!IsInside(logic_pos_x, logic_pos_y)) return false;

@@ -4,8 +4,8 @@ namespace Client.PathFinding;
 readonly record struct OpenItem(int Cost, int Cell);
 
 /// <summary>
-/// The open list: the cheapest item is in front. Items of equal cost leave it in an order that these rules alone give,
-/// and paths depend on it.
+/// The open list, as a binary min-heap. Paths depend on the exact order in which items of equal cost come out, so the sift rules
+/// must not change.
 /// </summary>
 sealed class BinaryHeap
 {
@@ -21,7 +21,7 @@ sealed class BinaryHeap
         Rise(item, count++, item.Cost + 1);
     }
 
-    /// <summary>The cheapest item stays where it is.</summary>
+    /// <summary>Peeks at the cheapest item.</summary>
     public bool Front(out OpenItem item)
     {
         item = items[0];
@@ -29,8 +29,8 @@ sealed class BinaryHeap
     }
 
     /// <summary>
-    /// The cheaper children move up all the way, then the last item rises from the bottom, where it mostly belongs. That is
-    /// quicker than asking at every level whether it may stay, and gives the same order.
+    /// Bottom-up deletion: moves the cheaper child up at every level, then sifts the last item up from the leaf. This needs fewer
+    /// comparisons than sifting down, and gives the same order.
     /// </summary>
     public void Remove()
     {
@@ -45,7 +45,7 @@ sealed class BinaryHeap
         Rise(last, slot, last.Cost);
     }
 
-    /// <summary>Puts the item into the slot or above it, before all that cost as much as the limit.</summary>
+    /// <summary>Sifts the item up from the slot, past every parent whose cost is at least the limit.</summary>
     void Rise(OpenItem item, int slot, int limit)
     {
         while (slot > 0)

@@ -4,18 +4,18 @@ using Client.Core;
 namespace Client.PathFinding;
 
 /// <summary>
-/// Plans long routes over a scene's jumps: walks to a jump's start, the jumps and walks that the scene's tables hold, and
-/// the walk from the last jump to the end. The route worker alone uses it.
+/// Plans long routes with Dijkstra's algorithm on a scene's jump graph: a walk to the first jump, the jumps and walks from the
+/// scene's tables, and a walk from the last jump to the end. Used only by the route thread.
 /// </summary>
-/// <param name="takeMap">Gives the finder the map as it is now. Each walk asks anew, since doors move meanwhile.</param>
+/// <param name="takeMap">Copies the current map into the finder. Called for each walk, since doors may have moved.</param>
 sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<int, int, int> areaOf)
 {
-    /// <summary>How near the end of a route must be to a jump's start for the jump to follow.</summary>
+    /// <summary>A jump is appended if a route ends within this many cells of the jump's start.</summary>
     const float jumoPointRange = 2;
 
     readonly AStarFindPath finder = new();
     readonly List<AStarPoint> corners = [];
-    /// <summary>Edges of this route alone: from its start, and to its end.</summary>
+    /// <summary>Temporary edges of the current route: from its start, and to its end.</summary>
     readonly Dictionary<int, JumpEdge> fromStart = [], toEnd = [];
 
     /// <summary>The last route.</summary>
@@ -24,7 +24,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
     /// <summary>A 3D position as a cell.</summary>
     public static Vector2 Vector3ToLogicalV2(Vector3 point) => new((int)point.X, (int)point.Z);
 
-    /// <param name="range">How near to the end is near enough.</param>
+    /// <param name="range">The arrival radius around the end.</param>
     public bool FindPathList(Vector2 start, Vector2 end, float range)
     {
         mResultPath = jumps.Count == 0 ? AStarFindPath(start, end, range) : [];
@@ -33,7 +33,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         return true;
     }
 
-    /// <summary>Whoever arrives at a jump takes it.</summary>
+    /// <summary>Appends a jump if the route ends at its start.</summary>
     void AppendJump()
     {
         var last = mResultPath[^1].end_point;
@@ -60,7 +60,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         return mResultPath.Count > 0;
     }
 
-    /// <summary>The direct walk, and the area's jumps that might be shorter.</summary>
+    /// <summary>Adds edges for the direct walk, and for each jump in the area that might be shorter.</summary>
     void ConnectWithinArea(Vector2 start, Vector2 end, float range, int area)
     {
         float walk = float.MaxValue;
@@ -75,7 +75,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
                 Connect(start, end, range, way);
     }
 
-    /// <summary>Only by the way that looks shortest. False when no way leads there.</summary>
+    /// <summary>Adds edges only for the connection with the lowest estimated length. False if the areas are not connected.</summary>
     bool ConnectAreas(Vector2 start, Vector2 end, float range, int startArea, int endArea)
     {
         AreaJumpPath? best = null;
@@ -102,7 +102,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         return new(legs.Sum(static leg => Vector2.Distance(leg.start_point, leg.end_point)), legs);
     }
 
-    /// <summary>The legs of a walk; none when no way leads there.</summary>
+    /// <summary>The legs of a walk; empty if there is no path.</summary>
     List<FWMovement> AStarFindPath(Vector2 start, Vector2 end, float range)
     {
         takeMap(finder);
@@ -118,7 +118,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         return legs;
     }
 
-    /// <summary>The nodes of the shortest way from the route's start to its end.</summary>
+    /// <summary>The nodes of the shortest path from the route's start to its end; null if there is none.</summary>
     List<int>? DijFindWay()
     {
         int start = jumps.StartNode, end = jumps.EndNode;
@@ -147,7 +147,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         return way;
     }
 
-    /// <summary>The nearest node that is reached and not done; of equal ones the first.</summary>
+    /// <summary>The nearest reached node that is not finished. Ties go to the lowest index.</summary>
     static int Nearest(float[] distances, bool[] done)
     {
         int nearest = -1;

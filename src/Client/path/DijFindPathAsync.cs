@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.PathFinding;
 
 /// <summary>
-/// The route worker. Scripts ask for routes and are answered in order, one in a frame; a thread of its own plans them.
-/// Requests that a new scene makes void are dropped without an answer. Script functions are touched on the main thread only.
+/// Plans routes on a worker thread and calls back in request order, one route per frame. A scene change drops pending requests
+/// without a callback. Lua functions are used on the main thread only.
 /// </summary>
 sealed class DijFindPathAsync(MapInstance map)
 {
@@ -15,7 +15,7 @@ sealed class DijFindPathAsync(MapInstance map)
     sealed record FindWayTask(Vector2 start, Vector2 end, float range, LuaFunction? callback);
     sealed record FindWayResult(FindWayTask task, FWMovement[]? path);
 
-    // For both threads, under the lock
+    // Shared by both threads, guarded by this lock
     readonly object queues = new();
     readonly Queue<FindWayTask> mTasksQueue = [];
     readonly Queue<FindWayResult> mResultQueue = [];
@@ -25,7 +25,10 @@ sealed class DijFindPathAsync(MapInstance map)
 
     Thread? mFindThread;
 
-    /// <summary>The scene's jumps. Without the planner that they make there are no routes, so a mistake in them goes to the caller.</summary>
+    /// <summary>
+    /// Builds the planner from the scene's jump tables. No route works without it, so an error in the tables is thrown to the
+    /// caller.
+    /// </summary>
     public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList)
     {
         Replace(null);
@@ -46,7 +49,7 @@ sealed class DijFindPathAsync(MapInstance map)
         }
     }
 
-    /// <summary>Once per frame: one answer at most.</summary>
+    /// <summary>Once per frame: delivers at most one result.</summary>
     public void Update()
     {
         FindWayResult? result;
@@ -68,7 +71,7 @@ sealed class DijFindPathAsync(MapInstance map)
         Replace(null);
     }
 
-    /// <summary>What was asked of the planner before is void.</summary>
+    /// <summary>Replaces the planner, and drops all pending requests and results.</summary>
     void Replace(DijFindPath? planner)
     {
         var dropped = new List<FindWayTask>();
@@ -98,7 +101,7 @@ sealed class DijFindPathAsync(MapInstance map)
         }
     }
 
-    /// <summary>Waits for one. None when the game ends.</summary>
+    /// <summary>Blocks until there is a task; null at shutdown.</summary>
     FindWayTask? TakeTask(out DijFindPath? planner)
     {
         lock (queues)
@@ -109,7 +112,7 @@ sealed class DijFindPathAsync(MapInstance map)
         }
     }
 
-    /// <summary>None when there is no route, when planning fails, and while the scene's jumps could not be read.</summary>
+    /// <summary>Null if there is no route, if planning throws, or if there is no planner.</summary>
     static FWMovement[]? Plan(DijFindPath? planner, FindWayTask task)
     {
         try

@@ -9,7 +9,7 @@ public sealed class FWMovement
 {
     public Vector2 start_point, end_point;
     public FWMoveType type;
-    /// <summary>0 for a walk; the jump's number, or what the scene's tables say.</summary>
+    /// <summary>The jump's number, or the value from the scene's tables; 0 for a walk.</summary>
     public int way_config;
 
     public override string ToString() => $"[{start_point.X},{start_point.Y} ... {end_point.X},{end_point.Y} ... {type}]";

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Client.PathFinding;
 
-// Blocks that doors, lifts and platforms put on the map and take away
+// Dynamic blocks, set and cleared by doors, lifts and platforms
 public partial class MapInstance
 {
-    /// <summary>Squared: shapes shorter than this are one point.</summary>
+    /// <summary>Shapes with a squared length below this are treated as a point.</summary>
     const float Point = 0.25f;
-    /// <summary>Squared: an area narrower than this, a 64th of a cell, is no longer split across.</summary>
+    /// <summary>The squared width, a 64th of a cell, below which an area is no longer split across.</summary>
     const float Sliver = 1f / (64 * 64);
 
     public bool SetBlock(Vector2 pos, bool flag)
@@ -15,7 +15,7 @@ public partial class MapInstance
         lock (mapLock) return Mark(pos, flag);
     }
 
-    /// <summary>The cells along a line, without that of b.</summary>
+    /// <summary>Sets the cells along a line, excluding the end point b.</summary>
     public void SetBlock(Vector2 a, Vector2 b, bool flag)
     {
         if (!float.IsFinite((a - b).LengthSquared())) return;
@@ -43,7 +43,10 @@ public partial class MapInstance
         MarkLine(middle, b, flag);
     }
 
-    /// <summary>By quarters, down to those that lie within one cell. A sliver is only halved, or a long wall would cost its length squared.</summary>
+    /// <summary>
+    /// Subdivides into quarters until each lies within one cell. A thin sliver is only halved; otherwise a long wall would take
+    /// quadratic time.
+    /// </summary>
     void MarkArea(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
     {
         Vector2 least = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), most = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));

@@ -4,13 +4,13 @@ using Client.Core;
 
 namespace Client.PathFinding;
 
-// For developers: the map and the way on it as a text file in the writable folder
+// For developers: dumps the map and a path to a text file in the writable folder
 public partial class MapInstance
 {
     bool mPrintMap;
     string mOutPutPathName = "findWayPath/outPath_kro_original.txt";
 
-    /// <summary>Write the next way that is read.</summary>
+    /// <summary>Makes the next <see cref="getPath"/> dump its path.</summary>
     public void setPrintMap(bool is_print_map) => mPrintMap = is_print_map;
 
     public void setOutPutPathName(Vector2 start, Vector2 end, int searchCount, int mapId) =>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client.PathFinding;
 
-// Ways and straight walks
+// Path searches and straight-line tests
 public partial class MapInstance
 {
     Vector2 mFindStraightEndPoint;
@@ -19,7 +19,7 @@ public partial class MapInstance
         return true;
     }
 
-    /// <summary>By the rules that allow steps between two blocked cells.</summary>
+    /// <summary>Allows diagonal steps between two blocked cells.</summary>
     public bool CorvidFindWay(Vector2 start, Vector2 end, float range, bool use_orignal) =>
         CorvidFindWay(AStarFindPath.ToCell(start), AStarFindPath.ToCell(end), resultPathList, range, use_orignal) && resultPathList.Count != 1;
 
@@ -47,7 +47,7 @@ public partial class MapInstance
     public bool IsStraightLine(Vector2 start_point, Vector2 end_point, bool filterJump) =>
         HandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), filterJump, out mFindStraightEndPoint);
 
-    /// <summary>How far one gets in a direction.</summary>
+    /// <summary>The farthest reachable point in a direction.</summary>
     public Vector2 FindStraightEnd(Vector2 player_pos, Vector2 dir, float max_distance, bool filterJump)
     {
         if (dir == Vector2.Zero) return player_pos;

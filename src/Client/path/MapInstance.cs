@@ -7,13 +7,11 @@ using static Client.Maps.SceneConfig;
 namespace Client.PathFinding;
 
 /// <summary>
-/// The door to path finding, for scripts and the scene: the grids of the current map, what blocks on it, ways and straight
-/// walks. Positions are grid coordinates; a cell is what their digits before the point say.
+/// The pathfinding API for scripts and the scene: the current map's grids, dynamic blocks, path searches and straight-line tests.
+/// Positions are grid coordinates, truncated to get the cell.
 /// </summary>
-/// <remarks>
-/// The route worker searches on a copy of the map that it takes at each leg, so nobody here ever waits for a search.
-/// The lock is held while it copies, and by whoever changes the map.
-/// </remarks>
+/// <remarks>The route thread searches its own copy of the map, taken for each leg, so the main thread never waits for a search.
+/// The lock is held only while the map is copied or changed.</remarks>
 public sealed partial class MapInstance : Singleton<MapInstance>
 {
     readonly AStarFindPath m_find_way;
@@ -26,12 +24,14 @@ public sealed partial class MapInstance : Singleton<MapInstance>
         mDijAsync = new(this);
     }
 
-    /// <summary>The corners of the last way that a script asked for, the end first.</summary>
+    /// <summary>The corners of the last path that a script requested, from the end to the start.</summary>
     public List<AStarPoint> resultPathList { get; set; } = [];
     /// <summary>The area number of each cell, 0 for none; null until the first map is installed.</summary>
     public byte[][]? m_area_no_info { get; set; }
 
-    /// <summary>The map's grid, [x][y]. Blocks and area numbers of the map before are gone, and obstruction areas don't block.</summary>
+    /// <summary>
+    /// Installs the map's grid, indexed [x][y]. Clears dynamic blocks and area numbers, and makes obstruction areas passable.
+    /// </summary>
     public void CreateZoneInfo(byte[][] mem_mask, int mask_width, int mask_height)
     {
         lock (mapLock)
@@ -55,7 +55,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
         }
     }
 
-    /// <summary>Room for the area numbers of maps up to this size.</summary>
+    /// <summary>Allocates the area numbers for maps up to this size.</summary>
     public void AllocNewArray(int maxWidth, int maxHeight)
     {
         byte[][] rows = new byte[maxWidth][];
@@ -82,7 +82,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
         lock (mapLock) m_find_way.ObstructionAreaOpenBlock = is_open;
     }
 
-    // What a cell is. Outside the map it is a block.
+    // Cell queries. Cells outside the map are blocked.
 
     public byte GetZoneInfo(int x, int y, bool use_original) => m_find_way.GetZoneInfo(x, y, use_original);
     public byte GetZoneInfo(Vector2 pos, bool use_original) => GetZoneInfo((int)pos.X, (int)pos.Y, use_original);
@@ -96,14 +96,14 @@ public sealed partial class MapInstance : Singleton<MapInstance>
     public bool IsShadowArea(Vector2 pos) => IsSpecialArea(pos, ZONE_TYPE_SHADOW);
     public bool IsSpecialArea(Vector2 pos, int special_type) => (GetZoneInfo(pos, false) & special_type) != 0;
 
-    /// <summary>Whether there is ground below a cell of the terrain, whose axes are turned against the grid's.</summary>
+    /// <summary>Whether a vertical ray hits terrain at a cell. The terrain's axes are swapped relative to the grid's.</summary>
     public bool canHitTerrain(float x, float y)
     {
         var up = new Vector3(y * 0.5f, 500, x * 0.5f);
         return Physics.Linecast(up, up with { Y = -500 }, out _, 1 << CommonConst.TerrainLayer);
     }
 
-    // Routes over jumps, planned on a thread of their own
+    // Routes over jumps, planned on a worker thread
 
     public void InitSceneJumps(LuaTable? sceneJumps, LuaTable? jumpWeights, LuaTable? areaList)
     {
@@ -112,7 +112,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
 
     public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback) => mDijAsync?.FindPathListAsync(start, end, range, callback);
 
-    /// <summary>Once per frame: hands over one finished route at most.</summary>
+    /// <summary>Once per frame: delivers at most one finished route.</summary>
     public void Update() => mDijAsync?.Update();
 
     public void OnDestroy()
@@ -121,7 +121,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
         mDijAsync = null;
     }
 
-    /// <summary>For the route worker: the map as it is now.</summary>
+    /// <summary>Copies the current map for the route thread.</summary>
     internal void CopyMapTo(AStarFindPath finder)
     {
         lock (mapLock) finder.TakeMap(m_find_way);

@@ -4,24 +4,24 @@ using Scripting;
 
 namespace Client.PathFinding;
 
-/// <summary>A jump from one walkable area to another, perhaps by way of further points.</summary>
+/// <summary>A jump between walkable areas, with optional intermediate points.</summary>
 sealed record JumpPoint(Vector2 start, Vector2 end, bool isSpecialJump, string pointEffect, ContinuePoint[] cps);
 
 readonly record struct ContinuePoint(Vector2 point, string? effect);
 
-/// <summary>A way between two areas: it begins with one jump and ends with another, or the same.</summary>
+/// <summary>A connection between two areas: its first and last jump, which may be the same.</summary>
 readonly record struct AreaJumpPath(int sIndex, int eIndex, float weight);
 
-/// <summary>A way from one jump's start or end to another's, with the legs that lead along it.</summary>
+/// <summary>An edge of the jump graph, between two jump end points, with the legs to follow.</summary>
 readonly record struct JumpEdge(float Weight, List<FWMovement> Legs);
 
 /// <summary>
-/// What a scene's scripts tell of its jumps. Jumps are numbered from 1; the start of jump k is node k of the graph, its
-/// end node k + n, where n is the number of jumps.
+/// A scene's jump graph, read from its Lua tables. Jumps are numbered from 1. With n jumps, jump k starts at node k and ends at
+/// node k + n.
 /// </summary>
 sealed class SceneJumps
 {
-    /// <summary>Scripts may name nodes up to here even where there are few jumps.</summary>
+    /// <summary>The minimum node count: scripts may use these node numbers even with few jumps.</summary>
     const int LeastNodes = 64;
 
     readonly List<JumpPoint?> jumps = [];
@@ -40,11 +40,11 @@ sealed class SceneJumps
 
     public int Count => jumps.Count;
     public int Nodes => edges.Length;
-    /// <summary>The route's own start and end.</summary>
+    /// <summary>The extra nodes for a route's start and end.</summary>
     public int StartNode => 2 * Count + 1;
     public int EndNode => 2 * Count + 2;
 
-    /// <summary>None for a number without a jump, and for a jump that could not be read.</summary>
+    /// <summary>Null if there is no such jump, or it could not be parsed.</summary>
     public JumpPoint? this[int number] => number >= 1 && number <= Count ? jumps[number - 1] : null;
 
     public Dictionary<int, JumpEdge> EdgesFrom(int node) => edges[node];
@@ -53,7 +53,7 @@ sealed class SceneJumps
 
     public List<AreaJumpPath> WaysBetween(int fromArea, int toArea) => areas.GetValueOrDefault((fromArea, toArea)) ?? [];
 
-    /// <summary>One that can't be read keeps its number, which weights and areas refer to.</summary>
+    /// <summary>An invalid jump keeps its slot, because weights and areas refer to jumps by number.</summary>
     void ReadJumps(LuaTable table)
     {
         for (int i = 1, count = table.Length; i <= count; i++)
@@ -84,7 +84,7 @@ sealed class SceneJumps
             int to = Node(key);
             float weight = Number(entry["weight"]);
             var legs = new List<FWMovement>();
-            // The route's own ends belong to each route anew.
+            // Edges of the route's start and end nodes are computed per route.
             if (from != StartNode && from != EndNode && to != EndNode) edges[from][to] = new(weight, legs);
             for (int i = 1, count = path.Length; i <= count; i++)
             {
@@ -120,7 +120,7 @@ sealed class SceneJumps
         }
     }, static key => (int)Number(key));
 
-    /// <summary>A row that can't be read keeps what came before the mistake.</summary>
+    /// <summary>An invalid row keeps the entries that were read before the error.</summary>
     static void ForEachRow(LuaTable table, string error, Action<int, LuaTable> read, Func<object, int> number)
     {
         foreach (var (key, value) in table)
@@ -160,7 +160,7 @@ sealed class SceneJumps
         return new(Number(table["x"]), Number(table["y"]), Number(table["z"]));
     }
 
-    /// <summary>A point on the ground, with its fractions.</summary>
+    /// <summary>A position projected onto the ground plane, not rounded to a cell.</summary>
     static Vector2 Place(object? value)
     {
         if (value is Vector3 vector) return new(vector.X, vector.Z);

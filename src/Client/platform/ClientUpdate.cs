@@ -7,7 +7,7 @@ namespace Client.Platform;
 /// <summary>Asks the player to install a new client when the configuration server offers one.</summary>
 static class ClientUpdate
 {
-    /// <summary>Whether the game must not start before the player has got a new client. The player is asked in either case.</summary>
+    /// <summary>Prompts the player if there is a new client. Returns true if the update is mandatory.</summary>
     public static bool CheckClientNeedUpdate()
     {
         if (File.Exists($"{Application.Folders.Data}/../{EbonInterfaceAdapter.GetStreamingAssets()}/switch.mode")) return false;

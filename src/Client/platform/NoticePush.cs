@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Platform;
 
-/// <summary>Notifications that the host shows at their time.</summary>
+/// <summary>Local notifications, scheduled and shown by the host.</summary>
 public class NoticePush
 {
     /// <summary>Shows it after the delay, and again after each period.</summary>

@@ -1,8 +1,8 @@
 namespace Client.Platform;
 
 /// <summary>
-/// A native platform library's place. This platform has none, so it answers for itself. Scripts have a table of the same
-/// name, which must stay theirs: the class is not for them.
+/// Stands in for the native platform library, which this platform lacks. It must not be exposed to Lua: scripts have their own
+/// table of this name.
 /// </summary>
 static class PlatformInterface
 {

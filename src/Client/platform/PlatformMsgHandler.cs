@@ -7,8 +7,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// The host's way into the client, on the scene object "GameMain". Once per frame it runs the host's messages in the order
-/// in which they came. Only the operations listed here can be reached so. It also tells scripts of pause and return.
+/// Dispatches the host's messages once per frame, in arrival order, from the scene object "GameMain". Only the operations listed
+/// here can be called. It also notifies scripts of pause and resume.
 /// </summary>
 public sealed partial class PlatformMsgHandler : ScriptBehaviour
 {
@@ -34,9 +34,9 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         ["OnResume"] = static _ => Note("OnResume"),
     };
 
-    /// <summary>The host's crash reporter is to be switched on.</summary>
+    /// <summary>Whether to enable the host's crash reporter.</summary>
     internal static bool is_open_hostcrash;
-    /// <summary>Gets the answers of the host's web requests.</summary>
+    /// <summary>Receives the responses to the host's web requests.</summary>
     static LuaFunction? call_back;
     static PlatformMsgHandler? instance;
 
@@ -49,7 +49,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         return instance;
     }
 
-    /// <summary>Puts the handler in place, once, when the client starts.</summary>
+    /// <summary>Adds the handler to the scene at start-up.</summary>
     internal static void Init()
     {
         if (GameObject.Find("GameMain") is { } main && main.Get<PlatformMsgHandler>() == null) instance = main.Add<PlatformMsgHandler>();
@@ -62,7 +62,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
 
     internal static void ReadSettings() => ClientInfo.ReadConfigBool("open_hostcrash", ref is_open_hostcrash);
 
-    /// <summary>A missing entry is false. What cannot be read leaves the flag as it was.</summary>
+    /// <summary>A missing entry is false. An unreadable one leaves the flag unchanged.</summary>
     internal static void ReadPlatformConfigBool(string key, ref bool flag)
     {
         try
@@ -116,7 +116,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         Log.Info($"OnApplicationFocus  {isPause}  {isFocus}");
     }
 
-    /// <summary>A message that fails changes nothing and does not keep back the next one.</summary>
+    /// <summary>A message that throws is logged, and the next one still runs.</summary>
     static void Run(HostMessage message)
     {
         if (!operations.TryGetValue(message.Operation, out var operation))
@@ -142,7 +142,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
 
     static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>The function hears a code (1, or -1 for a failure), the answer, its length, and true.</summary>
+    /// <summary>The callback receives a code (1, or -1 on failure), the response, its length, and true.</summary>
     static void HttpGetResponse(string response)
     {
         JLog.Log("HttpGetResponse callback response = {0}", PlatformSDK.LengthOf(response));

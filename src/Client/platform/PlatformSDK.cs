@@ -7,24 +7,23 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// The services of the distribution platform, which the host gives to scripts: login, payment, statistics and channel
-/// functions by key. Its answers come back through <see cref="PlatformMsgHandler"/>. What it tells about the player is
-/// logged by its length only.
+/// The distribution platform's services for scripts: login, payment, statistics and channel functions by key. Results come back
+/// through <see cref="PlatformMsgHandler"/>. Player data is never logged, only its length.
 /// </summary>
 public class PlatformSDK : Singleton<PlatformSDK>
 {
     LuaFunction? mCallback, PauseCallback, RebackCallback;
 
-    // The main component's answers, bound at the start.
+    // Callbacks into the main component, bound at start-up.
     internal static Action? restartUpdate;
     internal static Func<bool>? hasMainLuaRun;
 
-    /// <summary>A result that came while nobody waited for one.</summary>
+    /// <summary>A login result that arrived before a callback was set.</summary>
     internal static string login_result = "";
-    /// <summary>Kept so that error reports can leave it out.</summary>
+    /// <summary>Kept so that error reports can redact it.</summary>
     internal static string LastLoginResult { get; private set; } = "";
 
-    /// <summary>The function gets the result when the host has it, or at once when it came earlier.</summary>
+    /// <summary>The callback receives the login result; immediately if one has already arrived.</summary>
     public void OpenLogin(LuaFunction? callback)
     {
         mCallback = callback;
@@ -77,7 +76,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public void SendStatistic(string type, string msg) => HostBridge.Call("SendStatistic", type, msg);
 
-    /// <param name="lua_callback">The name of the Lua function for what the host tells later.</param>
+    /// <param name="lua_callback">The name of the Lua function that receives the host's asynchronous result.</param>
     public string? CallPlatformFunc(string key, string data, string lua_callback) =>
         HostBridge.Call<string>("CallPlatformFunc", key, data, lua_callback);
 
@@ -94,10 +93,10 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public bool GetPlatForm() => true;
 
-    /// <summary>After the login: whether the game must wait for a new client. The player is asked in any case.</summary>
+    /// <summary>Call after login: prompts the player if there is a new client, and returns true if the update is mandatory.</summary>
     public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientUpdate.CheckClientNeedUpdate();
 
-    /// <summary>The resource update starts over while the game runs. Its scripts stand still until it is done.</summary>
+    /// <summary>Restarts the resource update while the game runs. The scripts' update function is paused until it is done.</summary>
     public void ReStartResourceUpdate() => restartUpdate?.Invoke();
 
     /// <summary>The last IPv4 address of this device's network interfaces.</summary>
@@ -109,7 +108,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
 
     public void Free() { }
 
-    /// <summary>A message of the host to the scripts. A logout while the client still loads opens the login again.</summary>
+    /// <summary>Forwards a host message to the scripts. A logout during loading reopens the login instead.</summary>
     internal void DYJBHS(string? message)
     {
         if (string.IsNullOrEmpty(message)) return;

@@ -4,14 +4,14 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// The player's choice outlasts the program. A script file maps the names of languages to the codes that the game uses.
+// The language setting, which is saved across runs. A script file maps language names to the game's codes.
 public partial class YDevice
 {
     bool firstGet, readConfig;
 
     static string LanguageKey => Application.ProductName + "_Language";
 
-    /// <summary>The device's language, its English name in one word.</summary>
+    /// <summary>The device's language, as a one-word English name.</summary>
     public string getSystemLanguage() => Application.SystemLanguage;
 
     public void saveLanguage(string lang)
@@ -20,7 +20,7 @@ public partial class YDevice
         Preferences.SetText(LanguageKey, lang);
     }
 
-    /// <summary>The saved choice, else the device's language: by the game's code, where its map has one.</summary>
+    /// <summary>The saved language, or else the device's; mapped to the game's code if the map has one.</summary>
     public string getLocalLanguage()
     {
         if (!readConfig)

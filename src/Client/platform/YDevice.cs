@@ -5,19 +5,19 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>What scripts and the client ask about the device, the installation and the player's language.</summary>
+/// <summary>Device, installation and language queries for scripts and the client.</summary>
 public partial class YDevice : Singleton<YDevice>
 {
-    /// <summary>As <see cref="getTargetPlatform"/> tells them to scripts.</summary>
+    /// <summary>The values of <see cref="getTargetPlatform"/>.</summary>
     public enum Platform { WINDOWS = 0, ANDROID = 3, IPHONE = 4, IPAD = 5, UNKNOW = 6 }
 
-    /// <summary>Takes the place of the platform's name when it is set.</summary>
+    /// <summary>Overrides the platform name unless empty.</summary>
     internal static string m_Platform { get => ClientInfo.PlatformName; set => ClientInfo.PlatformName = value; }
 
-    /// <summary>Scripts need it here: the loading view runs before the base class is registered.</summary>
+    /// <summary>Redeclared for scripts: the loading view runs before the base class is registered.</summary>
     public static new YDevice GetInstance() => Instance;
 
-    /// <summary>The answer of <see cref="IsIos512M"/>: 0 while nobody has asked, 1 for yes, 3 for no.</summary>
+    /// <summary>The cached result of <see cref="IsIos512M"/>: 0 for unknown, 1 for yes, 3 for no.</summary>
     int touchFunCnt;
 
     // The platform. Paths and protocols carry its name, so it is the same on a desktop.
@@ -74,21 +74,21 @@ public partial class YDevice : Singleton<YDevice>
         }
     }
 
-    // Reports to the game's makers.
+    // Report uploads.
     public void PostUploadLog(string platUserName) => PlatformMsgHandler.GetInstance()?.StartPostUpload(platUserName);
     public void PostProfilerData(string url) => PlatformMsgHandler.GetInstance()?.StartPostUIProfilerFile(url);
     public void PostNetProfilerData() => PlatformMsgHandler.GetInstance()?.StartPostNetProfilerFile();
 
-    // What the device does.
+    // Device actions.
     public void CopyToClipBoard(string text) => Ebon3DHelper.copyToClipBoard(text);
     public string? GetTextFormClipBoard() => Ebon3DHelper.getTextFormClipBoard();
     public void jumpToLink(string url) => Ebon3DHelper.jumpToLink(url);
     public void restartApp() => Ebon3DHelper.restartApp();
     public void Vibrate() => Application.Vibrate();
-    /// <summary>Vibration by kinds belongs to the other mobile platform.</summary>
+    /// <summary>Does nothing: this platform has no vibration types.</summary>
     public void VibrateV(int type) { }
 
-    /// <summary>Shows a movie of the package, or one with a full path, in place of the game. The game goes on after it.</summary>
+    /// <summary>Plays a video full screen; the game continues afterwards. The path is absolute or relative to the package.</summary>
     public void PlayMovie(string path, Color bgColor, int controlMode, int scalingMode) =>
         _ = new FullScreenVideo(Path.Combine(Application.Folders.Package, path), bgColor, (VideoControls)controlMode, (VideoFit)scalingMode);
 
@@ -104,7 +104,7 @@ public partial class YDevice : Singleton<YDevice>
         Ebon3DHelper.UpdateLibrary(fileName);
     }
 
-    /// <summary>Whether this is a device of the other mobile platform with little memory. Decided once.</summary>
+    /// <summary>Whether this is an iOS device with at most 512 MB of memory. The result is cached.</summary>
     public bool IsIos512M()
     {
         if (touchFunCnt == 0)

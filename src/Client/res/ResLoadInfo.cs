@@ -5,7 +5,7 @@ namespace Client.Res;
 
 sealed partial class ResService
 {
-    /// <summary>Where one resource is read from. What was asked for once is remembered.</summary>
+    /// <summary>The resolved location of one resource. Its paths and bytes are cached on first use.</summary>
     internal sealed class ResLoadInfo(ResService service, string m_name, LocalResourceStatus m_status)
     {
         string? m_path_for_read, m_path_for_loadfromfile;
@@ -16,7 +16,7 @@ sealed partial class ResService
         public LocalResourceStatus Status => m_status;
 
         public bool Exist() => m_status != RESOURCE_NOT_FOUND;
-        /// <summary>Such a file may have been damaged on its way, and can be fetched again.</summary>
+        /// <summary>A downloaded file may be corrupt, and can be downloaded again.</summary>
         public bool IsDownload => m_status == READ_PERSISTENTDATA;
         public bool CanLoadWithPath() => Exist() && !CommonConst.OpenOBB && m_status != READ_DATABASE_FROM_NET;
 

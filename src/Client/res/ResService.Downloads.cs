@@ -4,13 +4,13 @@ using EbonEngine;
 
 namespace Client.Res;
 
-// What other parts of the client ask for when files are to come from the server.
+// The service's download API.
 sealed partial class ResService : IDownloadOwner
 {
     readonly ResDownloads downloads;
     readonly MissingFiles missing;
 
-    /// <summary>The MD5 of every download is compared with that of the server's list.</summary>
+    /// <summary>Whether to verify every download against the MD5 in the server's list.</summary>
     public bool BCheckMd5 { get; set; } = true;
     public int ResDownloadTimeoutSecond { get; set => field = value < 1 ? 120 : value; } = 120;
     int IDownloadOwner.MaxRetryTime => ResDownloads.m_download_max_retry_time;
@@ -23,12 +23,12 @@ sealed partial class ResService : IDownloadOwner
     public void Update(float deltaTime) => downloads.Update();
 
     /// <summary>
-    /// Downloads a file of the server's list. The callback comes once, in a later <see cref="Update"/>, whatever happens:
-    /// the result tells.
+    /// Downloads a file from the server's list. The callback runs exactly once, in a later <see cref="Update"/>, on success or
+    /// failure.
     /// </summary>
     public void CreateNewLoadQuest(string path, AssetPRI priority, DownloadFileCompleteCallback? callback)
     {
-        // Where the update is skipped nobody else starts them.
+        // If the update was skipped, the downloads have not been started yet.
         if (!downloads.IsStarted) Start();
         path = Locations.Normalize(path);
         downloads.Add(new()
@@ -38,22 +38,25 @@ sealed partial class ResService : IDownloadOwner
         }, isTold: priority <= AssetPRI.DownloadPRI_Low);
     }
 
-    /// <summary>For batches, which know each file's size and place. The callback is not called after a stop: the update starts over by itself.</summary>
+    /// <summary>
+    /// For update batches, which know each file's size and output path. A stop cancels the callback, because the update restarts
+    /// by itself.
+    /// </summary>
     public void CreateNewLoadQuest(DownResInfo request)
     {
         if (!downloads.IsStarted) Start();
         downloads.Add(request, isTold: false);
     }
 
-    /// <summary>Takes a finished download. For any thread.</summary>
+    /// <summary>Reports a finished download. Thread-safe.</summary>
     public void HttpDownloadComplete(DownResInfo request) => downloads.HttpDownloadComplete(request);
 
-    /// <summary>Each thread ends after its present file. They start again when somebody waits for a file.</summary>
+    /// <summary>Each thread exits after its current file. The next request restarts them.</summary>
     public void StopDownloadThread() => downloads.StopThreads();
 
     /// <summary>
-    /// Forgets all that waits. The update and the background download, which start over by themselves, hear no more of it;
-    /// whoever loads something for the game is told that it failed.
+    /// Cancels all pending downloads. Loads for the game get a failure callback. The update and the background download get none,
+    /// because they restart by themselves.
     /// </summary>
     public void StopDownloadOrWriteFile()
     {
@@ -62,7 +65,7 @@ sealed partial class ResService : IDownloadOwner
         downloads.GiveUp();
     }
 
-    /// <summary>Fetches what a full package still lacks while the game is played. The number of threads is that of the first call.</summary>
+    /// <summary>Starts downloading the rest of the full package in the background. The first call fixes the thread count.</summary>
     public void StartDownLoadResSilence(int threadNum)
     {
         JLog.Log("[KeyPath] ResService.StartDownLoadResSilence  threadNum[{0}]", threadNum);
@@ -70,14 +73,14 @@ sealed partial class ResService : IDownloadOwner
         missing.Start();
     }
 
-    /// <summary>What is queued already still comes.</summary>
+    /// <summary>Downloads that are already queued still complete.</summary>
     public void StopDownLoadResSilence() => missing.Stop();
-    /// <summary>Has a file fetched before those of the lists.</summary>
+    /// <summary>Puts a file ahead of the lists in the background download.</summary>
     public void AddPriorResInfo(string path) => missing.Add(path);
-    /// <summary>Looks whether anything is missing still; if not, the package is a full one.</summary>
+    /// <summary>Checks for missing files, and marks the package as full if there are none.</summary>
     public void CheckRemainFileComplete() => missing.Check();
 
-    /// <summary>At the end of the program.</summary>
+    /// <summary>Called at shutdown.</summary>
     public void OnDestroy()
     {
         StopDownloadOrWriteFile();
@@ -85,7 +88,7 @@ sealed partial class ResService : IDownloadOwner
         CloseAllDB();
     }
 
-    /// <summary>Records a file that has been written. False when the record could not be stored. For any thread.</summary>
+    /// <summary>Records a written file's version and MD5. Returns false if the record cannot be stored. Thread-safe.</summary>
     public bool UpdateRes(string path, int version, string md5) => written.Record(path, version, md5);
 
     /// <summary>Writes a file into the writable folder and records it, unverified; files from the server go through <see cref="FileInstaller"/>.</summary>

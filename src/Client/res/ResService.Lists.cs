@@ -16,20 +16,20 @@ sealed partial class ResService
         public string? md5;
     }
 
-    /// <summary>None until it is first read.</summary>
+    /// <summary>Null until it is first read.</summary>
     Dictionary<string, ResInfo?>? remote_res_list;
     bool remoteListIsWhole, remainListIsWhole;
 
-    /// <summary>What a full package still lacks.</summary>
+    /// <summary>The files still needed for a full package.</summary>
     public string[] remainFileList
     {
         get;
         set => (field, remainListIsWhole) = (value, true);
     } = [];
     internal bool RemoteListIsWhole => remoteListIsWhole;
-    /// <summary>Both of the server's lists could be read. Only then do they tell that nothing is missing.</summary>
+    /// <summary>Both server lists were read successfully. Only then can they prove that no file is missing.</summary>
     internal bool ListsAreWhole => remoteListIsWhole && remainListIsWhole;
-    /// <summary>Everything that the server offers counts as missing, in place of a list of its own.</summary>
+    /// <summary>Uses the server's complete file list instead of the separate list of remaining files.</summary>
     public bool ignoreRemainJson { get; set; }
 
     public IReadOnlyCollection<string> GetLocalResList() => packaged.Paths;
@@ -69,7 +69,7 @@ sealed partial class ResService
         JLog.Log("ResService.ReloadRemainFileJson\tremainFileList.Length[{0}]", remainFileList.Length);
     }
 
-    /// <summary>The update is done, and the files that it brought count.</summary>
+    /// <summary>Reloads the file lists after an update.</summary>
     public void OnUpdateFinish()
     {
         JLog.Log("ResService.OnUpdateFinish");
@@ -81,7 +81,7 @@ sealed partial class ResService
         Set("never_download_sqlite", 1);
     }
 
-    /// <summary>A full package needs no lists to compare with: nothing is stale from then on.</summary>
+    /// <summary>Frees the lists of a full package, which has no stale files.</summary>
     public void ClearList()
     {
         if (!ClientInfo.IsFullPackage) return;
@@ -91,7 +91,7 @@ sealed partial class ResService
         remoteListIsWhole = false;
     }
 
-    /// <summary>Lists come from servers too: one that cannot be read is logged and counts as missing.</summary>
+    /// <summary>Lists can come from servers: an invalid one is logged and treated as missing.</summary>
     internal static T? Parse<T>(string name, string json) where T : class
     {
         try

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Res;
 
-// The installation's numbers, kept in the info database. One that was never stored reads as 0.
+// The installation's integer settings, stored in the info database. A missing one reads as 0.
 sealed partial class ResService
 {
     int m_temp_version = int.MinValue;
@@ -43,7 +43,7 @@ sealed partial class ResService
     public bool CheckFirstEnterGame() => Get("first_game") == 0;
     public void SetFirstEnterGameFlag(bool first) => Set("first_game", first ? 0 : 1);
 
-    /// <summary>An update has finished: the data database is no longer worth its download.</summary>
+    /// <summary>An update has finished, so the data database no longer needs to be downloaded.</summary>
     public bool NeverDownloadSqlite() => Get("never_download_sqlite") == 1;
 
     int Get(string key) => written[key];

@@ -3,13 +3,13 @@ using static Client.Res.LocalResourceStatus;
 
 namespace Client.Res;
 
-// Where a file is read from, and its path or bytes there.
+// Resolves which storage location a file is read from, and gets its path or bytes.
 sealed partial class ResService
 {
     readonly WritableFolder written = new();
     readonly DataDatabase stored = new();
     readonly GamePackage packaged = new();
-    /// <summary>Of those that have the same version of a file the first counts.</summary>
+    /// <summary>In order of precedence: the first wins if versions are equal.</summary>
     readonly ResourcePlace[] places;
 
     /// <summary>Loose files of the writable folder come first, whatever their version. For developers.</summary>
@@ -23,14 +23,14 @@ sealed partial class ResService
         return Find(path)?.Status ?? RESOURCE_NOT_FOUND;
     }
 
-    /// <summary>The answer for one path, to ask once and keep: it remembers the file's path and bytes.</summary>
+    /// <summary>Resolves a path. Keep the result: it caches the file's path and bytes.</summary>
     public ResLoadInfo GetResLoadInfo(string path)
     {
         path = Locations.Normalize(path);
         return new(this, path, PlaceOf(path, GetLocalResourceStatus(path))?.Status ?? RESOURCE_NOT_FOUND);
     }
 
-    /// <summary>Bytes of a database come as they are stored, perhaps enciphered.</summary>
+    /// <summary>Bytes from a database are returned as stored, possibly encrypted.</summary>
     public byte[]? ReadFileWithVersion(string path) => ReadFileWithVersion(path, GetLocalResourceStatus(path));
 
     public byte[]? ReadFileWithVersion(string path, LocalResourceStatus status)
@@ -47,7 +47,7 @@ sealed partial class ResService
     public string? GetFilePathWithVersion(string path, LocalResourceStatus status) =>
         PathIn(PlaceOf(path, status), static (place, path) => place.FileOf(path), path, nameof(GetFilePathWithVersion));
 
-    /// <summary>For opening a bundle: those of the package have a path of their own for that.</summary>
+    /// <summary>For opening a bundle: packaged bundles need a special path.</summary>
     public string? GetFilePathWithVersionForLoadFromFile(string path) =>
         GetFilePathWithVersionForLoadFromFile(path, GetLocalResourceStatus(path));
 
@@ -55,8 +55,8 @@ sealed partial class ResService
         PathIn(PlaceOf(path, status), static (place, path) => place.BundleFileOf(path), path, nameof(GetFilePathWithVersionForLoadFromFile));
 
     /// <summary>
-    /// For whoever finds that a downloaded file is damaged: its record goes, what else there is of the file counts again, and
-    /// it is stale when the server has something newer.
+    /// Call when a downloaded file is corrupt. Clears its record, so that the other copies apply again and the file is stale if
+    /// the server has a newer version.
     /// </summary>
     public void ForgetDownload(string path)
     {
@@ -66,7 +66,7 @@ sealed partial class ResService
         UpdateRes(path, 0, "");
     }
 
-    /// <summary>The place with the highest version.</summary>
+    /// <summary>The location with the highest version.</summary>
     ResourcePlace? Find(string path)
     {
         if (BResReadOutSide) return FirstThatHolds(path);
@@ -82,7 +82,7 @@ sealed partial class ResService
 
     ResourcePlace? FirstThatHolds(string path) => Array.Find(places, place => place.Holds(path));
 
-    /// <summary>A record counts as proof of a download until the file is needed.</summary>
+    /// <summary>Download records are trusted until here, where the file's existence is checked.</summary>
     ResourcePlace? PlaceOf(string path, LocalResourceStatus status)
     {
         foreach (var place in places)

@@ -3,11 +3,12 @@ using Client.Net;
 
 namespace Client.Res;
 
-// Keeps the stored version true of the files. The server lists only what is newer than the stored version, so when a download
-// is lost that version goes back to the package's; the next update then compares all files and fetches those that are missing.
+// Keeps the stored version consistent with the files. The server lists only files newer than the stored version, so after a
+// download is lost, that version is reset to the package's. The next update then compares all files and fetches the missing
+// ones.
 sealed partial class ResService
 {
-    /// <summary>Before an update: finds damaged script archives, and makes the update fetch whatever has been found damaged.</summary>
+    /// <summary>Call before an update: verifies the script archives, and makes the update fetch every file found corrupt.</summary>
     internal void PrepareRepair()
     {
         foreach (string path in written.PathsWithVersion(1, int.MaxValue).Where(IsDamagedScriptArchive)) ForgetDownload(path);
@@ -16,7 +17,7 @@ sealed partial class ResService
         foreach (string path in forgotten) written.RemoveRecord(path);
     }
 
-    /// <summary>Whether an update to a later version has begun here, which the server has taken back since.</summary>
+    /// <summary>Whether this device has started an update to a version that the server has since rolled back.</summary>
     internal bool IsAheadOf(int remoteVersion) => Math.Max(GetGlobalVersion(), TargetVersion) > Math.Max(remoteVersion, GetOriginVersion());
 
     /// <summary>Deletes all downloads of later versions. False when that fails; the next start then tries again.</summary>
@@ -43,7 +44,9 @@ sealed partial class ResService
         return GetGlobalVersion() == origin;
     }
 
-    /// <summary>The file goes too: loose files of the writable folder are read without a look at their record.</summary>
+    /// <summary>
+    /// Deletes the file as well as its record, because loose files in the writable folder are read without checking the record.
+    /// </summary>
     bool Discard(string path)
     {
         try

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Res;
 
-// What the configuration and the resource service tell each other.
+// Connects the resource service to the configuration.
 sealed partial class ResService : IInstalledResources
 {
     int IInstalledResources.Version { get => GetGlobalVersion(); set => SetGlobalVersion(value); }

@@ -3,7 +3,7 @@ using Client.Net;
 
 namespace Client.Res;
 
-// Which version of a file is here, which one the server has, and whether that makes a difference.
+// Compares local file versions with the server's.
 sealed partial class ResService
 {
     // The server's list takes paths as they are; callers normalise them.
@@ -17,14 +17,13 @@ sealed partial class ResService
         return 0;
     }
 
-    /// <summary>The MD5 with which a file of the writable folder was recorded; none for one that was not.</summary>
+    /// <summary>The recorded MD5 of a downloaded file; null if it has no record.</summary>
     public string? GetDownloadedMd5(string path) => written.Md5Of(Locations.Normalize(path)) is { Length: > 0 } md5 ? md5 : null;
 
     public int GetLocalJsonResVersion(string path) => packaged.VersionOf(path);
 
     /// <summary>
-    /// The first that is found, which need not be the highest: a download counts even when the data database holds
-    /// something newer.
+    /// The first version found, not necessarily the highest: a download takes precedence over a newer copy in the data database.
     /// </summary>
     public int GetLocalResVersion(string path)
     {
@@ -34,7 +33,7 @@ sealed partial class ResService
         return 0;
     }
 
-    /// <summary>Whether a file is stale. What the server doesn't offer never is.</summary>
+    /// <summary>Whether the server has a newer version. False for files that it does not list.</summary>
     public bool CheckIsNeedUpdate(string file) => CheckIsNeedUpdate(file, GetRemoteResVersion(Locations.Normalize(file)));
 
     public bool CheckIsNeedUpdate(string file, int remoteVersion)
@@ -44,7 +43,9 @@ sealed partial class ResService
         return false;
     }
 
-    /// <summary>Whether a file is stale, or was downloaded in the listed version with a digest that the server has corrected since. For any thread.</summary>
+    /// <summary>
+    /// Whether a file is stale, or has the listed version but a different MD5, which the server has since corrected. Thread-safe.
+    /// </summary>
     internal bool NeedsDownload(string file, DataInfo listed)
     {
         if (CheckIsNeedUpdate(file, listed.version)) return true;
@@ -54,7 +55,7 @@ sealed partial class ResService
         return isComparable && !written.Md5Of(path).Equals(listed.md5, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Adds the normalised paths of the stale files to the second list, and tells how many bytes they are.</summary>
+    /// <summary>Adds the normalised paths of the stale files to the output list, and returns their total size in bytes.</summary>
     public int BatchEnsureFileList(IReadOnlyCollection<string> filelist, List<string> output_filelist)
     {
         JLog.Log("[KeyPath] BatchEnsureFileList input_filelist_count[{0}]", filelist.Count);

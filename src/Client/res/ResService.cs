@@ -3,13 +3,12 @@ using Client.Core;
 namespace Client.Res;
 
 /// <summary>
-/// Knows of every resource of the game, by its path, which version is on the device and where it is read from: a file of
-/// the writable folder, the downloaded data database, or the package. What the server offers in a newer version is stale
-/// and is downloaded before it is used. Main thread only, unless noted.
+/// Tracks the installed version and location of every game resource: the writable folder, the downloaded data database or the
+/// package. A file is stale if the server has a newer version, and is then downloaded before use. Main thread only, unless noted.
 /// </summary>
 sealed partial class ResService : Singleton<ResService>
 {
-    /// <summary>What bundle paths begin with.</summary>
+    /// <summary>The prefix of bundle paths.</summary>
     public const string BundlePathHeader = "/assetbundle/android/";
 
     public ResService()
@@ -21,7 +20,7 @@ sealed partial class ResService : Singleton<ResService>
         SQLTools.StopWriting = StopWriteDB;
     }
 
-    /// <summary>Opens everything anew: at the start, and whenever the update starts over.</summary>
+    /// <summary>Reopens the databases: at start-up, and whenever the update restarts.</summary>
     public void Reset()
     {
         CloseDataNetDB();
@@ -36,7 +35,7 @@ sealed partial class ResService : Singleton<ResService>
         else if (!stored.Open()) JLog.LogWarning("OpenDataNetDB open data db error");
     }
 
-    /// <summary>Before a new one is downloaded in its place.</summary>
+    /// <summary>Call before downloading a replacement.</summary>
     public void CloseDataNetDB() => stored.Close();
 
     public void CloseAllDB()
@@ -45,7 +44,7 @@ sealed partial class ResService : Singleton<ResService>
         stored.Close();
     }
 
-    /// <summary>Whether the downloaded data database holds something.</summary>
+    /// <summary>Whether the downloaded data database is present and has a version.</summary>
     public bool VerifyDataDB()
     {
         int version = stored["db_version"];

@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.Script;
 
 /// <summary>
-/// Lets scripts listen to what happens to a scene object. Functions run in the order in which they were registered, as
-/// often as they were, and belong to the component from then on.
+/// Forwards a scene object's lifecycle, visibility and trigger events to Lua functions. Functions run in registration order, once
+/// per registration, and are disposed of with the component.
 /// </summary>
 public sealed partial class BehaviourHelper : ScriptBehaviour
 {
@@ -14,7 +14,7 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
 
     Action? OnBecameVisibleCall, OnBecameInvisibleCall, OnUpdateCall, OnStartCall, OnDestroyCall;
 
-    /// <summary>For a game that draws less while it does not run smoothly: then visible objects count as invisible.</summary>
+    /// <summary>Visibility callbacks that also report the object as invisible while the smoothness level is low.</summary>
     public gameObjectDelegate? OnBecameVisibleDelete, OnBecameInvisibleDelete;
 
     gameObjectDelegate? OnTriggerEnterCall, OnTriggerStayCall, OnTriggerExitCall;

@@ -3,19 +3,19 @@ using Scripting;
 namespace Client.Script;
 
 /// <summary>
-/// Brings the classes of <see cref="LuaClasses"/> into the Lua state: some at once, the others a few per frame, so that
-/// no frame of the start carries them all.
+/// Registers the classes of <see cref="LuaClasses"/> with the Lua state: some immediately, the rest a few per frame to avoid a
+/// frame spike at start-up.
 /// </summary>
 public static class LuaBinder
 {
-    /// <summary>What every wrap's Register is: it enters one class into the open module.</summary>
+    /// <summary>A wrap's Register method, which adds one class to the open module.</summary>
     public delegate void LuaBindDelegate(nint L);
 
     const int PerFrame = 5;
 
     static readonly Queue<LuaClass> binder_delgate_dic = new();
 
-    /// <summary>Nothing is pending any more; "main.lua" waits for it.</summary>
+    /// <summary>All classes are registered. "main.lua" waits for this.</summary>
     public static bool register_over;
 
     public static void BindFirst(nint L) => Register(L, LuaClasses.First);
@@ -29,7 +29,7 @@ public static class LuaBinder
     /// <summary>Once per frame.</summary>
     public static void FrameRegister() => RegisterPending(PerFrame);
 
-    /// <summary>Whatever is left, at once.</summary>
+    /// <summary>Registers all remaining classes now.</summary>
     public static void RegisterAll() => RegisterPending(binder_delgate_dic.Count);
 
     static void RegisterPending(int most)

@@ -68,7 +68,7 @@ static partial class LuaClasses
         """)]
     public static partial LuaClass[] Pending { get; }
 
-    /// <summary>The base classes and result types of those above, registered after them.</summary>
+    /// <summary>Base classes and return types of the listed classes, registered after them.</summary>
     [LuaClasses]
     public static partial (Type Type, Action<nint> Register)[] Unlisted { get; }
 }

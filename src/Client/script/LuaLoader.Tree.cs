@@ -4,22 +4,22 @@ using Travix;
 
 namespace Client.Script;
 
-// Archives can also be read from bytes that are at hand, into a tree of folders of their own.
+// Loads archives from memory into a separate directory tree.
 public sealed partial class LuaLoader
 {
     internal const uint WINCLIENT_SCRIPT_FILE = ScriptArchive.FourCC, SCRIPT_FILE_VERSION = ScriptArchive.Version;
 
-    /// <summary>The key of these archives: the seed file's, else the library's own.</summary>
+    /// <summary>The archive key: derived from the seed file, or else the library's default.</summary>
     internal static uint ENCRYPT_SEED = ScriptArchive.DefaultKey;
 
-    /// <summary>A folder by its own name, with what lies in it.</summary>
+    /// <summary>A directory with its subdirectories and files.</summary>
     public sealed record DirNode(string dir_name)
     {
         public readonly Dictionary<string, DirNode> subdir_map = [];
         public readonly Dictionary<string, FileNode> curfile_map = [];
     }
 
-    /// <summary>An entry of the archive with that number; offset and lengths are those of its stored and its inflated bytes.</summary>
+    /// <summary>A file entry: the index of its archive, its offset, and its stored and decompressed lengths.</summary>
     public readonly record struct FileNode(string file_name, int file_data_num, uint file_offset, uint file_length, uint file_orient_length);
 
     readonly List<ScriptArchive> m_file_buff_vec = [];
@@ -27,7 +27,7 @@ public sealed partial class LuaLoader
 
     public int GetLuaPakCount() => m_file_buff_vec.Count;
 
-    /// <summary>Adds a whole archive. One that is damaged, or holds an entry that is there already, adds nothing.</summary>
+    /// <summary>Adds an archive's entries. A corrupt archive, or one with an entry that already exists, adds nothing.</summary>
     public bool ParsePackageFile(byte[]? stream)
     {
         if (stream is null) return false;
@@ -51,7 +51,7 @@ public sealed partial class LuaLoader
         return true;
     }
 
-    /// <summary>Files an entry under its path, whose folders are made. False, and no change, when there is one already.</summary>
+    /// <summary>Inserts an entry at its path, creating directories as needed. Returns false if it already exists.</summary>
     public bool InsertFileNode(DirNode parent, FileNode node)
     {
         var folder = parent;
@@ -76,7 +76,7 @@ public sealed partial class LuaLoader
         return folder.curfile_map.TryGetValue(names[^1], out node);
     }
 
-    /// <summary>None for a missing or damaged entry.</summary>
+    /// <summary>Null for a missing or corrupt entry.</summary>
     public byte[]? GetFileBuff(string file_path) => GetFileNode(file_path, out var node) ? GetFileBuffByNode(node) : null;
 
     public byte[]? GetFileBuffByNode(FileNode node)

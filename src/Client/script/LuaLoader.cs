@@ -5,8 +5,8 @@ using Travix;
 namespace Client.Script;
 
 /// <summary>
-/// Keeps the list of the game's script archives, those of the package and those that an update brought, and serves
-/// scripts out of them. All archives are read anew, in the order of the list, whenever the scripts are loaded.
+/// Lists the game's script archives, packaged and downloaded, and reads scripts from them. Whenever the scripts are loaded, all
+/// archives are read again in list order.
 /// </summary>
 public sealed partial class LuaLoader : Singleton<LuaLoader>
 {
@@ -18,7 +18,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
 
     static string Folder => $"scriptspak/{ClientInfo.GetOsType()}/";
 
-    /// <summary>Where the package keeps the archives' key file.</summary>
+    /// <summary>Reads the path of the archives' key file.</summary>
     internal static void ReadSettings()
     {
         var config = LuaState.Current.Table("ConfigTable") ?? throw new KeyNotFoundException("there is no table ConfigTable");
@@ -38,7 +38,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         LuaScriptMgr.LuaGetBuf = GetFileBuff;
     }
 
-    /// <summary>Reads all archives anew. The first that fails ends that, and the scripts of those after it are missing.</summary>
+    /// <summary>Reloads all archives. Stops at the first failure, so the scripts of later archives are then missing.</summary>
     public bool ReloadPak()
     {
         ClearLuaPak();
@@ -59,8 +59,8 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 
     /// <summary>
-    /// The package's archives are not those that were copied, though it has the version that it had: its author packs it
-    /// again all day, and goes back to older copies. On a phone the archives are no files, and only a new version tells.
+    /// Whether the packaged archives differ from their exported copies, as when a developer repacks without changing the version.
+    /// Always false on a phone, where packaged archives are not separate files.
     /// </summary>
     public bool HasOtherPackage => pak_files.Exists(static name =>
     {
@@ -68,7 +68,9 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         return File.Exists(packed) && !(File.Exists(copy) && File.ReadAllBytes(packed).AsSpan().SequenceEqual(File.ReadAllBytes(copy)));
     });
 
-    /// <summary>Copies the package's archives to where they can be read as files: all of them, or one.</summary>
+    /// <summary>
+    /// Copies one packaged archive, or all if the path is empty, to the writable folder, where they can be read as files.
+    /// </summary>
     public void ExportLuaPak(string? pak_path)
     {
         if (!string.IsNullOrEmpty(pak_path))
@@ -85,7 +87,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         }
     }
 
-    /// <summary>The archives' key comes from the seed text in the package's key file. It never shows in the log.</summary>
+    /// <summary>Derives the archive key from the seed in the package's key file. The key is never logged.</summary>
     void InitSeed()
     {
         if (string.IsNullOrEmpty(Locations.LuaKeyFile) || !File.Exists(Locations.Readable(Locations.LuaKeyFile))) return;
@@ -135,19 +137,19 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
 
     static bool IsDownloaded(string name) => ClientInfo.Resources.GetDownloadedMd5("/" + Folder + name) is not null;
 
-    /// <summary>What went wrong, if anything did.</summary>
+    /// <summary>Returns the error message, or null on success.</summary>
     string? Parse(string path, string? file)
     {
-        // What was verified when it came must still be the same.
+        // A downloaded archive must still match the MD5 that was verified when it arrived.
         string? md5 = file == Locations.Writable(path) ? ClientInfo.Resources.GetDownloadedMd5(path) ?? "" : null;
         if (PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5)) return null;
-        if (md5 is not null) ClientInfo.Resources.ForgetDownload(path); // the next update brings it again
+        if (md5 is not null) ClientInfo.Resources.ForgetDownload(path); // the next update downloads it again
         return error;
     }
 
     static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 
-    /// <summary>The script host's way to a script's bytes, which then belong to it.</summary>
+    /// <summary>The script host's callback for reading a script. The host must free the buffer.</summary>
     byte[]? GetFileBuff(string file_path, out nint ptrFileBuff, out int fileLen)
     {
         if (!PackageAnalyser.GetFileBuff(mPackageAnalyserInstance, file_path, out ptrFileBuff, out fileLen))
@@ -155,7 +157,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         return null;
     }
 
-    /// <summary>Where the script archives hold a script; empty when they don't.</summary>
+    /// <summary>The path of a script inside the archives; empty if they do not contain it.</summary>
     internal static string ArchivePath(string name)
     {
         string path = "lua_source/" + (name.EndsWith(".lua", StringComparison.Ordinal) ? name : name + ".lua");

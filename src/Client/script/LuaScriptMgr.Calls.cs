@@ -3,7 +3,7 @@ using Scripting;
 
 namespace Client.Script;
 
-// Functions and tables by name, which may be a dotted path. A missing function is a warning and no call.
+// Calls functions and gets tables by name or dotted path. Calling a missing function only logs a warning.
 public sealed partial class LuaScriptMgr
 {
     public void CallLuaFunction(string name) => Find(name)?.Call();
@@ -16,7 +16,10 @@ public sealed partial class LuaScriptMgr
     public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) => Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7);
     public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7, T8>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) => Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7, a8);
 
-    /// <summary>The function's first result; the default of <typeparamref name="R"/> when it is missing, fails or gives something else.</summary>
+    /// <summary>
+    /// Returns the first result, or the default of <typeparamref name="R"/> if the function is missing, fails or returns another
+    /// type.
+    /// </summary>
     public R? InvokeLuaFunction<R>(string name) => Find(name) is { } f ? f.Invoke<R>() : default;
     public R? InvokeLuaFunction<T1, R>(string name, T1 a1) => Find(name) is { } f ? f.Invoke<T1, R>(a1) : default;
     public R? InvokeLuaFunction<T1, T2, R>(string name, T1 a1, T2 a2) => Find(name) is { } f ? f.Invoke<T1, T2, R>(a1, a2) : default;
@@ -30,15 +33,13 @@ public sealed partial class LuaScriptMgr
     /// <summary>All results; null when the function is missing or fails.</summary>
     public object?[]? LazyCallLuaFunction(string name, params object?[] args) => Find(name)?.LazyCall(args);
 
-    /// <summary>
-    /// The state keeps one handle per name: who keeps it longer than the call retains it. A missing function throws.
-    /// </summary>
+    /// <summary>The state caches one handle per name; call Retain to keep it. Throws if the function is missing.</summary>
     public LuaFunction GetLuaFunction(string name) =>
         lua.Function(name) ?? throw new InvalidOperationException($"Lua function {name} not exists");
 
     public int GetLuaReference(string name) => GetLuaFunction(name).Reference;
 
-    /// <summary>As with functions, the state keeps the handle. None for a missing table.</summary>
+    /// <summary>The state owns the handle, as for functions. Null if the table is missing.</summary>
     public LuaTable? GetLuaTable(string name, bool beLogMiss = false)
     {
         var table = lua.Table(name);
@@ -53,7 +54,7 @@ public sealed partial class LuaScriptMgr
         return true;
     }
 
-    /// <summary>Tables are left to Lua's own collection.</summary>
+    /// <summary>Does nothing: Lua's garbage collector frees tables.</summary>
     public void ClearTable(string tableName) { }
 
     LuaFunction? Find(string name)

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Script;
 
-// A developer's command lines, word by word; the first is the command itself.
+// Developer commands. Each takes the words of a command line, starting with the command's name.
 public sealed partial class LuaScriptMgr
 {
     public void SendGMmsg(params string[] words)

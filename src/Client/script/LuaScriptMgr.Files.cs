@@ -6,28 +6,28 @@ using Travix;
 
 namespace Client.Script;
 
-// Script files. Their names lead into the script archives: "a.b", "a/b" and "a.b.lua" are all the file a/b.lua.
+// Loads scripts from the archives. The names "a.b", "a/b" and "a.b.lua" all refer to the file a/b.lua.
 public sealed unsafe partial class LuaScriptMgr
 {
-    /// <summary>Finds a script's entry in the archives; an empty text when none holds it.</summary>
+    /// <summary>Returns a script's path in the archives, or an empty string if it is not found.</summary>
     public delegate string LuaPathDelegate(string name);
 
     /// <summary>
-    /// Reads an entry: into native memory, which the caller gives back with <see cref="PackageAnalyser.FreeHGlobal"/>,
-    /// or as an array. Neither when it cannot be read.
+    /// Reads an entry, either into native memory that the caller frees with <see cref="PackageAnalyser.FreeHGlobal"/>, or as an
+    /// array. On failure both are null.
     /// </summary>
     public delegate byte[]? LuaGetBuffDelegate(string path, out nint buffer, out int length);
 
     public static LuaPathDelegate? LuaPath { get; set; }
     public static LuaGetBuffDelegate? LuaGetBuf { get; set; }
 
-    /// <summary>Names that were asked for since the last reset, in their full form.</summary>
+    /// <summary>The full names of the scripts loaded since the last reset.</summary>
     readonly HashSet<string> fileList = [];
 
-    /// <summary>Runs a script of the archives, once if its name is given in full. Null when it does not run or fails.</summary>
+    /// <summary>Runs a script from the archives. A full name that was already loaded is skipped. Null if skipped or on failure.</summary>
     public object?[]? DoFile(string fileName) => fileList.Contains(fileName) ? null : RunFile(fileName);
 
-    /// <summary>Runs a script that came as bytes, perhaps enciphered; the buffer is then replaced by its plain content.</summary>
+    /// <summary>Runs a script from bytes. An encrypted buffer is replaced with its decrypted content.</summary>
     public object?[]? DoFile(ref byte[]? bytes, string chunkName)
     {
         object?[]? results = DoFile(ref bytes, chunkName, out string? error);
@@ -35,7 +35,7 @@ public sealed unsafe partial class LuaScriptMgr
         return results;
     }
 
-    /// <summary>For callers that must know: the error comes back instead of going to the log.</summary>
+    /// <summary>Returns the error to the caller instead of logging it.</summary>
     public object?[]? DoFile(ref byte[]? bytes, string chunkName, out string? error)
     {
         error = null;
@@ -47,7 +47,7 @@ public sealed unsafe partial class LuaScriptMgr
     public object?[]? DoString(string text) => lua.DoString(text);
     public object?[]? DoString(string text, out string? error) => lua.DoBytes(Encoding.UTF8.GetBytes(text), "LuaState.DoString", out error);
 
-    /// <summary>Loads the game's scripts anew, which its script "reload" does whatever name is given.</summary>
+    /// <summary>Reloads the game's scripts by running its script "reload". The file name is ignored.</summary>
     public void ReloadFile(string fileName)
     {
         ClearLuaStack();
@@ -60,7 +60,7 @@ public sealed unsafe partial class LuaScriptMgr
         CallLuaFunction("require", "reload");
     }
 
-    /// <summary>Forgets what has been loaded: every file runs again when it is next asked for.</summary>
+    /// <summary>Clears the module cache, so that every file runs again when it is next required.</summary>
     public void ClearLuaStack()
     {
         fileList.Clear();
@@ -106,7 +106,10 @@ public sealed unsafe partial class LuaScriptMgr
 
     void AddSearcher() => lua.AddSearcher(&Search);
 
-    /// <summary>For "require": gives the compiled script, or a note of why it did not compile. Without the script the next searcher is asked.</summary>
+    /// <summary>
+    /// The searcher for "require": returns the compiled chunk or the compile error. If the script is not found, Lua tries the
+    /// next searcher.
+    /// </summary>
     [UnmanagedCallersOnly]
     static int Search(nint L)
     {

@@ -9,7 +9,7 @@ public sealed partial class LuaScriptMgr
     /// <summary>Kilobytes that Lua uses.</summary>
     public int LuaGCCount() => LuaNative.CountKilobytes(lua.L);
 
-    /// <summary>Lets the scripts report on their memory.</summary>
+    /// <summary>Calls the scripts' memory report.</summary>
     public void LuaMem(params string[] args) => CallLuaFunction("mem_report");
 
     public static void SafeRelease(ref LuaFunction? handle)
@@ -18,7 +18,7 @@ public sealed partial class LuaScriptMgr
         handle = null;
     }
 
-    /// <summary>Lets go of the function that was there, unless it is the same one.</summary>
+    /// <summary>Stores a new handle and disposes of the old one, unless they are the same.</summary>
     internal static void Replace(ref LuaFunction? handle, LuaFunction? other)
     {
         if (!ReferenceEquals(handle, other)) handle?.Dispose();

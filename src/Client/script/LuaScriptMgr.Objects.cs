@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Script;
 
-// What native objects the scripts hold. Where each came from is known only of those handed over while that is recorded.
+// Statistics on the native objects that scripts hold. Tracebacks exist only for objects pushed while recording is on.
 public sealed partial class LuaScriptMgr
 {
     int snapshots;
@@ -14,12 +14,12 @@ public sealed partial class LuaScriptMgr
         if (CommonConst.LuaObjectStatistic) Instance.OpenLuaObjectStatistic();
     }
 
-    /// <summary>From now on every object handed to a script is recorded with a trace, which is slow. For developers.</summary>
+    /// <summary>Starts recording a traceback for every object pushed to Lua. This is slow; for developers.</summary>
     public void OpenLuaObjectStatistic() => lua.Objects.StartRecording(Traceback);
 
     /// <summary>Handles in use.</summary>
     public int GetObjCnt() => lua.Objects.UsedCount;
-    /// <summary>Those of them whose object is gone.</summary>
+    /// <summary>Handles in use whose object has been destroyed.</summary>
     public int GetNullObjCnt() => lua.Objects.MissingCount;
     public int GetIdleSpace() => lua.Objects.IdleCount;
     public int GetCRTLuaObjCount() => lua.Objects.SlotCount;
@@ -53,7 +53,7 @@ public sealed partial class LuaScriptMgr
                 Debugger.Log("lua_null_object   key[{0}]   name[ {1} ]  trace : {2}", slot, objects.RecordOf(slot)?.Name, objects.RecordOf(slot)?.Trace);
     }
 
-    /// <summary>Scripts reach the object no longer, whoever still holds it.</summary>
+    /// <summary>Detaches the object from Lua, even if scripts still hold references to it.</summary>
     public static void ReleaseLuaObj(object obj) => LuaState.Current.Objects.Release(obj);
 
     void CollectAll()

@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Script;
 
-// What scripts write with "print" and "error" goes to the log.
+// Redirects Lua's "print" and "error" to the log.
 public sealed unsafe partial class LuaScriptMgr
 {
     void RegisterOutput()
@@ -27,7 +27,7 @@ public sealed unsafe partial class LuaScriptMgr
         catch (Exception e) { return LuaError.Fail(L, e, "print"); }
     }
 
-    /// <summary>Raises nothing: the script goes on after the call.</summary>
+    /// <summary>Logs only: no Lua error is raised, and the script continues.</summary>
     [UnmanagedCallersOnly]
     static int EngineError(nint L)
     {

@@ -3,10 +3,10 @@ using Scripting;
 
 namespace Client.Script;
 
-// Dotted paths on the Lua stack, read without metamethods. What is not there leaves the stack as it was.
+// Pushes values by dotted path, without metamethods. A failed lookup leaves the stack unchanged.
 public sealed unsafe partial class LuaScriptMgr
 {
-    /// <summary>A native function under the name that a library gives it.</summary>
+    /// <summary>A native function and its name in a Lua library.</summary>
     public readonly record struct LuaMethod(string name, nint func);
 
     public static bool PushLuaTable(nint L, string fullPath)
@@ -44,7 +44,7 @@ public sealed unsafe partial class LuaScriptMgr
         return exists;
     }
 
-    /// <summary>Pushes the table at the path; those that are missing on the way are made.</summary>
+    /// <summary>Pushes the table at the path, creating any missing tables along it.</summary>
     public static void CreateTable(nint L, string fullPath)
     {
         LuaNative.PushValue(L, LuaNative.GlobalsIndex);
@@ -61,13 +61,13 @@ public sealed unsafe partial class LuaScriptMgr
                 LuaNative.PushValue(L, -2);
                 LuaNative.RawSet(L, -5);
             }
-            // The new table alone, in place of the one that it lies in.
+            // Replace the parent table with the child.
             LuaNative.Replace(L, -3);
             LuaNative.Pop(L);
         }
     }
 
-    /// <summary>Enters native functions into the table at a path, and empties the stack.</summary>
+    /// <summary>Adds native functions to the table at a path, and empties the stack.</summary>
     public static void RegisterLib(nint L, string libName, params ReadOnlySpan<LuaMethod> regs)
     {
         string[] parts = libName.Split('.');

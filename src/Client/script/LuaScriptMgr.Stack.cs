@@ -4,12 +4,12 @@ using Scripting;
 
 namespace Client.Script;
 
-// Values on the Lua stack, for native functions that scripts call. One that does not fit is the calling script's error.
+// Stack access for native functions that scripts call. A value of the wrong type raises an error in the calling script.
 public sealed partial class LuaScriptMgr
 {
     static readonly Dictionary<Enum, object> enumMap = [];
 
-    // Plain values. GetNumber gives 0 for what is no number.
+    // Plain values. GetNumber returns 0 for a non-number.
     public static double GetNumber(nint L, int pos) => LuaStack.GetNumber(L, pos);
     public static string? GetString(nint L, int pos) => LuaArg.String(L, pos);
     public static string? GetLuaString(nint L, int pos) => LuaStack.GetLuaString(L, pos);
@@ -22,12 +22,12 @@ public sealed partial class LuaScriptMgr
     public static bool[]? GetArrayBool(nint L, int pos) =>
         GetArray(L, pos, static L => (LuaNative.TypeAt(L, -1) == LuaType.Boolean, LuaNative.ToBoolean(L, -1)));
 
-    // A run of arguments.
+    // Variable-length argument lists.
     public static string[] GetParamsString(nint L, int pos, int count) => LuaStack.GetParamsString(L, pos, count);
     public static T[] GetParamsObject<T>(nint L, int pos, int count) where T : class => LuaStack.GetParamsObject<T>(L, pos, count);
 
-    // Handles, which the caller disposes. The first form gives none for anything else, the second takes what is there,
-    // the third insists.
+    // Handles, which the caller disposes of. For a value of another type, GetX returns null, ToLuaX does not check, and GetLuaX
+    // throws.
     public static LuaFunction? GetFunction(nint L, int pos) => LuaNative.TypeAt(L, pos) == LuaType.Function ? ToLuaFunction(L, pos) : null;
     public static LuaFunction ToLuaFunction(nint L, int pos) => LuaFunction.At(L, pos);
     public static LuaFunction GetLuaFunction(nint L, int pos) => GetFunction(L, pos) ?? throw Expected(L, pos, "function");
@@ -48,7 +48,7 @@ public sealed partial class LuaScriptMgr
     public static ObjectTable GetTranslator(nint L) => LuaState.Current.Objects;
     public static LuaScriptMgr GetMgrFromLuaState(nint L) => Instance;
 
-    /// <summary>One box per value, however often it goes to a script.</summary>
+    /// <summary>Returns a cached box for each enum value.</summary>
     public static object GetEnumObj(Enum value)
     {
         if (!enumMap.TryGetValue(value, out object? boxed)) enumMap.Add(value, boxed = value);
@@ -56,10 +56,10 @@ public sealed partial class LuaScriptMgr
     }
 
     public static bool IsNull(object? obj) => obj is null || obj is EngineObject held && held == null;
-    /// <summary>True for everything: no test of whether the object still lives.</summary>
+    /// <summary>Always true: it does not check whether the object is alive.</summary>
     public static bool ObjectIsExist(object? obj) => true;
 
-    // Tests, by which overloads are chosen.
+    // Type checks for overload resolution.
     public static bool CheckType(nint L, Type? type, int pos) => LuaStack.CheckType(L, type, pos);
     public static bool CheckTableType(nint L, Type? type, int pos) => LuaStack.CheckTableType(L, type, pos);
     public static bool CheckUserData(nint L, LuaType luaType, Type? type, int pos) => LuaStack.CheckUserData(L, type, pos);

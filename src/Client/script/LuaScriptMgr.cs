@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.Script;
 
 /// <summary>
-/// The door through which native code reaches the game's scripts. It owns the one Lua state, which belongs to the main
-/// thread. What fails in a script is logged and gives nothing: no script error reaches a native caller.
+/// Native code's interface to the game's scripts. It owns the Lua state and is for the main thread only. Script errors are logged
+/// and give a default result; they never reach a native caller.
 /// </summary>
 public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
 {
@@ -27,8 +27,8 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     public nint GetL() => lua.L;
 
     /// <summary>
-    /// Runs the game's "core/global" and takes over "print" and "error". Without a Lua function "traceback" from there
-    /// the game cannot start, and this throws.
+    /// Runs the game's "core/global" and replaces "print" and "error". Throws if that script does not define the function
+    /// "traceback".
     /// </summary>
     public void Start()
     {
@@ -48,7 +48,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
         Debugger.Log("Lua module destroy");
     }
 
-    /// <summary>Once per frame. Watched by the benchmark of script calls.</summary>
+    /// <summary>Once per frame. Measured by the script call benchmark.</summary>
     public void Update()
     {
         TCPRemoteServer.RunPendingMsgs();
@@ -61,7 +61,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     public void FixedUpdate() { }
     public void LateUpate() { }
 
-    /// <summary>Makes a Lua function the one that runs every frame; none for an empty name. A missing function throws.</summary>
+    /// <summary>Sets the Lua function that runs every frame; an empty name clears it. Throws if the function is missing.</summary>
     public void SetLuaUpdateFun(string? name)
     {
         var next = string.IsNullOrEmpty(name) ? null : GetLuaFunction(name);
@@ -71,8 +71,8 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     }
 
     /// <summary>
-    /// Where the scripts are just now, in the words of their own function "traceback". None on other threads, and none
-    /// while it is being asked: a traceback that fails logs that once.
+    /// The current Lua stack, from the scripts' function "traceback". Null on other threads and in nested calls, so a failing
+    /// traceback is logged only once.
     /// </summary>
     internal string? Traceback()
     {

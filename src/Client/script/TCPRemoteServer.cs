@@ -8,9 +8,8 @@ using EbonEngine;
 namespace Client.Script;
 
 /// <summary>
-/// The developer console: a tool on this device sends Lua text, which runs in the next frame. Off until a script asks for
-/// it, and never to be reached from another device. There is no framing: what arrives at once is one chunk. Who sends
-/// faster than frames pass has to wait.
+/// The developer console: runs Lua text from a local tool in the next frame. It is off until a script enables it, and listens on
+/// loopback only. There is no framing: each read is one chunk. A full queue blocks the sender.
 /// </summary>
 public static class TCPRemoteServer
 {
@@ -18,7 +17,7 @@ public static class TCPRemoteServer
 
     static readonly Channel<string> msgs = Channel.CreateBounded<string>(MaxQueued);
     static TcpListener? tcpListener;
-    /// <summary>The one accepted last. Earlier ones are still read.</summary>
+    /// <summary>The most recent connection. Earlier ones are still read.</summary>
     static Socket? connectedTcpClient;
     static int connections;
 
@@ -42,7 +41,7 @@ public static class TCPRemoteServer
         _ = ListenForIncommingRequests(listener);
     }
 
-    /// <summary>Runs what has arrived until now. On the main thread, once per frame.</summary>
+    /// <summary>Runs the queued chunks. Main thread, once per frame.</summary>
     public static void RunPendingMsgs()
     {
         if (!Started) return;
@@ -50,7 +49,7 @@ public static class TCPRemoteServer
             LuaScriptMgr.Instance.DoString(lua);
     }
 
-    /// <summary>To the tool that connected last, if there is one.</summary>
+    /// <summary>Sends to the most recent connection, if there is one.</summary>
     public static void SendBackMsg(string msg)
     {
         if (connectedTcpClient is { } client) _ = Write(client, Encoding.ASCII.GetBytes(msg));
@@ -66,7 +65,7 @@ public static class TCPRemoteServer
                 if (Interlocked.Increment(ref connections) <= MaxConnections) _ = Read(connectedTcpClient = client);
                 else Close(client);
             }
-            catch (SocketException) { await Task.Delay(100).ConfigureAwait(false); }   // the next one may fare better
+            catch (SocketException) { await Task.Delay(100).ConfigureAwait(false); }   // the next accept may succeed
         }
     }
 
@@ -78,7 +77,7 @@ public static class TCPRemoteServer
             while (await client.ReceiveAsync(buff).ConfigureAwait(false) is > 0 and var length)
                 await msgs.Writer.WriteAsync(Encoding.ASCII.GetString(buff, 0, length)).ConfigureAwait(false);
         }
-        catch (SocketException) { }   // the tool has gone without a word
+        catch (SocketException) { }   // the connection was reset
         Interlocked.CompareExchange(ref connectedTcpClient, null, client);
         Close(client);
     }
@@ -86,7 +85,7 @@ public static class TCPRemoteServer
     static async Task Write(Socket client, byte[] text)
     {
         try { await client.SendAsync(text).ConfigureAwait(false); }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }   // reading tells when it is gone
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }   // the read loop detects the disconnect
     }
 
     static void Close(Socket client)

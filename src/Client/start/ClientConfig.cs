@@ -14,9 +14,8 @@ namespace Client.Start;
 public static class ClientConfig
 {
     /// <summary>
-    /// Each subsystem reads its own settings; only the order stands here. To add some, write a method beside what they are
-    /// for, as <see cref="Protocal.ReadSettings"/> is, which asks <see cref="ClientInfo"/> for its keys, and name it here. An error that
-    /// leaves one of them ends the reading.
+    /// The order in which subsystems read their settings. To add settings, write a method like
+    /// <see cref="Protocal.ReadSettings"/> in the subsystem and list it here. An exception from one method skips the rest.
     /// </summary>
     static readonly Action[] settings =
     [
@@ -59,12 +58,11 @@ public static class ClientConfig
         }
     }
 
-    /// <summary>Everything is read by <see cref="ReadAllConfig"/>.</summary>
+    /// <summary>Does nothing: <see cref="ReadAllConfig"/> reads everything.</summary>
     public static void ReadPlatformFirstly() { }
 
     /// <summary>
-    /// Runs "platform/platform.lua" and takes its settings over. An error in one of them ends the reading there: the game
-    /// goes on with those before it and the old values of the rest.
+    /// Runs "platform/platform.lua" and applies its settings. After an invalid setting, the remaining ones keep their old values.
     /// </summary>
     public static void ReadPlatformConfig()
     {
@@ -84,13 +82,13 @@ public static class ClientConfig
         }
     }
 
-    /// <summary>The package's copy was read before the setting was known that prefers the writable folder's.</summary>
+    /// <summary>Reads the platform settings again if the setting just read prefers the writable folder's copy.</summary>
     static void ReadWrittenPlatformConfig()
     {
         if (ResService.Instance.BResReadOutSide) ReadPlatformConfig();
     }
 
-    /// <summary>Runs the engine's configuration script; the packaged one when the written copy fails.</summary>
+    /// <summary>Runs the engine configuration script. Falls back to the packaged copy if the writable folder's fails.</summary>
     public static void ReadEngineConfig()
     {
         string file = Application.DevelopmentBuild ? "scriptspak/engineconfig_debug.lua" : "scriptspak/engineconfig.lua";

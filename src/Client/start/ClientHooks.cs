@@ -16,7 +16,7 @@ namespace Client.Start;
 /// <summary>Dependencies point one way, so what a lower folder needs of a higher one is a callback. They are all bound here.</summary>
 static class ClientHooks
 {
-    /// <summary>Creates no manager: it runs before the folders and the log are set up.</summary>
+    /// <summary>Must not create any manager: it runs before the folders and the log are set up.</summary>
     public static void Bind()
     {
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);

@@ -4,9 +4,7 @@ using EbonEngine;
 
 namespace Client.Start;
 
-/// <summary>
-/// Stands in the first scene and brings in the main component: the built-in one, or that of the client logic module.
-/// </summary>
+/// <summary>A component of the first scene that adds the main component: the built-in one, or the logic module's.</summary>
 public sealed partial class MainStart : ScriptBehaviour
 {
     [Stored] public bool ForceUseDll;
@@ -18,7 +16,7 @@ public sealed partial class MainStart : ScriptBehaviour
         else Log.Error("MainStart Start : find MainCamera failed ");
     }
 
-    /// <summary>Adds the module's main component to this object. The packaged module steps in for a staged one that fails.</summary>
+    /// <summary>Adds the module's main component to this object. Falls back to the packaged module if the staged one fails.</summary>
     internal void StartLogic()
     {
         try
@@ -42,7 +40,7 @@ public sealed partial class MainStart : ScriptBehaviour
         GameObject.Add(main);
     }
 
-    /// <summary>The staged module if there is one that counts and is the publisher's, else the packaged one.</summary>
+    /// <summary>The staged module if it is active and has a valid signature; otherwise the packaged one.</summary>
     static byte[]? loadBuffer(string name)
     {
         string staged = GetWritablePath(LogicModule.Folder + name + ".new");
@@ -60,7 +58,7 @@ public sealed partial class MainStart : ScriptBehaviour
     static byte[]? loadOriginBuffer(string name) => readBytesFromAssets(LogicModule.Folder + name);
     static byte[]? readBytesFromAssets(string path) => Ebon3DHelper.readBytesFromAssets(path);
 
-    // The client's own path rules start with the main component.
+    // These do not use Locations, which the main component initialises later.
     internal static string GetWritablePath(string url) => Application.Folders.Writable + "/" + url;
     internal static string GetReadOnlyPath(string url) => Application.Folders.Package + "/" + url;
     internal static string GetDownStreamPath(string url) => File.Exists(GetWritablePath(url)) ? GetWritablePath(url) : GetReadOnlyPath(url);

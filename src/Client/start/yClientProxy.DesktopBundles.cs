@@ -4,7 +4,7 @@ using Client.Toolbox;
 
 namespace Client.Start;
 
-// For developers: bundles that were built for desktops, where the client looks for those of its own platform.
+// For developers: copies bundles built for desktops to the folders of the client's own platform.
 public sealed partial class yClientProxy
 {
     static readonly string[] desktopBundles =

@@ -7,11 +7,10 @@ using EbonEngine;
 
 namespace Client.Start;
 
-// Assets that nothing refers to are unloaded at long intervals, if any were released; a shortage of memory brings it
-// forward.
+// Unloads unreferenced assets at long intervals, if any were released, and sooner when memory is low.
 public sealed partial class yClientProxy
 {
-    /// <summary>Seconds between two looks at the mark. Scripts that change the constant later do not move it.</summary>
+    /// <summary>Seconds between checks for unused assets. Read once: later changes by scripts have no effect.</summary>
     static readonly double mGCDelayTime = CommonConst.AutoHandleUnLoadUnusedAssetTime;
 
     internal static float mLastLowMemoryTime;
@@ -41,7 +40,6 @@ public sealed partial class yClientProxy
 
     public static void DoGCCollect() => UnusedAssets.CollectGarbage();
 
-    /// <summary>The engine is short of memory.</summary>
     void OnLowMemory()
     {
         int heap = (int)Ebon3DHelper.getNativeHeapAllocateSize();
@@ -62,7 +60,7 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.LuaGC();
     }
 
-    /// <summary>Empties the caches and halves the times that they keep things, each time anew, down to a floor.</summary>
+    /// <summary>Clears the caches. Each call also halves their retention times, down to a minimum.</summary>
     public static void ImmediateClearCache()
     {
         PoolManager.Instance.ClearAllCache(false);

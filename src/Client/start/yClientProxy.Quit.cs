@@ -10,10 +10,10 @@ using EbonEngine;
 
 namespace Client.Start;
 
-// How the client ends, and what it tells of the engine's errors.
+// Shutdown, and forwarding of engine errors to the log.
 public sealed partial class yClientProxy
 {
-    /// <summary>When the app quits or the host says so. It may come more than once.</summary>
+    /// <summary>Called when the app quits or the host asks for it, possibly more than once.</summary>
     public void OnQuitGame(string param)
     {
         JLog.Log("[keypath] yClientProxy_OnQuitGame_begin");
@@ -35,7 +35,7 @@ public sealed partial class yClientProxy
 
     protected override void OnDisabled() => Log.Received -= HandleLog;
 
-    /// <summary>Engine errors with their traces, so that they reach the log's files too.</summary>
+    /// <summary>Copies engine errors and their stack traces to the log files.</summary>
     public void HandleLog(string condition, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception) || string.IsNullOrEmpty(condition)) return;

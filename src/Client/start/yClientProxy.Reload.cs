@@ -11,14 +11,14 @@ using EbonEngine;
 
 namespace Client.Start;
 
-// Configuration, scripts and shaders anew, after each resource update; then the game's scripts start, or go on.
+// Reloads configuration, scripts and shaders after each resource update, then starts or resumes the game's scripts.
 public sealed partial class yClientProxy
 {
     /// <summary>The scripts' "start" has been called.</summary>
     static bool luaStarted;
     static Routine? luaStart;
 
-    /// <summary>The resource update starts over while the game runs. Its scripts stand still until it is done.</summary>
+    /// <summary>Restarts the resource update while the game runs. The scripts' update function is paused until it is done.</summary>
     internal static void RestartUpdate()
     {
         IsReConnect = true;
@@ -53,7 +53,7 @@ public sealed partial class yClientProxy
 
         bool hasUpdate = UpdateControllerEx.Instance.bHasUpdate;
         UpdateControllerEx.Instance.bHasUpdate = false;
-        // A restart of the update before the scripts ever ran is still their first start.
+        // If the update restarted before the scripts ever ran, this is still their first start.
         if (IsReConnect && luaStarted)
         {
             if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
@@ -68,7 +68,7 @@ public sealed partial class yClientProxy
             JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
             ShaderManager.StartLoadShaderTime = Time.RealNow;
             FxManager.Instance.ReadEffectDependencyConfig();
-            luaStart?.Stop(); // an earlier reload's may be about to happen
+            luaStart?.Stop(); // an earlier reload may have scheduled a start
             ShaderManager.Instance.LoadShaderBundle(null, OnShadersLoaded, isClear: true);
         }
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
@@ -118,7 +118,7 @@ public sealed partial class yClientProxy
 
     public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");
 
-    /// <summary>What is scrambled and what is not; never by which key.</summary>
+    /// <summary>Logs which obfuscation features are on. Never logs a key.</summary>
     public static void PrintObfuscatorInfo()
     {
         JLog.Log("ObfuscatorInfo Begin");

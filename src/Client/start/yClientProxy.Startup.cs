@@ -63,7 +63,7 @@ public sealed partial class yClientProxy
         Util.SetParams();
     }
 
-    /// <summary>One step of the start per frame; true in the frame that completes it. A start that fails is not tried again.</summary>
+    /// <summary>Runs one start-up step per frame; true in the frame that completes start-up. A failed start is not retried.</summary>
     bool ComesUp()
     {
         if (mFrameCount == 3) return false;
@@ -73,7 +73,7 @@ public sealed partial class yClientProxy
         return mBInit;
     }
 
-    /// <summary>For steps without which there is no game: the player reads why there is none, and the client ends.</summary>
+    /// <summary>Runs an essential step. If it throws, the host shows the reason to the player and ends the client.</summary>
     static bool Succeeds(Action step)
     {
         try
@@ -102,7 +102,7 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] yClientProxy_FirstInit_end");
     }
 
-    /// <summary>Nothing but the log takes the version, so a damaged file keeps no game from starting.</summary>
+    /// <summary>The version is only logged, so a corrupt file must not stop the start.</summary>
     static void LogEngineInfo(string file)
     {
         if (!File.Exists(file)) return;
@@ -149,7 +149,7 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] yClientProxy_Init_end");
     }
 
-    /// <summary>Under review by a store the client runs from its package alone, with its links and log scrambled.</summary>
+    /// <summary>During app store review the client runs from its package alone, with link and log obfuscation switched on.</summary>
     static void InitIosShenheInfo()
     {
         if (!CommonConst.IsIosShenhe) return;

@@ -14,16 +14,15 @@ using EbonEngine;
 namespace Client.Start;
 
 /// <summary>
-/// The main component. No manager of the client joins the engine's frames by itself: this component calls each of them,
-/// in the order of the three lists below. The first frame leaves the window its time to appear, the second and the third
-/// bring the client up (Startup), a reload starts the game's scripts (Reload).
+/// The main component. It drives every manager of the client, in the order of the three lists below. The first frame lets the
+/// window appear, the second and third initialise the client (Startup), and a reload starts the game's scripts (Reload).
 /// </summary>
 public sealed partial class yClientProxy : ScriptBehaviour
 {
     static readonly int MainThreadId = Environment.CurrentManagedThreadId;
     static yClientProxy() { }
 
-    /// <summary>The live component, on which plain classes run work that spans frames.</summary>
+    /// <summary>The active main component, which hosts the coroutines of plain classes.</summary>
     public static yClientProxy? instance { get => Routines.Runner as yClientProxy; set => Routines.Runner = value; }
     /// <summary>The host has restarted the resource update.</summary>
     public static bool IsReConnect;
@@ -32,7 +31,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     /// <summary>Engine errors go to the log.</summary>
     internal static bool m_upload_native_error;
 
-    /// <summary>The longest time, in seconds, that a start takes frame after frame without a rest.</summary>
+    /// <summary>The maximum time, in seconds, that start-up runs without the frame rate limit.</summary>
     const float LongestHurry = 5;
     static float hurriesUntil;
 
@@ -95,7 +94,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
         if (mBInit) Run(everyFixedStep);
     }
 
-    /// <summary>Hot. One that fails is logged and takes no other's turn.</summary>
+    /// <summary>Hot path. A call that throws is logged, and the remaining calls still run.</summary>
     static void Run(Action<float>[] calls)
     {
         float deltaTime = Time.Delta;
@@ -106,10 +105,10 @@ public sealed partial class yClientProxy : ScriptBehaviour
         }
     }
 
-    /// <summary>The routine's first step runs now, each later one in a frame of its own.</summary>
+    /// <summary>Runs the first step now, and each later step in a later frame.</summary>
     public static Routine StartCoroutineFunc(IEnumerator<Wait?> routine) => Routines.Start(routine);
     public static void StopCoroutineFunc(Routine handle) => handle.Stop();
 
-    /// <summary>For any thread.</summary>
+    /// <summary>Thread-safe.</summary>
     public static bool IsInMainThread() => Environment.CurrentManagedThreadId == MainThreadId;
 }

@@ -9,7 +9,7 @@ public partial class Util
     /// <summary>Frames that a bundle waits here beyond those of <see cref="CommonConst.BundleDelayUnLoadFrame"/>.</summary>
     public static int DelayUnloadFrameConnt { get => BundleFiles.ExtraUnloadFrames; set => BundleFiles.ExtraUnloadFrames = value; }
 
-    /// <summary>A texture out of a packaged bundle.</summary>
+    /// <summary>Loads a texture from a packaged bundle.</summary>
     public static Texture? GetPlatformBundleTexture(string path, string key)
     {
         string file = GetReadOnlyPathForLoadFromFile(path);

@@ -18,12 +18,12 @@ public partial class Util
     /// <summary>The diagonal in inches.</summary>
     public static float GetDeviceScreenSize() => HardWareQuality.ScreenDiagonal;
 
-    /// <summary>What the device has left, in megabytes.</summary>
+    /// <summary>The device's available memory, in megabytes.</summary>
     public static float GetMemoryVail() => Ebon3DHelper.memory_vail;
     public static long GetSDCardAvailaleSize() => Ebon3DHelper.getSDCardAvailaleSize();
     internal static string GetLocalIp() => PlatformSDK.Instance.GetUserIPAddress();
 
-    /// <summary>The charge in percent, from the system's last notice of it.</summary>
+    /// <summary>The battery charge in percent, from the system's last battery broadcast.</summary>
     public static float GetBatteryLevel()
     {
         try

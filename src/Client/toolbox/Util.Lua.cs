@@ -5,13 +5,13 @@ namespace Client.Toolbox;
 
 public partial class Util
 {
-    /// <summary>Where the script archives hold a script; empty when they don't.</summary>
+    /// <summary>The path of a script inside the archives; empty if they do not contain it.</summary>
     public static string LuaPath(string name) => LuaLoader.ArchivePath(name);
 
     /// <summary>Whether there is a Lua function at a dotted path.</summary>
     public static bool IsFunctionExist(string name) => LuaScriptMgr.Instance.IsFuncExists(name);
     public static void DoLuaString(string text) => LuaScriptMgr.Instance.DoString(text);
-    /// <summary>True for everything: scripts see a destroyed object as nil.</summary>
+    /// <summary>Always true: scripts see a destroyed object as nil.</summary>
     public static bool ObjectIsExisted(object? obj) => LuaScriptMgr.ObjectIsExist(obj);
     public static void ClearLuaPak() => LuaLoader.Instance.ClearLuaPak();
 

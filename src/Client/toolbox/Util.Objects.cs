@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolbox;
 
-// Scene objects by plain numbers, which cost scripts less than vectors.
+// Scene object helpers that use plain numbers, which are cheaper in Lua than vectors.
 public partial class Util
 {
     static readonly List<Component> resultList = [];
@@ -15,7 +15,7 @@ public partial class Util
     /// <summary>The first object of exactly that name, depth first, beginning with the object itself.</summary>
     public static GameObject? GetChild(GameObject? target, string? name, bool includeSelf) => Hierarchy.Find(target, name);
 
-    /// <summary>Components of children, from pairs of a child's name and a component's type name. With one missing there are none.</summary>
+    /// <summary>Gets components from pairs of a child name and a component type name. Returns an empty array if any is missing.</summary>
     public static Component[] GetControl(GameObject? target, object?[] pairs)
     {
         resultList.Clear();
@@ -52,7 +52,7 @@ public partial class Util
     public static void SetTransformRotation(Transform t, float x, float y, float z, float w) => t.Rotation = new(x, y, z, w);
     public static void SetTransformLocalRotation(Transform t, float x, float y, float z, float w) => t.LocalRotation = new(x, y, z, w);
 
-    /// <summary>1 and the point for a hit on one of the mask's layers; 0 and the origin of the world without one.</summary>
+    /// <summary>Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0).</summary>
     public static int PhysicRaycast(float x1, float y1, float z1, float x2, float y2, float z2, float distance, int layer,
         out float px, out float py, out float pz)
     {

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolbox;
 
-/// <summary>The scripts' toolbox. This part turns relative resource names into places; <see cref="Locations"/> has the rules.</summary>
+/// <summary>General helpers for scripts. This file maps resource names to paths; the rules are in <see cref="Locations"/>.</summary>
 public partial class Util
 {
     public static string m_data_path { get => Locations.DataFolder; set => Locations.DataFolder = value; }
@@ -14,12 +14,12 @@ public partial class Util
     public static string m_temporary_cache_path { get => Locations.CacheFolder; set => Locations.CacheFolder = value; }
     public static string sound_path { get => Locations.SoundFolder; set => Locations.SoundFolder = value; }
     public static string m_lua_script_path = "";
-    /// <summary>Where the script archives' seed file lies.</summary>
+    /// <summary>The path of the file with the script archives' key seed.</summary>
     public static string lua_key_path { get => Locations.LuaKeyFile; set => Locations.LuaKeyFile = value; }
     /// <summary>The platform folder's name as scripts set it; empty means "android".</summary>
     public static string m_Platform { get => Locations.PlatformOverride; set => Locations.PlatformOverride = value; }
 
-    /// <summary>Takes over the engine's folders, at the start.</summary>
+    /// <summary>Initialises the folders from the engine's, at start-up.</summary>
     internal static void Initpath() => Locations.UseEngineFolders();
 
     public static string NormalizePath(string path) => Locations.Normalize(path);
@@ -36,7 +36,7 @@ public partial class Util
     public static string GetDownStreamPath(string url) => Locations.IsWritten(url, out string path) ? "file:///" + path : GetReadOnlyPath(url);
     public static string GetCachePath(string url) => Application.Folders.Cache + NormalizePath(url);
 
-    /// <summary>In the server's current version, whatever version is asked for.</summary>
+    /// <summary>Always uses the server's current version; <paramref name="version"/> is ignored.</summary>
     public static string GetHTTPDownloadPath(string url, int version, bool useBakUrl) => Locations.DownloadUrl(url, useBakUrl);
 
     /// <summary>The bundle of that name inside the platform's folder.</summary>

@@ -10,7 +10,7 @@ namespace Client.Toolbox;
 
 public partial class Util
 {
-    /// <summary>Members and features that scripts ask for before they use them.</summary>
+    /// <summary>The feature names for which <see cref="IsFunExist"/> returns true.</summary>
     static readonly HashSet<string> methodList =
     [
         "test", "SetRainArg", "SetSnowArg", "ScreenDistortionEffect2_p9", "ButtonPlayDefaultSound", "GetSpritesInAtlas",
@@ -40,7 +40,7 @@ public partial class Util
 
     public static bool IsFunExist(string name) => methodList.Contains(name);
 
-    /// <summary>Whether a class has a public method, field or property of that name. Overloads are an error.</summary>
+    /// <summary>Whether a class has a public method, field or property of that name. Throws for an overloaded method.</summary>
     public static bool IsMemExist(Type type, string? member)
     {
         const BindingFlags open = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.FlattenHierarchy;
@@ -66,14 +66,14 @@ public partial class Util
 
     public static string StackTrace() => new StackTrace(1).ToString();
 
-    /// <summary>The methods that led here, the outermost first, as in Outer()->Inner().</summary>
+    /// <summary>The call chain, outermost first, as in Outer()->Inner().</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetStackTraceModelName() => CallChain.Of(new StackTrace(1));
 
-    /// <summary>Makes the key of enciphered files out of the package's name.</summary>
+    /// <summary>Derives the file encryption key from the package name.</summary>
     internal static void InitEncryptKey() => TextEncrypt.Key = TextEncrypt.KeyOf(Ebon3DHelper.getPackageName() ?? "");
 
-    // Kept for scripts that call them; nothing is left to do there.
+    // No-ops, kept for scripts that call them.
     public static void ClearUrlCache() { }
     public static void Upgrade() { }
     public static void PauseEditor() { }

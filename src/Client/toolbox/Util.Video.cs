@@ -9,8 +9,8 @@ namespace Client.Toolbox;
 public partial class Util
 {
     /// <summary>
-    /// Shows a video on a new widget below the parent. The callback gets the widget and the player once that is prepared,
-    /// and starts the playback; the error callback gets the cause of a failure.
+    /// Shows a video on a new widget under the parent. When the player is prepared, the callback receives the widget and the
+    /// player, and must start playback. The error callback receives the error message.
     /// </summary>
     public static void LoadVideo(string video, GameObject parent, LuaFunction? callback, LuaFunction? errorCallback = null) =>
         ExportVideo(video, parent, callback, errorCallback);
@@ -41,8 +41,8 @@ public partial class Util
     }
 
     /// <summary>
-    /// The plain file of a video, by the video's name or path: players read no other. A download moves there, also one that
-    /// came after the first showing; a packaged video is copied once.
+    /// Returns the path of a plain ".mp4" file for a video name or path, since the player reads nothing else. A downloaded video
+    /// is moved there, replacing an older one; a packaged video is copied once.
     /// </summary>
     internal static string GetPlayableVideo(string video)
     {

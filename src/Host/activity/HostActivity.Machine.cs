@@ -44,7 +44,7 @@ public sealed partial class HostActivity
         Answer("getClassLoader", () => new HostObject("class loader"));
     }
 
-    /// <summary>The new process begins when this one has closed its files: see <see cref="Dispose"/>.</summary>
+    /// <summary>The new process starts after this one has closed its files: see <see cref="Dispose"/>.</summary>
     void Restart()
     {
         startAgain = true;

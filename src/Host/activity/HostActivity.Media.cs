@@ -12,7 +12,7 @@ public sealed partial class HostActivity
         Answer("setChatKey", (string _) => { });
         Answer("VoiceSetPath", (string _) => { });
         Answer("SetVoiceUseCompactCodec", (bool _) => { });
-        // There is no speech recognition here. Both services start with this one call, so both get the refusal.
+        // There is no speech recognition here. Both services use this one call, so both get a failure.
         Answer("VoiceStart", () =>
         {
             Send("ChatVoiceHelper_OnVoiceFinish", "");
@@ -43,12 +43,12 @@ public sealed partial class HostActivity
             string cache = Application.Folders.Cache;
             desktop.PickPicture(file => Send("ImagePicker_OnPickFinish", file is null ? "" : Pictures.CopyInto(cache, file)));
         });
-        // No camera: no picture.
+        // There is no camera, so the result is empty.
         Answer("openCamera", () => Send("ImagePicker_OnPickFinish", ""));
         Answer("resizeJpegImage", Pictures.Shrink);
         Answer("updatePhoto", (string file) => Pictures.AddToLibrary(file));
 
-        // A desktop does not know where it is.
+        // A desktop has no location service.
         Answer("startUpdatingLocation", () => { });
         Answer("stopUpdatingLocation", () => { });
         Answer("isPendingUpdate", () => false);
@@ -74,11 +74,11 @@ public sealed partial class HostActivity
         Answer("hostkeyboardIsDone", () => keyboard is { Done: true });
         Answer("hostkeyboardGetText", () => keyboard?.Text ?? "");
         Answer("hostkeyboardSetText", (string text) => { if (keyboard is not null) keyboard.Text = text; });
-        // The keys lie on the desk, not on the screen.
+        // A physical keyboard covers none of the screen.
         Answer("hostKeyboardGetHeight", () => 0);
     }
 
-    /// <summary>Along the earth's surface, between two places in degrees.</summary>
+    /// <summary>The great-circle distance (haversine) between two positions in degrees.</summary>
     static double MetresBetween(float latitude, float longitude, float otherLatitude, float otherLongitude)
     {
         const double earthRadius = 6_371_000;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Host;
 
-// A desktop has no distribution platform: no accounts, no shop, no statistics. A local login stands in for the first.
+// A desktop has no distribution platform, so no accounts, shop or statistics. A local login replaces the account login.
 public sealed partial class HostActivity
 {
     void AnswerForPlatform()
@@ -16,12 +16,12 @@ public sealed partial class HostActivity
             string roleName, string extra, string ext1, string ext2, string ext3) =>
             Refuse("OpenPay", "Payments are not possible on this computer. Nothing was charged."));
 
-        // Nobody here collects these.
+        // Statistics are ignored.
         Answer("setUserInfo", (int pid, int sid, int rid, string platformUserId, string platformUserName,
             string serverName, string roleName, int roleLevel, string extraInfo) => { });
         Answer("SendStatistic", (string type, string msg) => { });
 
-        // No splash covers the window, the desktop dims its own screen, and other keys belong to phone platforms.
+        // The other keys (splash screen, brightness and so on) apply only to phones.
         Answer("CallPlatformFunc", (string key, string data, string callback) => key == "GetChanelId" ? settings.ChannelId : "");
 
         Answer("DoGetRequest", (string address) => { _ = Fetch(address); });
@@ -36,7 +36,7 @@ public sealed partial class HostActivity
         Send("LoginResult", result);
     }
 
-    /// <summary>The player reads why, and the scripts hear "error", the operation and the reason, joined by "@".</summary>
+    /// <summary>Shows the reason to the player, and sends "error@operation@reason" to the scripts.</summary>
     void Refuse(string operation, string reason)
     {
         desktop.Ask(settings.Title, reason, "OK");
@@ -45,7 +45,7 @@ public sealed partial class HostActivity
 
     const int LongestAnswer = 16 << 20;
 
-    /// <summary>Whatever goes wrong, the client hears "error".</summary>
+    /// <summary>Sends the response body to the client, or "error" on failure.</summary>
     async Task Fetch(string address)
     {
         string answer;

@@ -4,7 +4,7 @@ namespace Host;
 
 public sealed partial class HostActivity
 {
-    /// <summary>For a screen that does not tell its density.</summary>
+    /// <summary>The fallback for a screen that does not report its DPI.</summary>
     const float UsualDpi = 96;
 
     static float Dpi => Screen.Dpi > 0 ? Screen.Dpi : UsualDpi;
@@ -18,7 +18,7 @@ public sealed partial class HostActivity
         Answer("getScreenInches", () => MathF.Sqrt((float)Screen.Width * Screen.Width + (float)Screen.Height * Screen.Height) / Dpi);
         Answer("getDPI", () => (int)Dpi);
 
-        // No keyboard of the system's covers a desktop's window: all of it is visible.
+        // No on-screen keyboard covers a desktop window, so the whole view is visible.
         var view = new HostObject("the top-level view")
             .Answer("getWidth", () => Screen.Width)
             .Answer("getHeight", () => Screen.Height)
@@ -50,7 +50,7 @@ public sealed partial class HostActivity
         Answer("OpenBowser", OpenLink);
     }
 
-    /// <summary>A link is a web address: anything else could start programs or open files.</summary>
+    /// <summary>Opens only HTTP and HTTPS URLs: other schemes could start programs or open files.</summary>
     void OpenLink(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeHttp))
@@ -58,7 +58,7 @@ public sealed partial class HostActivity
         else Log.Warning("a link that is no web address was not opened");
     }
 
-    /// <summary>A rectangle as the system's own classes have it, with readable edges.</summary>
+    /// <summary>The host's rectangle class, with its edges as fields.</summary>
     internal sealed class ScreenArea : HostObject
     {
         public ScreenArea(int left, int top, int right, int bottom) : base("rectangle") => Set(left, top, right, bottom);

@@ -4,8 +4,8 @@ using Client.Core;
 namespace Host;
 
 /// <summary>
-/// The application that the client runs in, on a desktop. What the machine has it answers truly. What only a phone or a
-/// distribution platform has it refuses in the form that scripts know for a failure: a text whose first field is "error".
+/// The host application on a desktop. It answers device queries with the machine's real values. Features that need a phone or a
+/// distribution platform fail in the form that scripts expect: a string whose first field is "error".
 /// </summary>
 public sealed partial class HostActivity : HostObject, IHostActivity, IDisposable
 {
@@ -27,7 +27,7 @@ public sealed partial class HostActivity : HostObject, IHostActivity, IDisposabl
         AnswerForMedia();
     }
 
-    /// <summary>Tells the client something, from any thread. It hears it in its next frame.</summary>
+    /// <summary>Queues a message for the client's next frame. Thread-safe.</summary>
     public void Send(string operation, string text) => messages.Enqueue(new(operation, text));
 
     public void TakeMessages(List<HostMessage> taken)
@@ -40,12 +40,12 @@ public sealed partial class HostActivity : HostObject, IHostActivity, IDisposabl
     {
         "android.graphics.Rect" => new ScreenArea(0, 0, 0, 0),
         "android.content.IntentFilter" => new HostObject(className),
-        // Code from outside is not run here, so there is no class to be found.
+        // External code is never loaded, so every class lookup returns null.
         "dalvik.system.DexClassLoader" => new HostObject(className).Answer("loadClass", (string _) => (object?)null),
         _ => throw new TypeLoadException($"the host has no class {className}"),
     };
 
-    /// <summary>The end of the program, after the engine's.</summary>
+    /// <summary>Called at exit, after the engine has shut down.</summary>
     public void Dispose()
     {
         reminders.Dispose();

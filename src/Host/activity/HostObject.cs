@@ -4,8 +4,8 @@ using Client.Core;
 namespace Host;
 
 /// <summary>
-/// Answers methods by name. The delegate that answers a method also gives its types: a call with other arguments is an
-/// error, as it would be on a phone. Any answer can be replaced, which is how tests play another machine.
+/// Dispatches method calls by name. A handler's delegate type is the method's signature: other arguments throw, as on a phone.
+/// Tests replace handlers to simulate other devices.
 /// </summary>
 public class HostObject(string name) : IHostObject
 {

@@ -1,17 +1,17 @@
 namespace Host;
 
-/// <summary>What the player sees of the host outside of the game's picture.</summary>
+/// <summary>The host's desktop UI outside the game view: dialogs, links and notifications.</summary>
 public interface IDesktop
 {
-    /// <summary>Waits for the player's choice: the number of the button, or that of the last one when the question is dismissed.</summary>
+    /// <summary>Shows a modal dialog. Returns the index of the chosen button, or of the last one if it is dismissed.</summary>
     int Ask(string title, string text, params string[] buttons);
-    /// <summary>Lets the player choose a picture file; the answer, possibly none, may come on any thread.</summary>
+    /// <summary>Opens a file dialog for an image. The callback gets the path or null, on any thread.</summary>
     void PickPicture(Action<string?> picked);
-    /// <summary>Only web addresses come here.</summary>
+    /// <summary>Only HTTP and HTTPS URLs are passed.</summary>
     void OpenLink(Uri address);
     void Notify(string title, string text);
-    /// <summary>Shows that the program is at work, until it is called with none.</summary>
+    /// <summary>Shows a busy indicator with the text; null hides it.</summary>
     void ShowBusy(string? text);
-    /// <summary>Starts the program again, with the options it was started with.</summary>
+    /// <summary>Restarts the program with the same arguments.</summary>
     void StartAgain();
 }

@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Host;
 
-/// <summary>The real desktop: the window system's own dialogs, and its programs for links and notifications.</summary>
+/// <summary>Implements <see cref="IDesktop"/> with the window system's dialogs, the browser and desktop notifications.</summary>
 public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
 {
     static SDL_Window* Window
@@ -44,7 +44,7 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         return chosen < 0 ? last : chosen;
     }
 
-    // The system reads the filter after the call has returned.
+    // Static, because SDL reads the filter after the call has returned.
     static readonly SDL_DialogFileFilter* pictures = MakeFilter();
 
     static SDL_DialogFileFilter* MakeFilter()
@@ -87,7 +87,7 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
     public void StartAgain()
     {
         string[] command = Environment.GetCommandLineArgs();
-        // Started through the runtime's own program, the first word is the assembly that it runs.
+        // When run through "dotnet", the first argument is the assembly and must be passed on.
         bool direct = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
         using var _ = Process.Start(Environment.ProcessPath!, direct ? command[1..] : command);
     }

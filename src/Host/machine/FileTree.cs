@@ -2,15 +2,17 @@ using EbonEngine;
 
 namespace Host;
 
-/// <summary>The files below one folder, by paths with "/" between names. A path that leads out of it names nothing.</summary>
+/// <summary>
+/// The files under one root folder, by "/"-separated relative paths. A path that escapes the root is treated as missing.
+/// </summary>
 readonly struct FileTree(string root)
 {
-    /// <summary>Where the file is; none when there is no such file.</summary>
+    /// <summary>The file's full path; null if it does not exist.</summary>
     public string? Find(string path) => Place(path) is { } place && File.Exists(place) ? place : null;
 
     public byte[]? Read(string path) => Find(path) is { } file ? File.ReadAllBytes(file) : null;
 
-    /// <summary>The names in a folder, in alphabetical order; none when there is no such folder.</summary>
+    /// <summary>A folder's entry names in ordinal order; null if it does not exist.</summary>
     public string[]? Names(string folder)
     {
         if (Place(folder) is not { } place || !Directory.Exists(place)) return null;
@@ -19,7 +21,7 @@ readonly struct FileTree(string root)
         return names;
     }
 
-    /// <summary>The paths of all files below a folder; none when there is no such folder.</summary>
+    /// <summary>The paths of all files under a folder, recursively; null if it does not exist.</summary>
     public string[]? FilesBelow(string folder)
     {
         if (Place(folder) is not { } place || !Directory.Exists(place)) return null;
@@ -27,7 +29,7 @@ readonly struct FileTree(string root)
         return Array.ConvertAll(Directory.GetFiles(place, "*", SearchOption.AllDirectories), file => Path.GetRelativePath(start, file));
     }
 
-    /// <summary>The target gets the whole file or keeps what it has. False when the source is missing or the target cannot be written.</summary>
+    /// <summary>Copies a file atomically. False if the source is missing or the target cannot be written.</summary>
     public bool Copy(string path, FileTree target, string targetPath, bool overwrite)
     {
         if (Find(path) is not { } source || target.Place(targetPath) is not { } place) return false;

@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Host;
 
-/// <summary>The machine's own facts, for those that the engine does not need itself.</summary>
+/// <summary>System information that the engine does not provide.</summary>
 static class Machine
 {
-    /// <summary>What programs can still take, in bytes.</summary>
+    /// <summary>In bytes.</summary>
     public static long AvailableMemory()
     {
         // Such as "MemAvailable:   12345678 kB".
@@ -17,7 +17,7 @@ static class Machine
         return memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes;
     }
 
-    /// <summary>Bytes left where that folder lies or will lie.</summary>
+    /// <summary>Free bytes on the folder's drive. Creates the folder if needed.</summary>
     public static long FreeSpace(string folder) => new DriveInfo(Directory.CreateDirectory(folder).FullName).AvailableFreeSpace;
 
     public static bool CanWrite(string folder)
@@ -31,20 +31,20 @@ static class Machine
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
     }
 
-    /// <summary>Percent; 100 for a machine that needs no battery.</summary>
+    /// <summary>In percent; 100 if there is no battery.</summary>
     public static int BatteryLevel =>
         int.TryParse(Lines("/sys/class/power_supply/BAT0/capacity").FirstOrDefault(), out int percent) ? percent : 100;
 
     public static string Maker { get; } = Lines("/sys/class/dmi/id/sys_vendor").FirstOrDefault("");
 
-    /// <summary>32 hex digits that stay the same for one program on one machine, and tell neither.</summary>
+    /// <summary>A stable identifier of 32 hex digits for one program on one machine. It is a keyed hash, and reveals neither.</summary>
     public static string Id(string program)
     {
         string machine = Lines("/etc/machine-id").FirstOrDefault(Environment.MachineName);
         return Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(machine), Encoding.UTF8.GetBytes(program)))[..32];
     }
 
-    /// <summary>The hardware address of the first working network card, as "02:00:5e:10:00:01"; empty without one.</summary>
+    /// <summary>The MAC address of the first active network interface, as "02:00:5e:10:00:01"; empty if there is none.</summary>
     public static string NetworkAddress() =>
         NetworkInterface.GetAllNetworkInterfaces()
             .Where(card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)

@@ -2,10 +2,10 @@ using EbonEngine;
 
 namespace Host;
 
-/// <summary>Picture files, as far as a phone's system would see to them.</summary>
+/// <summary>The image file operations that the system provides on a phone.</summary>
 static class Pictures
 {
-    /// <summary>The path of the copy; empty when there is none. Scripts can resize only what lies in the cache folder.</summary>
+    /// <summary>Returns the path of the copy, or an empty string on failure. Scripts can resize only files in the cache folder.</summary>
     public static string CopyInto(string cacheFolder, string file)
     {
         string copy = Path.Combine(cacheFolder, "picked" + Path.GetExtension(file));
@@ -22,7 +22,7 @@ static class Pictures
         }
     }
 
-    /// <summary>Writes a JPEG copy that fits into the size, in the proportions of the original and no larger than it.</summary>
+    /// <summary>Writes a JPEG copy scaled down to fit the size, keeping the aspect ratio. Never scales up.</summary>
     public static bool Shrink(string source, string target, int width, int height, int quality)
     {
         try
@@ -40,7 +40,7 @@ static class Pictures
         }
     }
 
-    /// <summary>Copies the picture to the user's own, into a folder that has the program's name.</summary>
+    /// <summary>Copies the image to the user's pictures folder, into a subfolder named after the program.</summary>
     public static void AddToLibrary(string file)
     {
         string library = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);

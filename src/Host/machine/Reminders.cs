@@ -1,11 +1,11 @@
 namespace Host;
 
-/// <summary>Notifications that show themselves after a while, and again after each period. They end with the program.</summary>
+/// <summary>Scheduled notifications, optionally repeating. They do not outlive the process.</summary>
 sealed class Reminders(Action<string, string> show) : IDisposable
 {
     readonly Dictionary<int, Timer> timers = [];
 
-    /// <summary>Takes the place of the reminder with the same number. Without a period it shows once.</summary>
+    /// <summary>Replaces the reminder with the same id. A period of 0 shows it once.</summary>
     public void Set(int id, int delayMinutes, string? title, string? content, int periodMinutes)
     {
         Cancel(id);

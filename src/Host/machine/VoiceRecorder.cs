@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Host;
 
 /// <summary>
-/// Records the microphone into files of one channel, and plays them. While it records it tells the level, 0 to 100. At the
-/// end it tells the file and its length in seconds, joined by "@": "error@0" when nothing was heard or could be kept.
+/// Records the microphone to mono WAV files, and plays them. While recording it reports the input level, 0 to 100. At the end it
+/// reports "file@seconds", or "error@0" if nothing was recorded or saved.
 /// </summary>
 sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 {
@@ -18,7 +18,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
     SDL_AudioStream* microphone;
     AudioSource? speaker;
 
-    /// <param name="persistentFolder">Records lie in its folder "record", new ones in "local" there.</param>
+    /// <param name="persistentFolder">New recordings go into its subfolder "record/local".</param>
     public void Record(string persistentFolder)
     {
         Close(ref microphone);
@@ -28,7 +28,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         if (microphone is null) Finish("error@0");
     }
 
-    /// <summary>Takes over what has been heard since the last call. A record that nobody stops ends after a minute.</summary>
+    /// <summary>Collects the samples captured since the last call. A recording stops by itself after a minute.</summary>
     public void Listen()
     {
         if (microphone is null) return;
@@ -71,7 +71,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         EngineObject.DestroyNow(clip);
     }
 
-    /// <summary>Silence: nothing plays, and a record under way is dropped.</summary>
+    /// <summary>Stops playback and discards a recording in progress.</summary>
     public void End()
     {
         Close(ref microphone);

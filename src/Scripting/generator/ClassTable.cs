@@ -5,9 +5,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Scripting.Generator;
 
 /// <summary>
-/// One table: names as scripts write them. Before the last dot stands a module or an outer class. A name such as
-/// "Singleton_Aoi" stands for the generic class that the class Aoi derives from, and "Texture2D=Texture" gives a class that is
-/// already in the module a second name. A table without names holds what its owner's other tables bring along.
+/// Generates one class table from names as scripts write them. The part before the last dot is a module or an outer class.
+/// "Singleton_Aoi" means the generic base class of Aoi, and "Texture2D=Texture" declares an alias. A table without names holds
+/// the unlisted types that the other tables of its class reach.
 /// </summary>
 sealed class ClassTable
 {

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.CSharp;
 namespace Scripting.Generator;
 
 /// <summary>
-/// One way to call a function: a method or a constructor. Scripts pass a placeholder for an out parameter and get its
-/// value after the result. A parameter that takes the Lua state is none of theirs.
+/// One overload of a method or constructor. Scripts pass a placeholder for an out parameter, and get its value after the result.
+/// A Lua state parameter is supplied by the wrap.
 /// </summary>
 sealed class Overload
 {
@@ -16,29 +16,29 @@ sealed class Overload
     readonly IMethodSymbol method;
     readonly string owner;
     readonly List<string> arguments = [], tests = [], before = [], results = [];
-    /// <summary>By their place among the tests: those that let nil in as well.</summary>
+    /// <summary>Variants of the type tests that also accept nil, by test index.</summary>
     readonly Dictionary<int, string> nilAllowed = [];
 
-    /// <summary>How many arguments fit, the receiver included.</summary>
+    /// <summary>The minimum and maximum argument counts, including the receiver.</summary>
     public int Least { get; }
     public int Most { get; }
-    /// <summary>How many values a call gives.</summary>
+    /// <summary>The number of return values.</summary>
     public int Results => results.Count;
     /// <summary>An instance method, whose first argument is its object.</summary>
     public bool OnObject { get; }
-    /// <summary>Takes nothing but the Lua state and returns the number of its results: it is a Lua function itself.</summary>
+    /// <summary>A raw Lua function: takes only the Lua state and returns its result count.</summary>
     public bool IsRaw { get; }
-    /// <summary>The number of arguments with which a function that is written against the Lua state promises not to fail.</summary>
+    /// <summary>The argument count of a raw function's [NeverFails] attribute, if it has one.</summary>
     public int? NeverFailsWith => !IsRaw ? null : method.GetAttributes()
         .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")?.ConstructorArguments[0].Value as int?;
-    /// <summary>A function that is written against the Lua state promises to give one result.</summary>
+    /// <summary>A raw function marked [OneResult].</summary>
     public bool PromisesOneResult => IsRaw && method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
-    /// <summary>Whether a parameter takes null where its type alone lets no nil in.</summary>
+    /// <summary>Whether any parameter is nullable, and so accepts nil.</summary>
     public bool TakesNil => nilAllowed.Count > 0;
 
     bool IsConstructor => method.MethodKind == MethodKind.Constructor;
 
-    /// <summary>None when a value cannot cross.</summary>
+    /// <summary>Null if a parameter or the result cannot be marshalled.</summary>
     public static Overload? From(IMethodSymbol method, INamedTypeSymbol type)
     {
         if (method.IsGenericMethod || method.RefKind != RefKind.None) return null;
@@ -104,10 +104,10 @@ sealed class Overload
         return $"{receiver}.{WrapWriter.Escape(method.Name)}({passed})";
     }
 
-    /// <summary>Whether a number of arguments fits both.</summary>
+    /// <summary>Whether the two argument count ranges overlap.</summary>
     public bool Meets(Overload other) => Least <= other.Most && other.Least <= Most;
 
-    /// <summary>The condition under which this overload is meant. Where its number of arguments tells, their types need no test.</summary>
+    /// <summary>The C# condition that selects this overload. Types are tested only if the argument count is ambiguous.</summary>
     public string Condition(bool byTypes, bool byReceiver, bool withNil = false)
     {
         string counts = Least == Most ? $"count == {Least}" : Most == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
@@ -117,7 +117,7 @@ sealed class Overload
         return string.Join(" && ", all.Prepend(counts));
     }
 
-    /// <summary>For a function without overloads, where a wrong number of arguments is an error of its own.</summary>
+    /// <summary>Writes the argument count check of a function without overloads.</summary>
     public void WriteCheck(StringBuilder text, string indent)
     {
         if (Least == Most) text.Append($"{indent}LuaArg.Count(L, {Least});\n");

@@ -52,7 +52,7 @@ sealed class UnlistedTypes
         Follow(named);
     }
 
-    /// <summary>Ours or the engine's, and neither a plain value nor a collection, which the binding handles itself.</summary>
+    /// <summary>A client or engine type that is neither a plain value nor a collection; the binding handles those itself.</summary>
     bool NeedsWrap(INamedTypeSymbol type)
     {
         bool isOurs = SymbolEqualityComparer.Default.Equals(type.ContainingAssembly, ownAssembly) || type.ContainingAssembly.Name == "EbonEngine";

@@ -3,12 +3,12 @@ using Microsoft.CodeAnalysis;
 namespace Scripting.Generator;
 
 /// <summary>
-/// How values of a C# type cross: the code that reads an argument, that tests whether one fits, and that pushes a
-/// result. Members with types that cannot cross are left out of the wraps.
+/// Generates the marshalling code for a C# type: reading an argument, testing its type and pushing a result. Members with
+/// unsupported types are left out of the wraps.
 /// </summary>
 static class Values
 {
-    /// <summary>Members of <c>LuaArg</c> and <c>LuaIs</c>. No test: anything fits.</summary>
+    /// <summary>The member names in <c>LuaArg</c> and <c>LuaIs</c>. An empty test accepts any value.</summary>
     static readonly Dictionary<string, (string Read, string Test)> plain = new()
     {
         ["bool"] = ("Bool", "Bool"), ["string"] = ("String", "String"), ["object"] = ("Any", ""),
@@ -29,7 +29,7 @@ static class Values
 
     public static string Full(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    /// <summary>Crosses as a Lua value of its own, not as an object.</summary>
+    /// <summary>Whether the type is marshalled as a Lua value rather than a userdata.</summary>
     public static bool IsPlain(ITypeSymbol type) => plain.ContainsKey(Full(type));
 
     public static string? Read(ITypeSymbol type, int at)
@@ -37,12 +37,12 @@ static class Values
         if (Of(type) is not { } member) return null;
         string read = type is INamedTypeSymbol { DelegateInvokeMethod: { } call }
             ? $"LuaArg.{member.Read}(L, {at}, static f => {FromFunction(call)})" : $"LuaArg.{member.Read}(L, {at})";
-        // Nil is the empty text where there must be one.
+        // Nil becomes an empty string for a non-nullable parameter.
         if (type is { SpecialType: SpecialType.System_String, NullableAnnotation: NullableAnnotation.NotAnnotated }) read += " ?? \"\"";
         return IsNullable(type) ? $"(LuaIs.Nil(L, {at}) ? null : ({Full(type)}){read})" : read;
     }
 
-    /// <summary>Empty when anything fits.</summary>
+    /// <summary>Empty if any value is accepted.</summary>
     public static string Test(ITypeSymbol type, int at) => Of(type) is { Test.Length: > 0 } member ? $"LuaIs.{member.Test}(L, {at})" : "";
 
     public static string? Push(ITypeSymbol type, string value)
@@ -52,7 +52,7 @@ static class Values
         if (full is "global::System.ReadOnlySpan<byte>" or "global::System.Span<byte>") return $"LuaStack.PushBytes(L, {value})";
         if (full == "global::System.ReadOnlyMemory<byte>") return $"LuaStack.PushBytes(L, {value}.Span)";
         if (type.IsRefLikeType) return type.Name is "Span" or "ReadOnlySpan" ? $"LuaStack.Push(L, {value}.ToArray())" : null;
-        // A struct that lists something else is a view for loops; scripts get what it lists.
+        // A struct that implements IReadOnlyList is only a view; scripts get an array of its elements.
         if (type.IsValueType && type.AllInterfaces.Any(static i => i.Name == "IReadOnlyList"))
             return $"LuaStack.Push(L, global::System.Linq.Enumerable.ToArray({value}))";
         return $"LuaStack.Push(L, {value})";
@@ -80,11 +80,11 @@ static class Values
 
     static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
-    /// <summary>Such as the id of a shader property, which scripts know by its name.</summary>
+    /// <summary>A struct with an implicit conversion from string, such as a shader property id.</summary>
     static bool ComesFromText(ITypeSymbol type) => type.GetMembers("op_Implicit").OfType<IMethodSymbol>().Any(m =>
         m.Parameters[0].Type.SpecialType == SpecialType.System_String && SymbolEqualityComparer.Default.Equals(m.ReturnType, type));
 
-    /// <summary>The body of the delegate that a Lua function f becomes.</summary>
+    /// <summary>The lambda that wraps a Lua function f as the delegate.</summary>
     static string? FromFunction(IMethodSymbol call)
     {
         if (call.Parameters.Length > 8 || call.Parameters.Any(static p => p.RefKind != RefKind.None || p.Type.IsRefLikeType)) return null;

@@ -12,7 +12,7 @@ namespace Scripting.Generator;
 [Generator]
 public sealed class WrapGenerator : IIncrementalGenerator
 {
-    /// <summary>The step whose results are compared by their text: an edit that changes no wrap writes nothing anew.</summary>
+    /// <summary>The pipeline step whose results are compared as text, so an edit that changes no wrap regenerates nothing.</summary>
     public const string Step = "Wraps";
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
@@ -24,7 +24,7 @@ public sealed class WrapGenerator : IIncrementalGenerator
     }
 }
 
-/// <summary>A file, or a mistake in a table.</summary>
+/// <summary>A generated source file, or a diagnostic about a table.</summary>
 sealed class Output : IEquatable<Output>
 {
     static readonly DiagnosticDescriptor badName = new("LUA001", "A table of classes must name one class with each name",

@@ -5,15 +5,14 @@ using Microsoft.CodeAnalysis.CSharp;
 namespace Scripting.Generator;
 
 /// <summary>
-/// Writes the wrap of one class: a function that enters the class into the Lua state, and a native function for each
-/// member. Scripts see the public members that the class declares, less those hidden from them; the rest comes from
-/// its base class.
+/// Writes the wrap of one class: a registration function, and a native function per member. It covers the class's declared public
+/// members, except hidden ones; inherited members come from the base class's wrap.
 /// </summary>
 sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 {
     readonly StringBuilder register = new(), natives = new();
     readonly string full = Values.Full(type);
-    /// <summary>How errors name the class.</summary>
+    /// <summary>The class name in error messages.</summary>
     readonly string label = type.ContainingType is { } outer ? $"{outer.Name}.{name}" : name;
 
     public string Write(string space)
@@ -56,7 +55,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             """;
     }
 
-    /// <summary>True when the function is written against the Lua state itself.</summary>
+    /// <summary>Returns true for a raw Lua function.</summary>
     bool WriteFunction(string name, List<IMethodSymbol> methods)
     {
         bool construct = name == "New" && methods.Any(static m => m.MethodKind == MethodKind.Constructor);
@@ -76,7 +75,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         {
             body.Append($"{indent}int count = LuaIs.Count(L);\n");
             foreach (var overload in overloads) WriteChoice(overload, withNil: false);
-            // Nil decides only where nothing else fits: it says least of what was meant.
+            // Overloads that accept nil are tried last, because nil says least about the intended type.
             foreach (var overload in overloads)
                 if (overload.TakesNil && overloads.Any(o => o != overload && o.Meets(overload))) WriteChoice(overload, withNil: true);
             string none = construct ? "LuaError.NoConstructor()" : "LuaError.NoOverload()";
@@ -116,7 +115,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         return overloads[0].IsRaw;
     }
 
-    /// <summary>Scripts may name the kind of callback that they give: <c>UIWidget.HitCheck(function(place) ... end)</c>.</summary>
+    /// <summary>Writes a constructor for a delegate type: <c>UIWidget.HitCheck(function(position) ... end)</c>.</summary>
     void WriteMaker(INamedTypeSymbol callback)
     {
         if (Values.Read(callback, 1) is not { } made) return;
@@ -157,7 +156,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     static bool IsListIndexer(IPropertySymbol property) => property is { IsIndexer: true, RefKind: RefKind.None, Parameters.Length: 1 }
         && property.Parameters[0].Type.SpecialType == SpecialType.System_Int32 && !property.ContainingType.IsValueType && IsVisible(property);
 
-    /// <summary><c>list[i]</c> for reading. A key that is no number reads as nil, as in any table.</summary>
+    /// <summary>Writes the getter for <c>list[i]</c>. A non-numeric key reads as nil.</summary>
     void WriteItems(IPropertySymbol indexer)
     {
         if (indexer.GetMethod is null || Values.Push(indexer.Type, $"LuaArg.Self<{full}>(L)[LuaArg.Int(L, 2)]") is not { } push) return;
@@ -178,7 +177,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 
         """);
 
-    /// <summary>A function of the class stands before its base's of that name, so it takes over those that C# would still find.</summary>
+    /// <summary>In Lua a method hides all base methods of its name, so its wrap must include the inherited overloads.</summary>
     IEnumerable<IMethodSymbol> Inherited(string name, IEnumerable<IMethodSymbol> declared)
     {
         var seen = declared.ToList();
@@ -198,11 +197,13 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         method is { MethodKind: MethodKind.Ordinary, IsImplicitlyDeclared: false, CanBeReferencedByName: true }
         && method.Name is not ("ToString" or "Equals" or "GetHashCode" or "Deconstruct") && IsVisible(method);
 
-    /// <summary>Neither the copying constructor of a record nor one that leaves members to be set by its caller.</summary>
+    /// <summary>Excludes a record's copy constructor, and types with required members.</summary>
     static bool IsComplete(IMethodSymbol constructor) => IsVisible(constructor) && !(constructor.IsImplicitlyDeclared && constructor.Parameters.Length > 0)
         && !constructor.ContainingType.GetMembers().Any(static m => m is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>Public and neither hidden from scripts nor, as the runtime library has it, from programmers; nor withdrawn. An override decides for itself.</summary>
+    /// <summary>
+    /// Public, and not marked HideFromLua, EditorBrowsable(Never) or Obsolete(error). An override does not inherit these marks.
+    /// </summary>
     public static bool IsVisible(ISymbol member)
     {
         if (member.DeclaredAccessibility != Accessibility.Public) return false;

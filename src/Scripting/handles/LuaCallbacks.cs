@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Scripting;
 
-/// <summary>Delegates made from Lua functions. Lua reads the function back where native code holds the delegate.</summary>
+/// <summary>Delegates created from Lua functions. Pushing such a delegate gives Lua the original function.</summary>
 static class LuaCallbacks
 {
     static readonly ConditionalWeakTable<Delegate, LuaFunction> origins = [];

@@ -1,13 +1,13 @@
 namespace Scripting;
 
 /// <summary>
-/// A Lua function that native code can call. Errors are reported by the state, never thrown, and give the default
-/// result; a released function does nothing. For calls that happen every frame there is the form in steps:
-/// <see cref="BeginPCall"/>, <see cref="Push{T}"/> for each argument, <see cref="PCall"/>, <see cref="Result{T}"/>, <see cref="EndPCall"/>.
+/// A handle for calling a Lua function. Errors are reported through the state, never thrown, and give the default result. Calling
+/// a released function does nothing. Per-frame calls can use the stepwise form: <see cref="BeginPCall"/>, <see cref="Push{T}"/>
+/// for each argument, <see cref="PCall"/>, <see cref="Result{T}"/>, <see cref="EndPCall"/>.
 /// </summary>
 public sealed class LuaFunction : LuaHandle
 {
-    /// <summary>Where the stack stood at each call in steps that has begun and not ended.</summary>
+    /// <summary>The saved stack top of each stepwise call in progress.</summary>
     static readonly Stack<int> begun = new();
 
     internal LuaFunction(nint L) : base(L) { }
@@ -19,7 +19,7 @@ public sealed class LuaFunction : LuaHandle
         return new LuaFunction(L);
     }
 
-    /// <param name="arguments">Their number, where it may be more than a dozen.</param>
+    /// <param name="arguments">The argument count; needed only above 12.</param>
     public void BeginPCall(int arguments = 0)
     {
         if (arguments > 12) MakeRoom(arguments);
@@ -28,7 +28,7 @@ public sealed class LuaFunction : LuaHandle
     public void Push<T>(T value) => LuaStack.Push(State.L, value);
     /// <summary>False when the function failed.</summary>
     public bool PCall() => State.RunCall(begun.Peek());
-    /// <summary>After <see cref="PCall"/>: the result of that number, 1 being the first.</summary>
+    /// <summary>Reads a result after <see cref="PCall"/>, counting from 1.</summary>
     public T? Result<T>(int number = 1) => State.Result<T>(begun.Peek(), number);
     public void EndPCall() => State.EndCall(begun.Pop());
 

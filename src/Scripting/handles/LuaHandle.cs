@@ -3,9 +3,9 @@ using System.Collections.Concurrent;
 namespace Scripting;
 
 /// <summary>
-/// A Lua value held by native code. It has one owner when it is made; each further one calls <see cref="Retain"/>,
-/// and each gives it up with <see cref="Dispose"/>. After the last it equals null. A handle that is merely forgotten is
-/// released by the collection step after its finaliser has run.
+/// A reference-counted handle to a Lua value. The count starts at 1; <see cref="Retain"/> increments it and <see cref="Dispose"/>
+/// decrements it. At 0 the handle compares equal to null. A leaked handle is released by <see cref="LuaState.Collect"/> after its
+/// finaliser has run.
 /// </summary>
 public abstract class LuaHandle : IDisposable
 {
@@ -13,7 +13,7 @@ public abstract class LuaHandle : IDisposable
     internal readonly LuaState State;
     int owners = 1;
 
-    /// <summary>Takes the value on top of the stack.</summary>
+    /// <summary>Pops the value on top of the stack.</summary>
     private protected LuaHandle(nint L)
     {
         State = LuaState.Current;
@@ -44,7 +44,7 @@ public abstract class LuaHandle : IDisposable
             if (handle.State == state) LuaNative.Unreference(state.L, handle.Reference);
     }
 
-    /// <summary>The value itself, or nil after the release.</summary>
+    /// <summary>Pushes the value, or nil after the release.</summary>
     public void PushTo(nint L)
     {
         if (Reference == 0) LuaNative.PushNil(L);

@@ -28,7 +28,7 @@ public sealed class LuaTable : LuaHandle, IEnumerable<KeyValuePair<object, objec
         }
     }
 
-    /// <summary>The field as a <typeparamref name="T"/>, or that type's default. Metamethods count.</summary>
+    /// <summary>The field as a <typeparamref name="T"/>, or that type's default. Uses metamethods.</summary>
     public T? Get<TKey, T>(TKey key)
     {
         nint L = State.L;
@@ -61,7 +61,7 @@ public sealed class LuaTable : LuaHandle, IEnumerable<KeyValuePair<object, objec
         return values;
     }
 
-    /// <summary>A copy of the entries, so that the table may change while they are walked.</summary>
+    /// <summary>Enumerates a snapshot, so the table may change during the loop.</summary>
     public IEnumerator<KeyValuePair<object, object?>> GetEnumerator()
     {
         var entries = new List<KeyValuePair<object, object?>>();

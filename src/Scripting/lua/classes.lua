@@ -8,7 +8,7 @@ local tostring, type = tostring, type
 local error, format, sub = error, string.format, string.sub
 local globals, package, table = _G, package, table
 
--- By number: { base, derived = {}, getters, setters, table, metatable, and the members found so far, own and inherited }
+-- Class records by type number: { base, derived = {}, getters, setters, table, metatable, and the member lookup caches }
 local classes = {}
 
 local function forget(class)
@@ -25,7 +25,7 @@ local function link(class, base)
   forget(class)
 end
 
--- Notes where the first of the class and its ancestors has the member: its getter, or the class table that holds it.
+-- Searches the class and its ancestors for a member, and caches its getter or the class table that holds it.
 local function find(class, key)
   local from = class
   while from do
@@ -55,7 +55,7 @@ local function make_index(class)
       if value == failure_mark then raise(text, position, name) end
       return value
     end
-    -- The value itself is not kept: a script may replace it in the class table.
+    -- The value itself is not cached: a script may replace it in the class table.
     if owner then return rawget(owner, key) end
     if class.get_item and object ~= class.table then
       local value, text, position, name = class.get_item(object, key)
@@ -169,7 +169,7 @@ return {
     class.setters[name] = setter
   end,
 
-  -- What an index gives and takes that names no member, as with lists.
+  -- The indexer, used for keys that are not member names.
   add_items = function(_, getter, setter)
     local class = open[#open]
     class.get_item, class.set_item = getter, setter

@@ -1,15 +1,15 @@
--- Runs text that comes from outside. It can compute and fill tables, and reaches nothing else: no script, no file, no
--- method of a string. It ends when it takes too many steps, too much time or too much memory.
+-- A sandbox for untrusted Lua text. It can compute and fill tables, but cannot reach scripts, files or string methods. It is
+-- aborted when it exceeds the step, time or memory limit.
 local load, pcall, error, sethook, gethook, off = load, pcall, error, debug.sethook, debug.gethook, jit.off
 local collectgarbage, texts = collectgarbage, getmetatable("")
 local clock = os.clock
 local most_steps, most_seconds, most_kilobytes = 100000, 1, 16 * 1024
--- Limits are checked between steps only, and one step can join some 200 strings. So no string may be long: neither the
--- source nor what a single step allocates.
+-- Limits are checked only between steps, and one step can concatenate some 200 strings. So both the source length and the
+-- allocation of a single step are limited.
 local most_kilobytes_at_once = 256
 local harmless = { tonumber = tonumber, tostring = tostring, type = type, pairs = pairs, ipairs = ipairs, next = next }
 
--- The globals that the text has set, or nothing and the error.
+-- Returns the globals that the text has set, or nil and the error.
 local function run(text, name)
   if #text > most_kilobytes_at_once * 1024 then return nil, "it is too long" end
   local globals = {}

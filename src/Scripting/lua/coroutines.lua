@@ -1,6 +1,5 @@
--- Coroutines and traces as scripts see them. Coroutines that resume each other without end are an error, where they
--- would use up the thread's own stack; and a trace that native code asks for, to log an error, tells the lines of the
--- coroutine that it was called from.
+-- Wraps coroutines and tracebacks. Coroutines that resume each other endlessly get an error instead of overflowing the native
+-- stack. A traceback requested by native code includes the lines of the calling coroutine.
 local errors = ...
 local script_lines = errors.script_lines
 
@@ -11,7 +10,7 @@ local gsub, sub, traceback = string.gsub, string.sub, debug.traceback
 local most = 1000
 local dead, endless = "cannot resume dead coroutine", "stack overflow: coroutines resume each other without end"
 
--- How many are inside each other, and the innermost.
+-- The nesting depth of resumes, and the innermost coroutine.
 local depth, current = 0, nil
 
 local function leave(outer, ...)
@@ -50,7 +49,7 @@ function debug.traceback(...)
   local text = traceback(first or "", (message or 1) + 1)
   if count == 0 then text = sub(text, 2) end
   if current and running() ~= current then
-    -- Its own lines stand where it was resumed; the first is the native function's.
+    -- Insert the coroutine's frames where it was resumed, skipping its first frame, the native function.
     text = gsub(text, "\n\tnative coroutines%.lua:[^\n]*", function() return sub(traceback(current, "", 1), 18) end, 1)
   end
   return script_lines(text)

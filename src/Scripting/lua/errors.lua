@@ -1,13 +1,12 @@
--- How errors cross from native code to scripts. Runs first: scripts replace the global "error" later, and what is
--- built here must go on raising.
+-- Turns native failures into Lua errors. Runs first, to capture the global "error" before scripts replace it.
 local failure_mark = ...
 
 local globals, error, next, pcall, select, type, tostring, unpack = _G, error, next, pcall, select, type, tostring, unpack
 local getinfo, traceback = debug.getinfo, debug.traceback
 local format, gsub, match = string.format, string.gsub, string.match
 
--- Raises what a failing wrap returned. `position` numbers the argument that did not fit, or is 0. Called by the
--- function that stands around the wrap: level 2 is that function, level 3 the script's line.
+-- Raises the error that a wrap returned. `position` is the index of the bad argument, or 0. Called from the wrap's guard
+-- function: level 2 is the guard, level 3 the script's line.
 local function raise(text, position, name, assigned)
   if assigned and position > 0 then
     text = format("bad value for '%s' (%s)", name, text)
@@ -30,8 +29,8 @@ local function finish(...)
   return ...
 end
 
--- The function that scripts see in place of a wrap. It is a good part of what a call costs, so wraps that always
--- give no result or always one get a shorter one, and so do those that never fail with `safe_count` arguments.
+-- Returns the guard function that scripts call in place of a wrap. It is a large share of a call's cost, so there are cheaper
+-- forms for wraps with zero or one result, and for those that never fail with `safe_count` arguments.
 local function guard(wrap, results, safe_count)
   if safe_count then
     return function(...)
@@ -55,7 +54,7 @@ local function guard(wrap, results, safe_count)
   end
 end
 
--- A trace for a script's author, to whom this layer is one native function with the name that the script called.
+-- Collapses the binding layer's frames in a traceback into one native function, named as the script called it.
 local function script_lines(trace)
   local inner
   trace = gsub(trace, "\n\t%[C%][^\n]*(\n\tnative )", "%1")
@@ -67,8 +66,8 @@ local function script_lines(trace)
   return trace
 end
 
--- An error inside this layer's own files, such as a vector plus nil, is one of the script's line that led there. It
--- names no variable: those are this layer's, and the author's line doesn't have them.
+-- Attributes an error in the binding layer's files, such as a vector plus nil, to the calling script's line. Variable names are
+-- removed, since they are the layer's and not the script's.
 local function placed(message)
   local file, text = match(message, "^native ([%w.]+):%d+: (.*)")
   if not text then return message end
@@ -88,7 +87,7 @@ return {
   guard = guard,
   script_lines = script_lines,
 
-  -- The error function of every protected call from native code.
+  -- The message handler of every protected call from native code.
   traceback = function(message)
     if type(message) ~= "string" then
       local done, text = pcall(tostring, message)
@@ -99,7 +98,7 @@ return {
 
   get = function(value, key) return value[key] end,
   set = function(value, key, field) value[key] = field end,
-  -- Keys and values in turn, so that native code walks a table that cannot change meanwhile.
+  -- A snapshot of alternating keys and values, which native code can iterate safely.
   entries = function(source)
     local list, count = {}, 0
     for key, value in next, source do
@@ -109,9 +108,9 @@ return {
     return list
   end,
 
-  -- Fails inside its protected call when the stack has no room for that many values.
+  -- Grows the stack by that many values, or raises an error inside the protected call.
   room = function(count) unpack({}, 1, count) end,
 
-  -- The global of the moment, since scripts may replace it.
+  -- Looks up tostring on each call, since scripts may replace it.
   text = function(value) return globals.tostring(value) end,
 }

@@ -1,9 +1,9 @@
--- The standard libraries as a game's scripts find them.
+-- Adapts the standard libraries for game scripts.
 local has_room, quit = ...
 local error, pairs, type = error, pairs, type
 
--- Functions that call a script back from inside the library stand on the thread's own stack. Scripts that call
--- themselves through them without end get an error before it is used up.
+-- Library functions that call back into Lua use the native stack. The guard turns endless recursion through them into an error
+-- before that stack overflows.
 local function guard(library, name, calls_back)
   local call = library[name]
   library[name] = function(...)
@@ -22,14 +22,13 @@ guard(table, "foreachi", always)
 local lpeg = require("lpeg")
 guard(lpeg, "match", always)
 
--- The engine ends the program in its own order, in which the scripts hear of it; the script itself ends here.
+-- Requests an orderly shutdown, in which scripts get their usual callbacks, and aborts the calling script.
 function os.exit()
   quit()
   error("os.exit: the game ends", 2)
 end
 
--- Keeps every library within reach of "require": the reload empties package.loaded, the standard entries included,
--- and each module is then asked for again.
+-- Preloads every standard library, because a reload empties package.loaded and each module is then required again.
 local loaded, preload = package.loaded, package.preload
 loaded.ffi = require("ffi")
 loaded.lpeg = lpeg

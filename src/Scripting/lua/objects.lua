@@ -1,11 +1,11 @@
--- What happens when Lua collects an object. Native code may be allocating then, so a finaliser never calls it: it
--- leaves a note, which the collection step reads. For the same reason no finaliser of a script may raise an error.
+-- Finalisers. They can run while native code allocates, so they never call native code: they queue a note, which
+-- LuaState.Collect reads. For the same reason, a script's finaliser must not raise an error.
 local ffi = require("ffi")
 local copy, new, gc, metatype = ffi.copy, ffi.new, ffi.gc, ffi.metatype
 local getmetatable, newproxy, pcall, rawset = getmetatable, newproxy, pcall, rawset
 local setmetatable, tonumber, type = setmetatable, tonumber, type
 
--- Their count, then the notes: slots of objects whose userdata is gone, and texts of errors.
+-- The count, followed by the notes: slots of collected userdata, and error messages.
 local notes = { 0 }
 local function note(value)
   local count = notes[1] + 1
@@ -49,6 +49,6 @@ end
 return {
   notes = notes,
   collected = collected,
-  -- The userdata of each slot, as long as Lua holds it.
+  -- A weak cache of each slot's userdata.
   userdata = setmetatable({}, { __mode = "v" }),
 }

@@ -28,7 +28,7 @@ local function read_varint(data, at, stop)
   error("number of more than 10 bytes", 0)
 end
 
--- Signed 64-bit numbers come as their complement, too long for a double: exact 64-bit arithmetic takes the sign off.
+-- Negative numbers are 64-bit two's complement, which a double cannot hold, so decode with 64-bit integers.
 local function read_signed(data, at, stop)
   local value, shift = 0LL, 0
   for _ = 1, 10 do
@@ -283,7 +283,7 @@ local function find_message(name)
   return messages[sub(name, 1, 1) == "." and name or "." .. name] or error(format("message %s is not loaded", name), 3)
 end
 
--- For tail calls: errors name the script's line, whatever depth they come from.
+-- Call as a tail call: errors then name the script's line, whatever depth they come from.
 local function protected(work, ...)
   local done, result = pcall(work, ...)
   if not done then error(result, 2) end

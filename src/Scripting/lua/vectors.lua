@@ -4,7 +4,7 @@ local setmetatable, tostring, type, format = setmetatable, tostring, type, strin
 local sqrt, min, max, abs = math.sqrt, math.min, math.max, math.abs
 local sin, cos, acos, asin, atan2, rad, deg = math.sin, math.cos, math.acos, math.asin, math.atan2, math.rad, math.deg
 
--- Constants are made on each read, since a script may change what it got.
+-- Constants are created on each read, since a script may modify the result.
 local function class(name, constants)
   local methods = { class = name }
   methods.__index = methods
@@ -199,7 +199,7 @@ function Quaternion.AngleAxis(angle, axis)
   return quat(axis.x * s, axis.y * s, axis.z * s, cos(rad(angle) / 2))
 end
 
--- The rotation that turns forward along a direction, with `up` as near to upright as it can be.
+-- The rotation that points forward along a direction, with its up axis as close to `up` as possible.
 function Quaternion.LookRotation(forward, up)
   local f = forward:Normalized()
   local r = Vector3.Cross(up or vec3(0, 1, 0), f):Normalized()
@@ -233,7 +233,7 @@ function Quaternion:Inverse()
   return quat(-self.x / square, -self.y / square, -self.z / square, self.w / square)
 end
 
--- At an even speed along the shorter way.
+-- Spherical interpolation along the shorter arc.
 function Quaternion.Slerp(a, b, t)
   t = clamp01(t)
   local dot = Quaternion.Dot(a, b)
@@ -247,7 +247,7 @@ function Quaternion.Slerp(a, b, t)
   return quat(a.x * from + b.x * to, a.y * from + b.y * to, a.z * from + b.z * to, a.w * from + b.w * to):Normalized()
 end
 
--- Rotation after rotation (the right one first), or a Vector3 rotated.
+-- Composes two rotations (the right one first), or rotates a Vector3.
 function Quaternion.__mul(a, b)
   local x, y, z, w = a.x, a.y, a.z, a.w
   if b.w then

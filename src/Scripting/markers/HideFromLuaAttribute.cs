@@ -1,7 +1,7 @@
 namespace Scripting.Markers;
 
 /// <summary>
-/// Keeps a public member or a nested type away from scripts. It has a namespace of its own because C# could not tell
-/// which of the two markers <c>[HideFromLua]</c> means where both are in sight.
+/// Hides a public member or nested type from scripts. It has its own namespace because <c>[HideFromLua]</c> would be ambiguous
+/// where both attributes of that name are in scope.
 /// </summary>
 public class HideFromLuaAttribute : Attribute;

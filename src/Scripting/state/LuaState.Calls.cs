@@ -7,8 +7,8 @@ public sealed unsafe partial class LuaState
     int reporting;
 
     /// <summary>
-    /// Lays down the traceback handler and the function; the arguments follow. Returns where the stack stood, which the
-    /// other steps of the call take.
+    /// Pushes the traceback handler and the function; the caller pushes the arguments. Returns the previous stack top, which the
+    /// other steps of the call need.
     /// </summary>
     internal int BeginCall(LuaFunction function)
     {
@@ -40,7 +40,7 @@ public sealed unsafe partial class LuaState
         return values;
     }
 
-    /// <summary>Runs the function below its arguments and leaves its results; or leaves nothing and returns the error.</summary>
+    /// <summary>Calls the function below its arguments. Leaves the results on success; otherwise returns the error.</summary>
     string? Run(int arguments, int handler) =>
         LuaNative.ProtectedCall(L, arguments, LuaNative.MultipleResults, handler) ? null : TakeError();
 
@@ -52,8 +52,8 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>
-    /// Hands an error to <see cref="OnError"/>. What listens there may run Lua itself, for a traceback; an error in that
-    /// is told once more and then dropped, or one failure would be told without end.
+    /// Passes an error to <see cref="OnError"/>. The handler may run Lua for a traceback, so reports can nest; beyond one nested
+    /// report they are dropped, to prevent endless recursion.
     /// </summary>
     public void Report(string error)
     {
@@ -74,7 +74,7 @@ public sealed unsafe partial class LuaState
         return results;
     }
 
-    /// <summary>For callers that must know: the error comes back instead of being reported.</summary>
+    /// <summary>Returns the error to the caller instead of reporting it.</summary>
     public object?[]? DoBytes(ReadOnlySpan<byte> text, string chunkName, out string? error)
     {
         int top = LuaNative.GetTop(L);
@@ -85,7 +85,9 @@ public sealed unsafe partial class LuaState
         return results;
     }
 
-    /// <summary>The first line of a text that Lua cannot compile, and why. None for a sound text. Nothing runs, and no state needs to be open.</summary>
+    /// <summary>
+    /// Checks the syntax without running anything. Returns the first error's line and message, or null. Needs no open state.
+    /// </summary>
     public static (int Line, string Cause)? FindMistake(ReadOnlySpan<byte> text)
     {
         nint compiler = LuaNative.luaL_newstate();
@@ -99,7 +101,7 @@ public sealed unsafe partial class LuaState
         finally { LuaNative.lua_close(compiler); }
     }
 
-    /// <summary>Replaces a value and the key above it by the field, metamethods included. False, with nil left, when that fails.</summary>
+    /// <summary>Pops a value and a key and pushes the field, using metamethods. On failure it pushes nil and returns false.</summary>
     public bool Index(nint L)
     {
         if (LuaNative.TypeAt(L, -2) == LuaType.Table)
@@ -122,7 +124,9 @@ public sealed unsafe partial class LuaState
         return false;
     }
 
-    /// <summary>Takes a value, a key and the field's new value, metamethods included. False when that fails; the error is reported.</summary>
+    /// <summary>
+    /// Pops a value, a key and the field's new value, and assigns it using metamethods. A failure is reported and returns false.
+    /// </summary>
     public bool SetIndex(nint L)
     {
         setField.Push(L);
@@ -132,7 +136,7 @@ public sealed unsafe partial class LuaState
         return false;
     }
 
-    /// <summary>What the global "tostring" makes of a value: null when that is no text. An error in it is thrown.</summary>
+    /// <summary>Calls the global "tostring" on a value; null if the result is not a string. Throws if the call fails.</summary>
     public string? ToText(nint L, int position)
     {
         int value = position > 0 ? position : LuaNative.GetTop(L) + 1 + position;
@@ -144,7 +148,7 @@ public sealed unsafe partial class LuaState
         return done ? text : throw new LuaCallException(text ?? "error in tostring");
     }
 
-    /// <summary>Replaces the table on top by a sequence of its keys and values in turn.</summary>
+    /// <summary>Replaces the table on top with a sequence of its alternating keys and values.</summary>
     internal bool Entries()
     {
         entriesOf.Push(L);
@@ -152,7 +156,7 @@ public sealed unsafe partial class LuaState
         return LuaNative.ProtectedCall(L, 1, 1);
     }
 
-    /// <summary>Growing a stack can fail, and may only do so inside a protected call; once it has grown, the values fit.</summary>
+    /// <summary>Growing the stack can raise an error, so it is done inside a protected call.</summary>
     internal bool MakeRoom(nint L, int extra)
     {
         if (extra + LuaFrame.Count(L) <= LuaNative.GuaranteedSlots) return true;

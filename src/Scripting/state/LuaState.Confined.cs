@@ -3,8 +3,8 @@ namespace Scripting;
 public sealed unsafe partial class LuaState
 {
     /// <summary>
-    /// Runs text that comes from outside and can only compute and fill tables, within a limit of steps, time and memory. Gives the
-    /// globals that it has set, which nobody else sees; none when it fails.
+    /// Runs untrusted text in a sandbox with step, time and memory limits. Returns its private table of globals, or null on
+    /// failure.
     /// </summary>
     public LuaTable? RunConfined(string text, string chunkName, out string? error)
     {

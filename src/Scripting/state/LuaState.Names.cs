@@ -2,7 +2,7 @@ namespace Scripting;
 
 public sealed unsafe partial class LuaState
 {
-    /// <summary>A dotted path from the globals, its parts kept as Lua strings, and the handle to what it last led to.</summary>
+    /// <summary>A cached dotted path: registry references to its keys, and the handle to its last value.</summary>
     sealed class NamedValue(int[] keys)
     {
         public readonly int[] Keys = keys;
@@ -12,8 +12,8 @@ public sealed unsafe partial class LuaState
     readonly Dictionary<string, NamedValue> names = [];
 
     /// <summary>
-    /// The function at a dotted path such as "a.b.f"; null when there is none. One handle per name, kept by the state and
-    /// renewed when a script has defined the name again; who keeps it longer than the call retains it.
+    /// The function at a dotted path such as "a.b.f"; null if there is none. The state caches one handle per name and replaces it
+    /// when a script redefines the name. Call Retain to keep it.
     /// </summary>
     public LuaFunction? Function(string path) => (LuaFunction?)Find(path, LuaType.Function);
 
@@ -52,7 +52,7 @@ public sealed unsafe partial class LuaState
         return keys;
     }
 
-    /// <summary>Pushes what the path leads to when it is of that kind; otherwise the caller restores the stack.</summary>
+    /// <summary>Pushes the value at the path, and returns whether it has that type. The caller restores the stack.</summary>
     bool PushPath(int[] keys, LuaType kind)
     {
         LuaNative.PushValue(L, LuaNative.GlobalsIndex);
@@ -78,8 +78,8 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>
-    /// Empties the module cache, so that the next "require" of any module runs it again. Compiled code and the handles
-    /// kept here go too: they would keep the old functions, and all that these hold.
+    /// Empties the module cache, so the next "require" runs each module again. Also drops JIT traces and cached handles, which
+    /// would keep the old functions and their upvalues alive.
     /// </summary>
     public void ForgetModules()
     {
@@ -92,8 +92,8 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>
-    /// Lets "require" ask native code right after the preloaded modules: the wrap gets the module's name and returns the
-    /// compiled chunk, or nothing to pass the question on.
+    /// Adds a native searcher for "require", after the preload searcher. It receives the module name and returns the compiled
+    /// chunk, or nothing to try the next searcher.
     /// </summary>
     public void AddSearcher(delegate* unmanaged<nint, int> searcher)
     {

@@ -4,17 +4,17 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The client's one Lua state. It belongs to the main thread. Everything runs protected: a script's error is reported
-/// through <see cref="OnError"/> and never thrown to the caller.
+/// The client's only Lua state. Main thread only. Every call is protected: a script error is reported through
+/// <see cref="OnError"/> and never thrown to the caller.
 /// </summary>
 public sealed unsafe partial class LuaState : IDisposable
 {
     static LuaState? current;
 
-    /// <summary>Stands before the error that a wrap hands to the Lua function around it. No script can make it.</summary>
+    /// <summary>The sentinel that a failing wrap returns before its error. Scripts cannot forge it.</summary>
     internal static readonly void* FailureMark = (void*)0xFA11;
 
-    // One state lives at a time.
+    // Static, since only one state is open at a time.
     internal static LuaFrame.Constant TracebackHandler, ClassFunctions;
     LuaFrame.Constant getField, setField, textOf, entriesOf, room, runConfined;
 
@@ -25,7 +25,7 @@ public sealed unsafe partial class LuaState : IDisposable
     public ObjectTable Objects { get; }
     internal LuaTypes Types { get; }
 
-    /// <summary>Receives the text of every error that no caller asked for.</summary>
+    /// <summary>Receives every error that is not returned to a caller.</summary>
     public Action<string> OnError { get; set; } = static text => Console.Error.WriteLine(text);
 
     /// <summary>Opens the libraries and registers the base types.</summary>
@@ -41,7 +41,7 @@ public sealed unsafe partial class LuaState : IDisposable
         BaseTypes.Register(L);
     }
 
-    /// <summary>Releases handles that were forgotten and objects that Lua no longer holds. Once per frame.</summary>
+    /// <summary>Releases leaked handles and objects that Lua no longer holds. Once per frame.</summary>
     public void Collect()
     {
         LuaHandle.ReleaseForgotten(this);
@@ -57,7 +57,7 @@ public sealed unsafe partial class LuaState : IDisposable
         current = null;
     }
 
-    /// <summary>Runs the layer's own Lua files and keeps what native code calls of them.</summary>
+    /// <summary>Runs the binding layer's Lua files, and keeps references to the functions that native code calls.</summary>
     void OpenLibraries(out LuaFrame.Constant notes, out LuaFrame.Constant userdata)
     {
         // Every file returns one table. The first captures the functions that scripts may replace.
@@ -94,7 +94,7 @@ public sealed unsafe partial class LuaState : IDisposable
         }
     }
 
-    /// <summary>Whether the thread's own stack can bear another call of a library function that calls scripts back.</summary>
+    /// <summary>Whether the native stack has room for another library call that calls back into Lua.</summary>
     [UnmanagedCallersOnly]
     static int HasRoom(nint L)
     {

@@ -53,8 +53,11 @@ static class LuaArrays
         return values;
     }
 
-    /// <summary>The elements 1, 2, ... up to the first nil. Numbers must be numbers; anything but nil can be text.</summary>
-    /// <param name="argument">The position that an error names.</param>
+    /// <summary>
+    /// Copies the elements 1, 2, ... up to the first nil. Strings are not converted to numbers, but any value converts to a
+    /// string.
+    /// </summary>
+    /// <param name="argument">The argument position for error messages.</param>
     static List<T> Copy<T>(nint L, int position, int argument)
     {
         var values = new List<T>(LuaNative.RawLength(L, position));

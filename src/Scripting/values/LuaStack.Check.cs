@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// The tests and readers that work on a type known at run time. Where a value does not fit they throw, which the
-/// wrap around them turns into the script's error.
+/// Type checks and readers for types known only at run time. Readers throw on a mismatch, which the calling wrap turns into a Lua
+/// error.
 /// </summary>
 public static unsafe partial class LuaStack
 {
@@ -61,7 +61,7 @@ public static unsafe partial class LuaStack
         return true;
     }
 
-    /// <summary>An object of that class; none for nil and for a destroyed engine object.</summary>
+    /// <summary>An object of that class; null for nil and for a destroyed engine object.</summary>
     public static object? GetObject(nint L, int position, Type type)
     {
         if (LuaNative.TypeAt(L, position) == LuaType.Nil) return null;
@@ -81,8 +81,8 @@ public static unsafe partial class LuaStack
         ?? throw new LuaArgumentException(position, $"Type expected, got {DescribeAt(L, position)}");
 
     /// <summary>
-    /// Text as scripts see it: booleans as "True" and "False", numbers in general format, native objects by their own
-    /// text, anything else through the global "tostring". Nil gives null.
+    /// Converts a value to a string: booleans as "True" and "False", numbers in general format, native objects with ToString,
+    /// anything else with the global "tostring". Nil gives null.
     /// </summary>
     public static string? GetLuaString(nint L, int position)
     {
@@ -98,7 +98,7 @@ public static unsafe partial class LuaStack
         }
     }
 
-    /// <summary>That many values as text; nil among them is an error.</summary>
+    /// <summary>Converts a range of values to strings. Throws on nil.</summary>
     public static string[] GetParamsString(nint L, int first, int count)
     {
         string[] texts = new string[count];
@@ -107,7 +107,7 @@ public static unsafe partial class LuaStack
         return texts;
     }
 
-    /// <summary>That many objects of exactly the class <typeparamref name="T"/>.</summary>
+    /// <summary>Reads a range of objects whose type is exactly <typeparamref name="T"/>.</summary>
     public static T[] GetParamsObject<T>(nint L, int first, int count)
     {
         var objects = new T[count];
@@ -118,7 +118,7 @@ public static unsafe partial class LuaStack
         return objects;
     }
 
-    /// <summary>The raw bytes of a Lua string; none for nil.</summary>
+    /// <summary>The raw bytes of a Lua string; null for nil.</summary>
     public static LuaStringBuffer? GetStringBuffer(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
         LuaType.Nil => null,
@@ -126,7 +126,9 @@ public static unsafe partial class LuaStack
         _ => throw LuaError.Expected(L, position, "string"),
     };
 
-    /// <summary>"Class.Method" of the nearest wrap on the native call stack, after leaving out that many frames; empty without one.</summary>
+    /// <summary>
+    /// "Class.Method" of the nearest wrap on the native call stack, after skipping that many frames; empty if there is none.
+    /// </summary>
     public static string NameOfWrap(int skip = 0)
     {
         foreach (var frame in new StackTrace(skip + 1, false).GetFrames())
@@ -135,7 +137,7 @@ public static unsafe partial class LuaStack
         return "";
     }
 
-    /// <summary>One line per value on the stack, for a developer's eyes.</summary>
+    /// <summary>A stack dump for debugging, one line per value.</summary>
     public static string Describe(nint L)
     {
         var text = new StringBuilder();

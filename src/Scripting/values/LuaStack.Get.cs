@@ -8,7 +8,7 @@ namespace Scripting;
 
 public static unsafe partial class LuaStack
 {
-    /// <summary>0 for what is no number and doesn't read as one.</summary>
+    /// <summary>0 for a value that is neither a number nor a numeric string.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double GetNumber(nint L, int position) =>
         LuaFrame.Number(L, position, out double number) ? number : LuaNative.ToNumber(L, position);
@@ -33,15 +33,15 @@ public static unsafe partial class LuaStack
     internal static bool IsNumeric(nint L, int position)
     {
         if (LuaNative.TypeAt(L, position) == LuaType.Number) return true;
-        // Lua reads such text as a number itself; only text that is worth 0 needs a look here.
+        // Lua does the conversion, but returns 0 on failure too, so the string is validated here.
         string text = Encoding.UTF8.GetString(LuaNative.ToBytes(L, position)).Trim();
         if (text.StartsWith("0x", StringComparison.OrdinalIgnoreCase)) return text.Length > 2 && text[2..].All(char.IsAsciiHexDigit);
         return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
     }
 
     /// <summary>
-    /// Whatever lies there: numbers as double, text as string, vectors as their structs, functions and tables as
-    /// handles that the caller owns, native objects as themselves.
+    /// Reads a value of any type: numbers as double, vectors as their structs, functions and tables as handles that the caller
+    /// owns, native objects as themselves.
     /// </summary>
     public static object? GetValue(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
@@ -55,10 +55,10 @@ public static unsafe partial class LuaStack
         _ => null,
     };
 
-    /// <summary>The value as a <typeparamref name="T"/>, or that type's default when it is none.</summary>
+    /// <summary>The value as a <typeparamref name="T"/>, or the default if it cannot be converted.</summary>
     public static T? Get<T>(nint L, int position) => TryGet<T>(L, position, out var value) ? value : default;
 
-    /// <summary>False when the value does not stand for a <typeparamref name="T"/>. Nil stands for every reference type.</summary>
+    /// <summary>False if the value cannot be converted to <typeparamref name="T"/>. Nil converts to every reference type.</summary>
     public static bool TryGet<T>(nint L, int position, out T? value)
     {
         value = default;
@@ -79,7 +79,7 @@ public static unsafe partial class LuaStack
             else if (typeof(T) == typeof(ulong) && number >= 0) value = (T)(object)(ulong)number;
             else
             {
-                // The low bytes of the whole number are the value of every smaller integer type and enumeration.
+                // Reinterpreting the low bytes of the long gives every smaller integer type and enum.
                 long whole = (long)number;
                 value = Unsafe.As<long, T>(ref whole);
             }

@@ -5,14 +5,12 @@ using EbonEngine;
 
 namespace Scripting;
 
-/// <summary>
-/// Moves values between C# and a Lua stack, by their C# types. Plain values and vectors are never boxed.
-/// </summary>
+/// <summary>Marshals values between C# and a Lua stack by their C# types. Primitives and vectors are never boxed.</summary>
 public static unsafe partial class LuaStack
 {
     /// <summary>
-    /// Whole numbers up to 32 bits, wider numbers, enumerations, text, vectors, colours and rays arrive as Lua's own
-    /// values; null and destroyed engine objects as nil; everything else as the object itself.
+    /// Numbers, enums, strings, vectors, colours and rays become Lua values. Null and destroyed engine objects become nil, and
+    /// everything else a userdata.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Push<T>(nint L, T value)
@@ -48,7 +46,7 @@ public static unsafe partial class LuaStack
         else if (typeof(T) == typeof(Color)) PushColor(L, (Color)(object)value!);
         else if (typeof(T) == typeof(Ray)) PushRay(L, (Ray)(object)value!);
         else if (typeof(T).IsEnum) LuaFrame.Push(L, EnumNumber(value));
-        else PushObject(L, value);   // a nullable one may be null
+        else PushObject(L, value);   // a Nullable<T> may be null
     }
 
     static double EnumNumber<T>(T value) => Unsafe.SizeOf<T>() switch
@@ -59,7 +57,7 @@ public static unsafe partial class LuaStack
         _ => typeof(T).GetEnumUnderlyingType() == typeof(long) ? Unsafe.As<T, long>(ref value) : Unsafe.As<T, ulong>(ref value),
     };
 
-    /// <summary>A value whose C# type is known only now.</summary>
+    /// <summary>Pushes a value by its run-time type.</summary>
     public static void PushObject(nint L, object? value)
     {
         switch (value)

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// Vectors, quaternions, colours and rays are Lua tables with named fields and the methods of vectors.lua. Their field
-/// names wait in the registry as Lua strings, so reading and making one hashes nothing.
+/// Vectors, quaternions, colours and rays are Lua tables with named fields and the methods of vectors.lua. The field names are
+/// kept in the registry as Lua strings, so no string is hashed per call.
 /// </summary>
 public static unsafe partial class LuaStack
 {

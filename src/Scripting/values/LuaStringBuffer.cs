@@ -3,7 +3,6 @@ namespace Scripting;
 /// <summary>The raw bytes of a Lua string, zero bytes included. Two buffers are equal only when they are the same object.</summary>
 public sealed class LuaStringBuffer
 {
-    /// <summary>The interface's own name for the bytes.</summary>
     public byte[]? buffer;
 
     public LuaStringBuffer(byte[]? bytes) => buffer = bytes;

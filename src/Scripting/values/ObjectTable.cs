@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// The native objects that Lua holds, in numbered slots. A userdata carries its slot's number, and the same object
-/// always gives the same userdata while Lua still has it. Slots 0 and 1 are reserved.
+/// The native objects that Lua references, in numbered slots. A userdata stores its slot number, and an object maps to the same
+/// userdata for as long as Lua holds it. Slots 0 and 1 are reserved.
 /// </summary>
 public sealed unsafe class ObjectTable
 {
@@ -14,7 +14,7 @@ public sealed unsafe class ObjectTable
     const long Mark = 0x3D1C_7A90_52EE_B644;
 
     struct Userdata { public long Mark, Slot; }
-    /// <summary>Alive counts the userdata that Lua has not yet told gone: seldom more than one.</summary>
+    /// <summary>Alive counts the slot's userdata whose collection has not been reported yet; rarely more than one.</summary>
     struct Slot { public object? Object; public int Alive; public bool Destroyed; }
 
     internal static ObjectTable Active = null!;
@@ -34,7 +34,7 @@ public sealed unsafe class ObjectTable
         Active = this;
     }
 
-    /// <summary>Slots ever opened, the reserved and the free ones included.</summary>
+    /// <summary>The number of allocated slots, including reserved and free ones.</summary>
     public int SlotCount => count;
     /// <summary>The reserved slots and the free ones.</summary>
     public int IdleCount => Reserved + free.Count;
@@ -53,20 +53,17 @@ public sealed unsafe class ObjectTable
     }
     /// <summary>Entries of the map from objects to slots.</summary>
     public int MappedCount => slotOf.Count;
-    /// <summary>The object in a slot; null for a free or emptied slot, and some time after the end of an engine object.</summary>
+    /// <summary>The object in a slot; null if the slot is free or released, or has been swept after its object was destroyed.</summary>
     public object? this[int slot] => slots[slot].Object;
     /// <summary>Whether a script still holds an engine object that was destroyed.</summary>
     public bool IsDestroyed(int slot) => slots[slot].Destroyed || slots[slot].Object is EngineObject held && held == null;
 
     internal static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
 
-    /// <summary>
-    /// From now on every object handed to Lua leaves its text form and a trace under its slot, until the slot is free.
-    /// Costly: a trace per object.
-    /// </summary>
+    /// <summary>Starts recording the name and a traceback of every object pushed to Lua, until its slot is freed. This is slow.</summary>
     public void StartRecording(Func<string?> trace) => (records, this.trace) = ([], trace);
     public bool Recording => trace != null;
-    /// <summary>What was recorded for a slot; null for objects handed over before.</summary>
+    /// <summary>The record for a slot; null if its object was pushed before recording started.</summary>
     public (string Name, string? Trace)? RecordOf(int slot) => records.TryGetValue(slot, out var record) ? record : null;
 
     internal void Push(nint L, object value)
@@ -78,7 +75,7 @@ public sealed unsafe class ObjectTable
             LuaNative.RawGet(L, -1, slot);
             LuaNative.Remove(L, -2);
             if (LuaNative.TypeAt(L, -1) == LuaType.Userdata) return;
-            // Lua has dropped the userdata but not told yet: the slot now waits for two.
+            // Lua has collected the userdata but not reported it yet, so the slot gets a second one.
             LuaNative.Pop(L);
         }
         else
@@ -100,7 +97,7 @@ public sealed unsafe class ObjectTable
         LuaNative.Pop(L);
     }
 
-    /// <summary>The object that a userdata stands for; null when there is none.</summary>
+    /// <summary>The object behind a userdata; null if there is none.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static object? Read(nint L, int position)
     {
@@ -114,7 +111,7 @@ public sealed unsafe class ObjectTable
         return found != null && found->Mark == Mark;
     }
 
-    /// <summary>Lua reaches the object no longer. Its slot stays taken until Lua has dropped the userdata.</summary>
+    /// <summary>Detaches the object from Lua. Its slot stays in use until the userdata is collected.</summary>
     public void Release(object value)
     {
         if (!slotOf.Remove(value, out int slot)) return;
@@ -122,7 +119,7 @@ public sealed unsafe class ObjectTable
         records.Remove(slot);
     }
 
-    /// <summary>Gives the objects of a class that was registered after they were handed over that class's members.</summary>
+    /// <summary>Updates the metatables of objects that were pushed before their class was registered.</summary>
     internal void Retype(nint L, Type type)
     {
         for (int slot = Reserved; slot < count; slot++)
@@ -139,7 +136,7 @@ public sealed unsafe class ObjectTable
         }
     }
 
-    /// <summary>Reads what Lua's finalisers have noted since the last call: slots to free, and errors to report.</summary>
+    /// <summary>Processes the notes queued by Lua's finalisers: frees slots and reports errors.</summary>
     internal void ReadNotes(LuaState state)
     {
         nint L = state.L;
@@ -161,17 +158,17 @@ public sealed unsafe class ObjectTable
             LuaNative.RawSet(L, table, 1);
         }
         LuaNative.SetTop(L, table - 1);
-        // Only now: reporting may run Lua, which may note more.
+        // Report last: reporting may run Lua, which may queue more notes.
         errors?.ForEach(state.Report);
     }
 
     /// <summary>
-    /// Looks through some slots for destroyed engine objects and lets go of them. An object whose callback refers to the
-    /// object itself would otherwise be kept by the script's function, and the function by the object, for ever.
+    /// Incrementally sweeps the slots and releases destroyed engine objects. This breaks the cycle between an object and a Lua
+    /// callback that captures it, which neither garbage collector can see.
     /// </summary>
     internal void ForgetDestroyed()
     {
-        // All of them within 32 steps, so that a busy game leaves no more behind than it makes in a second.
+        // A full sweep takes at most 32 steps, about a second.
         int perStep = Math.Max(64, count / 32);
         for (int i = Math.Min(perStep, count - Reserved); i > 0; i--)
         {

@@ -4,14 +4,13 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The classes that every other one stands on, registered when the state opens: in module "System" those of the
-/// runtime, in module "EbonEngine" the base of all engine objects.
+/// The base types, registered when the state opens: runtime types in the module "System", and basic engine types in "EbonEngine".
 /// </summary>
 static unsafe partial class BaseTypes
 {
     /// <summary>
-    /// Small types come along that the members of engine classes take and give, and what a game needs before it has any
-    /// user interface: what the player does, and text in the scene.
+    /// The base of engine objects, small types used in engine signatures, and the input and 3D text that a game needs before it
+    /// has a UI.
     /// </summary>
     [LuaClasses("""
         EbonEngine.EngineObject EbonEngine.Bounds EbonEngine.RayHit EbonEngine.CharacterInfo EbonEngine.PropertySet EbonEngine.KeywordSet
@@ -34,7 +33,7 @@ static unsafe partial class BaseTypes
         LuaRegister.Variable(L, "Current", &get_Current, null);
         LuaRegister.EndClass(L);
 
-        // Arrays and lists: index from 0, as in the code that made them; ToTable copies them to an ordinary sequence.
+        // Arrays and lists are indexed from 0, as in C#. ToTable copies one to a Lua sequence.
         Begin(typeof(IList), typeof(object), "List");
         LuaRegister.Items(L, &GetItem, &SetItem);
         LuaRegister.Variable(L, "Count", &get_Count, null);
@@ -277,7 +276,7 @@ static unsafe partial class BaseTypes
         _ => typeof(object),
     };
 
-    /// <summary>Lua has one kind of number; collections of whole numbers and enumerations want theirs.</summary>
+    /// <summary>Converts a Lua value to a collection's element type, including doubles to integers and enums.</summary>
     static object? Converted(nint L, int position, Type wanted)
     {
         object? value = LuaStack.GetValue(L, position);

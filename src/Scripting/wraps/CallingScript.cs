@@ -1,8 +1,8 @@
 namespace Scripting;
 
 /// <summary>
-/// The Lua state during a call of a function that is written against it: <c>static int F(CallingScript L)</c> reads its own
-/// arguments and returns the number of its results. It has a type of its own so that no number is taken for one.
+/// The Lua state as the parameter of a raw function: <c>static int F(CallingScript L)</c> reads its own arguments and returns its
+/// result count. A separate type keeps the generator from mistaking an ordinary integer for the state.
 /// </summary>
 public readonly struct CallingScript(nint L)
 {

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// The arguments of a wrap, read and checked. A value that does not fit throws; the wrap's catch block makes it the
-/// script's error. Nothing here allocates for plain values. Nil is none for everything that can be none in C#.
+/// Reads and checks a wrap's arguments. A mismatch throws, and the wrap's catch block turns that into a Lua error. Reading
+/// primitives allocates nothing. Nil reads as null for reference types.
 /// </summary>
 public static unsafe class LuaArg
 {
@@ -17,7 +17,7 @@ public static unsafe class LuaArg
         if (LuaFrame.Count(L) != expected) ThrowCount(L);
     }
 
-    /// <summary>Before a parameter array or optional parameters: at least that many.</summary>
+    /// <summary>Checks a minimum count, for methods with optional parameters or a parameter array.</summary>
     public static void CountFrom(nint L, int least)
     {
         if (LuaFrame.Count(L) < least) ThrowCount(L);
@@ -34,7 +34,7 @@ public static unsafe class LuaArg
         throw LuaError.Expected(L, 1, LuaTypes.NameOf(typeof(T)));
     }
 
-    /// <summary>The object whose variable is read or written; without one the error names the variable.</summary>
+    /// <summary>The object whose field or property is accessed. The error for a missing object names the member.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Self<T>(nint L, string variable) where T : class
     {
@@ -68,7 +68,7 @@ public static unsafe class LuaArg
         ? LuaNative.ToBoolean(L, position)
         : throw LuaError.Expected(L, position, "boolean");
 
-    /// <summary>A number, or text that reads as one.</summary>
+    /// <summary>A number or a numeric string.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double Double(nint L, int position)
     {
@@ -80,7 +80,7 @@ public static unsafe class LuaArg
         LuaStack.IsNumeric(L, position) ? LuaNative.ToNumber(L, position) : throw LuaError.Expected(L, position, "number");
 
     public static float Float(nint L, int position) => (float)Double(L, position);
-    /// <summary>Whole numbers lose their fraction and keep their low bits: 4294967295 is the int -1.</summary>
+    /// <summary>Integers are truncated and keep their low bits: 4294967295 is the int -1.</summary>
     public static int Int(nint L, int position) => (int)Long(L, position);
     public static uint UInt(nint L, int position) => (uint)Long(L, position);
     public static short Short(nint L, int position) => (short)Long(L, position);
@@ -100,7 +100,7 @@ public static unsafe class LuaArg
         return Unsafe.As<long, T>(ref value);
     }
 
-    /// <summary>Text; a number counts as its text.</summary>
+    /// <summary>A string, or a number converted to one.</summary>
     public static string? String(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
         LuaType.String => LuaStack.GetText(L, position),
@@ -110,7 +110,7 @@ public static unsafe class LuaArg
         _ => throw LuaError.Expected(L, position, "string"),
     };
 
-    /// <summary>What native code gave as a bare pointer, such as a Lua state.</summary>
+    /// <summary>A light userdata from native code, such as a Lua state.</summary>
     public static unsafe nint Pointer(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Pointer
         ? (nint)LuaNative.ToUserdata(L, position) : throw LuaError.Expected(L, position, "lightuserdata");
 
@@ -122,7 +122,7 @@ public static unsafe class LuaArg
         _ => Array<byte>(L, position),
     };
 
-    /// <summary>A native object of that class or none. A destroyed engine object is none.</summary>
+    /// <summary>A native object of that class; null for nil and for a destroyed engine object.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int position) where T : class
     {
@@ -162,7 +162,7 @@ public static unsafe class LuaArg
     };
 
     /// <summary>
-    /// A delegate: a Lua function becomes one through <paramref name="make"/>, a delegate from native code passes.
+    /// A delegate: a Lua function is wrapped with <paramref name="make"/>, and a native delegate is returned as it is.
     /// <c>LuaArg.Callback&lt;ClickHandler&gt;(L, 2, static f =&gt; go =&gt; f.Call(go))</c>
     /// </summary>
     public static T? Callback<T>(nint L, int position, Func<LuaFunction, T> make) where T : Delegate =>
@@ -176,7 +176,7 @@ public static unsafe class LuaArg
     public static T[][]? Rows<T>(nint L, int position) => LuaArrays.ReadRows<T>(L, position);
     public static List<T>? List<T>(nint L, int position) => LuaArrays.ReadList<T>(L, position);
 
-    /// <summary>The arguments from that position to the last, for a parameter array. One array from native code stands for itself.</summary>
+    /// <summary>The remaining arguments, for a parameter array. A single native array is passed as it is.</summary>
     public static T[] Rest<T>(nint L, int position) => LuaArrays.ReadRest<T>(L, position);
 
     /// <summary>Any other type, by its C# type.</summary>

@@ -1,17 +1,16 @@
 namespace Scripting;
 
 /// <summary>
-/// Marks a table of classes that scripts may use: a partial property that gives an array, one element for each name
-/// and in their order, made of the module's name or null, the class's name there, and what registers the class.
-/// The generator writes the property and the wraps.
+/// Marks a partial array property as a table of classes for scripts. The generator writes the wraps and the property, with one
+/// element per name, in order: the module name or null, the class name and the registration function.
 /// </summary>
-/// <param name="names">As scripts write them, such as "JLog", "EbonEngine.Time" or "UIRect.AnchorPoint", with white space between.</param>
+/// <param name="names">Whitespace-separated Lua names, such as "JLog", "EbonEngine.Time" or "UIRect.AnchorPoint".</param>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class LuaClassesAttribute(string names) : Attribute
 {
     /// <summary>
-    /// Marks the table of the types that the other tables of the same class bring along: their base classes and result
-    /// types. Its elements are made of the type and what registers it.
+    /// Marks the table of unlisted types: the base classes and return types that the class's other tables reach. Each element is
+    /// a type and its registration function.
     /// </summary>
     public LuaClassesAttribute() : this("") { }
 

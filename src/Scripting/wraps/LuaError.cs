@@ -2,19 +2,19 @@ using System.Diagnostics;
 
 namespace Scripting;
 
-/// <summary>A value from a script that does not fit. The wrap that catches it adds the function's name.</summary>
+/// <summary>An invalid argument from a script. The wrap that catches it adds the function's name.</summary>
 public sealed class LuaArgumentException(int position, string text) : Exception(text)
 {
     /// <summary>Stack position of the argument; the receiver of a method call is number 1.</summary>
     public int Position => position;
 }
 
-/// <summary>A failure whose text holds {0} where the name of the failing function, "Class.Method", belongs.</summary>
+/// <summary>An error whose message has a {0} placeholder for the failing function's name, "Class.Method".</summary>
 public sealed class LuaCallException(string text) : Exception(text);
 
 /// <summary>
-/// How a wrap fails. Nothing may jump over a managed frame, so a wrap throws inside, catches at its entry and
-/// returns what <see cref="Fail"/> left on the stack; the Lua function around it raises the error.
+/// Error handling for wraps. Neither exceptions nor Lua errors may cross the boundary, so a wrap catches every exception and
+/// returns the values that <see cref="Fail"/> pushes. Its Lua guard function then raises the error.
 /// </summary>
 public static unsafe class LuaError
 {
@@ -33,8 +33,8 @@ public static unsafe class LuaError
     }
 
     /// <summary>
-    /// The argument that a method without checks of its own has stumbled over: the first that is nil or has been destroyed.
-    /// 0 when there is none, or when the method failed further inside.
+    /// Guesses which argument caused a null reference: the first that is nil or destroyed. 0 if there is none, or if the
+    /// exception came from deeper in the call.
     /// </summary>
     static int MissingObject(nint L, Exception error)
     {

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// Whether an argument fits a parameter; this is how a wrap chooses between overloads. Nil fits only a parameter of
-/// type object, and enumerations are tested as <see cref="Number"/>.
+/// Argument type tests, which wraps use to choose between overloads. Nil matches only a parameter of type object, and enums are
+/// tested as <see cref="Number"/>.
 /// </summary>
 public static class LuaIs
 {

@@ -1,14 +1,14 @@
 namespace Scripting;
 
 /// <summary>
-/// Enters classes into the Lua state. A wrap's Register opens its class, adds members and closes it again:
-/// everything goes into the innermost module, class or library that is open.
+/// Registers classes with the Lua state. A wrap's Register opens its class, adds members and closes it. Members go into the
+/// innermost open module, class or library.
 /// </summary>
 public static unsafe class LuaRegister
 {
     /// <summary>
-    /// None opens the global table. The name of a registered class opens that class's own table, so that nested
-    /// types become its fields.
+    /// Null opens the global table. The name of a registered class opens that class's table, so that nested types become its
+    /// fields.
     /// </summary>
     public static void OpenModule(nint L, string? name) => Call(L, "open_module", name);
     public static void CloseModule(nint L) => Call(L, "close");
@@ -22,7 +22,7 @@ public static unsafe class LuaRegister
         call.Run(2);
     }
 
-    /// <summary>Gives a type's objects their members without giving scripts a name for it. A registered type stays as it is.</summary>
+    /// <summary>Registers a type's members without giving the type a name in Lua. Does nothing for a registered type.</summary>
     public static void Unlisted(nint L, Type type, Action<nint> register)
     {
         if (LuaState.Current.Types.IsRegistered(type)) return;
@@ -41,9 +41,9 @@ public static unsafe class LuaRegister
     public static void EndLibrary(nint L) => Call(L, "close");
 
     /// <summary>
-    /// Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones. A wrap that
-    /// always returns 0 or always 1 says so in <paramref name="results"/>, which makes its calls cheaper. So does
-    /// <paramref name="neverFailsWith"/>, the number of arguments of <see cref="Markers.NeverFailsAttribute"/>.
+    /// Names with two leading underscores are metamethods: "__eq", "__tostring" and the arithmetic ones. Calls are cheaper if
+    /// <paramref name="results"/> declares a fixed count of 0 or 1, or if <paramref name="neverFailsWith"/> gives the argument
+    /// count from <see cref="Markers.NeverFailsAttribute"/>.
     /// </summary>
     public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults, int? neverFailsWith = null)
     {
@@ -63,8 +63,8 @@ public static unsafe class LuaRegister
         Call(L, "add_variable", name, getter, setter);
 
     /// <summary>
-    /// For lists and maps: what <c>object[key]</c> reads and writes where the key names no member. The getter is called
-    /// with the object and the key, the setter with the value as argument 3.
+    /// Registers the indexer, which <c>object[key]</c> uses for keys that are not member names. The getter receives the object
+    /// and the key; the setter also receives the value as argument 3.
     /// </summary>
     public static void Items(nint L, delegate* unmanaged<nint, int> getter, delegate* unmanaged<nint, int> setter) =>
         Call(L, "add_items", "", getter, setter);
@@ -118,7 +118,7 @@ public static unsafe class LuaRegister
             LuaNative.Remove(L, -2);
         }
 
-        /// <summary>A failure here is a mistake in the order of registration, never a script's.</summary>
+        /// <summary>A failure here is a bug in the registration order, never a script error.</summary>
         public void Run(int arguments, int results = 0)
         {
             if (LuaNative.ProtectedCall(L, arguments, results, top + 1))

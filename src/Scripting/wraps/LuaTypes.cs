@@ -2,15 +2,13 @@ using System.Collections;
 
 namespace Scripting;
 
-/// <summary>
-/// C# types as Lua knows them: each type that was registered, or that a registered one derives from, has a number.
-/// </summary>
+/// <summary>Assigns a number to each registered C# type and its base types, and finds their Lua metatables.</summary>
 sealed class LuaTypes
 {
     readonly Dictionary<Type, int> numbers = [];
     /// <summary>Registry references to the metatables of registered classes, by type.</summary>
     readonly Dictionary<Type, int> registered = [];
-    /// <summary>The same for every type that was handed over, through its nearest registered ancestor.</summary>
+    /// <summary>A cache of the metatable of each pushed type: that of its nearest registered ancestor.</summary>
     readonly Dictionary<Type, int> nearest = [];
     readonly Dictionary<Type, string> names = [];
 
@@ -28,7 +26,7 @@ sealed class LuaTypes
         LuaState.Current.Objects.Retype(L, type);
     }
 
-    /// <summary>A type mentioned before its registration is known by number, linked to its own ancestors.</summary>
+    /// <summary>Declares a type and its ancestors on first mention, even before they are registered.</summary>
     int Number(nint L, Type type)
     {
         if (numbers.TryGetValue(type, out int number)) return number;

@@ -14,7 +14,9 @@ public static class LuaWrap
         return 1;
     }
 
-    /// <summary>For "__tostring": the object's text. Scripts may still print one whose end they have missed; nil for anything else.</summary>
+    /// <summary>
+    /// For "__tostring": the object's ToString, "destroyed object" if it has been released, or nil for any other value.
+    /// </summary>
     [UnmanagedCallersOnly]
     public static int Text(nint L)
     {

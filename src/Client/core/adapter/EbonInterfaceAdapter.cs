@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// The one door to the engine operations whose form changes between its releases. What differs is behind it, in
-/// <see cref="EbonInterfaceNew"/>; the rest is here.
+/// The facade for engine operations whose API changes between engine releases. The release-specific code is in
+/// <see cref="EbonInterfaceNew"/>.
 /// </summary>
 public class EbonInterfaceAdapter
 {
@@ -26,7 +26,7 @@ public class EbonInterfaceAdapter
     public static void UnregisterExceptionHandler(Action<string, string, LogKind> handler) => EbonInterfaceNew.UnregisterExceptionHandler(handler);
     public static Rect CreateRect(float x, float y, float width, float height) => EbonInterfaceNew.CreateRect(x, y, width, height);
 
-    /// <summary>The callback runs whenever a font's characters move on its texture. One subscription serves all fonts.</summary>
+    /// <summary>The callback runs whenever a font's glyph atlas is rebuilt. One subscription covers all fonts.</summary>
     public static void SetFontTextureRebuildCallback(Action<Font> callback)
     {
         Font.TextureRebuilt -= callback;
@@ -37,7 +37,7 @@ public class EbonInterfaceAdapter
     public static void SetGameIsOrthoGraphic(Camera camera, bool orthographic) => camera.Orthographic = orthographic;
     public static void SetIOSNobackupFlag(string path) => EbonInterfaceNew.SetNoBackupFlag(path);
 
-    /// <summary>Assets have project paths in the authoring tools only.</summary>
+    /// <summary>Always null: assets have project paths only in the authoring tools.</summary>
     public static EngineObject? LoadAssetAtPath(string path, Type type) => null;
     public static T? LoadAssetAtPath<T>(string path) where T : EngineObject => null;
 }

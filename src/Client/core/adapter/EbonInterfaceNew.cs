@@ -4,15 +4,15 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>The engine operations that change between its releases, as the release in use has them.</summary>
+/// <summary>The release-specific engine operations, implemented for the current release.</summary>
 public class EbonInterfaceNew
 {
-    /// <summary>Those that were found: a look-up goes through every loaded module.</summary>
+    /// <summary>Caches successful lookups, which search several assemblies.</summary>
     static readonly Dictionary<string, Type> typesByName = [];
 
     public static EngineObject? Load(AssetBundle? bundle, string? resName) => Load(bundle, resName, typeof(EngineObject));
 
-    /// <summary>None when the bundle lacks the asset, which the caller reports.</summary>
+    /// <summary>Null if the bundle lacks the asset; the caller reports that.</summary>
     public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type)
     {
         if (bundle != null && !string.IsNullOrEmpty(resName)) return Whole(bundle, () => bundle.Load(resName, type));
@@ -20,7 +20,7 @@ public class EbonInterfaceNew
         return null;
     }
 
-    /// <summary>The asset that the bundle was made for.</summary>
+    /// <summary>The bundle's main asset.</summary>
     public static EngineObject? LoadMain(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, () => bundle.Main);
 
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, bundle.LoadAll);
@@ -29,10 +29,10 @@ public class EbonInterfaceNew
     /// <summary>The new scene replaces the current one at the beginning of a later frame.</summary>
     public static SceneRequest LoadLevelAsync(string sceneName) => Scenes.LoadInBackground(sceneName);
 
-    /// <summary>Scenes are asked for before they are loaded; the answer is not needed.</summary>
+    /// <summary>Callers query the scene paths before loading a scene, and ignore the result.</summary>
     public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
 
-    /// <summary>By the engine's number of the format; 0 for one that has no fixed size here.</summary>
+    /// <summary>Takes the engine's numeric texture format; returns 0 for a format that is not listed.</summary>
     public static int GetBitsPerPixel(int format) => format switch
     {
         30 or 31 => 2,
@@ -45,8 +45,8 @@ public class EbonInterfaceNew
     };
 
     /// <summary>
-    /// The class of that name, with or without its namespace: the client's own, the runtime's, the replaceable logic
-    /// module's or the engine's. The order keeps a later one from taking the place of an earlier one.
+    /// Finds a class by name, with or without its namespace. Searches the client, the runtime, the logic module and the engine in
+    /// that order, so a later assembly cannot shadow an earlier one.
     /// </summary>
     public static Type? GetTypeByString(string typeName)
     {
@@ -59,18 +59,18 @@ public class EbonInterfaceNew
 
     static Type? Find(string typeName, Assembly module)
     {
-        // Names of other modules and of generic types are no plain names, and the runtime may throw at them.
+        // Assembly-qualified and generic type names can make Assembly.GetType throw.
         bool isPlain = typeName.AsSpan().IndexOfAny(",[]*&") < 0;
         return ObjectTypes.Find(typeName, module) ?? (isPlain ? module.GetType(typeName) : null);
     }
 
     static Assembly? LogicModule => AppDomain.CurrentDomain.GetAssemblies().FirstOrDefault(static module => module.GetName().Name == "kroLogic");
 
-    /// <summary>None when no component has that type name.</summary>
+    /// <summary>Null if no component type has that name.</summary>
     public static Component? AddChildComp(string typeName, GameObject target) =>
         GetTypeByString(typeName) is { } type && type.IsAssignableTo(typeof(Component)) ? target.Add(type) : null;
 
-    /// <summary>The part of the light map that a renderer shows: x and y are the scale, z and w the offset.</summary>
+    /// <summary>The renderer's region of the lightmap: x and y are the scale, z and w the offset.</summary>
     public static void SetLightmapOffset(Renderer renderer, float x, float y, float z, float w) =>
         renderer.LightMapPlace = new(x, y, z, w);
 
@@ -79,7 +79,7 @@ public class EbonInterfaceNew
     /// <summary>The folder of files packed with the application.</summary>
     public static string GetStreamingAssets() => "StreamingAssets";
 
-    /// <summary>Only the other mobile platform backs files up.</summary>
+    /// <summary>Does nothing: this platform does not back up application files.</summary>
     public static void SetNoBackupFlag(string path) { }
 
     public static void RegisterExceptionHandler(Action<string, string, LogKind> handler) => Log.Received += handler;
@@ -87,7 +87,7 @@ public class EbonInterfaceNew
 
     public static Rect CreateRect(float x, float y, float width, float height) => new(x, y, width, height);
 
-    /// <summary>Callers are ready for an asset that is missing. One that is damaged is missing too.</summary>
+    /// <summary>Returns null for a corrupt asset: callers already handle a missing one.</summary>
     static T? Whole<T>(AssetBundle bundle, Func<T?> load) where T : class
     {
         try
@@ -102,5 +102,5 @@ public class EbonInterfaceNew
     }
 }
 
-/// <summary>The same operations, for code that names the older release.</summary>
+/// <summary>An alias for code that names the older engine release.</summary>
 public class EbonInterfaceOld : EbonInterfaceNew;

@@ -4,25 +4,25 @@ using Travix;
 
 namespace Client.Core;
 
-// The enciphered-file format: the number 8888, the key and the plain length as 32-bit words, then the enciphered body.
-// Whatever lacks the first two is a plain file, not an error.
+// The encrypted file format: the magic number 8888, the key and the plaintext length as 32-bit words, then the encrypted body. A
+// file without the magic number and the key is plaintext, not an error.
 public static partial class DataEncrypt
 {
     public const int HeaderLength = 12;
     const int Magic = 8888;
 
     /// <summary>
-    /// A stored length may exceed the body, which then ends in zeros. Beyond this much the header is damaged: nothing
-    /// of that size was ever cut off, and a few bytes could ask for gigabytes.
+    /// The stored length may exceed the body, which is then padded with zeros. More padding than this means a corrupt header;
+    /// without the limit, a few bytes could allocate gigabytes.
     /// </summary>
     const long LargestPadding = 64 << 20;
 
-    /// <summary>Whether the buffer begins as an enciphered file of the current key does.</summary>
+    /// <summary>Whether the buffer starts with the magic number and the current key.</summary>
     public static bool IsBufferEncrypt(ReadOnlySpan<byte> bytes) =>
         bytes.Length >= 8 && BinaryPrimitives.ReadInt32LittleEndian(bytes) == Magic
         && BinaryPrimitives.ReadUInt32LittleEndian(bytes[4..]) == TextEncrypt.Key;
 
-    /// <summary>A whole file in the enciphered format.</summary>
+    /// <summary>Builds a complete encrypted file, header included.</summary>
     public static byte[] Encipher(ReadOnlySpan<byte> plain, uint key)
     {
         byte[] file = new byte[HeaderLength + plain.Length];
@@ -41,10 +41,10 @@ public static partial class DataEncrypt
         BinaryPrimitives.WriteUInt32LittleEndian(header[8..], length);
     }
 
-    /// <summary>Puts the deciphered body in the buffer's place. What is too short for a header, or damaged, stays.</summary>
+    /// <summary>Replaces the buffer with its decrypted body. A truncated or corrupt buffer is left unchanged.</summary>
     public static void LoadEncryptBuffer(ref byte[] bytes) => Open(ref bytes);
 
-    /// <summary>The same, only for a buffer that is recognised while file enciphering is on; tells whether it was opened.</summary>
+    /// <summary>Decrypts the buffer if file encryption is enabled and the header matches. Returns whether it did.</summary>
     public static bool LoadEncryptBufferFromMemory(ref byte[] fileBuffer)
     {
         JLog.Log("LoadEncryptBufferFromMemory ");
@@ -53,7 +53,7 @@ public static partial class DataEncrypt
         return Open(ref fileBuffer);
     }
 
-    /// <summary>The deciphered body of an enciphered file. False for a plain file, which is for the caller to read.</summary>
+    /// <summary>Reads and decrypts an encrypted file. Returns false for a plaintext file, which the caller must read.</summary>
     public static bool LoadEncryptBufferByPath(string path, [NotNullWhen(true)] out byte[]? fileBuffer)
     {
         fileBuffer = null;
@@ -75,8 +75,8 @@ public static partial class DataEncrypt
     }
 
     /// <summary>
-    /// Rewrites a plain file in the enciphered format while file enciphering is on. The new file takes the old one's
-    /// place in one step, so an end in between leaves one of the two whole.
+    /// Rewrites a plaintext file in the encrypted format, if file encryption is enabled. The file is replaced atomically, so a
+    /// crash leaves either the old or the new one.
     /// </summary>
     public static void EncryptFile(string path)
     {
@@ -92,7 +92,7 @@ public static partial class DataEncrypt
             WriteHeader(chunk, (uint)length);
             RandomAccess.Write(to, chunk.AsSpan(0, HeaderLength), 0);
 
-            // The cipher's state runs on from chunk to chunk, so each must be filled: only the last may end within a word.
+            // The cipher's state carries over between chunks, so only the last chunk may end in the middle of a word.
             var cipher = new BlockCipher(TextEncrypt.Key);
             for (long at = 0; at < length;)
             {

@@ -4,20 +4,20 @@ using Travix;
 namespace Client.Core;
 
 /// <summary>
-/// The client's one cipher over whole buffers, in place, and the string hash of the same table. The buffers are the
-/// caller's and nothing is shared, so any number of threads may work at once.
+/// In-place encryption of whole buffers, and the string hash that uses the same table. Thread-safe: there is no shared mutable
+/// state.
 /// </summary>
 public static partial class DataEncrypt
 {
-    /// <summary>Makes the table behind cipher and hash, if nothing has used it yet.</summary>
+    /// <summary>Forces the table of the cipher and the hash to be built now.</summary>
     public static void InitCryptTable() => _ = CryptTable.Words;
 
     public static void EncryptHashTableData(Span<byte> data, uint seed) => new BlockCipher(seed).Encrypt(data);
     public static void DecryptHashTableData(Span<byte> data, uint seed) => new BlockCipher(seed).Decrypt(data);
 
-    /// <summary>The whole buffer is enciphered, whatever the length says.</summary>
+    /// <summary>Encrypts the whole buffer; <paramref name="dataLen"/> is ignored.</summary>
     public static void EncryptDataAsTable(Span<byte> data, uint dataLen, uint seed) => EncryptHashTableData(data, seed);
-    /// <summary>The whole buffer is deciphered, whatever the length says.</summary>
+    /// <summary>Decrypts the whole buffer; <paramref name="dataLen"/> is ignored.</summary>
     public static void DecryptDataAsTable(Span<byte> data, uint dataLen, uint seed) => DecryptHashTableData(data, seed);
 
     public static uint HashString(uint type, string str_in) => CryptTable.HashString(type, str_in);

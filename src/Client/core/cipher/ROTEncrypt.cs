@@ -1,8 +1,8 @@
 namespace Client.Core;
 
 /// <summary>
-/// Scrambles the letters of resource file names: each letter turns within its alphabet by 1 to 25 places, drawn from a
-/// generator that the key seeds. Everything else stays, and both directions draw alike.
+/// Obfuscates resource file names: each letter is rotated within its alphabet by 1 to 25 places, taken from a random number
+/// generator seeded with the key. Other characters are unchanged.
 /// </summary>
 public static class ROTEncrypt
 {
@@ -25,8 +25,8 @@ public static class ROTEncrypt
     }
 
     /// <summary>
-    /// Knuth's subtractive generator. The runtime's own seeded generator is a near relative that draws other numbers:
-    /// its second index starts elsewhere.
+    /// Knuth's subtractive generator. A seeded System.Random is similar but gives a different sequence, because its second index
+    /// starts at another position.
     /// </summary>
     sealed class Generator
     {

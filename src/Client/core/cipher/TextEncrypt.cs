@@ -3,8 +3,8 @@ using System.Text;
 namespace Client.Core;
 
 /// <summary>
-/// The process-wide switch and key of enciphered files. While the switch is off, every operation that depends on it
-/// passes data through unchanged. Start-up replaces the key; it never appears in a log.
+/// The process-wide switch and key for file encryption. While the switch is off, data passes through unchanged. The key is set at
+/// start-up and is never logged.
 /// </summary>
 public static class TextEncrypt
 {
@@ -13,7 +13,7 @@ public static class TextEncrypt
     /// <summary>Added to the key that start-up derives from the package's name.</summary>
     public static int offset;
 
-    /// <summary>The key of a package: the sum of its name's letters.</summary>
+    /// <summary>Derives a package's key: the sum of the ASCII codes of its name, plus the offset.</summary>
     public static uint KeyOf(string packageName)
     {
         uint sum = 0;

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-// The log lies below the configuration, so it is told its settings here. What cannot be read is off.
+// Applies the log's settings, since the log does not depend on the configuration. An unreadable setting is off.
 public static partial class ClientInfo
 {
     internal static void ReadConsoleSettings() => JLog.m_out_to_console = JLog.m_up_bug_log_level = ReadConfigBool("PrintModule.out_to_console");

@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Core;
 
-// What the package says of itself, in the table "PlatformTable.common" of "platform/platform.lua".
+// The package's settings, from the table "PlatformTable.common" in "platform/platform.lua".
 public static partial class ClientInfo
 {
     internal static void TakePlatformSettings(LuaTable common)
@@ -38,7 +38,7 @@ public static partial class ClientInfo
         string? Text(string key) => TextOf(common, key);
     }
 
-    /// <summary>None for a missing key; an error for what is no text.</summary>
+    /// <summary>Null for a missing key; throws if the value is not a string.</summary>
     internal static string? TextOf(LuaTable table, string key) => table[key] switch
     {
         null => null,
@@ -57,6 +57,6 @@ public static partial class ClientInfo
         JLog.Log(CommonConst.IsIosShenhe ? "[KeyPath] Within ShenHe Time" : "[KeyPath] No Longer Within ShenHe Time");
     }
 
-    /// <summary>Whether to ask the configuration server without knowing that the network is there.</summary>
+    /// <summary>Whether to contact the configuration server without checking for a network first.</summary>
     public static bool SkipCheckInternetReachability() => bIsAppstore;
 }

@@ -3,8 +3,8 @@ using Scripting;
 
 namespace Client.Core;
 
-// Settings of the scripts' "ConfigTable", for every subsystem. A key with dots names a sub-table; true counts as 1. What
-// cannot be read is logged and keeps the value it had.
+// Reads settings from the Lua table "ConfigTable". A dotted key names an entry of a sub-table, and true counts as 1. An
+// unreadable setting is logged and keeps its previous value.
 public static partial class ClientInfo
 {
     /// <summary>A missing key, or 0, keeps the value.</summary>
@@ -55,10 +55,10 @@ public static partial class ClientInfo
         }
     }
 
-    /// <summary>Whether the table has the key at all, for settings whose value without it is another than 0.</summary>
+    /// <summary>Whether the key is present. For settings whose default is not 0.</summary>
     public static bool HasConfig(string key) => LuaState.Current.Table(GetTableName(ref key))?[key] is not null;
 
-    /// <summary>The table that holds a key, which loses the table's part of its name.</summary>
+    /// <summary>Returns the name of the table that holds a dotted key, and strips that prefix from the key.</summary>
     public static string GetTableName(ref string key)
     {
         int dot = key.LastIndexOf('.');

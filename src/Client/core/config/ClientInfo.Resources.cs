@@ -1,11 +1,11 @@
 namespace Client.Core;
 
-/// <summary>What the resource service keeps about the installation. It hands itself over when it is made.</summary>
+/// <summary>The installation state that the resource service keeps. The service registers itself when it is created.</summary>
 interface IInstalledResources
 {
     int Version { get; set; }
     int Level { get; set; }
-    /// <summary>The data database is worth its download.</summary>
+    /// <summary>The data database is missing and should be downloaded.</summary>
     bool LacksDatabase { get; }
 
     /// <summary>The newest local copy of a resource; null when there is none.</summary>
@@ -15,7 +15,7 @@ interface IInstalledResources
     void ForgetDownload(string path);
 }
 
-// What follows from the resources installed.
+// Values derived from the installed resources.
 public static partial class ClientInfo
 {
     const int FullLevel = 40;
@@ -32,11 +32,11 @@ public static partial class ClientInfo
     public static bool IsFullPackage { get => ResLevel == FullLevel; set => ResLevel = value ? FullLevel : 0; }
     public static bool IsMiniPackage => ResLevel == 1;
 
-    /// <summary>Resources may be downloaded while the game is played: those of scenes, and all others.</summary>
+    /// <summary>Whether scene resources may be downloaded during play. The next property covers all other resources.</summary>
     public static bool bSceneResDownload => !IsFullPackage;
     public static bool bPlayResDownload => !IsFullPackage;
 
-    // As the configuration server is told
+    // Values sent to the configuration server
     public static int LevelForRequest => IsFullPackage ? ResLevel : 0;
     public static int VersionForRequest => IsFullPackage ? localResVersion : 0;
     public static int AllowDownloadSqlite => ResLevel < 0 && Resources.LacksDatabase ? 1 : 0;

@@ -1,8 +1,8 @@
 namespace Client.Core;
 
 /// <summary>
-/// The client's configuration: what the package's scripts set, what the configuration server replied, and what follows
-/// from the resources installed. It is written on the main thread; workers read settled values.
+/// The client's configuration: the package's settings, the configuration server's reply, and values derived from the installed
+/// resources. Written on the main thread; worker threads only read values that no longer change.
 /// </summary>
 public static partial class ClientInfo
 {
@@ -11,13 +11,13 @@ public static partial class ClientInfo
     /// <summary>The distribution channel.</summary>
     public static string? DitchName;
     public static string? ConfigUrl, ConfigUrl2;
-    /// <summary>With both, requests to the configuration and game web services carry enciphered parameters.</summary>
+    /// <summary>When both are set, requests to the configuration and game web services have encrypted parameters.</summary>
     public static bool IsPrivateCfuLink, IsTimeCfuLink;
     public static string? LocalSDKVersion;
     public static bool bSkipUpdate;
     public static bool IsHorizontal;
     public static int ResConfigVer = 2;
-    /// <summary>Where web-log events go.</summary>
+    /// <summary>The URL that receives web-log events.</summary>
     public static string? StaticUrl;
     public static bool bIsAppstore;
     /// <summary>The platform's login opens while the loading view shows.</summary>
@@ -33,14 +33,14 @@ public static partial class ClientInfo
     public static string? error_url;
     public static string upLoad_clientLog_url = "";
     public static bool upLoad_last_clientLog_flag = true;
-    /// <summary>Download addresses name the version as a folder.</summary>
+    /// <summary>Download URLs include the version as a folder.</summary>
     public static bool bOpenUrlRewrite;
     public static bool IsOpenDllUpdate;
     public static bool IsUpdateAfterLogin;
-    /// <summary>The server is one for reviewers.</summary>
+    /// <summary>The server is the one for app store reviewers.</summary>
     public static bool IsCheckServer;
 
-    // Fixed
+    // Constants
     public const string EncryptedVersion = "2.0";
     public const string Egateway = "gateway_v2";
     public const bool IsConfuseNative = false, IsConfuseBaseLib = false;
@@ -49,7 +49,7 @@ public static partial class ClientInfo
     /// <summary>As the scripts report it.</summary>
     public static int PlayerLevel;
 
-    /// <summary>Takes the place of the platform's name when it is set.</summary>
+    /// <summary>Overrides the platform name unless empty.</summary>
     internal static string PlatformName = "";
 
     /// <summary>The platform folder's name in paths and requests. It is the same on a desktop.</summary>

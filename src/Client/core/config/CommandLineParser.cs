@@ -1,11 +1,11 @@
 namespace Client.Core;
 
-/// <summary>Options of a command line, written --key=value with blanks between them.</summary>
+/// <summary>Parses command-line options of the form --key=value, separated by spaces.</summary>
 public static class CommandLineParser
 {
     static readonly Dictionary<string, string> m_command_map = [];
 
-    /// <summary>False at the first option that is malformed or was given before; those ahead of it count.</summary>
+    /// <summary>Returns false at the first malformed or duplicate option; the options before it are kept.</summary>
     public static bool ParseCommandLine(string line)
     {
         int start = line.IndexOf("--", StringComparison.Ordinal);

@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Folds several values into one key for dictionaries in memory: hash = hash × 33 + byte, wrapping, the lowest byte first.
+/// Combines several values into a key for in-memory dictionaries: hash = hash × 33 + byte, with wraparound, lowest byte first.
 /// </summary>
 public class HashUtil : Singleton<HashUtil>
 {
@@ -19,7 +19,7 @@ public class HashUtil : Singleton<HashUtil>
         for (int shift = 0; shift < 32; shift += 8) HashCode(ref hash, (byte)(value >> shift));
     }
 
-    /// <summary>Folds the object's own hash code; nothing for no object or a destroyed one.</summary>
+    /// <summary>Mixes in the object's hash code. Null and destroyed objects leave the hash unchanged.</summary>
     public static void HashCode(ref int hash, object? obj)
     {
         if (obj is EngineObject engineObject) HashCode(ref hash, engineObject);
@@ -33,7 +33,7 @@ public class HashUtil : Singleton<HashUtil>
     }
 }
 
-/// <summary>The three hashes by which a path is found.</summary>
+/// <summary>The three hashes that identify a path.</summary>
 public class HashInfo
 {
     public uint hash1, hash2, hash3;

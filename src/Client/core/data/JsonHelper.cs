@@ -6,8 +6,8 @@ using System.Text.Json.Nodes;
 namespace Client.Core;
 
 /// <summary>
-/// JSON to objects and back, by the exact names of public members. Text that was enciphered is opened on the way while
-/// file enciphering is on. Text that is no JSON is an error for the caller.
+/// JSON serialization by the exact names of public members. Encrypted input is decrypted first, if file encryption is enabled.
+/// Invalid JSON throws.
 /// </summary>
 public static class JsonHelper
 {
@@ -18,7 +18,7 @@ public static class JsonHelper
 
     public static string ToJson(object? o) => JsonSerializer.Serialize(o, options);
 
-    /// <summary>None for an empty text.</summary>
+    /// <summary>Null for an empty string.</summary>
     public static T? ToObject<T>(string json)
     {
         if (TextEncrypt.Enabled)
@@ -50,7 +50,7 @@ public static class JsonHelper
     static T? Parse<T>(string json) => json.Length == 0 ? default : JsonSerializer.Deserialize<T>(json, options);
 }
 
-/// <summary>The engine's version as a package states it.</summary>
+/// <summary>The contents of a package's "engineinfo.json".</summary>
 public class EngineInfo
 {
     public int EngineVersion;

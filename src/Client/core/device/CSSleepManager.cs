@@ -4,12 +4,12 @@ using Scripting;
 namespace Client.Core;
 
 /// <summary>
-/// Dims the screen and slows the frames down when nobody has touched it for long, and undoes both at the next touch. Scripts
-/// are told each time.
+/// Dims the screen and lowers the frame rate after a long time without touches, and restores both at the next touch. Scripts get
+/// a callback for each change.
 /// </summary>
 public class CSSleepManager
 {
-    /// <summary>Seconds between two looks at the screen's touches.</summary>
+    /// <summary>Seconds between checks for touches.</summary>
     const float checkDeltaTime = 0.05f;
 
     static CSSleepManager? instance;
@@ -24,7 +24,7 @@ public class CSSleepManager
 
     public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();
 
-    /// <param name="maxIdelCount">Looks without a touch after which the screen sleeps.</param>
+    /// <param name="maxIdelCount">The number of checks without a touch after which the screen dims.</param>
     public void StartSleepManager(int sleepLight, int normalFrameRate, int pecificFrameRate, int maxIdelCount)
     {
         JLog.Log("[key-path] StartSleepManager");

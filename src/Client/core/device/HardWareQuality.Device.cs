@@ -4,11 +4,11 @@ namespace Client.Core;
 
 public partial class HardWareQuality
 {
-    // The device as it was at the start. Sizes are megabytes, the frequency megahertz.
+    // Device information, read at start-up. Sizes are in megabytes, the frequency in megahertz.
     public static string deviceModel = "", processorType = "", graphicsDeviceName = "", graphicsDeviceVersion = "";
     public static int processorCount, cpuCores, systemMemorySize, graphicsMemorySize, graphicsPixelFillrate;
     public static double processorFreq;
-    /// <summary>The engine runs on no device without these three.</summary>
+    /// <summary>The engine requires these three, so they are always supported.</summary>
     public static bool supportImageEffects = true, supportRenderTexture = true;
     public static int supportStencilBuffer = 1;
     public static bool supportRenderTextureARGBHalf, supportRenderTextureRGB111110Float, supportRenderTextureDefaultHDR, supportTextureRGBAHalf;
@@ -62,7 +62,9 @@ public partial class HardWareQuality
     /// <summary>Renders a test of texture sampling in vertex shaders; bound at the start.</summary>
     internal static Func<bool> probeVertexTextures = static () => true;
 
-    /// <summary>Whether models may be animated on the graphics device. The first answer stays, also one that came too early.</summary>
+    /// <summary>
+    /// Whether GPU animation instancing can be used. The first result is cached, even if it was asked for before initialisation.
+    /// </summary>
     public static bool SupportAnimationInstance() => canOpen ??= CheckAnimationInstance();
 
     static bool CheckAnimationInstance()

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// How much this device can show. Scripts choose the level and fill a record for each; the client applies them and
-/// answers what the device is able to do.
+/// Graphics quality levels and device capabilities. Scripts choose the level and supply a <see cref="QualityInfo"/> for each;
+/// this class applies them.
 /// </summary>
 public partial class HardWareQuality
 {
@@ -13,7 +13,7 @@ public partial class HardWareQuality
     static QualityLevelType mPlayerQualityLevel, mFirstQualityLevel;
     public static QualityInfo mHighQuality = new(), mMediumQuality = new(), mLowQuality = new();
 
-    /// <summary>The client's cached main camera, once the start has bound it.</summary>
+    /// <summary>Returns the client's cached main camera; bound at start-up.</summary>
     internal static Func<Camera?> getMainCamera = static () => Camera.Main;
 
     /// <summary>The level first chosen for the device.</summary>
@@ -41,7 +41,7 @@ public partial class HardWareQuality
     public static void SetPixelLightCount(int count) => QualitySettings.PixelLightCount = count;
     public static void SetvSyncCount(int count) => QualitySettings.VsyncCount = count;
 
-    /// <summary>How far the main camera sees, in all and layer by layer.</summary>
+    /// <summary>Sets the main camera's far plane and per-layer cull distances.</summary>
     public static void SetCameraQuality()
     {
         if (getMainCamera() is not { } camera) return;
@@ -64,7 +64,7 @@ public partial class HardWareQuality
 
     internal static void SetQualityRelateProperty() => UnusedAssets.Threshold = GetGCWeightThreshold();
 
-    /// <summary>The record of the current level.</summary>
+    /// <summary>The settings of the current level.</summary>
     public static QualityInfo GetQualityInfo() => mPlayerQualityLevel switch
     {
         QualityLevelType.High or QualityLevelType.Movie => mHighQuality,

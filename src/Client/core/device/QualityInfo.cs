@@ -2,7 +2,7 @@ namespace Client.Core;
 
 public partial class HardWareQuality
 {
-    /// <summary>What one level grants. Distances are world units, times seconds.</summary>
+    /// <summary>The settings of one quality level. Distances are in world units, times in seconds.</summary>
     public class QualityInfo
     {
         public float mCameraClipFar = 120;
@@ -13,7 +13,7 @@ public partial class HardWareQuality
         public float mStaticEffectLayerCullDistance = 30;
         public int mTargetFrameRate = 30;
         public short mParticleBalanceCount = 60;
-        /// <summary>Between two passes over effect templates, and how long one that nothing uses stays.</summary>
+        /// <summary>The interval between sweeps of the effect templates, and the lifetime of an unused one.</summary>
         public float mFxUpdateFrequency = 60, mFxTemplateLiveTime = 120;
         /// <summary>The same for the pool of inactive scene objects.</summary>
         public float mUpdateFrequency = 20, mWornTime = 180;

@@ -3,15 +3,15 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// How smoothly the game runs, for scripts and components that can do less. It judges the frame rate over the last
-/// seconds, their worst one left out, each time that it has fallen.
+/// Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average
+/// of the last 15 seconds without the worst one, and is updated only when that average drops.
 /// </summary>
 public class SmoothModule : Singleton<SmoothModule>
 {
     public enum SmoothLevel { SHigh, SMedium, SLow }
 
     const int STAT_SECOND = 15, TIME_ONE_SECOND = 1000000;
-    /// <summary>Frames per second that count as a fall.</summary>
+    /// <summary>The smallest drop of the average, in frames per second, that updates the level.</summary>
     const int SmallestFall = 4;
 
     readonly int[] m_fps_list = new int[STAT_SECOND];
@@ -21,13 +21,13 @@ public class SmoothModule : Singleton<SmoothModule>
     float s_fps_high_medium_divide, s_fps_medium_low_divide;
     SmoothLevel m_client_smooth_level;
 
-    /// <summary>The frame rates above which the level is high, and medium.</summary>
+    /// <summary>Sets the frame rate thresholds for the high and the medium level.</summary>
     public void SetSmoothFpsConfig(int h_m_divide, int m_l_divide) =>
         (s_fps_high_medium_divide, s_fps_medium_low_divide) = (h_m_divide, m_l_divide);
 
     public int GetSmoothLevel() => (int)m_client_smooth_level;
 
-    /// <summary>Counts one frame. Unless somebody calls it in each, the level stays high.</summary>
+    /// <summary>Counts one frame. The level stays high unless this is called every frame.</summary>
     internal void OnUpdate()
     {
         float now = (ulong)(Time.RealNow * (double)TIME_ONE_SECOND);

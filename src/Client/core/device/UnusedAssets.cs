@@ -9,10 +9,10 @@ namespace Client.Core;
 static class UnusedAssets
 {
     public static bool Marked { get; private set; }
-    /// <summary>The sum of the marks' weights, and the quality level's limit for it.</summary>
+    /// <summary>The total weight of the marks so far. <see cref="Threshold"/> is the quality level's limit for it.</summary>
     public static int Weight { get; private set; }
     public static int Threshold { get; set; } = 100000;
-    /// <summary>When assets were last unloaded, garbage collected or the mark checked, in seconds since the start.</summary>
+    /// <summary>The time of the last unload, garbage collection or check of the mark, in seconds since start-up.</summary>
     public static float mLastGcTime;
 
     /// <summary>Ignored while a scene loads: the load ends with its own unloading.</summary>

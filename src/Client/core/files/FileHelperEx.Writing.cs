@@ -6,10 +6,7 @@ namespace Client.Core;
 
 public static partial class FileHelperEx
 {
-    /// <summary>
-    /// Writes a whole file at a full path. When it is to be enciphered, and file enciphering is on, the caller's buffer
-    /// holds the enciphered body afterwards.
-    /// </summary>
+    /// <summary>Writes a file at an absolute path. If the file is encrypted, the caller's buffer is encrypted in place.</summary>
     public static bool WriteFile(byte[]? buffer, string dst, bool needEncrypt)
     {
         dst = dst.Trim();
@@ -29,7 +26,7 @@ public static partial class FileHelperEx
         });
     }
 
-    /// <summary>Copies a stream, which stays the caller's, to a file in chunks of the buffer's size.</summary>
+    /// <summary>Copies a stream to a file, in chunks of the buffer's size. The stream stays open.</summary>
     public static bool WriteFile(Stream stream, string dst, byte[]? buffer = null) =>
         CreateParentDirectory(dst) && Try("WriteFile error   file[{0}]   error[{1}]", dst, () =>
         {
@@ -55,7 +52,7 @@ public static partial class FileHelperEx
     public static void WriteAllText(string path, string content) =>
         Replace("WriteAllText {0} error: {1}", path, Locations.Writable(path), Encoding.UTF8.GetBytes(content));
 
-    /// <summary>Makes the folder that will hold the file, and every missing one above it.</summary>
+    /// <summary>Creates the file's parent folder and any missing ancestors.</summary>
     public static bool CreateParentDirectory(string file) =>
         Try("CreateParentDirectory error   file[{0}]    error[{1}]", file, () => MakeFolderOf(file));
 
@@ -77,7 +74,7 @@ public static partial class FileHelperEx
         }
     }
 
-    /// <summary>Joins the files of the queue, emptying it. With one of them missing there is no result, not even an earlier one.</summary>
+    /// <summary>Concatenates the queued files, dequeuing each. If one is missing, an existing destination file is deleted.</summary>
     public static bool FileConcat(string dest_file, Queue<string> src_file_list, bool over_ride)
     {
         if (File.Exists(dest_file) && !over_ride || !CreateParentDirectory(dest_file)) return false;
@@ -95,7 +92,7 @@ public static partial class FileHelperEx
         }) && complete;
     }
 
-    /// <summary>Extracts an archive below a folder. Entries whose names lead out of it are left out.</summary>
+    /// <summary>Extracts an archive into a folder. Entries whose paths would escape the folder are skipped.</summary>
     public static bool UnzipToDirectory(string target_path, string zip_file_path)
     {
         try
@@ -138,7 +135,8 @@ public static partial class FileHelperEx
     });
 
     /// <summary>
-    /// Every write passes here. Names come from servers too, so a path that starts in the writable folder must stay in it.
+    /// Creates the parent folder; every write calls this. Names can come from servers, so it throws if the path escapes the
+    /// writable folder.
     /// </summary>
     internal static void MakeFolderOf(string file)
     {
@@ -146,7 +144,7 @@ public static partial class FileHelperEx
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
     }
 
-    /// <summary>Such as "/writable/../other".</summary>
+    /// <summary>Whether a path starts in the writable folder and escapes it, such as "/writable/../other".</summary>
     internal static bool LeadsOut(string file)
     {
         string root = Locations.WritableFolder;

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Whole files by relative names: the writable folder's copy first, then the one in the package. Nothing here throws:
-/// a failure is logged and gives false, none or an empty text. A file is replaced whole or not at all.
+/// Reads and writes whole files by relative path. Reads prefer the writable folder's copy to the package's, and writes are
+/// atomic. Nothing throws: a failure is logged and returns false, null or an empty string.
 /// </summary>
 public static partial class FileHelperEx
 {
@@ -30,7 +30,7 @@ public static partial class FileHelperEx
     public static string ReadAllText(string path) => Decode(ReadAllBytes(path));
     public static string ReadAllTextInStreamingAsset(string path) => Decode(ReadAllBytesInStreamingAsset(path));
 
-    /// <summary>The package's own copy; none when it holds no such file.</summary>
+    /// <summary>Reads the package's copy; null if there is none.</summary>
     public static byte[]? ReadAllBytesInStreamingAsset(string path) => Ebon3DHelper.readBytesFromAssets(Locations.WithoutSlash(path));
 
     static string Decode(byte[]? bytes) => bytes is null ? "" : Encoding.UTF8.GetString(bytes);

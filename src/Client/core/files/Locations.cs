@@ -3,25 +3,25 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Turns relative resource names, with "/" between folders, into places of the writable folder or the package. It composes
-/// texts only: whether something may be written there is tested where it is written.
+/// Maps relative resource names ("/"-separated) to paths in the writable folder or the package. It only builds strings: code that
+/// writes must check the path for traversal.
 /// </summary>
 static class Locations
 {
-    // The engine's folders since the start. Scripts may set others.
+    // Initially the engine's folders. Scripts may override them.
     public static string DataFolder = "", WritableFolder = "", PackageFolder = "", CacheFolder = "";
-    /// <summary>The form of path under which bundles are opened inside the package.</summary>
+    /// <summary>The path prefix for opening bundles inside the package.</summary>
     public static string BundleFolder = "";
     /// <summary>The folder of the sound bundles.</summary>
     public static string SoundFolder = "sound";
-    /// <summary>Where the script archives' seed file lies.</summary>
+    /// <summary>The path of the file with the script archives' key seed.</summary>
     public static string LuaKeyFile = "";
     /// <summary>The platform folder's name as scripts set it; empty for the default.</summary>
     public static string PlatformOverride = "";
 
     public static string Platform => PlatformOverride.Length == 0 ? "android" : PlatformOverride;
 
-    /// <summary>Takes over the engine's folders. The map of changed names belongs to them.</summary>
+    /// <summary>Resets the folders to the engine's, and drops the name map loaded from the old ones.</summary>
     public static void UseEngineFolders()
     {
         var folders = Application.Folders;
@@ -33,10 +33,10 @@ static class Locations
         NameMap.Forget();
     }
 
-    /// <summary>Begins with "/", and every "//" has become "/" in one pass.</summary>
+    /// <summary>Adds a leading "/" if there is none, and replaces each "//" with "/" in a single pass.</summary>
     public static string Normalize(string name) => (name.StartsWith('/') ? name : "/" + name).Replace("//", "/");
 
-    /// <summary>Without one leading "/", and every "//" has become "/" in one pass.</summary>
+    /// <summary>Removes one leading "/", and replaces each "//" with "/" in a single pass.</summary>
     public static string WithoutSlash(string name) => (name.StartsWith('/') ? name[1..] : name).Replace("//", "/");
 
     public static string Writable(string name) => WritableFolder + Normalize(name);
@@ -58,7 +58,9 @@ static class Locations
     /// <summary>The resource name of a bundle inside the device's platform folder.</summary>
     public static string Bundle(string name) => $"/assetbundle/{ClientInfo.GetOsType()}/{name}";
 
-    /// <summary>The address of a resource in the server's current version. The path keeps its leading "/", so "//" stands before it.</summary>
+    /// <summary>
+    /// The URL of a resource in the server's current version. The path keeps its leading "/", so the URL contains "//".
+    /// </summary>
     public static string DownloadUrl(string name, bool useBackup)
     {
         string? root = useBackup ? ClientInfo.resRootBak : ClientInfo.resRoot;
@@ -72,8 +74,7 @@ static class Locations
     public static bool IsWritten(string name, out string path) => File.Exists(path = Writable(name));
 
     /// <summary>
-    /// The file behind a path for opening bundles. On a phone the package is one file, which "!assets" leads into; here it
-    /// is a folder.
+    /// Converts a bundle path to a file path. On a phone "!assets" points into the package archive; here the package is a folder.
     /// </summary>
     public static string FileOfBundle(string path) =>
         path.StartsWith(BundleFolder, StringComparison.Ordinal) ? PackageFolder + path[BundleFolder.Length..] : path;

@@ -4,13 +4,13 @@ using System.Text;
 namespace Client.Core;
 
 /// <summary>
-/// A package may ship its files under changed names, with a map from the client's names to them. The map's own name is
-/// the digest of the package's name. It is looked for once, before the first packaged file is read.
+/// Maps resource names to the obfuscated names under which a package may ship its files. The map file is named after the MD5 of
+/// the package name, and is loaded once, before the first packaged file is read.
 /// </summary>
 static class NameMap
 {
     static Dictionary<string, string?>? resConfuseDirMap;
-    /// <summary>The map was looked for; it was found.</summary>
+    /// <summary>Whether the map file has been searched for, and whether it exists.</summary>
     public static bool isCheckConfuse, isConfuse;
 
     public static void Forget()
@@ -38,7 +38,7 @@ static class NameMap
         return name;
     }
 
-    /// <summary>The packaged file of exactly that name.</summary>
+    /// <summary>The path of a packaged file, without name mapping.</summary>
     public static string GetReadOnlyConfuseJsonPath(string url) => Locations.PackageFolder + Locations.Normalize(url);
 
     static void FindNameMap()

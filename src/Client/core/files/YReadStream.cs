@@ -4,15 +4,15 @@ using System.Text;
 namespace Client.Core;
 
 /// <summary>
-/// Reads maps and archive indexes forward, little-endian, up to a logical size. A value that the data cuts short takes
-/// what is left and ends the parse with an <see cref="EndOfStreamException"/>. Each read tells how many bytes it took.
+/// A forward-only, little-endian reader for maps and archive indexes, limited to a logical size. Each read returns the number of
+/// bytes consumed. A truncated value consumes the rest and throws <see cref="EndOfStreamException"/>.
 /// </summary>
 public sealed class YReadStream
 {
     readonly MemoryStream? stream;
     readonly uint size;
 
-    /// <summary>A reader of nothing: every read gives zero or none and takes no bytes.</summary>
+    /// <summary>An empty reader: every read gives zero or null and consumes no bytes.</summary>
     public YReadStream() { }
 
     public YReadStream(MemoryStream buffer, uint buffer_size)
@@ -63,7 +63,7 @@ public sealed class YReadStream
         return taken;
     }
 
-    /// <summary>A length and that many ASCII characters. Length 0 means no text.</summary>
+    /// <summary>Reads a length-prefixed ASCII string. Length 0 gives null.</summary>
     public uint Read(out string? value)
     {
         value = null;
@@ -92,7 +92,7 @@ public sealed class YReadStream
         if (stream is not null) stream.Position += Math.Min(offset, GetSpace());
     }
 
-    /// <summary>Bytes that can be read: the logical size may promise more than the stream holds.</summary>
+    /// <summary>The bytes that can still be read. The logical size may exceed the stream's length.</summary>
     long Left => stream is null ? 0 : Math.Max(0, Math.Min(size, stream.Length) - stream.Position);
 
     uint Take(Span<byte> bytes)

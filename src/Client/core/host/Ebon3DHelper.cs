@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Client.Core;
 
 /// <summary>
-/// The device and the installation as the host knows them. Each operation is one call of the host, or a fixed answer
-/// where this platform has nothing to ask. Scripts come here through <see cref="YDevice"/>.
+/// Device and installation queries. Each is one call to the host, or a constant where this platform has no equivalent. Scripts
+/// use them through <see cref="YDevice"/>.
 /// </summary>
 public static class Ebon3DHelper
 {
@@ -18,7 +18,7 @@ public static class Ebon3DHelper
     public static float getNativeHeapFreeSize() => MiB("getNativeHeapFreeSize");
     public static float getNativeHeapSize() => MiB("getNativeHeapSize");
     public static float getNativeVirtualSize() => 0;
-    /// <summary>What the device has left for every program.</summary>
+    /// <summary>The device's available memory.</summary>
     public static float memory_vail => MiB("getVailMemory");
 
     public static string? getSdcardRootPath() => HostBridge.Call<string>("getSdcardRootPath");
@@ -26,7 +26,7 @@ public static class Ebon3DHelper
     public static long getSDCardAvailaleSize() => HostBridge.Call<long>("getSDCardAvailaleSize");
     public static bool checkSDCardUsable() => HostBridge.Call<bool>("checkSDCardUsable");
 
-    // Files packed in the application, by paths without a leading slash. A missing one is none.
+    // Packaged files, by paths without a leading slash. A missing file gives null.
     public static byte[]? readBytesFromAssets(string path) => HostBridge.Call<byte[]>("readBytesFromAssets", path);
     public static byte[]? readObbBytesFromAssets4K(string path) => HostBridge.Call<byte[]>("readObbBytesFromAssets4K", path);
     public static string[]? GetPakFiles(string directoryName) => HostBridge.Call<string[]>("getPakFiles", directoryName);
@@ -40,7 +40,7 @@ public static class Ebon3DHelper
 
     public static void jumpToLink(string url) => HostBridge.Call("openLink", url);
     public static void OpenBowser(string url) => HostBridge.Call("OpenBowser", url);
-    /// <summary>Registers a picture file with the device's photo library.</summary>
+    /// <summary>Registers an image file with the device's photo library.</summary>
     public static void UpdateLibrary(string fileName) => HostBridge.Call("updatePhoto", fileName);
 
     public static float getScreenWidth() => HostBridge.Call<float>("getScreenWidth");
@@ -59,7 +59,7 @@ public static class Ebon3DHelper
     public static string getDeviceSystemInfo() => "android";
     public static string? getDeviceModel() => HostBridge.Call<string>("getDeviceModel");
     public static string? getDeviceId() => HostBridge.Call<string>("getOsType");
-    /// <summary>The identifier that outlasts a new installation.</summary>
+    /// <summary>A device identifier that survives reinstallation.</summary>
     public static string? getStaticDeviceid() => HostBridge.Call<string>("GetSignalId");
     public static string? getPackageName() => HostBridge.Call<string>("getPkgName");
     public static string? getPackageVersion() => HostBridge.Call<string>("getPackageVersion");

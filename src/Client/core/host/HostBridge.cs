@@ -1,8 +1,8 @@
 namespace Client.Core;
 
 /// <summary>
-/// The way from the client to its host. A call blocks until the host has answered, and an error there reaches the caller.
-/// A client that runs without a host gets the stand-alone answer of the type it asks for: 0, false, an empty text or none.
+/// Calls from the client to the host application. A call blocks until the host returns, and the host's exceptions reach the
+/// caller. Without a host, calls return 0, false, an empty string or null.
 /// </summary>
 public static class HostBridge
 {

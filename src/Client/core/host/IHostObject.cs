@@ -1,9 +1,8 @@
 namespace Client.Core;
 
 /// <summary>
-/// An object of the application that the client runs in. Its methods and fields are asked for by exact name, with plain
-/// values: text, int, long, float, double, bool, bytes, an array of texts, or another such object. A name that it
-/// does not have, or arguments of other types, are an error.
+/// An object of the host application. Methods and fields are accessed by exact name, with these value types: string, int, long,
+/// float, double, bool, byte array, string array or another host object. An unknown name or a wrong argument type throws.
 /// </summary>
 public interface IHostObject
 {
@@ -11,15 +10,15 @@ public interface IHostObject
     object? Get(string field);
 }
 
-/// <summary>The application itself: whoever starts the client gives it one.</summary>
+/// <summary>The host application itself. The code that starts the client supplies it.</summary>
 public interface IHostActivity : IHostObject
 {
-    /// <summary>A new object of one of the system's own classes, such as "android.graphics.Rect".</summary>
+    /// <summary>Creates an instance of a system class, such as "android.graphics.Rect".</summary>
     IHostObject Create(string className, params object?[] arguments);
 
-    /// <summary>Moves the messages that have come since the last call to the end of the list, the oldest first.</summary>
+    /// <summary>Appends the messages received since the last call to the list, oldest first.</summary>
     void TakeMessages(List<HostMessage> messages);
 }
 
-/// <summary>What the host tells the client unasked: the name of an operation and its text.</summary>
+/// <summary>A notification from the host to the client: an operation name and its string argument.</summary>
 public readonly record struct HostMessage(string Operation, string Text);

@@ -1,14 +1,14 @@
 namespace Client.Core;
 
 /// <summary>
-/// The log as the script host and the binding layer know it: an error also tells where the scripts are. Its hooks are
-/// empty until the log opens.
+/// The logging interface of the script host and the bindings. Errors include the Lua traceback. Its callbacks are null until the
+/// log is opened.
 /// </summary>
 public static class Debugger
 {
     public static Action<string, object?[]>? log, logWarning, logError;
     public static Action<int, string>? luaLog;
-    /// <summary>Where the scripts are just now; the script host fills it while it is there.</summary>
+    /// <summary>Returns the current Lua traceback; set while the script host exists.</summary>
     internal static Func<string?>? Traceback;
 
     public static void Log(string log, params object?[] args) => Debugger.log?.Invoke(log, args);
@@ -18,7 +18,7 @@ public static class Debugger
     {
         if (logError is null) return;
         string? trace = Traceback?.Invoke();
-        // With arguments the whole text is a format, in which the trace's own braces must be doubled.
+        // With arguments the message is a format string, so braces in the traceback must be escaped.
         if (args.Length > 0) trace = trace?.Replace("{", "{{").Replace("}", "}}");
         logError($"{log} \n Lua statck trace:  {trace}", args);
     }

@@ -7,7 +7,7 @@ public partial class JLog
     const string digits = "0123456789", lowerCase = "abcdefghijklmnopqrstuvwxyz", upperCase = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     const string punctuation = "!\"#$%&'()*+,-./:;<=>?@[\\]^_`{|}~";
 
-    /// <summary>The text with one random marker strewn through it. Nothing is written in this form.</summary>
+    /// <summary>Inserts one random marker repeatedly into the text. The log itself does not use this.</summary>
     internal static string Confusion(string str)
     {
         int random = str.Length switch { < 10 => 5, < 30 => 10, < 50 => 15, _ => 20 };
@@ -28,6 +28,6 @@ public partial class JLog
         return new string(Random.Shared.GetItems<char>(alphabet, length));
     }
 
-    /// <summary>From 0 to one less than the length; 0 for none.</summary>
+    /// <summary>A random number from 0 to the length minus 1; 0 if the length is not positive.</summary>
     internal static int GetRandomByGuid(int lenth) => lenth <= 0 ? 0 : Random.Shared.Next(lenth);
 }

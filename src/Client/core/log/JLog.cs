@@ -4,39 +4,39 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 namespace Client.Core;
 
 /// <summary>
-/// The one log of the client, for scripts and native code, from any thread. A line goes to the engine's console; unless
-/// the switches say otherwise also to the day's file; and errors go to the alert hook. Logging never fails its caller.
+/// The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the
+/// switches, to the daily log file. Errors also go to the alert callback. Logging never throws.
 /// </summary>
-/// <remarks>Texts are composite formats only when arguments come with them; without, braces are plain characters.</remarks>
+/// <remarks>A message is a format string only if it has arguments; otherwise braces are literal.</remarks>
 public partial class JLog
 {
-    // Made when the class is first used: the day of the start names the run's file.
+    // Set when the class is first used. Its date names this run's log file.
     static readonly DateTime start = DateTime.Now;
     static int m_record_level = 5;
     internal static LogFiles? files;
 
     static JLog() { }
 
-    /// <summary>Gate of everything that goes to files.</summary>
+    /// <summary>The master switch for file output.</summary>
     public static bool m_out_to_file = true;
-    /// <summary>The day's file gets lines with a dated head from here.</summary>
+    /// <summary>Writes timestamped lines directly to the daily file.</summary>
     public static bool m_log_by_stream_write;
     /// <summary>Lines go to the companion library's log manager.</summary>
     public static bool m_log_by_agent = true;
-    /// <summary><see cref="LogWarningOrError"/> writes errors.</summary>
+    /// <summary>Makes <see cref="LogWarningOrError"/> log errors instead of warnings.</summary>
     public static bool m_up_bug_log_level;
-    /// <summary>For scripts to read and set: the console gets every line either way.</summary>
+    /// <summary>Only stored for scripts: the console gets every line regardless.</summary>
     public static bool m_out_to_console;
 
-    /// <summary>The state of text scrambling, for the start-up report. Lines are always written in the clear.</summary>
+    /// <summary>Shown in the start-up report only. Log lines are never obfuscated.</summary>
     internal static bool m_log_isConfusion;
     internal static bool debugUILog;
 
-    /// <summary>Told of every error line, on the thread that wrote it: where it came from, its text, whether to upload it.</summary>
+    /// <summary>Called for every error, on the logging thread, with its source, its text and whether to upload it.</summary>
     internal static Action<string, string, bool>? alertWindow;
     internal static Func<bool>? getOpenLogDebug;
 
-    /// <summary>Keeps the last run's file and opens this run's. Only the first call counts.</summary>
+    /// <summary>Saves the previous run's log file and opens this run's. Later calls do nothing.</summary>
     public static void OpenLog(int record_level)
     {
         if (files is not null) return;
@@ -46,7 +46,7 @@ public partial class JLog
         Debugger.luaLog = static (level, message) => LuaLog((LogLevel)level, message);
     }
 
-    /// <summary>Lets go of the log manager. Later lines still reach the console and, when written from here, the day's file.</summary>
+    /// <summary>Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.</summary>
     public static void QuitGame()
     {
         files?.Dispose();
@@ -87,7 +87,7 @@ public partial class JLog
         if (IsRecorded(level, message)) files!.WriteLua(level, message);
     }
 
-    /// <summary>Files only. A text that speaks of "LuaLog" is no format: its arguments follow it.</summary>
+    /// <summary>Logs to files only. A message containing "LuaLog" is not a format string: its arguments are appended.</summary>
     public static void DebugLog(LogLevel level, string? content, params object?[] args)
     {
         bool plain = content?.Contains("LuaLog", StringComparison.Ordinal) == true;
@@ -97,7 +97,7 @@ public partial class JLog
 
     public static void PerformanceLog(string? loginfo) => PerformanceLog(LogLevel.LL_INFO, loginfo);
     public static void PerformanceLog(string? loginfo, params object?[] args) => PerformanceLog(LogLevel.LL_INFO, loginfo, args);
-    /// <summary>Only for the day's file, and only while it is written from here.</summary>
+    /// <summary>Logs to the daily file only, and only if <see cref="m_log_by_stream_write"/> is set.</summary>
     public static void PerformanceLog(LogLevel level, string? content, params object?[] args)
     {
         string message = Format(content, args);
@@ -120,7 +120,7 @@ public partial class JLog
         }
     }
 
-    /// <summary>The console shows every level alike: a notice of error severity would come back through the engine's log hook.</summary>
+    /// <summary>Every level goes to the console as Info: an error would come back through the engine's log callback.</summary>
     static void Show(string source, LogLevel level, string message)
     {
         EbonEngine.Log.Info(message);

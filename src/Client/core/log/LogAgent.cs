@@ -2,7 +2,9 @@ using static Travix.LogManagerInterface;
 
 namespace Client.Core;
 
-/// <summary>One category's writer in the companion library's log manager, which ends with its last agent.</summary>
+/// <summary>
+/// The writer for one category in the companion library's log manager. Disposing of the last agent destroys the manager.
+/// </summary>
 sealed class LogAgent : IDisposable
 {
     static int m_cnt;

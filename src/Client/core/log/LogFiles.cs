@@ -6,12 +6,12 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 namespace Client.Core;
 
 /// <summary>
-/// The files of one run's log: the day's file, in which engine and scripts share the order of their lines, and the debug
-/// file. The day is that of the start: a run that goes on past midnight stays in its file.
+/// The log files of one run: the daily file, which interleaves engine and script lines, and the debug file. A run that continues
+/// past midnight keeps the file of the day it started.
 /// </summary>
 sealed class LogFiles : IDisposable
 {
-    /// <summary>The most characters that an agent is handed at once.</summary>
+    /// <summary>The maximum number of characters passed to an agent in one call.</summary>
     const int m_max_str_len = 2048;
     const string m_last_log_name = "last_log.log";
 
@@ -36,10 +36,10 @@ sealed class LogFiles : IDisposable
     public void WriteEngine(LogLevel level, string message) => Write(m_engine_log_agent, "Engine", level, message);
     public void WriteLua(LogLevel level, string message) => Write(m_lua_log_agent, "Lua", level, message);
     public void WriteDebug(LogLevel level, string message) => Write(m_debug_log_agent, null, level, message);
-    /// <summary>Performance lines have no agent: they reach the day's file only while it is written from here.</summary>
+    /// <summary>Performance lines have no agent, so they reach the daily file only if it is written directly.</summary>
     public void WritePerformance(LogLevel level, string message) => Write(null, null, level, message);
 
-    /// <summary>Lets go of the agents. Lines written from here still reach the day's file.</summary>
+    /// <summary>Disposes of the agents. Direct writes to the daily file still work.</summary>
     public void Dispose()
     {
         lock (writing)
@@ -51,7 +51,7 @@ sealed class LogFiles : IDisposable
         }
     }
 
-    /// <summary>Hot: looking up one packaged file writes three lines. Watched by the log benchmark.</summary>
+    /// <summary>Hot path: looking up one packaged file writes three lines. Measured by the log benchmark.</summary>
     void Write(LogAgent? agent, string? head, LogLevel level, string message)
     {
         lock (writing)
@@ -69,7 +69,7 @@ sealed class LogFiles : IDisposable
         }
     }
 
-    /// <summary>The whole line in the one buffer that all lines share under the lock.</summary>
+    /// <summary>Formats a timestamped line into the shared buffer. Call with the lock held.</summary>
     ReadOnlySpan<char> Date(string head, LogLevel level, string message)
     {
         if (dated.Length < message.Length + 128) dated = new char[message.Length * 2 + 128];
@@ -78,8 +78,8 @@ sealed class LogFiles : IDisposable
     }
 
     /// <summary>
-    /// Moves the file that the last run wrote, which "log.in" names, to "last_log.log", and puts this run's name into
-    /// "log.in". Each step replaces a file whole, so a start that is cut short loses no log and the next one goes on.
+    /// Renames the previous run's log, named in "log.in", to "last_log.log", and writes this run's name to "log.in". Each step is
+    /// atomic, so an interrupted start loses no log.
     /// </summary>
     static void KeepLastLog(string folder, string name)
     {
@@ -96,11 +96,11 @@ sealed class LogFiles : IDisposable
         }
     }
 
-    /// <summary>The record is a file like any other: what it names is moved only if it can be a log.</summary>
+    /// <summary>"log.in" is untrusted input: the file that it names is moved only if it has a log file's name.</summary>
     static bool IsLogName([NotNullWhen(true)] string? name) =>
         name is not null && name.StartsWith("log_", StringComparison.Ordinal) && name.EndsWith(".log", StringComparison.Ordinal) && !name.Contains('/');
 
-    /// <summary>False only for a file that is there and does not move: it is tried again at the next start.</summary>
+    /// <summary>False only if the file exists and cannot be moved; the next start tries again.</summary>
     static bool TryMove(string file, string to)
     {
         try

@@ -3,7 +3,9 @@ using EbonEngine;
 
 namespace Client.Core;
 
-/// <summary>What an update has staged. With one of the two flags set, the staged logic module is used instead of the packaged one.</summary>
+/// <summary>
+/// The state of a staged logic module. If exactly one flag is set, the staged module is used instead of the packaged one.
+/// </summary>
 public class DllStatus
 {
     const string FileName = "dll_status.txt";
@@ -13,7 +15,7 @@ public class DllStatus
     /// <summary>Left from an earlier update and still the one to use.</summary>
     public bool Update;
 
-    // Read before the client's own path rules exist.
+    // Does not use [[Locations]], which is not initialised yet when this is read.
     static string StatusFile => Application.Folders.Writable + "/" + FileName;
 
     internal static DllStatus Read()

@@ -4,25 +4,25 @@ using Travix;
 namespace Client.Core;
 
 /// <summary>
-/// The file of the client logic module: an assembly, deflated and then enciphered. One that an update has staged ends
-/// with the publisher's signature of everything before it, since it will run as code.
+/// The file format of the client logic module: an assembly, compressed and then encrypted. Because it is executable code, a
+/// module staged by an update ends with the publisher's signature of the preceding bytes.
 /// </summary>
 public static class LogicModule
 {
     /// <summary>The folder and name in the package, and the name under which an update stages a new one.</summary>
     public const string Folder = "misc/android/", Name = "kroLogic.bytes", StagedName = Name + ".new";
-    /// <summary>The name under which an update brings a new one.</summary>
+    /// <summary>The name under which an update downloads a new module.</summary>
     public const string DownloadedName = "kro.bytes";
     /// <summary>The publisher's public key in the package, as PEM text.</summary>
     public const string KeyName = "kroLogic.pem";
 
     const uint ENCRYPT_SEED = 0x6B524F31;
-    /// <summary>ECDSA over P-256, the two numbers one after the other.</summary>
+    /// <summary>ECDSA over P-256: r and s, concatenated.</summary>
     const int SignatureLength = 64;
-    /// <summary>A module may inflate to so many times its stored size.</summary>
+    /// <summary>The maximum ratio of decompressed to stored size.</summary>
     const int LargestGrowth = 10;
 
-    /// <summary>The assembly in a module's bytes, which are deciphered in place; none when they are damaged.</summary>
+    /// <summary>Decrypts the bytes in place and decompresses the assembly; null if they are corrupt.</summary>
     public static byte[]? Decode(Span<byte> stored)
     {
         DataEncrypt.DecryptHashTableData(stored, ENCRYPT_SEED);
@@ -43,7 +43,7 @@ public static class LogicModule
 
     public static byte[] Sign(ReadOnlySpan<byte> stored, ECDsa privateKey) => [.. stored, .. privateKey.SignData(stored, HashAlgorithmName.SHA256)];
 
-    /// <summary>The module without its signature; none when that is not the publisher's.</summary>
+    /// <summary>Returns the module without its signature; null if the signature is not valid.</summary>
     public static byte[]? Verify(byte[] signed)
     {
         if (signed.Length <= SignatureLength || Ebon3DHelper.readBytesFromAssets(Folder + KeyName) is not { } pem) return null;

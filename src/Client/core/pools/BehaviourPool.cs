@@ -28,7 +28,7 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
                 rented.GameObject.Active = true;
                 return rented;
             }
-            DestroyOneObject(key); // it ended while it lay idle, as when its parent was destroyed
+            DestroyOneObject(key); // it was destroyed while idle, for example with its parent
         }
         return null;
     }

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Keeps objects that are made and dropped often, and hands them out again. Each is known by its hash code.</summary>
+/// <summary>A pool that reuses frequently created objects. An object's key is its hash code.</summary>
 public interface IObjectPool
 {
     bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint);
@@ -9,7 +9,7 @@ public interface IObjectPool
     void Dispose();
 }
 
-/// <summary>Pooled types that want to be cleaned when they come back.</summary>
+/// <summary>Implemented by pooled types that reset their state when they are returned.</summary>
 public interface IPooledObjSupporter
 {
     void Reset();

@@ -1,18 +1,18 @@
 namespace Client.Core;
 
 /// <summary>
-/// A pool of plain objects. It makes its minimum at once; when more than the shrink point lie idle it destroys idle ones
-/// until fewer than half of that are left, but never goes below the minimum in total. Main thread only.
+/// A pool of plain objects, pre-filled to its minimum size. When the idle count exceeds the shrink point, idle objects are
+/// destroyed until fewer than half that many remain, or the total reaches the minimum. Main thread only.
 /// </summary>
-/// <remarks>Pooled types should report a counter as their hash code: the runtime's own codes can coincide.</remarks>
+/// <remarks>Pooled types should return a unique counter as their hash code, because default hash codes can collide.</remarks>
 public class ObjectPool<T> : IObjectPool where T : class
 {
     readonly Dictionary<int, T> objects = new(64);
     readonly Stack<int> idle = new(64);
-    /// <summary>What the stack holds, so that giving back need not search it.</summary>
+    /// <summary>The same keys as the stack, for constant-time lookup.</summary>
     readonly HashSet<int> idleKeys = new(64);
 
-    /// <summary>Null until the first <c>Initialize</c>, which alone sets it.</summary>
+    /// <summary>Set by the first <c>Initialize</c>; null before that.</summary>
     protected Type? ObjectType { get; private set; }
     int minimum = 1;
     bool resets;
@@ -22,7 +22,7 @@ public class ObjectPool<T> : IObjectPool where T : class
     public int IdleObjCount => idle.Count;
     public int ShrinkPoint { get; private set; } = 1;
 
-    /// <summary>Works once; later calls change nothing and give false. Objects are made without the arguments.</summary>
+    /// <summary>Later calls change nothing and return false. <paramref name="arguments"/> is ignored.</summary>
     public bool Initialize(Type objectType, object?[]? arguments, int minimum, int shrinkPoint)
     {
         if (ObjectType is not null) return false;
@@ -35,7 +35,7 @@ public class ObjectPool<T> : IObjectPool where T : class
         return true;
     }
 
-    /// <summary>An idle object, the last given back first, or else a new one. None when it cannot be made.</summary>
+    /// <summary>The most recently returned idle object, or else a new one. Null if creation fails.</summary>
     public virtual T? RentObject()
     {
         while (idle.TryPop(out int key))
@@ -78,7 +78,7 @@ public class ObjectPool<T> : IObjectPool where T : class
         }
     }
 
-    /// <summary>Destroys every object, rented ones too. The pool can go on making new ones.</summary>
+    /// <summary>Destroys every object, including rented ones. The pool remains usable.</summary>
     public virtual void Dispose()
     {
         foreach (int key in objects.Keys.ToArray()) DestroyOneObject(key);
@@ -90,7 +90,7 @@ public class ObjectPool<T> : IObjectPool where T : class
     public void PrintPoolStatus() =>
         JLog.Log("Object Type:{0} -> (Current:{1} /Idle:{2})", ObjectType, TotalObjCount, IdleObjCount);
 
-    /// <summary>Makes one object that counts as rented.</summary>
+    /// <summary>Creates one object, in the rented state.</summary>
     protected virtual T? CreateOneObject()
     {
         for (int tries = 0; tries < 10; tries++)
@@ -106,7 +106,7 @@ public class ObjectPool<T> : IObjectPool where T : class
                 JLog.LogWarning("ObjectPool: {0} create instance failed!!!!!, ex = {1}", ObjectType, e);
                 return null;
             }
-            // An object that was kicked out while idle left its key on the stack, where it would stand for this one.
+            // An object removed while idle leaves its key on the stack; a new object must not reuse that key.
             if (!IsIdle(made.GetHashCode()) && Enter(made)) return made;
             JLog.LogWarning("ObjectPool Warning: Created two same hashCode object, this shoudn't be happen!!! type = {0}", ObjectType);
         }
@@ -118,7 +118,7 @@ public class ObjectPool<T> : IObjectPool where T : class
         if (objects.Remove(key, out var destroyed)) (destroyed as IDisposable)?.Dispose();
     }
 
-    /// <summary>Called for an object that has come back.</summary>
+    /// <summary>Called when an object is returned to the pool.</summary>
     protected virtual void Rest(T returned) { }
 
     protected bool Enter(T made) => objects.TryAdd(made.GetHashCode(), made);

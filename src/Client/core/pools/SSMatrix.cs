@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Client.Core;
 
-/// <summary>
-/// Products of two matrices written in different ways, for measuring them against each other.
-/// </summary>
+/// <summary>Several implementations of matrix multiplication, for comparing their speed.</summary>
 public static class SSMatrix
 {
     public static Matrix4x4 Mul_v1_naive(Matrix4x4 m1, Matrix4x4 m2)
@@ -32,7 +30,7 @@ public static class SSMatrix
         product.M44 = m1.M41 * m2.M14 + m1.M42 * m2.M24 + m1.M43 * m2.M34 + m1.M44 * m2.M44;
     }
 
-    /// <summary>For transforms whose last row is 0, 0, 0, 1: three rows are worked out, the last is set.</summary>
+    /// <summary>For affine transforms: computes three rows and sets the last to 0, 0, 0, 1.</summary>
     public static void Mul_v4_for_3d_trans(in Matrix4x4 m1, in Matrix4x4 m2, out Matrix4x4 product)
     {
         product.M11 = m1.M11 * m2.M11 + m1.M12 * m2.M21 + m1.M13 * m2.M31 + m1.M14 * m2.M41;

@@ -1,5 +1,5 @@
 namespace Client.Core;
 
-/// <summary>Marks what tools over the code may pass over. Nothing reads it at run time.</summary>
+/// <summary>Marks code that analysis tools may skip. Not used at run time.</summary>
 [AttributeUsage(AttributeTargets.All)]
 public sealed class SkipAttribute : Attribute;

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Three values that travel together, such as an error's code, text key and default text.</summary>
+/// <summary>A mutable triple, such as an error's code, text key and default text.</summary>
 public class Tuple<A, B, C>(A item1, B item2, C item3)
 {
     public A Item1 { get; set; } = item1;

@@ -4,14 +4,16 @@ using Travix;
 namespace Client.Core;
 
 /// <summary>
-/// A settings file: magic, version and the text's length as 32-bit words, then as many bytes as the text has, which hold
-/// it as a zlib stream followed by zeros, scrambled. A save replaces the file whole, whenever the process may end.
+/// The settings file format: magic number, version and text length as 32-bit words, then an encrypted body of that length. The
+/// body is the zlib-compressed text, padded with zeros.
 /// </summary>
 static class CookieFile
 {
     const int HeaderLength = 12;
 
-    /// <summary>The text. Damage is an <see cref="InvalidDataException"/>; other errors say that the file cannot be read now.</summary>
+    /// <summary>
+    /// Returns the text. Throws <see cref="InvalidDataException"/> for a corrupt file; other exceptions may be temporary.
+    /// </summary>
     public static byte[] Read(string path)
     {
         byte[] file = File.ReadAllBytes(path);
@@ -30,8 +32,8 @@ static class CookieFile
     }
 
     /// <summary>
-    /// The whole file, or none when the text does not compress into its own length. One that resists gets blank lines at
-    /// its end, which take next to no room.
+    /// Builds the file. The compressed text must fit in the text's own length, so an incompressible text is padded with blank
+    /// lines. Null if it still does not fit.
     /// </summary>
     public static byte[]? Encode(ReadOnlySpan<byte> text) =>
         TryEncode(text) ?? TryEncode([.. text, .. Enumerable.Repeat((byte)'\n', 64 + text.Length / 8)]);

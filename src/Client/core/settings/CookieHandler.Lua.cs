@@ -4,11 +4,11 @@ using static Client.Core.CookieText;
 
 namespace Client.Core;
 
-// Tables in the store carry the metatable of "Cookies", whose "__newindex" lets only values in that a file can hold.
-// It is asked for new keys only.
+// Settings tables share the metatable of "Cookies", whose "__newindex" accepts only serializable values. Lua calls it for new
+// keys only.
 sealed unsafe partial class CookieHandler
 {
-    /// <summary>Tables that one assigned value may hold, over all its levels. A table that holds itself ends there too.</summary>
+    /// <summary>The limit on nested tables in one assigned value, over all levels. It also stops cycles.</summary>
     const int MostTables = 50;
     const int LinesAtOnce = 10_000;
 
@@ -26,7 +26,7 @@ sealed unsafe partial class CookieHandler
         LuaNative.RawSet(L, LuaNative.GlobalsIndex);
     }
 
-    /// <summary>A script may have put another table, or none, in the place of "Cookies".</summary>
+    /// <summary>A script may have replaced "Cookies" or set it to nil.</summary>
     static void RestoreRoot(nint L)
     {
         int top = LuaNative.GetTop(L);
@@ -36,7 +36,7 @@ sealed unsafe partial class CookieHandler
         LuaNative.SetTop(L, top);
     }
 
-    /// <summary>Gives the table on top of the stack a metatable that lets only in what a file can hold.</summary>
+    /// <summary>Gives the table on top of the stack a metatable that accepts only serializable values.</summary>
     static void GuardTable(nint L)
     {
         LuaNative.NewTable(L);
@@ -46,7 +46,7 @@ sealed unsafe partial class CookieHandler
         LuaNative.SetMetatable(L, -2);
     }
 
-    /// <summary>Called by Lua with a table, a key that it lacks, and the key's value.</summary>
+    /// <summary>The "__newindex" metamethod: called with the table, the new key and the value.</summary>
     [UnmanagedCallersOnly]
     static int CheckNewType(nint L)
     {
@@ -72,7 +72,7 @@ sealed unsafe partial class CookieHandler
         return CheckCircleAndSetMeta(L, ref tables) && SetRootMetatable(L);
     }
 
-    /// <summary>Looks through the table on top of the stack and below it, and gives the metatable to those that hold tables.</summary>
+    /// <summary>Validates the table on top of the stack recursively, and sets the metatable on tables that contain tables.</summary>
     static bool CheckCircleAndSetMeta(nint L, ref int tables)
     {
         if (!LuaNative.CheckStack(L, 6)) return false;
@@ -126,8 +126,8 @@ sealed unsafe partial class CookieHandler
     }
 
     /// <summary>
-    /// Runs a settings text that can reach nothing but "Cookies". Lua compiles no more than 65,536 constants at once, and
-    /// each line is a statement of its own, so a long text runs in parts; all of them are compiled before the first runs.
+    /// Runs settings text in an environment that holds only "Cookies". A Lua chunk is limited to 65,536 constants, so long text
+    /// is split between lines, each of which is a statement. All chunks are compiled before the first one runs.
     /// </summary>
     static void Run(nint L, ReadOnlySpan<byte> text, string name)
     {

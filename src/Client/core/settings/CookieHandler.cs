@@ -2,17 +2,17 @@ using Scripting;
 
 namespace Client.Core;
 
-/// <summary>The store's Lua side: it binds the global table "Cookies", reads settings files into it and saves its tables.</summary>
+/// <summary>Binds the global Lua table "Cookies", loads settings files into it and saves its tables.</summary>
 sealed partial class CookieHandler
 {
-    /// <summary>Frames between two passes of automatic saves, and the most files of one pass.</summary>
+    /// <summary>Frames between autosave passes, and the maximum number of files per pass.</summary>
     const int AutoSaveFrames = 3600, AutoSaveFiles = 5;
 
     readonly nint m_lua_state;
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
-    /// <summary>By file name: the table path and the folder, with a comma between.</summary>
+    /// <summary>Pending autosaves: file name to "table path,folder".</summary>
     readonly OrderedDictionary<string, string> m_auto_cookietask = [];
-    /// <summary>Files that could not be read when they were asked for.</summary>
+    /// <summary>Files that could not be opened when they were loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
 
@@ -25,7 +25,7 @@ sealed partial class CookieHandler
 
     public string CookiePath => m_cookie_path;
 
-    /// <summary>Reads a file into "Cookies". Without one that can be read, the table of that name starts empty.</summary>
+    /// <summary>Loads a file into "Cookies". If there is no readable file, the table of that name starts empty.</summary>
     public void Create(string name, string? folder)
     {
         name = name.ToLowerInvariant();
@@ -38,7 +38,7 @@ sealed partial class CookieHandler
         SetEmptyTable(m_lua_state, name);
     }
 
-    /// <summary>A damaged file is deleted: the next save makes a sound one. One that merely cannot be read now stays.</summary>
+    /// <summary>A corrupt file is deleted, and the next save recreates it. A file that only failed to open is kept.</summary>
     bool ReadCookie(string path, string name)
     {
         if (!File.Exists(path)) return false;
@@ -66,7 +66,7 @@ sealed partial class CookieHandler
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { JLog.LogError("{0} cannot be deleted: {1}", path, e.Message); }
     }
 
-    /// <summary>The text is fixed now; a worker thread writes it.</summary>
+    /// <summary>Serializes the table now, and writes the file on a worker thread.</summary>
     public void Write(string name, string? tablePath, string? folder)
     {
         var text = new CookieText(m_lua_state);
@@ -76,7 +76,7 @@ sealed partial class CookieHandler
         CookieSaves.Start(file, text.Bytes.ToArray());
     }
 
-    /// <summary>What could not be read when it was asked for is no part of the new text, and would be lost with it.</summary>
+    /// <summary>Renames a file that could not be loaded, so that the save does not overwrite settings it never saw.</summary>
     static void KeepUnread(string path)
     {
         try { File.Move(path, path + ".unread", overwrite: true); }
@@ -101,7 +101,7 @@ sealed partial class CookieHandler
         for (int i = 0; i < m_auto_cookietask.Count && left > 0;)
         {
             var (name, task) = m_auto_cookietask.GetAt(i);
-            // A path with a comma of its own cannot be told apart: it stays, without holding up the others.
+            // An entry whose path contains a comma cannot be split. It is skipped and stays in the list.
             if (task.Split(',') is not [var tablePath, var folder])
             {
                 i++;
@@ -113,7 +113,7 @@ sealed partial class CookieHandler
         }
     }
 
-    /// <summary>The file's full path without its extension, so that each file has one name however its folder is written.</summary>
+    /// <summary>The canonical absolute path without extension, so that each file has exactly one key.</summary>
     string? FileOf(string name, string? folder)
     {
         string place = (string.IsNullOrEmpty(folder) ? m_cookie_path : folder).Replace('\\', '/').Replace("//", "/");

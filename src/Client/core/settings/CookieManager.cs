@@ -3,12 +3,12 @@ using Scripting;
 namespace Client.Core;
 
 /// <summary>
-/// Whatever scripts keep in tables under the global "Cookies" can be saved to files and read back in another run. An
-/// empty folder means the default one, no table path means "common". File names are lower-cased, table paths are not.
+/// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder
+/// means the default one, and an empty table path means "common". File names are lower-cased; table paths are not.
 /// </summary>
 public class CookieManager : Singleton<CookieManager>
 {
-    /// <summary>The Lua state that the store binds to when it is made: the scripts' own unless they give another.</summary>
+    /// <summary>The Lua state that the manager binds to when it is created. Defaults to the scripts' state.</summary>
     public static nint m_state
     {
         get => field == 0 ? LuaState.Current.L : field;
@@ -27,7 +27,7 @@ public class CookieManager : Singleton<CookieManager>
     }
 
     public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
-    /// <summary>Saves at the next automatic pass, once however often it is asked for.</summary>
+    /// <summary>Queues a save for the next autosave pass. Repeated requests are merged.</summary>
     public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
     /// <summary>Saves each top-level table to the file of its own name.</summary>
     public void WriteAllCookie(string? folder) => handler.WriteAll(folder);

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Writes settings files on worker threads: those of different files side by side, those of one file in the order in
-/// which they were asked for. It is asked on the main thread.
+/// Writes settings files on worker threads: different files in parallel, saves of the same file in request order. Call from the
+/// main thread.
 /// </summary>
 static class CookieSaves
 {
@@ -18,7 +18,7 @@ static class CookieSaves
     public static void WaitFor(string file) => last.GetValueOrDefault(file)?.Wait();
     public static void WaitForAll() => Task.WaitAll(last.Values);
 
-    /// <summary>The previous file stands beside it, named "_bak", until the new one is in place. It never throws.</summary>
+    /// <summary>Keeps the previous file as "_bak" until the new one is in place. Never throws.</summary>
     internal static void SaveToFile(string file, byte[] text)
     {
         if (CookieFile.Encode(text) is not { } content)

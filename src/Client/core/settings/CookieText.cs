@@ -6,8 +6,8 @@ using Scripting;
 namespace Client.Core;
 
 /// <summary>
-/// A table of the scripts' settings as Lua source that builds it again, an assignment per entry. It is written as bytes:
-/// a Lua string need not be text.
+/// Serializes a settings table as Lua source, one assignment per entry. It works on bytes, because Lua strings may hold binary
+/// data.
 /// </summary>
 sealed unsafe class CookieText(nint L)
 {
@@ -20,7 +20,7 @@ sealed unsafe class CookieText(nint L)
 
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
-    /// <summary>False when there is no table at the path, given with dots between its elements, or it cannot be written.</summary>
+    /// <summary>Returns false if there is no table at the dotted path, or if it cannot be serialized.</summary>
     public bool Write(string tablePath)
     {
         int top = LuaNative.GetTop(L);
@@ -45,7 +45,7 @@ sealed unsafe class CookieText(nint L)
         return WriteEntries();
     }
 
-    /// <summary>The entries of the table on top of the stack, in the order of Lua's own walk.</summary>
+    /// <summary>Writes the entries of the table on top of the stack, in Lua's iteration order.</summary>
     bool WriteEntries()
     {
         if (LuaNative.TypeAt(L, -1) != LuaType.Table) return Refuse("Need Table Here!");
@@ -128,7 +128,7 @@ sealed unsafe class CookieText(nint L)
         to.Add((byte)'"');
     }
 
-    /// <summary>At most 15 digits. What is not finite is written as the division that gives it.</summary>
+    /// <summary>Writes at most 15 significant digits. Infinities and NaN are written as divisions by zero.</summary>
     static void AddNumber(List<byte> to, double value)
     {
         if (!double.IsFinite(value))
@@ -141,7 +141,7 @@ sealed unsafe class CookieText(nint L)
         to.AddRange(digits[..length]);
     }
 
-    /// <summary>Tells a script's author why the store does not take something.</summary>
+    /// <summary>Logs why a value is rejected, and returns false.</summary>
     internal static bool Refuse(string reason)
     {
         JLog.Log(reason);

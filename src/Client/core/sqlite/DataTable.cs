@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>A query's whole result. Values are a 32-bit integer, a double, a text, bytes or null.</summary>
+/// <summary>The complete result of a query. Each value is an int, double, string, byte array or null.</summary>
 public class DataTable
 {
     public List<string> Columns { get; } = [];
@@ -8,7 +8,7 @@ public class DataTable
 
     public DataRow this[int row] => Rows[row];
 
-    /// <summary>One value per column. Of two columns with one name, the later value stays.</summary>
+    /// <summary>Takes one value per column. If two columns share a name, the later value wins.</summary>
     public void AddRow(object?[] values)
     {
         if (values.Length != Columns.Count)

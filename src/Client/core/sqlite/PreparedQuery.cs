@@ -3,15 +3,15 @@ using SQLitePCL;
 namespace Client.Core;
 
 /// <summary>
-/// A statement that is prepared once and run many times, from any thread. It must be disposed before its database is
-/// closed. One that cannot be prepared is logged, gives nothing and does nothing.
+/// A reusable, thread-safe prepared statement. Dispose of it before closing its database. If preparation fails, the error is
+/// logged and every call returns an empty result.
 /// </summary>
 sealed class PreparedQuery(sqlite3 db, string query) : IDisposable
 {
     readonly Lock gate = new();
     sqlite3_stmt? statement = SQLTools.Prepare(db, query);
 
-    /// <summary>The first column of the first row; none without a row.</summary>
+    /// <summary>The first column of the first row; null if there are no rows.</summary>
     public object? First(params ReadOnlySpan<object?> values)
     {
         lock (gate)

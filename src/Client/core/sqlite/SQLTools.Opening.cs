@@ -8,10 +8,10 @@ public static partial class SQLTools
 {
     const SQLiteOpenFlags shared = SQLiteOpenFlags.FullMutex | SQLiteOpenFlags.SharedCache;
 
-    /// <summary>Milliseconds for which a statement waits while another client has the database.</summary>
+    /// <summary>The busy timeout: milliseconds that a statement waits while another connection locks the database.</summary>
     internal static int patience = 5_000;
 
-    /// <summary>Opens an existing, sound database for reading.</summary>
+    /// <summary>Opens an existing database read-only, and checks its integrity.</summary>
     public static bool OpenDB(out sqlite3? db, string dbPath)
     {
         db = null;
@@ -22,8 +22,8 @@ public static partial class SQLTools
     }
 
     /// <summary>
-    /// Opens a database of the writable folder, or creates it with the client's two tables. One that is damaged is set
-    /// aside as ".broken" and made anew, once, if the caller allows it.
+    /// Opens a database in the writable folder, or creates it with the client's two tables. If <paramref name="allowDeleteDB"/>
+    /// is set, a corrupt database is renamed to ".broken" and recreated, once.
     /// </summary>
     public static bool OpenOrCreateDB(out sqlite3? db, string dbFileName, bool allowDeleteDB)
     {
@@ -47,7 +47,7 @@ public static partial class SQLTools
     public static bool DBIntegrityCheck(sqlite3? db) => Passes(db, "integrity_check");
     public static bool DBQuickCheck(sqlite3? db) => Passes(db, "quick_check");
 
-    /// <summary>From then on writes no longer wait for the disk: they outlive the process, not a loss of power.</summary>
+    /// <summary>Turns off synchronous writes: later commits survive a process crash, but not a power loss.</summary>
     public static void SetDBSyncModeOff(sqlite3? db)
     {
         if (ExecuteQuery(db, "PRAGMA synchronous;") is not { Rows: [var setting, ..] } || setting["synchronous"] is not (int and not 0)) return;
@@ -75,7 +75,7 @@ public static partial class SQLTools
             return false;
         }
         if (!existed && !CreateTables(ref db, name)) return false;
-        // A creation that was cut short left a database without tables.
+        // An interrupted creation can leave a database without tables.
         return IsSound(ref db, dbPath, out damaged) && (!existed || HasTables(db) || CreateTables(ref db, name));
     }
 
@@ -88,12 +88,12 @@ public static partial class SQLTools
     }
 
     /// <summary>
-    /// A database in use, or a system without memory or free files, says nothing against the file. The general error does: it is
-    /// what SQLite answers to a header that names an unknown format.
+    /// Busy, out-of-memory and too-many-files results do not mean corruption. The generic Error does: SQLite returns it for a
+    /// header with an unknown format.
     /// </summary>
     static bool IsDamage(Result result) => result is Result.Corrupt or Result.NonDBFile or Result.Error;
 
-    /// <summary>A write version that SQLite does not know lets everybody read the database and nobody write it.</summary>
+    /// <summary>Whether the header has an unknown write version, which makes SQLite treat the file as read-only.</summary>
     static bool IsSealed(string dbPath)
     {
         const int placeOfWriteVersion = 18, latest = 2;
@@ -105,7 +105,7 @@ public static partial class SQLTools
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return false; // SQLite will say what is wrong
+            return false; // opening the database reports the error
         }
     }
 
@@ -120,7 +120,7 @@ public static partial class SQLTools
         damaged = false;
         if (DBIntegrityCheck(db)) return true;
         var cause = (Result)raw.sqlite3_errcode(db);
-        damaged = IsDamage(cause) || cause is Result.OK or Result.Row or Result.Done; // the check ran, and found something
+        damaged = IsDamage(cause) || cause is Result.OK or Result.Row or Result.Done; // the check completed and found errors
         JLog.LogError(damaged ? "database open success but not valid.\tdbPath[{0}]" : "database cannot be read now ({1}).\tdbPath[{0}]", dbPath, cause);
         Drop(ref db);
         return false;
@@ -177,10 +177,10 @@ public static partial class SQLTools
         }
     }
 
-    /// <summary>What SQLite keeps beside a database that was not closed. It would play them back into a fresh one of the same name.</summary>
+    /// <summary>SQLite's journal files. Left behind, they would be replayed into a new database of the same name.</summary>
     static readonly string[] sideFiles = ["-journal", "-wal", "-shm"];
 
-    /// <summary>The database goes last: cut short before that, the next start finds it damaged again and goes on here.</summary>
+    /// <summary>Moves the database last: if this is interrupted, the next start finds the corrupt file and resumes.</summary>
     static void MoveWithSideFiles(string dbPath, string backupDBPath)
     {
         if (File.Exists(backupDBPath))

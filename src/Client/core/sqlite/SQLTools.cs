@@ -4,22 +4,22 @@ using static Client.Core.SQLite3;
 namespace Client.Core;
 
 /// <summary>
-/// The client's small local tables. Handles belong to the caller and may be used from any thread until
-/// <see cref="CloseDB"/>; no handle means no database. Statements live within one call.
+/// Access to the client's local SQLite databases. The caller owns each handle and may use it on any thread until
+/// <see cref="CloseDB"/>; a null handle means no database. Statements are finalized before each call returns.
 /// </summary>
 public static partial class SQLTools
 {
     const string schema = "CREATE TABLE update_file_info(path char(256),md5 char(32),version integer,data blob,data_len integer,PRIMARY KEY (path));"
         + "CREATE TABLE client_info(info_type char(256),info_value integer,PRIMARY KEY (info_type))";
 
-    /// <summary>Told before tables are dropped; the resource service fills it.</summary>
+    /// <summary>Called before tables are dropped; set by the resource service.</summary>
     internal static Action? StopWriting;
 
     static SQLTools() => Batteries_V2.Init();
 
     /// <summary>
-    /// Runs the text's first statement with the values bound to its placeholders in order, and copies the result. None
-    /// when the statement cannot be prepared; the rows so far when it fails on the way.
+    /// Runs the first statement of the query with positional parameters, and copies the result. Returns null if it cannot be
+    /// prepared, and the rows read so far if a step fails.
     /// </summary>
     public static DataTable? ExecuteQuery(sqlite3? db, string query, params object?[] parameters)
     {
@@ -62,7 +62,7 @@ public static partial class SQLTools
         return raw.sqlite3_step(statement) == raw.SQLITE_DONE;
     }
 
-    /// <summary>Both tables or none: a creation that is cut short must not leave one without the other.</summary>
+    /// <summary>Creates both tables in one transaction, so an interruption cannot leave only one.</summary>
     public static Result CreateBasicDbInfo(sqlite3 db)
     {
         var result = ExecuteQueryNoResult(db, $"BEGIN;{schema};COMMIT");
@@ -74,7 +74,7 @@ public static partial class SQLTools
     public static void DropTable(sqlite3 db) =>
         ExecuteQueryNoResult(db, "DROP TABLE IF EXISTS update_file_info;DROP TABLE IF EXISTS client_info");
 
-    /// <summary>Makes both tables anew, empty.</summary>
+    /// <summary>Drops and recreates both tables.</summary>
     public static void RetDBTable(sqlite3 db)
     {
         StopWriting?.Invoke();
@@ -82,7 +82,6 @@ public static partial class SQLTools
         CreateTable(db);
     }
 
-    /// <summary>The text as UTF-8 with a zero byte after it.</summary>
     public static byte[] GetNullTerminatedUtf8(string text) => System.Text.Encoding.UTF8.GetBytes(text + '\0');
 
     internal static void Bind(sqlite3_stmt statement, int place, object? value)

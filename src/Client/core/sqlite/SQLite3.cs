@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>SQLite's own numbers under the names that the log uses.</summary>
+/// <summary>SQLite's result codes, flags and column types, named as they appear in the log.</summary>
 public static class SQLite3
 {
     public enum Result
@@ -21,7 +21,7 @@ public static class SQLite3
     public enum ColType { Integer = 1, Float, Text, Blob, Null }
 }
 
-/// <summary>A failure of SQLite with its result. The access layer reports by return values and raises none itself.</summary>
+/// <summary>An SQLite error with its result code. <see cref="SQLTools"/> uses return values and never throws it.</summary>
 public class SQLiteException(SQLite3.Result result, string message) : Exception(message)
 {
     public SQLite3.Result Result => result;

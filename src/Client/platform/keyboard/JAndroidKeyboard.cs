@@ -5,24 +5,24 @@ using EbonEngine;
 namespace Client.Platform;
 
 /// <summary>
-/// The system's keyboard on the screen, for the toolkit's text fields. It belongs to the engine; how much of the window it
-/// covers is the host's knowledge.
+/// The on-screen keyboard for the toolkit's text fields. The engine owns the keyboard; the host reports how much of the window it
+/// covers.
 /// </summary>
 public sealed class JAndroidKeyboard : IScreenKeyboard
 {
-    /// <summary>Room for the system's own line above the keys, in pixels.</summary>
+    /// <summary>The height of the system's input line above the keys, in pixels.</summary>
     const int LineHeight = 180;
 
     static JAndroidKeyboard? instance;
     static SoftKeyboard? mKeyboard;
 
-    /// <summary>Text fields open it from now on. Where real keys type into them they need none.</summary>
+    /// <summary>Makes text fields open this keyboard, on devices that have an on-screen one.</summary>
     internal static void Offer()
     {
         if (SoftKeyboard.Supported) UIInput.openKeyboard = static (text, isSecret, type) => Open(text, 0, false, false, isSecret, false, "", type);
     }
 
-    /// <summary>Takes the place of the one that is open. Only the text counts, and whether it is a secret.</summary>
+    /// <summary>Replaces any open keyboard. Only <paramref name="initialText"/> and <paramref name="secure"/> are used.</summary>
     public static JAndroidKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder, int keyboardtype)
     {
         mKeyboard = SoftKeyboard.Open(initialText, secure);
@@ -54,7 +54,7 @@ public sealed class JAndroidKeyboard : IScreenKeyboard
         }
     }
 
-    /// <summary>What it covers, in the window's pixels from the top. Nothing when it is hidden or the host cannot tell.</summary>
+    /// <summary>The covered area, in window pixels from the top. Empty if the keyboard is hidden or the host cannot tell.</summary>
     public Rect GetKeyboardRect()
     {
         if (!SoftKeyboard.Visible || HostBridge.Activity is not { } host) return default;
@@ -84,7 +84,7 @@ public sealed class JAndroidKeyboard : IScreenKeyboard
 
     static IHostObject Child(IHostObject parent, string method) => (IHostObject)parent.Call(method)!;
 
-    // The keyboard has its own place on the screen.
+    // No-ops: the system positions the keyboard.
     public void SetPosition(float x, float y) { }
     public void SetUIScreenSize() { }
 }

@@ -3,16 +3,18 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-/// <summary>A keyboard that the host draws by itself. All of its state is the host's.</summary>
+/// <summary>A keyboard drawn by the host, which also holds all its state.</summary>
 public sealed class JKeyboard
 {
     static JKeyboard? instance;
 
-    /// <summary>Without showing it.</summary>
+    /// <summary>Returns the keyboard without showing it.</summary>
     public static JKeyboard Open(float x, float y, float width, int fontSize, string holder, string text, int keyboardType, int anchorHorizontal, int anchorVertical) =>
         instance ??= new();
 
-    /// <summary>Shows it with a text. Type, correction, lines, alert and placeholder don't reach the host.</summary>
+    /// <summary>
+    /// Shows the keyboard. Only the text, <paramref name="secure"/> and <paramref name="keyboardtype"/> are passed to the host.
+    /// </summary>
     public static JKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder, int keyboardtype)
     {
         HostBridge.Call("showSoftInput", initialText, 0, false, false, secure, false, "", keyboardtype);
@@ -38,7 +40,7 @@ public sealed class JKeyboard
 
     public Color fontColor { get; set; }
 
-    // The host sees to both.
+    // No-ops: the host handles position and size.
     public void SetPosition(float x, float y) { }
     public static void SetUIScreenSize() { }
 }

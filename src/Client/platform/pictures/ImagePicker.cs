@@ -6,10 +6,10 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>The player's own pictures: chosen or taken with the host's help, made smaller, and shown in the game.</summary>
+/// <summary>Lets the player pick or take a photo through the host, resizes it, and shows it in the game.</summary>
 public sealed class ImagePicker : Singleton<ImagePicker>
 {
-    /// <summary>Hears of the next picture: whether there is one, and its file.</summary>
+    /// <summary>Receives the next result: a success flag and the file path.</summary>
     LuaFunction? mCallback;
 
     public bool OpenPhotoLibrary(LuaFunction? callback)
@@ -43,7 +43,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
 
     public string getTempPath() => Application.Folders.Cache;
 
-    /// <summary>Both names are appended to the path of the cache folder as they stand, so they begin with "/".</summary>
+    /// <summary>Both names are appended to the cache folder's path as they are, so they must begin with "/".</summary>
     public bool ResizeJpegImage(string src_file, string dest_file, int width, int height, int quality)
     {
         string source = getTempPath() + src_file, target = getTempPath() + dest_file;
@@ -52,7 +52,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return HostBridge.Call<bool>("resizeJpegImage", source, target, width, height, quality);
     }
 
-    /// <summary>The texture is the caller's. It stays blank when the file is no picture.</summary>
+    /// <summary>The caller owns the texture. It is blank if the file cannot be decoded.</summary>
     public Texture? ReadFileByPath(string fileName)
     {
         if (!File.Exists(fileName))
@@ -74,10 +74,10 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return texture;
     }
 
-    /// <param name="fileName">An address: a web server's or a file's.</param>
+    /// <param name="fileName">An HTTP or file URL.</param>
     public void ReadFileByWWW(string fileName, UITexture? tx) => ReadFileByWWWCallback(fileName, tx, null);
 
-    /// <summary>The function is called once the widget shows the picture, and never when there is none.</summary>
+    /// <summary>The callback runs once the widget shows the image, and not at all on failure.</summary>
     public void ReadFileByWWWCallback(string fileName, UITexture? tx, LuaFunction? callback) =>
         Routines.Start(Show(WebRequest.Get(fileName), tx, callback));
 
@@ -97,7 +97,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         callback?.Dispose();
     }
 
-    /// <summary>The widget's old picture ends, unless the widget knows it by name: then it is the game's, and others may show it.</summary>
+    /// <summary>Destroys the widget's old texture, unless it is a named game texture, which other widgets may share.</summary>
     static void Replace(UITexture tx, Image picture)
     {
         if (tx.TextureName.Length == 0) EngineObject.Destroy(tx.mainTexture);

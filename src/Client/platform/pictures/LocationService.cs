@@ -5,10 +5,10 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>Where the player is, as far as the host knows: latitude and longitude in degrees, in this order.</summary>
+/// <summary>The device's position from the host, as latitude and longitude in degrees.</summary>
 public sealed class LocationService : Singleton<LocationService>
 {
-    /// <summary>Hears of new positions while the scripts poll for them.</summary>
+    /// <summary>Receives new positions when scripts call <see cref="update"/>.</summary>
     LuaFunction? update_mCallback;
 
     public static new LocationService GetInstance()
@@ -17,7 +17,7 @@ public sealed class LocationService : Singleton<LocationService>
         return Instance;
     }
 
-    // The host asks the player by itself, so there is nothing to be found out here.
+    // Constants: the host asks the player for permission itself.
     public bool isLocatingPermitted() => true;
     public bool isLocatingDenied() => true;
 
@@ -64,7 +64,7 @@ public sealed class LocationService : Singleton<LocationService>
         Replace(callback);
     }
 
-    /// <summary>Whichever function is given, the one that is set goes.</summary>
+    /// <summary>Clears the current callback; the argument is ignored.</summary>
     public void UnsetCallBack(LuaFunction? callback)
     {
         JLog.Log(">>>>>>>>>>>>> unset callback function !!!");
@@ -78,7 +78,7 @@ public sealed class LocationService : Singleton<LocationService>
 
     public void _update() => update();
 
-    /// <summary>Scripts poll it. Each position is told once.</summary>
+    /// <summary>Polled by scripts. Reports each new position once.</summary>
     public void update()
     {
         if (!HostBridge.Call<bool>("isPendingUpdate")) return;

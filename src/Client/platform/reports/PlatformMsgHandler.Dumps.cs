@@ -5,13 +5,14 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-/// <summary>What is known of a crash.</summary>
 sealed record CrashReport(DateTime Time, string? Text);
 
-// The files that a crash leaves
+// Crash dump files
 public sealed partial class PlatformMsgHandler
 {
-    /// <summary>Keeps the text as a file such as "dump/dump12_18_2026_01_46_30.crash". One of the same second is kept instead.</summary>
+    /// <summary>
+    /// Saves the text to a file such as "dump/dump12_18_2026_01_46_30.crash". Never overwrites a dump from the same second.
+    /// </summary>
     internal static void BackUpDumpFile(CrashReport? report)
     {
         if (report?.Text is not { } text) return;
@@ -22,7 +23,7 @@ public sealed partial class PlatformMsgHandler
         file.Write(Encoding.UTF8.GetBytes(text));
     }
 
-    /// <summary>Empties a folder, which stays. Only those of the writable folder can be emptied.</summary>
+    /// <summary>Deletes a folder's contents. Throws unless the folder is inside the writable folder.</summary>
     internal static void DeleteDir(string path)
     {
         if (!Paths.IsBelow(Locations.WritableFolder, path)) throw new IOException($"{path} lies outside of the writable folder");

@@ -7,13 +7,13 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// Reports that the client sends its makers: the log of the run before this one, and profiler files
+// Uploads of the previous run's log and of profiler files
 public sealed partial class PlatformMsgHandler
 {
-    /// <summary>The channel whose logs go to an address of their own.</summary>
+    /// <summary>The distribution channel whose logs go to a separate URL.</summary>
     const string LogReportChannel = "78";
 
-    /// <summary>The log is sent once in a run, also when the server doesn't take it.</summary>
+    /// <summary>The log is uploaded at most once per run, even if the upload fails.</summary>
     internal static bool is_upload_last_log;
 
     /// <summary>Writes "ProfilerReporter.json".</summary>
@@ -52,10 +52,10 @@ public sealed partial class PlatformMsgHandler
         JLog.Log("upload log ===> StartPostUpload");
     }
 
-    /// <summary>How long windows took to open.</summary>
+    /// <summary>Uploads the report of window opening times.</summary>
     public void StartPostUIProfilerFile(string url) => StartPostProfilerFile(Locations.Writable("ProfilerReporter.json"), url);
 
-    /// <summary>What the network did, packed.</summary>
+    /// <summary>Zips and uploads the network profiler's report.</summary>
     public void StartPostNetProfilerFile()
     {
         string report = Locations.Writable("RealTimeReporter.json");
@@ -73,7 +73,7 @@ public sealed partial class PlatformMsgHandler
 
     static readonly Lock packing = new();
 
-    /// <summary>Gives the archive of the folder in which the report is kept. Whoever reads it meanwhile gets a whole one.</summary>
+    /// <summary>Copies the report into a folder and zips that. Returns the archive's path; the archive is replaced atomically.</summary>
     static string Pack(string report)
     {
         string folder = Path.ChangeExtension(report, null), archive = folder + ".zip", part = archive + ".part";
@@ -115,7 +115,7 @@ public sealed partial class PlatformMsgHandler
 
     static string InstalledVersion => ResService.Instance.GetGlobalVersion().ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>An address that the package names.</summary>
+    /// <summary>A URL from the package's platform settings.</summary>
     static string AddressOf(string key)
     {
         using var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common");

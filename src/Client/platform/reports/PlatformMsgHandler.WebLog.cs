@@ -3,11 +3,11 @@ using Client.Net;
 
 namespace Client.Platform;
 
-// The steps of the start and the update, as the game's makers count them
+// Analytics events for the steps of start-up and update
 public sealed partial class PlatformMsgHandler
 {
-    /// <summary>Tells the statistics address and the platform of a step. Nobody waits for an answer.</summary>
-    /// <param name="errcode">0 when all is well.</param>
+    /// <summary>Reports a step to the statistics URL and the platform, without waiting for a response.</summary>
+    /// <param name="errcode">0 on success.</param>
     public static void WebLog(string ac, int errcode)
     {
         if (!string.IsNullOrEmpty(ClientInfo.StaticUrl))
@@ -29,7 +29,7 @@ public sealed partial class PlatformMsgHandler
         PlatformSDK.Instance.CallPlatformFunc("SendGameStatic", ac, "");
     }
 
-    /// <summary>The kind of network that the player is on.</summary>
+    /// <summary>The network type: "2g", "3g", "4g", "wifi" or "default".</summary>
     public static string GetNetType()
     {
         var device = YDevice.Instance;

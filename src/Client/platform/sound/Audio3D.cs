@@ -4,14 +4,14 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-/// <summary>A sound that comes from its object's place, without an end or again and again.</summary>
+/// <summary>A positional sound that loops, or repeats at an interval.</summary>
 public sealed partial class Audio3D : ScriptBehaviour
 {
     AudioSource? audioSource;
     AudioClip? audioClip;
     string clipName = "";
     float maxDistance, minDistance, interval;
-    /// <summary>Seconds since the sound began last.</summary>
+    /// <summary>Seconds since playback last started.</summary>
     float trackedTime;
     bool isPlayed;
 
@@ -31,7 +31,7 @@ public sealed partial class Audio3D : ScriptBehaviour
     void LoadAudioComplete(WWWLoaderBatch batch)
     {
         if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-        // The scene may have ended meanwhile.
+        // The scene may have been unloaded meanwhile.
         var clip = this == null ? null : soundManager.LoadClip(batch.dependentLoaderQueue[0], clipName);
         batch.BatchRefCount--;
         if (clip is not null) OnClipAssetLoaded(clip);

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// Short sounds. Each that has been played stays ready until the next clean-up, or longer when its folder is to stay.
+// Sound effects. A played clip stays cached until the next clean-up, or longer if its folder is marked as persistent.
 public sealed partial class soundManager
 {
     const int mNormalSourceCount = 10;
@@ -11,12 +11,12 @@ public sealed partial class soundManager
     readonly AudioSource[] mNormalSourceList = new AudioSource[mNormalSourceCount];
     /// <summary>By name. Null for a clip that its bundle lacks.</summary>
     readonly Dictionary<string, AudioClip?> mSoundCacheList = [];
-    /// <summary>The folders whose sounds stay.</summary>
+    /// <summary>Folders whose clips survive a clean-up.</summary>
     readonly HashSet<string> mCacheType = [];
     float mSoundVolume = 1;
 
-    /// <param name="index">The channel, whatever it plays; a number that no channel has stands for any free one.</param>
-    /// <param name="speed">Pitch goes with it.</param>
+    /// <param name="index">The channel to use, even if it is busy; an invalid index picks any free one.</param>
+    /// <param name="speed">The playback speed, which also changes the pitch.</param>
     public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1)
     {
         if (string.IsNullOrEmpty(audioname))
@@ -31,7 +31,7 @@ public sealed partial class soundManager
             GetClip(audioname, SoundType.SOUND_NORMAL, channel, volume, loop, speed, isAnyChannel: !IsChannel(index));
     }
 
-    /// <summary>False when the sound must be loaded, for the first time or again.</summary>
+    /// <summary>False if the clip must be loaded first.</summary>
     bool TryPlayFromCache(string name, bool loop, AudioSource channel, float volume, float speed)
     {
         if (!mSoundCacheList.TryGetValue(name, out var clip)) return false;
@@ -56,7 +56,7 @@ public sealed partial class soundManager
 
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
 
-    /// <summary>The sound's clip has come, or is missing.</summary>
+    /// <summary>Called when the clip has loaded; it is null if the bundle lacks it.</summary>
     void PlayAwaited(AudioClip? clip, in SoundRequest request)
     {
         mSoundCacheList.TryAdd(request.Name, clip);
@@ -72,7 +72,7 @@ public sealed partial class soundManager
     /// <summary>Null when all channels are playing. A paused one counts as free.</summary>
     AudioSource? getSource() => Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false });
 
-    /// <summary>Also of the sounds that play already.</summary>
+    /// <summary>Also applies to sounds that are already playing.</summary>
     public void SetSoundVolume(float volume)
     {
         mSoundVolume = volume;
@@ -105,7 +105,7 @@ public sealed partial class soundManager
     public void AddCacheType(string folder) => mCacheType.Add(folder);
     public void DeleteCache(string folder) => mCacheType.Remove(folder);
 
-    /// <summary>A sound without a folder never stays.</summary>
+    /// <summary>A sound without a folder is never persistent.</summary>
     bool IsCache(string name) => name.LastIndexOf('/') is >= 0 and var end && mCacheType.Contains(name[..end]);
 
     public void UnLoadSoundCache()
@@ -113,7 +113,7 @@ public sealed partial class soundManager
         foreach (var (name, clip) in mSoundCacheList)
             if (clip != null && clip!.LoadState != AudioLoadState.Loading && !IsCache(name)) mSoundCacheList.Remove(name);
 
-        // A channel would keep its last clip alive for nothing.
+        // An idle channel would keep its last clip in memory.
         foreach (var channel in mNormalSourceList)
             if (channel is { Playing: false, Paused: false }) channel.Clip = null;
     }

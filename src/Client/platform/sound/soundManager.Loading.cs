@@ -4,21 +4,21 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// From a name to its clip: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
+// Loads clips by name: "town/bell" is the clip "bell" in the bundle "sound/town/bell".
 public sealed partial class soundManager
 {
-    /// <param name="Volume">As it was asked for: the player may set his while the clip is on its way.</param>
-    /// <param name="IsAnyChannel">The channel was free. Others that were asked for at the same time may have found it so too.</param>
+    /// <param name="Volume">The requested value, resolved at playback: the volume setting may change during the load.</param>
+    /// <param name="IsAnyChannel">The channel was picked as free. Other pending requests may have picked the same one.</param>
     readonly record struct SoundRequest(string Name, SoundType Kind, bool Loop, AudioSource Channel, float Volume, float Speed, bool IsAnyChannel)
     {
-        /// <summary>All sounds were paused while it loaded: it waits at its beginning.</summary>
+        /// <summary>All sounds were paused during the load, so this one starts paused.</summary>
         public bool IsPaused { get; init; }
     }
 
-    /// <summary>By name, the sounds and the music whose clips are loading. One that is stopped or replaced meanwhile does not begin.</summary>
+    /// <summary>Pending sound and music requests, by name. One that is stopped or replaced during its load does not play.</summary>
     readonly Dictionary<string, SoundRequest> awaited = [];
 
-    /// <param name="orAnyChannel">Also those that were to play on any free channel and found this one.</param>
+    /// <param name="orAnyChannel">Also cancels requests for any free channel that picked this one.</param>
     void ForgetAwaited(AudioSource channel, bool orAnyChannel = true)
     {
         foreach (var (name, request) in awaited)
@@ -41,7 +41,7 @@ public sealed partial class soundManager
         var batch = BatchManager.instance.CreateBatchLoader(SoundCompleted, null, immediateCallBack: true);
         batch.SetBatchName("GetClip:" + path);
         var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;
-        // Requests for one bundle share its loader, so the last one's wishes count for all that are under way.
+        // Requests for the same bundle share its loader, so the latest request's parameters apply to all of them.
         var request = new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel);
         loader.assetParams.Clear();
         loader.assetParams.Add(request);
@@ -62,7 +62,7 @@ public sealed partial class soundManager
         else PlayAwaited(clip, request);
     }
 
-    /// <summary>The clip that a sound's bundle was made for.</summary>
+    /// <summary>Loads the clip named after the last part of the sound's name.</summary>
     internal static AudioClip? LoadClip(WWWLoader loader, string soundName)
     {
         string clipName = ClipNameOf(soundName);

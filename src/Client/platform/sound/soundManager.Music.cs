@@ -3,19 +3,19 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// The background music. Other music takes the place of what plays, whose clip is given back. A clip that is still loading
-// cannot be: its channel is put aside with it, and the new music plays on a spare one until the next change.
+// Background music. New music replaces the current track and unloads its clip. A clip that is still loading cannot be unloaded,
+// so its channel is set aside and the new music plays on a spare channel until the next change.
 public sealed partial class soundManager
 {
-    /// <summary>How many spare channels there are at first, and how many a clean-up leaves.</summary>
+    /// <summary>The initial number of spare channels, and the number that a clean-up keeps.</summary>
     const int mTempBGMusicCount = 2;
 
     readonly AudioSource mBackgroundSource;
     readonly List<AudioSource> mTempBGMusicList = [];
-    /// <summary>The channels that were put aside.</summary>
+    /// <summary>Channels set aside because their clip was still loading.</summary>
     readonly List<AudioSource> mLoadingStateBGAudioSourceList = [];
     string? mCurBgMusicName;
-    /// <summary>The channel of the current music: the usual one, or a spare.</summary>
+    /// <summary>The channel of the current music: the main one or a spare.</summary>
     AudioSource music;
     float mMusicVolume = 1;
 
@@ -37,7 +37,7 @@ public sealed partial class soundManager
         if (mBackgroundSource.Running) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, volume, loop, 1);
     }
 
-    /// <summary>For a clip that somebody else has loaded.</summary>
+    /// <summary>Plays a clip that the caller has loaded.</summary>
     internal void PlayBGMusic(AudioClip clip, bool loop, float volume)
     {
         if (mBackgroundSource.Clip != clip) LeaveMusic();
@@ -48,17 +48,17 @@ public sealed partial class soundManager
         Play(clip, loop, mBackgroundSource, GetVolume(volume, SoundType.SOUND_BG), 1);
     }
 
-    /// <summary>The music's clip has come.</summary>
+    /// <summary>Called when the music's clip has loaded.</summary>
     void PlayMusic(AudioClip? clip, in SoundRequest request)
     {
-        // Other music may have been asked for meanwhile, or none.
+        // The request may have been replaced or cancelled during the load.
         if (!awaited.Remove(request.Name) || clip == null) return;
         if (IsPutAside) mBackgroundSource.Stop();
         music = IsPutAside ? GetTempAudioSource(clip.Name) : mBackgroundSource;
         Play(clip, request.Loop, music, GetVolume(request.Volume, SoundType.SOUND_BG), request.Speed);
     }
 
-    /// <summary>Also of the music that plays already. Idle spare channels get theirs when they play.</summary>
+    /// <summary>Also applies to the music that is playing. Idle spare channels get the volume when they next play.</summary>
     public void SetBGMusicVolume(float volume)
     {
         mMusicVolume = volume;
@@ -72,7 +72,7 @@ public sealed partial class soundManager
         music.Pause();
     }
 
-    /// <summary>Music that was not paused begins again.</summary>
+    /// <summary>Restarts the music if it was not paused.</summary>
     public void ResumeBGMusic()
     {
         if (!mBackgroundSource.Running) return;
@@ -93,7 +93,7 @@ public sealed partial class soundManager
         music.Stop();
     }
 
-    /// <summary>Music that is switched on again begins anew.</summary>
+    /// <summary>Switching music back on restarts the track.</summary>
     public void SwitchMusic(bool on)
     {
         mBackgroundSource.Enabled = on;
@@ -153,7 +153,7 @@ public sealed partial class soundManager
         return made;
     }
 
-    /// <summary>Empties the spare channels, and ends those that are more than usual.</summary>
+    /// <summary>Clears the spare channels and destroys the surplus ones.</summary>
     void ClearTempBGMusicSource()
     {
         music = mBackgroundSource;

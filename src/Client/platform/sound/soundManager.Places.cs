@@ -2,15 +2,15 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-// Sounds with a place in the scene. They live until they are cleaned away or the scene changes.
+// Positional sounds. They last until [[CleanAll3DSound]] or a scene change.
 public sealed partial class soundManager
 {
-    /// <summary>Their parent. It goes with its scene.</summary>
+    /// <summary>The parent of all positional sounds; destroyed with its scene.</summary>
     GameObject? mAudio3DRoot;
 
-    /// <param name="maxDistance">From here on it cannot be heard.</param>
-    /// <param name="minDistance">Up to here it has its full volume.</param>
-    /// <param name="interval">Seconds of silence before it is played again; 0 for a sound without an end.</param>
+    /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
+    /// <param name="minDistance">The distance within which it has full volume.</param>
+    /// <param name="interval">Seconds of silence between repeats; 0 loops the sound.</param>
     public void Play3DSound(string clipName, float x, float y, float z, float maxDistance, float minDistance, float interval = 0)
     {
         if (mAudio3DRoot == null) mAudio3DRoot = new GameObject("Sound3dRoot");

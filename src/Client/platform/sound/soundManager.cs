@@ -4,15 +4,15 @@ using EbonEngine;
 namespace Client.Platform;
 
 /// <summary>
-/// Plays the game's music and sounds by name, each out of a bundle of its own. There are ten channels for sounds and one
-/// for music, which spare ones help out; see the sides of this class. A name is a path below the sound folder.
+/// Plays music and sound effects by name, each from its own bundle. A name is a path relative to the sound folder. There are ten
+/// channels for effects and one for music, plus spare music channels.
 /// </summary>
-/// <remarks>Wherever a volume is asked for, one outside of 0 to 1 stands for the volume that the player has set.</remarks>
+/// <remarks>A volume argument outside 0 to 1 means the player's volume setting.</remarks>
 public sealed partial class soundManager : Singleton<soundManager>
 {
     internal enum SoundType { SOUND_NORMAL, SOUND_BG }
 
-    /// <summary>The ears, and the parent of all channels.</summary>
+    /// <summary>Holds the audio listener, and is the parent of all channels.</summary>
     readonly GameObject root = new("Sound") { KeptAcrossScenes = true };
 
     public soundManager()
@@ -39,7 +39,7 @@ public sealed partial class soundManager : Singleton<soundManager>
         return kind == SoundType.SOUND_BG ? mMusicVolume : mSoundVolume;
     }
 
-    /// <summary>From the beginning, in place of what the channel plays. Pitch goes with the speed.</summary>
+    /// <summary>Plays from the start, replacing the channel's current sound. The speed also changes the pitch.</summary>
     static void Play(AudioClip? clip, bool loop, AudioSource channel, float volume, float speed)
     {
         if (clip == null) return;
@@ -57,7 +57,7 @@ public sealed partial class soundManager : Singleton<soundManager>
         PauseBGMusic();
     }
 
-    /// <summary>Goes on with what was paused. What was stopped stays so, but the music begins again.</summary>
+    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.</summary>
     public void ResumeAllSound()
     {
         foreach (var channel in mNormalSourceList) channel.Resume();
@@ -72,7 +72,7 @@ public sealed partial class soundManager : Singleton<soundManager>
         StopBgMusic();
     }
 
-    /// <summary>Ends the music and lets go of every sound that doesn't play, except those of the folders that stay.</summary>
+    /// <summary>Stops the music and releases all idle clips, except those in persistent folders.</summary>
     internal void ClearSoundCache()
     {
         JLog.Log("[key-path] SoundManager to ClearSoundCache");
@@ -83,7 +83,7 @@ public sealed partial class soundManager : Singleton<soundManager>
 
     static bool IsLoaded(AudioClip? clip) => clip is { LoadState: AudioLoadState.Loaded };
 
-    /// <summary>A sound with its users, for scripts that keep count of them.</summary>
+    /// <summary>A clip with a reference count, for scripts that manage their own cache.</summary>
     public sealed class ClipData(AudioClip? clip, int refCount, float lastTime)
     {
         public AudioClip? mClip = clip;

@@ -4,13 +4,13 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>Asks the host in every frame how its video is doing, and tells scripts: once of its beginning and its end, and of errors.</summary>
+/// <summary>Polls the host's video state every frame and calls the scripts: once at the start, once at the end, and on errors.</summary>
 public sealed partial class VideoListener : ScriptBehaviour
 {
     internal enum VIDEOSTATE { None, Openning, Reached, PlayError }
 
     LuaFunction? mOpenListener, mReachedListener, mEncounteredErrorListener;
-    /// <summary>The scripts have been told of the beginning, and of the end.</summary>
+    /// <summary>Whether the start and end callbacks have run.</summary>
     bool mOpen, mStop;
 
     internal void InitListener(LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)

@@ -6,24 +6,21 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>
-/// Has the host play videos of the writable folder in place of the game. The package brings one of its own, which is
-/// copied there.
-/// </summary>
+/// <summary>Has the host play videos from the writable folder, full screen. The package's own video is first copied there.</summary>
 public sealed class VideoManager : Singleton<VideoManager>
 {
     const string PackedVideo = "misc/videos/worldview.xxx";
 
-    // Scripts keep their settings here. The host has its own.
+    // Only stored for scripts; the host does not use them.
     public bool mLoop;
     public int mVolume = 100;
     public float mPlayRate = 1;
 
-    /// <summary>The video that was started last, and the object that listens to it.</summary>
+    /// <summary>The most recently started video, and the object that holds its listener.</summary>
     internal string? mVideoPath { get; private set; }
     internal GameObject? mParent { get; private set; }
 
-    /// <summary>Copies the packed video when the copy is missing, or in any case.</summary>
+    /// <summary>Copies the packaged video if the copy is missing or <paramref name="mustExport"/> is set.</summary>
     internal void InitVideo(bool mustExport)
     {
         string copy = Locations.Writable(PackedVideo);
@@ -37,8 +34,8 @@ public sealed class VideoManager : Singleton<VideoManager>
         else if (mustExport) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 
-    /// <summary>The scripts hear of the beginning and the end at once, before the host has the video: the game goes on after it.</summary>
-    /// <param name="videoPath">Below the writable folder.</param>
+    /// <summary>Runs the start and end callbacks immediately, then has the host play the video. The game continues afterwards.</summary>
+    /// <param name="videoPath">Relative to the writable folder.</param>
     public void StartPlayVideo(GameObject? parent, string videoPath, LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)
     {
         if (parent == null)
@@ -59,7 +56,7 @@ public sealed class VideoManager : Singleton<VideoManager>
 
     public void Pause(bool flag) => VideoTools.PauseVideo(flag);
 
-    /// <summary>Changes nothing: the host's video ends by itself or by the player's will.</summary>
+    /// <summary>Does nothing: the host's video ends by itself, or when the player skips it.</summary>
     public void StopPlayVideo() { }
 
     public void Clear()
@@ -68,11 +65,11 @@ public sealed class VideoManager : Singleton<VideoManager>
         mParent = null;
     }
 
-    /// <summary>The video's size when it is as wide as its background.</summary>
+    /// <summary>The video's size when scaled to the background's width.</summary>
     internal static Vector2 getRealVideoSize(float bgWidth, float bgHeight, float videoWidth, float videoHeight) =>
         new Vector2(videoWidth, videoHeight) * (bgWidth / videoWidth);
 
-    /// <summary>Brings a video's bundle to this device ahead of its time.</summary>
+    /// <summary>Prefetches a video's bundle.</summary>
     internal void LoadResource(string bundle)
     {
         var batch = BatchManager.instance.CreateBatchLoader(LoadResourceCompleted, null, false);

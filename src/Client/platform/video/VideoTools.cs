@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Platform;
 
-/// <summary>What the host does for videos. It plays one at a time.</summary>
+/// <summary>The host's video calls. It plays one video at a time.</summary>
 static class VideoTools
 {
     /// <param name="videoPath">A full path.</param>

@@ -4,8 +4,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// Speech into text by the first of the host's two speech services. Both answer with a message when the player has
-/// finished; the functions of the last start hear it.
+/// Speech recognition through the host's first speech service. The result arrives as a host message when the player has finished,
+/// and goes to the callbacks of the latest start.
 /// </summary>
 public sealed class ChatVoiceHelper : Singleton<ChatVoiceHelper>
 {

@@ -6,8 +6,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// Voice messages. The host records and plays them; here they are moved and removed. Scripts name them by their paths
-/// below the record folder, of which none leads out.
+/// Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record
+/// folder and may not escape it.
 /// </summary>
 public sealed class SoundRecorder : Singleton<SoundRecorder>
 {
@@ -15,7 +15,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
 
     static string RecordFolder => Path.Combine(Application.Folders.Writable, "record");
 
-    /// <summary>The functions hear the result of this record, and how loud it is meanwhile.</summary>
+    /// <summary>The callbacks receive the result of the recording, and the input level while it runs.</summary>
     public bool StartRecord(LuaFunction? record_finish_handler, LuaFunction? volume_change_handler)
     {
         m_record_finish_handler = record_finish_handler;
@@ -39,7 +39,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
         if (Paths.Below(RecordFolder, record) is { } file && File.Exists(file)) File.Delete(file);
     }
 
-    /// <summary>Takes the place of a record that has the new name already. One that is missing is the script's error.</summary>
+    /// <summary>Overwrites an existing target. Throws if the source is missing.</summary>
     public void MoveRecord(string src_record, string dst_record)
     {
         string source = FileOf(src_record), target = FileOf(dst_record);
@@ -52,7 +52,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     internal LuaFunction? GetRecordFinishHandler() => m_record_finish_handler;
     internal LuaFunction? GetVolumeChangeHandler() => m_volume_change_handler;
 
-    /// <param name="s_result">The record and a number, joined by "@". Anything else is a failure.</param>
+    /// <param name="s_result">The recording's path and a number, joined by "@". Anything else is a failure.</param>
     public void nativeOnRecordFinish(string s_result)
     {
         string[] fields = s_result.Split('@');

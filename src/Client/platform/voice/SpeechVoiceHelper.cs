@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>Speech into text by the second of the host's speech services, which also keeps what was said as a file.</summary>
+/// <summary>Speech recognition through the host's second speech service, which also saves the audio to a file.</summary>
 public sealed class SpeechVoiceHelper : Singleton<SpeechVoiceHelper>
 {
     static LuaFunction? m_voice_finish_handler, m_volume_change_handler;

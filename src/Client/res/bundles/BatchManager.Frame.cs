@@ -2,15 +2,15 @@ using Client.Core;
 
 namespace Client.Res;
 
-// What is done once per frame. Each kind of work has a small measure per frame, so that a burst spreads out.
+// Per-frame work. Each kind has a small budget per frame, to spread out bursts.
 public sealed partial class BatchManager
 {
     const int BundlesUnloadedPerFrame = 2;
 
     readonly Queue<WWWLoaderBatch> mWaitCallBackBatchQueue = new(5);
-    /// <summary>Batches without references: those that still load, and finished ones. Some may have changed since.</summary>
+    /// <summary>Batches whose reference count reached zero, loading and finished. Entries are rechecked when dequeued.</summary>
     readonly Queue<WWWLoaderBatch> releasedLoading = new(5), releasedFinished = new(10);
-    /// <summary>Loaders that nobody uses; they are the only ones that a frame looks at.</summary>
+    /// <summary>Loaders with a zero reference count. Only these are visited each frame.</summary>
     readonly HashSet<WWWLoader> unused = new(10);
 
     /// <summary>The main component calls this after all updates.</summary>
@@ -26,18 +26,18 @@ public sealed partial class BatchManager
 
     internal void AddToCallbackQueue(WWWLoaderBatch batch) => mWaitCallBackBatchQueue.Enqueue(batch);
 
-    /// <summary>The batch has no references left.</summary>
+    /// <summary>Called when the batch's reference count reaches zero.</summary>
     internal void NoteReleased(WWWLoaderBatch batch) =>
         (batch.State == WWWLoaderBatch.BatchState.Finished ? releasedFinished : releasedLoading).Enqueue(batch);
 
-    /// <summary>The loader's number of users has changed.</summary>
+    /// <summary>Called when the loader's reference count changes.</summary>
     internal void NoteUse(WWWLoader loader)
     {
         if (loader.WWWLoaderRefCount > 0) unused.Remove(loader);
         else unused.Add(loader);
     }
 
-    /// <summary>Recycles a batch without references inside this call, and closes the bundles that nobody else uses.</summary>
+    /// <summary>Recycles an unreferenced batch immediately, and closes the bundles that no other batch uses.</summary>
     public void TryReleaseBatchImmediate(WWWLoaderBatch batch)
     {
         if (batch.BatchRefCount > 0 || batch.State == WWWLoaderBatch.BatchState.Pooled) return;
@@ -62,7 +62,7 @@ public sealed partial class BatchManager
         batch.StopListening();
         foreach (var loader in batch.dependentLoaderQueue)
         {
-            // What still loads must not tell the batch's next user.
+            // A loader that is still running must not call back into the recycled batch.
             loader.mResourceNotFoundCallBack -= batch.BatchNotFoundHandle;
             loader.mCurrLoadCompleteBatchCallBack -= batch.AfterEachLoaderCmpInvokeBatchCB;
             loader.WWWLoaderRefCount--;
@@ -70,7 +70,7 @@ public sealed partial class BatchManager
         mWWWLoaderBatchPool.GiveBackObject(batch.GetHashCode());
     }
 
-    /// <summary>A loader without users that has not finished stays until it has.</summary>
+    /// <summary>An unreferenced loader is kept until its load has finished.</summary>
     void UnloadUnused()
     {
         int unloaded = 0, most = SceneLoading.InProgress ? int.MaxValue : BundlesUnloadedPerFrame;

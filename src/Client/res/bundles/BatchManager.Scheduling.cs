@@ -2,10 +2,10 @@ using Client.Core;
 
 namespace Client.Res;
 
-// How many bundles open at once, and which come next.
+// Limits the number of concurrent bundle loads, and picks the next by priority.
 public sealed partial class BatchManager
 {
-    /// <summary>By priority, the earliest first.</summary>
+    /// <summary>One FIFO queue per priority.</summary>
     readonly Queue<WWWLoader>[] mWWWAssetLoaderQueueWaitList = [.. Enumerable.Range(0, (int)AssetPRI.DownloadPRI_Max).Select(static _ => new Queue<WWWLoader>())];
     /// <summary>Started and not done, those that wait for a download included.</summary>
     int loading;
@@ -13,9 +13,9 @@ public sealed partial class BatchManager
     int mOneFrameCompleteWWWCount;
     bool starting;
 
-    /// <summary>Window layouts that open within a frame and were announced by their service. They take no place.</summary>
+    /// <summary>UI layout loads, which finish within a frame, as reported by their service. They take no load slot.</summary>
     public int LayoutLoadingAssetCnt { get; set { if (value >= 0) field = value; } }
-    /// <summary>Loaders that wait for a download. They take no place.</summary>
+    /// <summary>Loaders that wait for a download. They take no load slot.</summary>
     public int wwwDownloadingAssetCnt { get; set { if (value >= 0) field = value; } }
 
     int Opening
@@ -34,7 +34,7 @@ public sealed partial class BatchManager
         else mWWWAssetLoaderQueueWaitList[Math.Min((int)loader.assetPRIType, mWWWAssetLoaderQueueWaitList.Length - 1)].Enqueue(loader);
     }
 
-    /// <summary>The loader has given its place back.</summary>
+    /// <summary>Frees the loader's slot.</summary>
     internal void OnOneWWWLoaderComplete(WWWLoader loader)
     {
         loading--;
@@ -42,8 +42,8 @@ public sealed partial class BatchManager
     }
 
     /// <summary>
-    /// Gives free places to the most urgent. Loaders that are done at once, or that turn to a download, leave theirs to the
-    /// next in the same round; the measure per frame bounds it.
+    /// Fills free slots in priority order. A loader that finishes at once or starts a download frees its slot for the next one in
+    /// the same loop, up to the per-frame limit.
     /// </summary>
     void StartWaiting()
     {

@@ -4,9 +4,8 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Everything that needs bundles asks for them here, in batches. There is one loader for each bundle, shared by all
-/// batches, and only a few bundles open at once, the most urgent first. A frame that has nothing to do costs the same
-/// however many bundles are open. Main thread only.
+/// Loads bundles in batches. Each bundle has one loader, shared by all batches, and only a few load at once, in priority order.
+/// The cost of an idle frame does not depend on the number of open bundles. Main thread only.
 /// </summary>
 /// <example><code>
 /// var batch = BatchManager.instance.CreateBatchLoader(Arrived, null, false);
@@ -27,7 +26,7 @@ public sealed partial class BatchManager : Behaviour
 
     public static BatchManager instance => mInstance.OrNull() ?? (mInstance = Create());
 
-    /// <summary>For callers that end with the engine, and must not create another scheduler then.</summary>
+    /// <summary>For shutdown code, which must not create a new instance.</summary>
     internal static bool HasInstance => mInstance != null;
 
     static BatchManager Create()
@@ -39,8 +38,8 @@ public sealed partial class BatchManager : Behaviour
     }
 
     /// <param name="fun">Called once, when every bundle of the batch is done.</param>
-    /// <param name="fun2">Called once, when the first of them must be downloaded before.</param>
-    /// <param name="immediateCallBack">The callback comes at once, not in a frame of its own.</param>
+    /// <param name="fun2">Called once, when the first bundle turns out to need a download.</param>
+    /// <param name="immediateCallBack">Calls back immediately instead of through the per-frame queue.</param>
     public WWWLoaderBatch CreateBatchLoader(WWWLoaderBatch.BatchComplete? fun, WWWLoaderBatch.BatchNotFoundCallBack? fun2, bool immediateCallBack)
     {
         var batch = mWWWLoaderBatchPool.RentObject()!;
@@ -48,8 +47,8 @@ public sealed partial class BatchManager : Behaviour
         return batch;
     }
 
-    /// <summary>Adds a bundle to a batch. None, and nothing happens, without a batch or a path or when dependencies are given.</summary>
-    /// <param name="WWWLoaderCmpCBFun">Told when this bundle is done, at once if it is.</param>
+    /// <summary>Adds a bundle to a batch. Returns null if the batch or path is missing, or if dependencies are given.</summary>
+    /// <param name="WWWLoaderCmpCBFun">Called when this bundle is done; immediately if it already is.</param>
     public WWWLoader? AddDependentLoaderToBatch(WWWLoaderBatch? batch, string? assetUrl, List<string>? dependes,
         WWWLoader.LoadCompleteCallBackUpLayer? WWWLoaderCmpCBFun, AssetPRI assetPRIType, bool loadAllAfterSelfComplete)
     {
@@ -83,10 +82,10 @@ public sealed partial class BatchManager : Behaviour
         return loader;
     }
 
-    /// <summary>False from a pause of the app until two frames after its return, when much is due at once.</summary>
+    /// <summary>False from an app pause until two frames after the resume, when much other work is due.</summary>
     public bool CanBatchCallBack => mCanBatchCallBack |= Time.Frame - mResumeFrameCount >= 2;
 
-    /// <summary>Ends the scheduler and every loader. The next use makes another.</summary>
+    /// <summary>Destroys the manager and every loader. The next use creates a new manager.</summary>
     public void Destroy() => DestroyNow(GameObject);
 
     protected override void OnCreated() => Application.Paused += OnApplicationPause;

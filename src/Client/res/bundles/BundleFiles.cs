@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>Opens bundles wherever the resource service finds them, plain or enciphered.</summary>
+/// <summary>Opens plain or encrypted bundles from any of the resource service's locations.</summary>
 static class BundleFiles
 {
     /// <summary>Frames that <see cref="DelayToUnload"/> waits beyond <see cref="CommonConst.BundleDelayUnLoadFrame"/>.</summary>
     public static int ExtraUnloadFrames = 5;
 
-    /// <summary>Closes a bundle some frames later. What was taken from it stays.</summary>
+    /// <summary>Closes a bundle a few frames later. Assets loaded from it stay alive.</summary>
     public static void DelayToUnload(AssetBundle? bundle)
     {
         if (Routines.Runner != null) Routines.Start(UnloadBundleAsync(bundle));
@@ -24,8 +24,8 @@ static class BundleFiles
     }
 
     /// <summary>
-    /// For those who cannot wait for a download. When the downloaded file is damaged the package's copy counts, and a load in
-    /// the background fetches the file again.
+    /// For callers that cannot wait for a download. Falls back to the packaged copy if the downloaded file is corrupt; the next
+    /// asynchronous load downloads it again.
     /// </summary>
     /// <param name="info">The copy that was tried last.</param>
     public static AssetBundle? OpenBestCopy(string path, out ResService.ResLoadInfo info)
@@ -38,7 +38,7 @@ static class BundleFiles
         return Open(info);
     }
 
-    /// <summary>Inside this call. None for a file that is not there, and none, with the cause in the log, when it does not open.</summary>
+    /// <summary>Opens a bundle synchronously. Null if it is missing or fails to open; a failure is logged.</summary>
     public static AssetBundle? Open(ResService.ResLoadInfo info)
     {
         if (!info.Exist()) return null;
@@ -57,7 +57,7 @@ static class BundleFiles
         }
     }
 
-    /// <summary>An error is told by the request. None when there is nothing to read.</summary>
+    /// <summary>The request reports errors. Null if there is nothing to read.</summary>
     public static Request<AssetBundle>? OpenInBackground(ResService.ResLoadInfo info)
     {
         if (!info.Exist()) return null;
@@ -71,7 +71,7 @@ static class BundleFiles
         });
     }
 
-    /// <summary>A bundle from a plain or an enciphered file; none, and an error in the log, when it does not open.</summary>
+    /// <summary>Opens a plain or encrypted bundle file. Logs an error and returns null on failure.</summary>
     public static AssetBundle? LoadBundleFromEncryptFile(string path)
     {
         try
@@ -86,7 +86,7 @@ static class BundleFiles
         }
     }
 
-    /// <summary>The same in the background, deciphering included. An error is told by the request.</summary>
+    /// <summary>Opens and decrypts a bundle file in the background. The request reports errors.</summary>
     public static Request<AssetBundle> LoadBundleFromEncryptFileAsync(string path)
     {
         string file = Locations.FileOfBundle(path);

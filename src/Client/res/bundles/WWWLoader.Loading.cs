@@ -5,31 +5,30 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 
 namespace Client.Res;
 
-// From the start of a load to its end. Whatever goes wrong on the way, it ends once and everybody who waits is told.
+// The load itself. It finishes exactly once, even on failure, and then runs every waiting callback.
 public sealed partial class WWWLoader
 {
     public delegate void LoadCompleteCallBackUpLayer(WWWLoader loader);
 
-    /// <summary>Those who asked to hear of this bundle alone.</summary>
+    /// <summary>Callbacks that wait for this bundle alone.</summary>
     internal readonly List<LoadCompleteCallBackUpLayer> mLoadCompleteCallBackUpLayer = [];
-    /// <summary>Told the path when the bundle must be downloaded first.</summary>
+    /// <summary>Called with the path when the bundle must be downloaded first.</summary>
     internal Action<string>? mResourceNotFoundCallBack;
-    /// <summary>The checks of the batches that wait for this bundle.</summary>
+    /// <summary>The completion checks of the batches that wait for this bundle.</summary>
     internal Action? mCurrLoadCompleteBatchCallBack;
 
     bool failed, openedAnew;
 
-    /// <summary>The load has ended, well or not.</summary>
+    /// <summary>The load has finished, successfully or not.</summary>
     public bool isDone { get; private set; }
-    /// <summary>It waits for its file from the server.</summary>
     internal bool IsDownloading { get; private set; }
-    /// <summary>True as well while nothing has failed yet.</summary>
+    /// <summary>Also true while the load is still running.</summary>
     public bool loadedSuccess => !failed;
     public string error => failed ? "error" : "";
 
     /// <summary>
-    /// Opens the bundle, after a download when the local copy is stale. Without one, a window's layout is open when this
-    /// returns; everything else takes until a later frame.
+    /// Opens the bundle, downloading it first if the local copy is stale. A UI layout that needs no download opens synchronously;
+    /// everything else finishes in a later frame.
     /// </summary>
     internal void LoadBundleRes() => Attempt(() =>
     {
@@ -38,13 +37,13 @@ public sealed partial class WWWLoader
             Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
             return;
         }
-        // First: a download that turns out to be gone makes the bundle stale.
+        // Resolve the location first: if a downloaded file has disappeared, this makes the bundle stale.
         var info = ResService.Instance.GetResLoadInfo(url);
         if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
         else Open(info);
     });
 
-    /// <summary>A step that fails in a way that nobody has thought of ends the load too.</summary>
+    /// <summary>Runs a step, and fails the load if it throws unexpectedly.</summary>
     void Attempt(Action step)
     {
         try
@@ -62,7 +61,7 @@ public sealed partial class WWWLoader
         IsDownloading = true;
         mResourceNotFoundCallBack?.Invoke(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
-        // After the update's own files, which nobody waits for when it starts over, and before the background's.
+        // Rank below the update's files, whose callbacks a restart drops, and above the background download.
         var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_Superlative, (int)AssetPRI.DownloadPRI_Low);
         ResService.Instance.CreateNewLoadQuest(url, priority, OnDownloaded);
     }
@@ -97,7 +96,7 @@ public sealed partial class WWWLoader
     {
         if (bundle == null && info.IsDownload && !openedAnew)
         {
-            // The downloaded file is damaged. Without its record the package's copy counts, or it is fetched again.
+            // The downloaded file is corrupt. Clearing its record falls back to the packaged copy or downloads it again.
             openedAnew = true;
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();
@@ -121,8 +120,8 @@ public sealed partial class WWWLoader
     }
 
     /// <summary>
-    /// The scheduler comes first: it has a free place to give away. One listener's failure keeps nothing from the others; one
-    /// that releases the bundle may have this loader serve another, of which those who are left hear nothing.
+    /// Frees the load slot, then runs the callbacks. One that throws does not stop the others. If one releases the bundle and
+    /// this loader is recycled, the remaining per-bundle callbacks are skipped.
     /// </summary>
     void Finish(AssetBundle? bundle)
     {

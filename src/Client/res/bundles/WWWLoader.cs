@@ -4,40 +4,37 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// One bundle, shared by everybody who asks for its path and open while anybody uses it. <see cref="BatchManager"/> makes
-/// loaders, starts them, and closes the bundle some frames after its last use; what was taken from it lives on.
+/// A reference-counted bundle, shared by all requests for its path. <see cref="BatchManager"/> creates and starts loaders, and
+/// closes the bundle a few frames after its last release. Assets loaded from it stay alive.
 /// </summary>
 public sealed partial class WWWLoader : Component, IPooledObjSupporter
 {
     int mRefCount;
-    /// <summary>The frame in which the last user first left. A bundle that is taken again and left again goes at once.</summary>
+    /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
     int mUnLoadFrame;
-    /// <summary>Grows whenever the loader goes back to its pool.</summary>
+    /// <summary>Incremented whenever the loader returns to its pool.</summary>
     int bundlesServed;
-    /// <summary>Somebody else closes the bundle.</summary>
+    /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
     bool handedOver;
     EngineObject[]? mLoadObjects;
 
     /// <summary>The bundle's normalised path.</summary>
     public string url { get; internal set; } = "";
     public AssetPRI assetPRIType { get; internal set; }
-    /// <summary>The wish that came with the first request, for callers to read.</summary>
+    /// <summary>The flag passed with the first request. Only stored for callers.</summary>
     public bool loadAllAfterSelfComplete { get; internal set; }
-    /// <summary>What callers want to find again when it is done. All requests for the bundle share the list.</summary>
+    /// <summary>User data for the callbacks. All requests for the bundle share the list.</summary>
     public List<object?> assetParams { get; } = [];
-    /// <summary>Stands in the messages of failures.</summary>
+    /// <summary>Included in error messages.</summary>
     public string AssetTypeMsgDebugOnly { get; set; } = "";
 
-    /// <summary>None while it loads, and when it failed.</summary>
+    /// <summary>Null while loading and after a failure.</summary>
     public AssetBundle? assetBundle { get; private set; }
 
-    /// <summary>
-    /// There is no bundle any more, since somebody has closed it, as those may who took it over; or there never was one. Who
-    /// asks for it from now on gets a loader that tries anew.
-    /// </summary>
+    /// <summary>The load failed, or the bundle's new owner has closed it. The next request for the path gets a new loader.</summary>
     internal bool IsSpent => isDone && assetBundle == null;
 
-    /// <summary>How many use the bundle. It never falls below 0.</summary>
+    /// <summary>Clamped to 0.</summary>
     public int WWWLoaderRefCount
     {
         get => mRefCount;
@@ -51,7 +48,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
         }
     }
 
-    /// <summary>What has just been released is often asked for again, so it stays for some frames.</summary>
+    /// <summary>A released bundle is often requested again, so it stays open for a few frames.</summary>
     public bool CanUnLoad => mRefCount == 0 && Time.Frame - mUnLoadFrame >= CommonConst.BundleDelayUnLoadFrame;
 
     public EngineObject? Load(string name)
@@ -72,7 +69,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     public EngineObject[]? LoadAll() => mLoadObjects ??= EbonInterfaceAdapter.LoadAll(assetBundle);
     public Request<EngineObject[]>? LoadAllAsync() => assetBundle.OrNull()?.LoadAllInBackground();
 
-    /// <summary>A copy of the scene object that the bundle was made for.</summary>
+    /// <summary>A copy of the bundle's main scene object.</summary>
     public GameObject? Instantiate()
     {
         if (EbonInterfaceAdapter.LoadMain(assetBundle) is not GameObject main) return null;
@@ -81,7 +78,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
         return copy;
     }
 
-    /// <summary>Closes the bundle, unless it belongs to somebody else by now.</summary>
+    /// <summary>Closes the bundle, unless a caller has taken ownership of it.</summary>
     public void UnLoad(bool unloadAllLoadedObjects)
     {
         if (!handedOver) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);

@@ -3,9 +3,9 @@ using Client.Core;
 namespace Client.Res;
 
 /// <summary>
-/// Bundles that somebody needs together, with one callback when all of them are done, failed ones too. The callback asks
-/// <see cref="CheckBatchValid"/> whether they can be used. The batch keeps its bundles open until its caller has dropped
-/// the one reference that it began with; after that it may become somebody else's.
+/// A group of bundles with one callback for when all have loaded or failed. The callback should check
+/// <see cref="CheckBatchValid"/>. A batch starts with one reference and keeps its bundles open until the caller releases it;
+/// after that it may be recycled.
 /// </summary>
 public sealed class WWWLoaderBatch : IPooledObjSupporter
 {
@@ -16,19 +16,19 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
     {
         Pooled,
         Loading,
-        /// <summary>All bundles are done, and the callback waits for its frame.</summary>
+        /// <summary>All bundles are done, and the callback is queued.</summary>
         Due,
         /// <summary>Delivered or cancelled.</summary>
         Finished,
     }
 
     static int hashIndex;
-    /// <summary>By which the pool knows it.</summary>
+    /// <summary>The batch's key in the pool.</summary>
     readonly int id = ++hashIndex;
 
     BatchComplete? mBatchCompleteEvent;
     BatchNotFoundCallBack? mBatchNotFoundEvent;
-    /// <summary>Whom this batch has listen to its bundles one by one.</summary>
+    /// <summary>The per-bundle callbacks that this batch registered, to remove when it is recycled.</summary>
     readonly List<(WWWLoader Loader, WWWLoader.LoadCompleteCallBackUpLayer Listener)> listeners = [];
     string mBatchName = "";
     int mBatchRefCount;
@@ -36,13 +36,13 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     internal BatchState State { get; private set; }
 
-    /// <summary>Whatever the caller wants to find again in the callback.</summary>
+    /// <summary>User data for the callback.</summary>
     public List<object?> batchParams { get; } = [];
     /// <summary>In the order in which they were added.</summary>
     public List<WWWLoader> dependentLoaderQueue { get; } = [];
     public int totalDependentAssetNumInQueue => dependentLoaderQueue.Count;
 
-    /// <summary>Callbacks drop one, and <see cref="CheckBatchValid"/> may have dropped one before: less than 0 is nothing unusual.</summary>
+    /// <summary>May go negative: both the callback and <see cref="CheckBatchValid"/> can release a reference.</summary>
     public int BatchRefCount
     {
         get => mBatchRefCount;
@@ -55,10 +55,10 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     public void SetBatchName(string name) => mBatchName = name;
     public string GetBatchName() => mBatchName;
-    /// <summary>The callback comes in the call that completes the batch, not in a frame of its own.</summary>
+    /// <summary>Calls back as soon as the batch completes, instead of through the per-frame queue.</summary>
     public void SetImmediateCallBack(bool immediate) => mImmediateCallBack = immediate;
 
-    /// <summary>Everything has been added. When all of it is done already, the batch completes here.</summary>
+    /// <summary>Call after adding the last bundle. If all are already loaded, the batch completes now.</summary>
     public void CmpInsertElementToBatch()
     {
         mFlagInsertElementToBatchEnd = true;
@@ -118,7 +118,7 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
         listeners.Clear();
     }
 
-    /// <summary>Each bundle that is done asks whether it was the last.</summary>
+    /// <summary>Called by each loader when it finishes; completes the batch after the last one.</summary>
     internal void AfterEachLoaderCmpInvokeBatchCB()
     {
         if (State != BatchState.Loading || !IsBatchQueueCompleted()) return;
@@ -137,7 +137,7 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
         catch (Exception e) { JLog.LogError("the callback of batch {0} failed: {1}", mBatchName, e); }
     }
 
-    /// <summary>A bundle must be downloaded first. The caller hears of the first one only.</summary>
+    /// <summary>A bundle must be downloaded first. Only the first such bundle is reported to the caller.</summary>
     internal void BatchNotFoundHandle(string url)
     {
         var notFound = mBatchNotFoundEvent;

@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Res;
 
-/// <summary>Several textures at once, which are kept under the names by which they were asked for.</summary>
+/// <summary>Loads several textures asynchronously, and caches them under the requested names.</summary>
 public static class AsyncResLoader
 {
     [HideFromLua]
@@ -17,7 +17,7 @@ public static class AsyncResLoader
     public static void AsyncLoadCommTexFromEngine(string[] resList, HandleAssetLoadingComplete loadCallBack, Material? mat) =>
         AsyncLoadCommTex(resList, null, loadCallBack, mat);
 
-    /// <summary>Exactly one of the callbacks is given. It is called once, at once when every texture is here already.</summary>
+    /// <summary>Pass exactly one callback. It is called once; immediately if every texture is cached.</summary>
     [HideFromLua]
     public static void AsyncLoadCommTex(string[]? resList, LuaFunction? luaLoadCallBack, HandleAssetLoadingComplete? engineLoadCallBack, Material? mat)
     {

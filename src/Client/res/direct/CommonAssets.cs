@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>Textures and materials that the direct loaders and the models share by name. They stay for the whole run.</summary>
+/// <summary>A cache of textures and materials by name, shared by the direct loaders and the models. Nothing is evicted.</summary>
 static class CommonAssets
 {
     static readonly Dictionary<string, Texture> mCommTextureMap = [], mCommCubemapMap = [];
@@ -12,7 +12,7 @@ static class CommonAssets
     public static Texture? GetCommCubeMap(string texName) => mCommCubemapMap.GetValueOrDefault(texName).OrNull();
     public static Material? GetCommMaterial(string matName) => mCommMaterialMap.GetValueOrDefault(matName).OrNull();
 
-    /// <summary>The first of a name stays.</summary>
+    /// <summary>Does not replace an existing entry.</summary>
     public static void AddCommTexture2D(string texName, Texture? tex) => Add(mCommTextureMap, texName, tex);
     public static void AddCommCubeMap(string texName, Texture? cubemap) => Add(mCommCubemapMap, texName, cubemap);
     public static void AddCommMaterial(string matName, Material? mat) => Add(mCommMaterialMap, matName, mat);

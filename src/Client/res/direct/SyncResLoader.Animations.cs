@@ -3,13 +3,13 @@ using EbonEngine;
 
 namespace Client.Res;
 
-// How figures move.
+// Animation clips and controllers.
 partial class SyncResLoader
 {
     public static AnimationClip? LoadAnimationClipFromBundle(string resName, string resFile) =>
         LoadAnimationClipFromBundleInternal(resName, resFile, out _);
 
-    /// <param name="resNeedDownLoad">The bundle is not there yet, and a load in the background would fetch it.</param>
+    /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
     public static AnimationClip? LoadAnimationClipFromBundleInternal(string resName, string resFile, out bool resNeedDownLoad)
     {
         if (LoadBundle(resFile, out resNeedDownLoad) is { } bundle)

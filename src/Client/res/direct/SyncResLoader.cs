@@ -4,15 +4,15 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Single assets within the call, for scripts and code that cannot wait. Textures and materials are kept under the name by
-/// which they were asked for. What cannot be had is none, and the log says why. Nothing is downloaded here.
+/// Loads single assets synchronously, and never downloads. Textures and materials are cached under the requested name. A failed
+/// load is logged and returns null.
 /// </summary>
 public static partial class SyncResLoader
 {
 
-    /// <summary>A bundle that the caller closes.</summary>
-    /// <param name="resName">Below the platform's bundle folder, as in all calls here that open bundles.</param>
-    /// <param name="resNeedDownLoad">It is not there yet, and a load in the background would fetch it.</param>
+    /// <summary>Opens a bundle. The caller must close it.</summary>
+    /// <param name="resName">Relative to the platform's bundle folder, like all bundle names in this class.</param>
+    /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
     public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
     {
         string path = Locations.Bundle(resName);
@@ -24,7 +24,7 @@ public static partial class SyncResLoader
         return bundle;
     }
 
-    /// <summary>The scene object that the bundle was made for, as a template.</summary>
+    /// <summary>The bundle's main scene object, as a template.</summary>
     public static GameObject? LoadGameObjectFromBundle(string resName) =>
         resName.Length == 0 ? null : TakeMain<GameObject>(resName, nameof(LoadGameObjectFromBundle));
 
@@ -42,7 +42,7 @@ public static partial class SyncResLoader
         return texture;
     }
 
-    /// <summary>A picture file of the folder "misc".</summary>
+    /// <summary>Loads an image file from the folder "misc".</summary>
     public static Texture? LoadTexture(string resName)
     {
         if (CommonAssets.GetCommTexture2D(resName) is { } kept) return kept;
@@ -53,7 +53,7 @@ public static partial class SyncResLoader
         return texture;
     }
 
-    /// <summary>A picture file of the package, read anew by each call.</summary>
+    /// <summary>Loads an image file from the package, without caching.</summary>
     public static Texture? LoadTextureFromPng(string resName)
     {
         string path = $"/{resName}";
@@ -62,7 +62,7 @@ public static partial class SyncResLoader
         return texture;
     }
 
-    /// <summary>A texture whose pixels are the bytes that the bundle was made for.</summary>
+    /// <summary>Creates a texture from the raw pixel bytes in the bundle's main asset.</summary>
     public static Texture? LoadTextureFromBytes(string resName, int width, int height, TextureFormat format)
     {
         if (CommonAssets.GetCommTexture2D(resName) is { } kept) return kept;

@@ -1,6 +1,6 @@
 namespace Client.Res;
 
-/// <summary>How urgent a load or a download is; the smaller the sooner. The last two belong to the background download.</summary>
+/// <summary>The priority of a load or download; lower values go first. VeryLow and Bottom are for the background download.</summary>
 public enum AssetPRI
 {
     DownloadPRI_Necessary, DownloadPRI_Superlative, DownloadPRI_Layout, DownloadPRI_High, DownloadPRI_Common, DownloadPRI_Low,

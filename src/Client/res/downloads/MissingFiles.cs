@@ -7,15 +7,15 @@ using static Client.Res.AssetPRI;
 namespace Client.Res;
 
 /// <summary>
-/// What a full package still lacks. It is fetched while the game is played, little by little; when all of it has come, the
-/// package is a full one.
+/// Downloads the rest of the full package in the background during play, and marks the package as full when every file has
+/// arrived.
 /// </summary>
 sealed class MissingFiles(ResService service, ResDownloads downloads)
 {
-    /// <summary>Files that are here already cost a look at the databases each.</summary>
+    /// <summary>Each check of an up-to-date file costs a database lookup.</summary>
     const int ChecksPerFrame = 10;
 
-    /// <summary>In the order in which they are fetched, each once.</summary>
+    /// <summary>In download order, without duplicates.</summary>
     readonly List<string> silencedownloadList = [];
     readonly HashSet<string> listed = [];
     Routine? silenceCoroutine;
@@ -28,20 +28,20 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
         silenceCoroutine = Routines.Start(DownloadMissing());
     }
 
-    /// <summary>What is queued already still comes.</summary>
+    /// <summary>Downloads that are already queued still complete.</summary>
     public void Stop()
     {
         silenceCoroutine?.Stop();
         silenceCoroutine = null;
     }
 
-    /// <summary>Has a file fetched before those of the lists.</summary>
+    /// <summary>Puts a file ahead of those in the lists.</summary>
     public void Add(string path)
     {
         if (listed.Add(path)) silencedownloadList.Add(path);
     }
 
-    /// <summary>Looks whether anything is missing still; if not, the package is a full one.</summary>
+    /// <summary>Checks for missing files, and marks the package as full if there are none.</summary>
     public void Check() => Routines.Start(CheckRemainFileCompleteCor());
 
     IEnumerator<Wait?> CheckRemainFileCompleteCor()
@@ -92,7 +92,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
         JLog.Log("[keypath] Add all res in download list");
     }
 
-    /// <summary>Adds the preferred files, then all others. Tells how many the former are.</summary>
+    /// <summary>Adds the priority files, then all others. Returns the number of priority files.</summary>
     int ListMissingFiles()
     {
         int before = silencedownloadList.Count;

@@ -6,13 +6,13 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 namespace Client.Res;
 
 /// <summary>
-/// Who waits for which file, which file is next, and what becomes of a failed one. There is one download for all who want a
-/// file, and each of them gets exactly one answer, in a later <see cref="Update"/>.
+/// The download queue, with priorities and retries. Requests for the same file share one download, and each gets exactly one
+/// callback, in a later <see cref="Update"/>.
 /// </summary>
 /// <param name="owner">Stores the files.</param>
 sealed class ResDownloads(IDownloadOwner owner)
 {
-    /// <summary>Also the number of files under way from which on the background waits.</summary>
+    /// <summary>Background downloads also wait while this many files are in flight.</summary>
     const int m_download_thread_num = 6;
     /// <summary>After the first attempt.</summary>
     public const int m_download_max_retry_time = 3;
@@ -21,33 +21,32 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// <summary>Made by the first background download.</summary>
     WWWDownloader2? m_back_downloader2;
     int backgroundThreads;
-    /// <summary>Downloads are handled each frame; their threads may rest meanwhile.</summary>
+    /// <summary>Whether Update processes the queue, and whether the download threads are running.</summary>
     bool bDownloadFile, threadsRun;
 
-    /// <summary>Who waits for each path, from its first request to its result.</summary>
+    /// <summary>The callbacks that wait for each path.</summary>
     readonly Dictionary<string, List<Waiting>> m_res_request_map = [];
-    /// <summary>Paths that a downloader has, with its number for them.</summary>
+    /// <summary>Paths in flight, with the downloader's request id.</summary>
     readonly Dictionary<string, int> m_downloading_list2 = [];
     readonly PriorityQueue<DownResInfo, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
-    /// <summary>What waits in the background's queue, by its path.</summary>
+    /// <summary>The requests in the background queue, by path.</summary>
     readonly Dictionary<string, DownResInfo> waitingInBackground = [];
-    /// <summary>Requests of after a stop, for paths whose download of before it is still under way.</summary>
+    /// <summary>Requests made after a stop, for paths whose earlier download is still in flight.</summary>
     readonly Dictionary<string, DownResInfo> askedSinceStop = [];
     ulong m_res_request_handle_count;
 
     readonly Queue<DownResInfo> m_finish_queue = new();
     readonly Lock m_finish_queue_locker = new();
-    /// <summary>Told in the next frame that their file will not come.</summary>
+    /// <summary>Cancelled requests, whose failure callbacks run in the next frame.</summary>
     readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> givenUp = new();
     string m_jwdb_res_name = "";
 
-    /// <param name="IsTold">Also when all downloads are given up.</param>
+    /// <param name="IsTold">The callback also runs when all downloads are cancelled.</param>
     readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsTold);
 
     /// <summary>Called once, when nothing is left to download.</summary>
     public Action? allResDownloadCallback { get; set; }
 
-    /// <summary>Files are taken on and answered.</summary>
     public bool IsStarted => bDownloadFile;
 
     public int GetDownloadSizeForSpeed() => m_downloader2.GetDownloadSizeForSpeed();
@@ -60,14 +59,14 @@ sealed class ResDownloads(IDownloadOwner owner)
         bDownloadFile = true;
     }
 
-    /// <summary>Lets that many threads work for the background. Their number is that of the first call.</summary>
+    /// <summary>Starts the background download threads. The first call fixes their number.</summary>
     public void StartBackground(int threads)
     {
         if (m_back_downloader2 is null) (m_back_downloader2, backgroundThreads) = (new(owner), threads);
         m_back_downloader2.Start(backgroundThreads);
     }
 
-    /// <param name="isTold">Whether the callback hears of it when all downloads are given up.</param>
+    /// <param name="isTold">Whether the callback also runs when all downloads are cancelled.</param>
     public void Add(DownResInfo request, bool isTold)
     {
         string path = request.Path = Locations.Normalize(request.Path);
@@ -97,14 +96,14 @@ sealed class ResDownloads(IDownloadOwner owner)
         }
     }
 
-    /// <summary>Takes a finished download. For any thread.</summary>
+    /// <summary>Reports a finished download. Thread-safe.</summary>
     public void HttpDownloadComplete(DownResInfo request)
     {
         JLog.Log("HttpDownloadComplete: {0}", request.Path);
         lock (m_finish_queue_locker) m_finish_queue.Enqueue(request);
     }
 
-    /// <summary>Once per frame: starts at most one urgent and one background download, and answers who waited.</summary>
+    /// <summary>Once per frame: starts at most one foreground and one background download, and runs due callbacks.</summary>
     public void Update()
     {
         if (!bDownloadFile) return;
@@ -128,7 +127,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         while (TryTakeFinished(out var finished)) Finish(finished);
     }
 
-    /// <summary>Each thread ends after its present file. They start again when somebody waits for a file.</summary>
+    /// <summary>Each thread exits after its current file. The next request restarts them.</summary>
     public void StopThreads()
     {
         JLog.Log("[KeyPath] stop download thread");
@@ -138,8 +137,8 @@ sealed class ResDownloads(IDownloadOwner owner)
     }
 
     /// <summary>
-    /// Forgets all that waits. The update and the background download, which start over by themselves, hear no more of it;
-    /// whoever loads something for the game is told that it failed.
+    /// Cancels all pending downloads. Loads for the game get a failure callback. The update and the background download get none,
+    /// because they restart by themselves.
     /// </summary>
     public void GiveUp()
     {
@@ -158,7 +157,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_back_downloader2?.CancelAll();
     }
 
-    /// <summary>At the end of the program.</summary>
+    /// <summary>Called at shutdown.</summary>
     public void End()
     {
         GiveUp();
@@ -166,7 +165,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_back_downloader2?.OnDestroy();
     }
 
-    /// <summary>Whether nobody waited for the path before.</summary>
+    /// <summary>Returns whether this is the first request for the path.</summary>
     bool AddWaiting(DownResInfo request, bool isTold)
     {
         bool isFirst = !m_res_request_map.TryGetValue(request.Path, out var waiting);
@@ -187,7 +186,7 @@ sealed class ResDownloads(IDownloadOwner owner)
 
     void Enqueue(DownResInfo request) => m_unhandle_res_request_list.Enqueue(request, CombineLoadPriority(request.priority));
 
-    /// <summary>Orders requests by their priority, and those of one priority as they came.</summary>
+    /// <summary>The queue key: priority first, then request order.</summary>
     ulong CombineLoadPriority(int priority) => (ulong)priority << 56 | ++m_res_request_handle_count;
 
     void Send(DownResInfo request, WWWDownloader2 downloader) =>
@@ -198,7 +197,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_downloading_list2.Remove(request.Path);
         if (askedSinceStop.Remove(request.Path, out var wanted) && !Satisfies(request, wanted))
         {
-            Enqueue(wanted); // the stop has cut this download short, or the server has a newer file by now
+            Enqueue(wanted); // the stop aborted this download, or the server now has a newer file
             return;
         }
         if (!m_res_request_map.TryGetValue(request.Path, out var waiting))
@@ -213,7 +212,7 @@ sealed class ResDownloads(IDownloadOwner owner)
             JLog.Log("[key-path] Retry_Download_Resource: {0}", request.Path);
             return;
         }
-        // An answer may lead to a new request for the same path.
+        // Remove the entry first: a callback may request the same path again.
         m_res_request_map.Remove(request.Path);
         foreach (var (callback, _) in waiting) Answer(callback, request);
     }

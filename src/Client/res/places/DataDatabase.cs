@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Res;
 
-/// <summary>Whole files in one database, which is downloaded at once.</summary>
+/// <summary>Resource files stored in a single downloaded database.</summary>
 sealed class DataDatabase : ResourcePlace
 {
     ResDatabase? m_data_db_from_net;
@@ -27,6 +27,6 @@ sealed class DataDatabase : ResourcePlace
     public override int VersionOf(string path) => m_data_db_from_net?.VersionOf(path) ?? 0;
     public override byte[]? Read(string path) => m_data_db_from_net?.DataOf(Locations.Normalize(path));
 
-    /// <summary>A number about the database itself; 0 when it is missing.</summary>
+    /// <summary>An integer from the database's info table; 0 if missing.</summary>
     public int this[string key] => m_data_db_from_net?[key] ?? 0;
 }

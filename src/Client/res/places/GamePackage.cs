@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Res;
 
-/// <summary>What came with the program, by the package's own list.</summary>
+/// <summary>The files shipped with the program, as given by the package's file list.</summary>
 sealed class GamePackage : ResourcePlace
 {
     const string List = "pack/rawpack/local_res.json";

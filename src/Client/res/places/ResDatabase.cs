@@ -4,8 +4,8 @@ using SQLitePCL;
 namespace Client.Res;
 
 /// <summary>
-/// A database that knows files by their normalised paths, and the client's numbers by their keys. Its statements are
-/// prepared once and kept. Any thread may use it until it is disposed; afterwards it knows nothing.
+/// A database of file records by normalised path, and of integer settings by key. Its statements are prepared once. Thread-safe;
+/// after disposal every query returns an empty result.
 /// </summary>
 sealed class ResDatabase : IDisposable
 {
@@ -23,8 +23,8 @@ sealed class ResDatabase : IDisposable
     }
 
     /// <summary>
-    /// One of the writable folder, made when it is missing. The main thread would wait while a download's record waits for
-    /// the disk, so records go to a log ahead. A loss of power may cost the last ones, and damages none.
+    /// Opens or creates a database in the writable folder. It uses write-ahead logging, so the main thread does not block while a
+    /// download's record is flushed. A power loss may lose the last records, but corrupts none.
     /// </summary>
     public static ResDatabase? OpenOrCreate(string name)
     {
@@ -38,7 +38,7 @@ sealed class ResDatabase : IDisposable
         };
     }
 
-    /// <summary>An existing one, to read.</summary>
+    /// <summary>Opens an existing database read-only.</summary>
     public static ResDatabase? Open(string path) => SQLTools.OpenDB(out var db, path) ? new(db!) : null;
 
     public int VersionOf(string path) => version.First(path) as int? ?? 0;

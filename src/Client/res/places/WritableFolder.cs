@@ -3,20 +3,20 @@ using Client.Core;
 namespace Client.Res;
 
 /// <summary>
-/// What was downloaded. A database of its own records the version of each file; it keeps the client's numbers as well.
-/// Downloads record from threads of their own.
+/// The downloaded files. The info database records each file's version, and also holds the installation's integer settings.
+/// Download threads write records.
 /// </summary>
 sealed class WritableFolder : ResourcePlace
 {
     const string InfoDatabase = "pack/rawpack/update_res.jwdb";
 
     ResDatabase? m_info_db;
-    /// <summary>Held while the database changes hands: a download may finish at that moment.</summary>
+    /// <summary>Guards opening and closing the database against a download that finishes at the same time.</summary>
     readonly Lock databaseLocker = new();
 
     public override LocalResourceStatus Status => LocalResourceStatus.READ_PERSISTENTDATA;
 
-    /// <summary>Opens the records anew. False when they cannot be had.</summary>
+    /// <summary>Reopens the database. Returns false on failure.</summary>
     public bool Open()
     {
         lock (databaseLocker)
@@ -47,7 +47,7 @@ sealed class WritableFolder : ResourcePlace
     public string[] PathsWithVersion(int lowest, int highest) => m_info_db?.PathsWithVersion(lowest, highest) ?? [];
     public bool RemoveRecord(string path) => m_info_db?.Remove(path) ?? false;
 
-    /// <summary>A number of the client's. One that was never stored is 0.</summary>
+    /// <summary>An integer setting; 0 if it was never stored.</summary>
     public int this[string key]
     {
         get => m_info_db?[key] ?? 0;
@@ -55,7 +55,10 @@ sealed class WritableFolder : ResourcePlace
     }
 
     public override bool Holds(string path) => File.Exists(Locations.Writable(path));
-    /// <summary>True for a file that is there and that the system refuses, as when too many are open. That says nothing against the file.</summary>
+    /// <summary>
+    /// True if the file exists but cannot be opened now, for example because too many files are open. That does not mean it is
+    /// corrupt.
+    /// </summary>
     public bool IsOutOfReach(string path)
     {
         try

@@ -17,7 +17,7 @@ sealed partial class GameObjectPool
         readonly HashSet<GameObject> held = [];
 
         public string Key { get; private set; } = "";
-        /// <summary>When an object was last taken, or the key was made. Giving back does not count as use.</summary>
+        /// <summary>When an object was last taken, or the key was added. Returning an object does not count.</summary>
         public float LastUseTime { get; private set; }
         public int Count => waiting.Count;
         public IEnumerable<GameObject> Objects => waiting;
@@ -42,14 +42,14 @@ sealed partial class GameObjectPool
             while (waiting.TryDequeue(out var oldest))
             {
                 held.Remove(oldest);
-                if (oldest == null) continue;   // it ended with its scene
+                if (oldest == null) continue;   // destroyed with its scene
                 LastUseTime = Time.RealNow;
                 return oldest;
             }
             return null;
         }
 
-        /// <summary>Moves the oldest objects over to those that leave the pool.</summary>
+        /// <summary>Moves the oldest objects to the eviction queue.</summary>
         public void Shrink(int count, Queue<GameObject> leaving)
         {
             for (; count > 0 && waiting.TryDequeue(out var oldest); count--)
@@ -59,7 +59,7 @@ sealed partial class GameObjectPool
             }
         }
 
-        /// <summary>Gives up every object, and itself.</summary>
+        /// <summary>Evicts every object, and returns this entry to its own pool.</summary>
         public void Release(Queue<GameObject> leaving)
         {
             Shrink(Count, leaving);

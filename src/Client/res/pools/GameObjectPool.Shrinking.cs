@@ -3,17 +3,19 @@ using EbonEngine;
 
 namespace Client.Res;
 
-// Keys that nobody has taken from for long give up their objects, a few in each pass.
+// Evicts the objects of long-unused keys, a few per pass.
 sealed partial class GameObjectPool
 {
-    /// <summary>Lets a key go in about that many passes. It needs its objects cached to count them.</summary>
+    /// <summary>
+    /// Sets the eviction rate so that the key's current objects are gone in about <paramref name="objectCount"/> passes.
+    /// </summary>
     public void CalShrinkSpeed(string key, int objectCount)
     {
         if (objectCount != 0 && pool.TryGetValue(key, out var cache))
             shrinkSpeed[key] = Math.Max(1, Math.Min(cache.Count / objectCount, CommonConst.MaxGameObjectReleaseOneFrame));
     }
 
-    /// <summary>For every frame; most do nothing.</summary>
+    /// <summary>Call every frame; a pass runs only at the quality level's interval.</summary>
     public void Update()
     {
         var quality = HardWareQuality.GetQualityInfo();

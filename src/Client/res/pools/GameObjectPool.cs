@@ -4,11 +4,11 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Inactive scene objects that wait to be used again, by the name of their template. What nobody asks for goes in small
-/// steps. The pool destroys nothing itself: whatever it lets go is handed to its owner.
+/// A pool of inactive scene objects, keyed by template name. Unused objects are evicted gradually. The pool destroys nothing
+/// itself: it passes evicted objects to its owner.
 /// </summary>
-/// <param name="releaser">Gets each object that leaves the pool for good.</param>
-/// <param name="maxCacheCount">Objects at which the next one makes every key give up a third of its own.</param>
+/// <param name="releaser">Called for each evicted object.</param>
+/// <param name="maxCacheCount">At this many objects, adding another evicts a third of every key's objects.</param>
 sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, int maxCacheCount)
 {
     public delegate void ReleaseCacheHandle(GameObject released);
@@ -16,21 +16,21 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     readonly Dictionary<string, CachedObjectInfo> pool = [];
     /// <summary>In the order in which they were first cached.</summary>
     readonly List<string> poolKeyArray = [];
-    /// <summary>Objects per pass, for keys whose owner has set it.</summary>
+    /// <summary>Evictions per pass, for keys that have a custom rate.</summary>
     readonly Dictionary<string, int> shrinkSpeed = [];
     readonly List<CachedObjectInfo> due = [];
-    /// <summary>On their way to the owner, who hears of them when the pool is in order again: he may use it at once.</summary>
+    /// <summary>Evicted objects. The releaser gets them only when the pool is consistent again, since it may call back in.</summary>
     readonly Queue<GameObject> leaving = new();
 
     float mLastUpdateTime = Time.RealNow;
-    /// <summary>The last pass had more to release than one frame may.</summary>
+    /// <summary>The last pass reached the per-frame limit, so the next runs without delay.</summary>
     bool mImmediateCheck;
 
     public bool IsContainCacheInfo(string key) => pool.ContainsKey(key);
     public int GetCacheCountByKey(string key) => pool.TryGetValue(key, out var cache) ? cache.Count : 0;
     public IReadOnlyList<string> GetPoolKeyList() => poolKeyArray;
 
-    /// <summary>False for an object that this key holds already; the caller keeps what is refused.</summary>
+    /// <summary>Returns false if the key already holds the object. The caller still owns a rejected object.</summary>
     public bool AddCache(string? key, GameObject? value)
     {
         if (string.IsNullOrEmpty(key) || value == null) return false;
@@ -48,10 +48,10 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
         return true;
     }
 
-    /// <summary>Takes out the object that has waited longest, so that all get their turn.</summary>
+    /// <summary>Removes and returns the key's oldest object.</summary>
     public GameObject? TryHitCache(string? key) => key is not null && pool.TryGetValue(key, out var cache) ? cache.Take() : null;
 
-    /// <summary>Lets idle model objects learn a split clip that was loaded after they were cached.</summary>
+    /// <summary>Binds a newly loaded split clip to the key's idle model objects.</summary>
     public void AddAnimClipToAllPoolGameobject(string key, AnimationClip clip)
     {
         if (!pool.TryGetValue(key, out var cache)) return;

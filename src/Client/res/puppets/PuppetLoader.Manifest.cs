@@ -9,7 +9,7 @@ public static partial class PuppetLoader
 {
     /// <summary>Requests that wait for the manifest and the shaders. Null once these have loaded or failed.</summary>
     static List<(string Name, LuaFunction Callback)>? early = [];
-    /// <summary>They stay open until another manifest brings others.</summary>
+    /// <summary>They stay open until a new manifest replaces them.</summary>
     static AssetBundle[] shaderBundles = [];
 
     /// <summary>Returns to the state before the first <see cref="LoadManifest"/>.</summary>
@@ -102,7 +102,7 @@ public static partial class PuppetLoader
     static void AddDependToBatch(WWWLoaderBatch batch, string asset, AssetPRI pri) =>
         BatchManager.instance.AddDependentLoaderToBatch(batch, NormalizePath(Locations.Bundle(asset)), null, null, pri, false);
 
-    /// <summary>Takes the first step up out of a path: "a/b/../c" is "a/c".</summary>
+    /// <summary>Resolves the first ".." in a path: "a/b/../c" becomes "a/c".</summary>
     internal static string NormalizePath(string url)
     {
         int step = url.IndexOf("/..", StringComparison.Ordinal);

@@ -5,9 +5,8 @@ using Scripting;
 namespace Client.Res;
 
 /// <summary>
-/// Two-dimensional skeletons for scripts, by their names. Their bundles lie in the folder "puppet" with a manifest that
-/// tells what each needs, and with the shaders of all of them, which are opened once. What has been shown lately is there
-/// at once.
+/// Loads 2D skeletons for scripts by name, and caches recently used ones. The folder "puppet" holds their bundles, a dependency
+/// manifest, and shared shader bundles that are opened once.
 /// </summary>
 public static partial class PuppetLoader
 {
@@ -37,7 +36,7 @@ public static partial class PuppetLoader
         else LoadBundles(puppetName, callback);
     }
 
-    /// <summary>In this frame, but after its other work.</summary>
+    /// <summary>Calls back at the end of this frame.</summary>
     static IEnumerator<Wait?> CallbackLater(GameObject puppet, LuaFunction callback)
     {
         yield return Wait.EndOfFrame;
@@ -60,7 +59,7 @@ public static partial class PuppetLoader
         batch.CmpInsertElementToBatch();
     }
 
-    /// <summary>What a bundle needs, each after what it needs itself. The shaders are open already.</summary>
+    /// <summary>Adds a bundle's dependencies in load order. Skips shader bundles, which are already open.</summary>
     internal static void CollectDepends(string abname, List<string> pathList)
     {
         foreach (string bundle in manifest?.GetDependencies(abname) ?? [])
@@ -81,14 +80,14 @@ public static partial class PuppetLoader
         callback.Dispose();
     }
 
-    /// <summary>The first scene object of the last bundle. What it refers to must be loaded before.</summary>
+    /// <summary>The first scene object of the last bundle. Its dependencies must be loaded first.</summary>
     static GameObject? TakePuppet(WWWLoaderBatch batch)
     {
         foreach (var loader in batch.dependentLoaderQueue) loader.LoadAll();
         return batch.dependentLoaderQueue[^1].LoadAll()?.OfType<GameObject>().FirstOrDefault();
     }
 
-    /// <summary>One a frame, so that many which are due together are not felt. Instances belong to those who asked for them.</summary>
+    /// <summary>Evicts at most one expired template per frame, to avoid a frame spike. Callers own their instances.</summary>
     static IEnumerator<Wait?> ReleaseUnused()
     {
         while (true)

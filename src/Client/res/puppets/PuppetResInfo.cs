@@ -2,11 +2,11 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>A skeleton that has been shown lately.</summary>
+/// <summary>The cache entry of a recently used skeleton.</summary>
 sealed class PuppetResInfo(GameObject puppet)
 {
     /// <summary>The template of all its instances.</summary>
     public readonly GameObject puppet = puppet;
-    /// <summary>When it was last asked for, in seconds since the start.</summary>
+    /// <summary>The time of the last request, in seconds since start-up.</summary>
     public float time = Time.RealNow;
 }

@@ -13,7 +13,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
     /// <summary>Gives a new list of the shader bundles that effects need, or null when the effect list names none.</summary>
     internal static Func<List<string>?>? getEffectShaders { get; set; }
 
-    /// <summary>Gets the registry's bundle, which is its own from then on, and the tag of the load.</summary>
+    /// <summary>Receives the shader registry's bundle, which it then owns, and the tag of the load.</summary>
     internal Action<AssetBundle, string>? OnIndependentShaderComplete;
 
     readonly List<AssetBundle> mAllDependencyShaderBundle = [];
@@ -57,7 +57,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
         mAllDependencyShaderBundle.Clear();
     }
 
-    /// <summary>Gives up what is under way.</summary>
+    /// <summary>Cancels the loads in progress.</summary>
     public void Cancel()
     {
         independent.Cancel();

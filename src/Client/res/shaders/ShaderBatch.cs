@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Bundles without which the game does not start or shows nothing. Those that fail are asked for again, at growing
-/// intervals: the network may be back by then.
+/// Loads shader bundles that the game cannot run without. Failed bundles are retried with exponential backoff, in case the
+/// network comes back.
 /// </summary>
 sealed class ShaderBatch(string name, bool immediate)
 {
@@ -17,8 +17,8 @@ sealed class ShaderBatch(string name, bool immediate)
     Routine? waiting;
     float wait;
 
-    /// <param name="paths">Below the platform's bundle folder.</param>
-    /// <param name="loaded">Gets the bundles as they come, each once. They are the caller's to close.</param>
+    /// <param name="paths">Relative to the platform's bundle folder.</param>
+    /// <param name="loaded">Receives each bundle once, as it loads. The caller must close them.</param>
     public void Load(string[] paths, Action<AssetBundle[]> loaded)
     {
         Cancel();

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>The shader bundle's own table: which asset of the bundle holds the shader of a name. Both lists go side by side.</summary>
+/// <summary>The shader bundle's index: parallel arrays of shader names and their asset paths.</summary>
 public sealed partial class ShaderEXConfig : DataAsset
 {
     [Stored] public string[] shaderNames = [];

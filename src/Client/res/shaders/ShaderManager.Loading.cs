@@ -3,27 +3,27 @@ using EbonEngine;
 
 namespace Client.Res;
 
-// The way from a start or an update to a registry that knows every shader.
+// Loads the shader bundles at start-up and after an update.
 public sealed partial class ShaderManager
 {
     const string UpdateShaderBundleTag = "shaderUpdateTag";
-    /// <summary>Bundles that open at once while the game waits for its shaders, and afterwards.</summary>
+    /// <summary>The limit on concurrent bundle loads while the game waits for its shaders, and afterwards.</summary>
     const int LoadsWhileStarting = 15, LoadsWhilePlaying = 3;
 
     Action? OnAllShaderLoadComplete, OnAllShaderLoadCompleteForUpdate;
     bool mAllShaderLoadComplete;
     Routine? loadRestShaderCoroutine;
 
-    /// <summary>When the present load began, for the report of how long it took.</summary>
+    /// <summary>When the current load began, for logging its duration.</summary>
     internal static float StartLoadShaderTime;
 
-    // Kept at hand for whoever draws scenes and windows, from when the loading is complete.
+    // Frequently used scene and UI shaders, set when loading completes.
     internal Shader? SceneSpriteShaderOrder2, SceneSpriteAlphaShaderOrder5, SceneSpriteAlphaShaderOrder6, UITranspartColorShader;
 
     internal bool CheckAllShaderLoadComplete() => mAllShaderLoadComplete;
 
-    /// <summary>Loads everything anew. Only one of the callbacks is called: the second, if there is one.</summary>
-    /// <param name="isClear">Forgets the present shaders now. Otherwise they serve until the new ones are there.</param>
+    /// <summary>Reloads all shaders. Calls only one callback: the second, if it is given.</summary>
+    /// <param name="isClear">Drops the current shaders now. Otherwise they stay in use until the new ones load.</param>
     internal void LoadShaderBundle(Action? LoadCompleteHandle, Action? LoadCompleteHandleForUpdate, bool isClear)
     {
         JLog.Log("ShaderManager LoadShaderBundle, isclear = {0}, frame = {1},cur time={2}", isClear, Time.Frame, Time.RealNow);
@@ -67,7 +67,7 @@ public sealed partial class ShaderManager
         (updateTag == UpdateShaderBundleTag ? OnAllShaderLoadCompleteForUpdate : OnAllShaderLoadComplete)?.Invoke();
     }
 
-    /// <summary>Without its table the bundle offers nothing, and each name that is asked for says so in the log.</summary>
+    /// <summary>Reads the bundle's index. Without one, every later lookup fails and is logged.</summary>
     void ReadNames()
     {
         if (EbonInterfaceAdapter.Load(_shaderBundle, "ShaderEXConfig", typeof(ShaderEXConfig)) is not ShaderEXConfig table)
@@ -78,7 +78,7 @@ public sealed partial class ShaderManager
         foreach (var (name, path) in table.shaderNames.Zip(table.shaderPaths)) shaderNamePath[name] = path;
     }
 
-    /// <summary>One shader in every second frame, so that none of them is felt. Then the bundle is closed.</summary>
+    /// <summary>Preloads one shader every second frame, to avoid frame spikes, and then closes the bundle.</summary>
     IEnumerator<Wait?> LoadRestShader()
     {
         yield return null;

@@ -4,27 +4,27 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Every shader that the client asks for, by its exact name. They come in one bundle with a table of names; once that is
-/// open each is there when it is first asked for, and the rest follows in the background.
+/// The registry of shaders by exact name. They come from one indexed bundle: once it is open, each shader loads on first request,
+/// and the rest are preloaded over the following frames.
 /// </summary>
 public sealed partial class ShaderManager : Singleton<ShaderManager>
 {
-    /// <summary>Their clipped forms come again with other bundles, and the newest counts.</summary>
+    /// <summary>Name prefixes of shaders whose clipped variants also come in other bundles. The newest copy wins.</summary>
     static readonly string[] replaceable =
         ["Hidden/Unlit/Text", "Hidden/Unlit/Transparent", "Unlit/Text", "Unlit/BMFont", "Unlit/Transparent", "Hidden/Unlit/BMFont"];
 
     readonly Dictionary<string, Shader> mShaderDic = [];
-    /// <summary>Where the open bundle has the shader of a name.</summary>
+    /// <summary>Maps shader names to asset paths in the open bundle.</summary>
     readonly Dictionary<string, string> shaderNamePath = [];
     AssetBundle? _shaderBundle;
 
     /// <summary>Raised when the shader bundle has loaded, before the loader's own callback.</summary>
     internal static Action? bundleLoaded;
 
-    /// <summary>Until the game's shaders have been loaded, those that come with the program serve.</summary>
+    /// <summary>Falls back to the built-in shaders until the game's shaders have loaded.</summary>
     internal Shader? FindLoadedOrBuiltIn(string name) => mAllShaderLoadComplete || mShaderDic.ContainsKey(name) ? FindShader(name) : Shader.Find(name);
 
-    /// <summary>None, and a warning, for a name that nothing offers.</summary>
+    /// <summary>Logs a warning and returns null for an unknown name.</summary>
     public Shader? FindShader(string? shaderName)
     {
         if (!string.IsNullOrEmpty(shaderName))
@@ -41,7 +41,7 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
         return GetDefaultShader();
     }
 
-    /// <summary>Only among the shaders that have been asked for or added.</summary>
+    /// <summary>Searches only the shaders that are already loaded.</summary>
     public Shader? FindShaderWithoutDefault(string? shaderName)
     {
         if (!string.IsNullOrEmpty(shaderName) && mShaderDic.TryGetValue(shaderName, out var known)) return known;
@@ -49,10 +49,10 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
         return null;
     }
 
-    /// <summary>What stands in for a shader that is missing: nothing does.</summary>
+    /// <summary>Always null: there is no fallback shader.</summary>
     public Shader? GetDefaultShader() => null;
 
-    /// <summary>The shader that a model is drawn with while it can be seen through, whatever it has now.</summary>
+    /// <summary>The shader for drawing a model as transparent. It is the same for every input shader.</summary>
     public Shader? GetTransparentVersion(Shader? rawShader) => rawShader == null ? null : FindShader("J/Model/Scene/ToonTransparent");
 
     public void SetGlobalShaderLOD(int level)
@@ -67,7 +67,7 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
         else JLog.LogError("SetSingleShaderLOD {0} failed, shader not found.", name);
     }
 
-    /// <summary>Takes in a shader that came another way.</summary>
+    /// <summary>Registers a shader that was loaded elsewhere.</summary>
     internal void AddShader(Shader? shader)
     {
         if (shader == null) return;

@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>libwebp's decoder. It scales, turns the picture upside down and chooses the pixel format while it decodes.</summary>
+/// <summary>Bindings for libwebp's decoder, which scales, flips and converts the pixel format while decoding.</summary>
 static unsafe partial class LibWebP
 {
     const string Library = "libwebp.so.7";
@@ -29,12 +29,12 @@ static unsafe partial class LibWebP
         return status;
     }
 
-    /// <summary>Fills the pixels of a texture of that size and format, the picture's lowest row first.</summary>
+    /// <summary>Decodes into a pixel buffer of the given size and format, bottom row first.</summary>
     public static Status Decode(ReadOnlySpan<byte> file, int width, int height, TextureFormat format, Span<byte> pixels)
     {
         if (format != TextureFormat.Rgb565) return DecodeBytes(file, width, height, format, pixels);
 
-        // The library has no fast way to 16 bits.
+        // The library's own 16-bit output is slow, so decode to RGBA and pack.
         int count = width * height;
         byte[] whole = ArrayPool<byte>.Shared.Rent(count * 4);
         try
@@ -46,7 +46,7 @@ static unsafe partial class LibWebP
         finally { ArrayPool<byte>.Shared.Return(whole); }
     }
 
-    /// <summary>The highest bits of red, green and blue, 5, 6 and 5 of them. Hot: watched by the picture benchmark.</summary>
+    /// <summary>Packs RGBA32 into RGB565. Hot path, measured by the image decoding benchmark.</summary>
     static void Pack565(ReadOnlySpan<uint> pixels, Span<ushort> packed)
     {
         int i = 0, step = Vector<uint>.Count;
@@ -73,7 +73,7 @@ static unsafe partial class LibWebP
 
             ref var options = ref config.Options;
             (options.NoFancyUpsampling, options.Flip) = (1, 1);
-            // Scaling to the picture's own size would cost time for nothing.
+            // Scaling costs time even at a factor of 1.
             options.UseScaling = width == config.Input.Width && height == config.Input.Height ? 0 : 1;
             (options.ScaledWidth, options.ScaledHeight) = (width, height);
 
@@ -92,7 +92,7 @@ static unsafe partial class LibWebP
 
     enum ColorSpace { Rgb, Rgba }
 
-    // The sizes count the room that the library keeps for later versions.
+    // The struct sizes include the library's reserved padding.
     [StructLayout(LayoutKind.Sequential, Size = 40)]
     struct Features
     {

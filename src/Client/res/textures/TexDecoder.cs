@@ -5,12 +5,12 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Decodes pictures on threads of its own. All pictures of one resource are added under a key, then the key is started.
-/// They come back in the order in which they were added, one a frame, as <see cref="WebPConvert"/> makes textures of them.
+/// Decodes images on worker threads. Add all images of a resource under one key, then start the key. Results arrive in the order
+/// they were added, and <see cref="WebPConvert"/> turns them into textures, one per frame.
 /// </summary>
 sealed class TexDecoder : Singleton<TexDecoder>
 {
-    /// <summary>Finished pictures that may wait for the main thread. Each is some megabytes; beyond that the threads rest.</summary>
+    /// <summary>The limit on decoded images waiting for the main thread, each a few megabytes. At the limit the workers pause.</summary>
     const int MostFinished = 32;
     const int MostThreads = 16;
 
@@ -24,10 +24,10 @@ sealed class TexDecoder : Singleton<TexDecoder>
     bool _threadStartFlag;
     ulong _requestId;
 
-    /// <summary>A key that waits. It keeps its place until all its pictures are done.</summary>
+    /// <summary>A started key. It keeps its queue position until all its images are decoded.</summary>
     readonly record struct TexDecoderData(string KeyName, TexDecodeType DecodeType, TexDecodePriority PriType, ulong Place);
 
-    /// <summary>For a model's picture, which goes to the material's property of that name.</summary>
+    /// <summary>Adds a model's image, to be assigned to the named material property.</summary>
     public static void AddMultiDecodeInfo(string name, string mainTextName, Material? mat, string mainTxtPropertyName, byte[]? mainTxt,
         string alphaTxtPropertyName, byte[]? alphaTxt, TextureCategory category, Action<string, TextureDecoderResponseInfo>? callback) =>
         Instance.AddDecodeRequestInfo(name, new()
@@ -43,7 +43,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
             Tex_name = texName, Jpg_buf = jpg_buf, Alpha_buf = alpha_buf, Mat = mat, category = category, Callback = callback, lossless = lossless,
         });
 
-    /// <summary>Once for each key, after its pictures have been added.</summary>
+    /// <summary>Call once per key, after adding its images.</summary>
     public static void StartMultiDecode(string keyName, TexDecodeType type, TexDecodePriority load_priority) =>
         Instance.StartDecodeRequest(keyName, type, load_priority);
 
@@ -53,7 +53,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
         while (_threads.Count < _currentThreadCount) CreateThread(_threads.Count);
     }
 
-    /// <summary>Threads are only ever added, up to a number that any device can bear.</summary>
+    /// <summary>Only ever raises the thread count, up to <see cref="MostThreads"/>.</summary>
     public void SetDecodeTextureThreadCount(int count)
     {
         count = Math.Min(count, MostThreads);
@@ -81,7 +81,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
         }
     }
 
-    /// <summary>Once per frame: makes as many textures as one frame may cost.</summary>
+    /// <summary>Once per frame: creates textures from decoded images, up to the per-frame limit.</summary>
     public void OnUpdate()
     {
         for (int i = 0; i < CommonConst.MaxOneFrameDecodeTextureCount; i++)
@@ -96,7 +96,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
         }
     }
 
-    /// <summary>At the end of the program. Each thread ends after its present picture.</summary>
+    /// <summary>Called at shutdown. Each thread exits after its current image.</summary>
     public void OnDestroy()
     {
         lock (gate)
@@ -116,7 +116,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
         JLog.Log("Create Thread for decode texture, id = {0}", id);
     }
 
-    /// <summary>One picture after the other. A key is with one thread at a time, so that its pictures keep their order.</summary>
+    /// <summary>The worker loop. Only one thread works on a key at a time, so its images stay in order.</summary>
     void HandleDeCodeRequest()
     {
         while (DecodeNext()) { }
@@ -135,7 +135,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
         return true;
     }
 
-    /// <summary>Waits for the next picture. False when the decoder ends; no request for a key that has none left.</summary>
+    /// <summary>Waits for the next image; false at shutdown. The request is null for a key without images.</summary>
     bool TryTake(out TexDecoderData key, out TextureDecoderRequestInfo? request, out bool isLast, out ulong place)
     {
         lock (gate)
@@ -156,6 +156,6 @@ sealed class TexDecoder : Singleton<TexDecoder>
         }
     }
 
-    /// <summary>The highest priority comes first, and within it what was first.</summary>
+    /// <summary>The queue key: highest priority first, then request order.</summary>
     ulong NextPlace(TexDecodePriority priority) => (ulong)(255 - priority) << 56 | ++_requestId;
 }

@@ -3,35 +3,35 @@ using EbonEngine;
 
 namespace Client.Res;
 
-/// <summary>What a picture is for. Each has a scale of its own.</summary>
+/// <summary>What a texture is used for. Each category has its own scale factor.</summary>
 enum TextureCategory { SceneTexture, ModelTexture, FxMainTexture, FXMaskTexture, UITexture, OtherTexture }
 
-/// <summary>How pictures are stored. All that are decoded today are WebP.</summary>
+/// <summary>The image encoding. Only WebP is decoded.</summary>
 enum TexDecodeType { JPG2PNG, RGB565, WebP }
 
-/// <summary>The higher, the sooner.</summary>
+/// <summary>Higher values are decoded first.</summary>
 enum TexDecodePriority { NORMAL, PARTICLE, MODEL, SCENE, UI }
 
-/// <summary>One picture to decode.</summary>
+/// <summary>One image to decode.</summary>
 sealed class TextureDecoderRequestInfo
 {
     public string Tex_name = "";
     /// <summary>The material's property that the texture is for.</summary>
     public string mainTxtPropertyName = "";
     public byte[]? Jpg_buf;
-    /// <summary>Anything here says that the picture has alpha; callers give its own bytes again.</summary>
+    /// <summary>Non-null means that the image has alpha. Callers pass the image's bytes again.</summary>
     public byte[]? Alpha_buf;
     public Material? Mat;
     public TextureCategory category;
-    /// <summary>Called once, with the key, whatever comes of it.</summary>
+    /// <summary>Called once with the key, on success or failure.</summary>
     public Action<string, TextureDecoderResponseInfo>? Callback;
-    /// <summary>Colours keep their eight bits.</summary>
+    /// <summary>Keeps eight bits per channel instead of converting to RGB565.</summary>
     public bool lossless;
 }
 
 /// <summary>
-/// What came of a request. The pixels are lent by a pool and go back once they are on the graphics device; there are none
-/// when the picture could not be decoded.
+/// The result of a request. The pixel buffer is rented from a pool and returned after the GPU upload; it is null if decoding
+/// failed.
 /// </summary>
 sealed class TextureDecoderResponseInfo(TextureDecoderRequestInfo request)
 {
@@ -48,8 +48,6 @@ sealed class TextureDecoderResponseInfo(TextureDecoderRequestInfo request)
     }
 }
 
-/// <summary>
-/// One finished picture of a key; none when the key had nothing to decode.
-/// </summary>
-/// <param name="AllDecodeComplete">Nothing else of the key is left.</param>
+/// <summary>One decoded image of a key. The response is null if the key had no images.</summary>
+/// <param name="AllDecodeComplete">This is the key's last result.</param>
 sealed record TexDecoderResult(string KeyName, TexDecodeType DecodeType, TextureDecoderResponseInfo? Response, bool AllDecodeComplete);

@@ -4,17 +4,19 @@ using static Client.Res.TextureCategory;
 
 namespace Client.Res;
 
-// What the decoder's threads have finished becomes textures here, on the main thread.
+// Creates textures from the decoder's results, on the main thread.
 static partial class WebPConvert
 {
     static readonly PropertyId mainTextureId = "_MainTex", maskTextureId = "_MaskTex";
 
     /// <summary>The effect manager, once it exists.</summary>
     internal static IEffectTextureOwner? Effects { get; set; }
-    /// <summary>Takes over a model's decoded texture, with the key. It also calls the request's callback. The models' cache binds it.</summary>
+    /// <summary>
+    /// Receives the key and a model's decoded image, and runs the request's callback. Bound to the model texture cache.
+    /// </summary>
     internal static Action<string, TextureDecoderResponseInfo>? HandleModelTextureCallBack;
 
-    /// <summary>Puts the texture on its material and answers who asked for it, also when there is none.</summary>
+    /// <summary>Assigns the texture to its material and runs the request's callback, also on failure.</summary>
     internal static void DecodeWebPCallBack(TexDecoderResult result)
     {
         if (result.Response is not { } response)
@@ -75,7 +77,7 @@ static partial class WebPConvert
 
         bool SetMain(string handler, string name, WrapMode wrap)
         {
-            // The texture that the shader stands in with doesn't count.
+            // The shader's default texture does not count.
             if (material.Properties.GetTexture(mainTextureId) != null)
             {
                 JLog.LogWarningOrError(handler + " error, material alreay have texture, check it. matName = {0}, textureName = {1}", material.Name, key);

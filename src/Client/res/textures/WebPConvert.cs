@@ -6,12 +6,12 @@ using static Client.Res.TextureCategory;
 namespace Client.Res;
 
 /// <summary>
-/// Makes textures of WebP pictures, at the scale of what they are for: small ones at once, large ones by way of
-/// <see cref="TexDecoder"/>, whose threads decode here too.
+/// Creates textures from WebP images, scaled by category. Small images are decoded synchronously, large ones on the threads of
+/// <see cref="TexDecoder"/>.
 /// </summary>
 static partial class WebPConvert
 {
-    /// <summary>More pixels than this are refused, which bounds what one picture can cost.</summary>
+    /// <summary>The maximum pixel count of an image, which bounds its memory and decoding time.</summary>
     static readonly int staticLength =
         CommonConst.Scene2dUseWebp || CommonConst.EffectUseWebp || CommonConst.UIUseWebp || CommonConst.ModelUseWebp ? 1024 * 1024 : 0;
 
@@ -24,7 +24,7 @@ static partial class WebPConvert
         return hasAlpha;
     }
 
-    /// <summary>The scaled size. False without data; a damaged picture is an error.</summary>
+    /// <summary>Gets the scaled size. Returns false for null data, and throws for a corrupt image.</summary>
     public static bool GetTextureInfo(byte[]? lData, out bool hasAlpha, out int width, out int height, TextureCategory category)
     {
         (hasAlpha, width, height) = (false, 1, 1);
@@ -53,13 +53,13 @@ static partial class WebPConvert
         _ => 1,
     };
 
-    /// <summary>Large pictures without alpha take 16 bits a pixel. Relief would show steps.</summary>
+    /// <summary>Large opaque images use 16 bits per pixel, except normal maps, which would show banding.</summary>
     public static bool UseRGB565(string? propetyName, int width, int height, bool lossless) =>
         width > 128 && height > 128 && !lossless && propetyName?.StartsWith("_Normal", StringComparison.Ordinal) != true;
 
     public static bool UseRGB24() => !HardWareQuality.IsMetalGraphicAPI();
 
-    /// <summary>A texture from a picture, now. None for one that is missing or too large.</summary>
+    /// <summary>Decodes an image into a texture synchronously. Null if the image is missing or too large.</summary>
     public static Texture? ConvertTextureImmediately(byte[]? lData, int category, bool useRGB565, bool nolongerReadable) =>
         ConvertTextureImmediately(lData, (TextureCategory)category, useRGB565, nolongerReadable);
 
@@ -87,7 +87,7 @@ static partial class WebPConvert
         finally { ArrayPool<byte>.Shared.Return(pixels); }
     }
 
-    /// <summary>For the decoder's threads: touches nothing of the engine. What fails is logged and comes without pixels.</summary>
+    /// <summary>For the decoder's threads: uses no engine objects. A failure is logged and gives a response without pixels.</summary>
     internal static TextureDecoderResponseInfo ConvertTextureByThread(string key, TextureDecoderRequestInfo request)
     {
         var response = new TextureDecoderResponseInfo(request);
@@ -105,7 +105,7 @@ static partial class WebPConvert
         return response;
     }
 
-    /// <summary>Pixels in a buffer lent by the shared pool; none for a picture that is missing or too large.</summary>
+    /// <summary>Returns pixels in a buffer rented from the shared pool; null if the image is missing or too large.</summary>
     static byte[]? Decode(byte[]? file, int width, int height, TextureFormat format)
     {
         if ((long)width * height > staticLength)

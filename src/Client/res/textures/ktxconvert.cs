@@ -1,8 +1,6 @@
 namespace Client.Res;
 
-/// <summary>
-/// Conversions of JPEG pictures that the companion library has on other systems. Here it has none: textures come as WebP.
-/// </summary>
+/// <summary>JPEG conversions that the companion library provides on other platforms. They throw here, where textures are WebP.</summary>
 static class @ktxconvert
 {
     public static void ConvertRGB565(byte[] jpg_buf, int jpg_len, byte[]? alpha_buf, int alpha_len, nint out_rgb, nint out_alpha, int width, int height, bool hasAlpha) => throw Fail();

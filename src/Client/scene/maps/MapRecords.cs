@@ -2,14 +2,14 @@ using Client.Core;
 
 namespace Client.Maps;
 
-// What a map file tells beside its grids. The client keeps none of it; the records are read to find what follows them.
+// The records of a map file other than its grids. They are parsed only to reach the grids that follow them.
 
 /// <summary>The first twelve bytes.</summary>
 public struct TerFileHeader
 {
     public const int Size = 12;
     public uint fourcc, version;
-    /// <summary>Length of the body after inflation.</summary>
+    /// <summary>The decompressed length of the body.</summary>
     public uint orient_length;
 }
 

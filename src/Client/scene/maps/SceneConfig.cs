@@ -8,7 +8,7 @@ public static class SceneConfig
     public const uint SCENE_FILE_VERSION = 11;
 
     public const byte ZONE_TYPE_NONE = 0;
-    /// <summary>Nobody walks here.</summary>
+    /// <summary>Not walkable.</summary>
     public const byte ZONE_TYPE_BLOCK = 1;
     public const byte ZONE_TYPE_WAY = 2;
     public const byte ZONE_TYPE_SAFE = 4;

@@ -3,29 +3,29 @@ using Client.Core;
 namespace Client.Maps;
 
 /// <summary>
-/// Reads a scene's map file and holds the two grids that the client needs of it. After a load that failed there is no
-/// grid, so that nobody walks by the map of the scene before.
+/// Reads a scene's map file and holds its zone grid and area grid. A failed load clears both, so the previous scene's map is
+/// never used by mistake.
 /// </summary>
 public partial class TerrainLoader : Singleton<TerrainLoader>
 {
-    /// <summary>Cells on a side of the largest map that is believed.</summary>
+    /// <summary>The maximum accepted map width and height, in cells.</summary>
     const int LargestSide = 2048;
-    /// <summary>Deflate makes nothing more than 1032 times smaller.</summary>
+    /// <summary>Deflate's maximum compression ratio.</summary>
     const long LargestGain = 1032;
 
-    /// <summary>Map units of one cell.</summary>
+    /// <summary>The size of a cell, in map units.</summary>
     public int grid_size_x = 32, grid_size_y = 32;
     /// <summary>The grids' size in cells.</summary>
     public int mask_width, mask_height;
-    /// <summary>The zone bytes, [x][y]. A load makes new rows, so whoever holds the old ones keeps them as they are.</summary>
+    /// <summary>The zone bytes, indexed [x][y]. Each load allocates new arrays, so existing references stay valid.</summary>
     public byte[][] m_v = [];
     /// <summary>The area number of each cell, 0 for none; null when the file has no area numbers.</summary>
     public byte[][]? m_area_no;
 
-    /// <summary>Told when a map's grids have been read.</summary>
+    /// <summary>Called after a map's grids have been read.</summary>
     internal static Action? mapRead;
 
-    /// <summary>For the next load.</summary>
+    /// <summary>Takes effect at the next load.</summary>
     public void SetGridSize(int x, int y) => (grid_size_x, grid_size_y) = (x, y);
 
     /// <param name="bytes">The whole file.</param>
@@ -93,7 +93,7 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
         mapRead?.Invoke();
     }
 
-    /// <summary>Reads everything in front of the grids.</summary>
+    /// <summary>Reads past the records that precede the grids.</summary>
     static SceneBase PassDescription(YReadStream stream)
     {
         var (scene, map, background, sprite, water) = (new SceneBase(), new MiniMapBase(), new BackGroundBase(), new TileSpriteBase(), new WaterObjectBase());
@@ -115,7 +115,7 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
         return size >= 0 && cells <= LargestSide ? (int)cells : throw new InvalidDataException($"a map can't be {size} units long");
     }
 
-    /// <summary>Column by column; cells that the file doesn't tell stay 0.</summary>
+    /// <summary>Reads column by column. Cells missing from the file stay 0.</summary>
     byte[][] ReadGrid(YReadStream stream)
     {
         byte[][] rows = new byte[mask_width][];

@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Script;
 
-/// <summary>A message with its bytes as a script made them.</summary>
+/// <summary>A network message with a payload built by a script.</summary>
 public sealed class MsgPacket
 {
     public ushort id;

@@ -1,8 +1,8 @@
 namespace Client.Script;
 
 /// <summary>
-/// A native function of up to nine arguments, an Action or a Func. It must be called with exactly its own types; any
-/// others are a cast error. One without a result cannot be invoked, one with a result cannot be called: nothing happens.
+/// Wraps an Action or Func of up to nine arguments. The type arguments must match exactly, or the cast throws. Call does nothing
+/// for a Func, and Invoke does nothing for an Action.
 /// </summary>
 public sealed class NativeFunction : IDisposable
 {

@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Script;
 
-/// <summary>One callback that is either a Lua function or a native one, so that a listener takes both.</summary>
+/// <summary>A callback that is either a Lua function or a native delegate.</summary>
 public sealed class NiceCallback : IDisposable
 {
     readonly LuaFunction? luaFn;
@@ -41,6 +41,6 @@ public sealed class NiceCallback : IDisposable
         else csFn?.Call(a1, a2, a3, a4);
     }
 
-    /// <summary>Gives up this callback's share of the Lua function.</summary>
+    /// <summary>Releases this callback's reference to the Lua function.</summary>
     public void Dispose() => luaFn?.Dispose();
 }
