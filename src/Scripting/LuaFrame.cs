@@ -10,7 +10,7 @@ namespace Scripting;
 static unsafe class LuaFrame
 {
     /// <summary>Values are NaN-boxed in 8 bytes: a double, or a type tag above a 47-bit pointer.</summary>
-    const ulong HighestDouble = 0xFFF8_0000_0000_0000;
+    const ulong MaxDoubleBits = 0xFFF8_0000_0000_0000;
     const int TagShift = 47;
     const long PointerBits = (1L << TagShift) - 1;
 
@@ -38,14 +38,17 @@ static unsafe class LuaFrame
             byte* memory = (byte*)LuaNative.lua_newuserdata(L, size);
             LuaNative.NewTable(L);
             long[] values = new ReadOnlySpan<long>((void*)state[first], 6).ToArray();
-            (falseValue, trueValue, userdataTag, tableTag) = (values[1], values[2], values[4] >> TagShift, values[5] >> TagShift);
+            falseValue = values[1];
+            trueValue = values[2];
+            userdataTag = values[4] >> TagShift;
+            tableTag = values[5] >> TagShift;
             byte* header = (byte*)(values[4] & PointerBits);
             userdataMemory = (int)(memory - header);
             if (userdataMemory is >= 16 and <= 128) userdataSize = new ReadOnlySpan<int>(header, userdataMemory / 4).IndexOf(size) * 4;
             end = FindEnd(L, state);
             Known = userdataSize > 0 && end > 0 && tableTag != userdataTag && falseValue != trueValue
                 && values[0] == BitConverter.DoubleToInt64Bits(1234.5) && values[3] == BitConverter.DoubleToInt64Bits(double.NegativeInfinity)
-                && Math.Min((ulong)falseValue, (ulong)trueValue) > HighestDouble && Math.Max(userdataTag, tableTag) < 0;
+                && Math.Min((ulong)falseValue, (ulong)trueValue) > MaxDoubleBits && Math.Max(userdataTag, tableTag) < 0;
         }
         LuaNative.lua_close(L);
 
@@ -80,7 +83,7 @@ static unsafe class LuaFrame
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Number(nint L, int position, out double number)
     {
-        bool found = TryGet(L, position, out long value) && (ulong)value <= HighestDouble;
+        bool found = TryGet(L, position, out long value) && (ulong)value <= MaxDoubleBits;
         number = BitConverter.Int64BitsToDouble(value);
         return found;
     }

@@ -27,7 +27,7 @@ public static unsafe partial class LuaNative
     {
         if (name != Library || library != 0) return library; // called once per imported function
         foreach (string candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
-            if ((library = RoomyLoader.Load(candidate)) != 0) return library;
+            if ((library = LuaLibraryLoader.Load(candidate)) != 0) return library;
         throw new DllNotFoundException("LuaJIT 2.1 (libluajit-5.1.so.2) is not installed");
     }
 

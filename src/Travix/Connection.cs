@@ -20,7 +20,9 @@ sealed class Connection : Link
     /// <summary>Starts connecting. The host is an IP address, or a name that is resolved in the background.</summary>
     public Connection(uint id, string host, ushort port, TimeSpan timeout) : base(id)
     {
-        (this.host, this.port, this.timeout) = (host, port, timeout);
+        this.host = host;
+        this.port = port;
+        this.timeout = timeout;
         limit = new CancellationTokenSource(timeout);
         attempt = Task.Run(() => Connect(limit.Token));
     }
@@ -40,7 +42,7 @@ sealed class Connection : Link
     public string? WaitForOutcome()
     {
         Task.WaitAny(attempt!);
-        return Settle();
+        return CompleteAttempt();
     }
 
     public override bool Deliver(NetworkManager owner)
@@ -49,7 +51,7 @@ sealed class Connection : Link
         if (stream is null)
         {
             if (!attempt!.IsCompleted) return false;
-            string? error = Settle();
+            string? error = CompleteAttempt();
             IsOver = error is not null;
             owner.Connected(Id, error, stream?.Peer ?? new IPEndPoint(IPAddress.TryParse(host, out var asked) ? asked : IPAddress.Any, port));
             return true;
@@ -82,7 +84,7 @@ sealed class Connection : Link
     }
 
     /// <summary>Takes the socket from a finished attempt. Returns null on success, otherwise the error.</summary>
-    string? Settle()
+    string? CompleteAttempt()
     {
         limit!.Dispose();
         if (isClosed) return "the connection was closed here";

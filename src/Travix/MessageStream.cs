@@ -17,10 +17,10 @@ sealed class MessageStream : IDisposable
     const int MaxSkippedLength = 16 * MaxMessageLength;
 
     /// <summary>The send buffer limit. A peer that falls this far behind is disconnected.</summary>
-    const int MaxWaitingLength = 4 << 20;
+    const int MaxPendingLength = 4 << 20;
 
     /// <summary>How long a locally closed connection may keep flushing its pending data.</summary>
-    static readonly TimeSpan LeaveTime = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan LingerTime = TimeSpan.FromSeconds(10);
 
     readonly Socket socket;
     readonly Lock sending = new();
@@ -49,7 +49,7 @@ sealed class MessageStream : IDisposable
         lock (sending)
         {
             if (end is not null || sendingFailed) return false;
-            if (outgoing.Length + PrefixLength + message.Length > MaxWaitingLength)
+            if (outgoing.Length + PrefixLength + message.Length > MaxPendingLength)
             {
                 end = "the peer has stopped taking data";
                 return false;
@@ -58,7 +58,7 @@ sealed class MessageStream : IDisposable
             outgoing.Added(PrefixLength);
             message.CopyTo(outgoing.Room(message.Length));
             outgoing.Added(message.Length);
-            return SendWaiting();
+            return SendPending();
         }
     }
 
@@ -66,7 +66,7 @@ sealed class MessageStream : IDisposable
     public void Flush()
     {
         lock (sending)
-            if (outgoing.Length > 0 && end is null) SendWaiting();
+            if (outgoing.Length > 0 && end is null) SendPending();
     }
 
     /// <summary>Gets the next complete message. The span is valid until the next call.</summary>
@@ -113,7 +113,7 @@ sealed class MessageStream : IDisposable
             if (isClosed) return;
             isClosed = true;
             if (end is not null || sendingFailed) socket.Close();
-            else _ = Leave(outgoing.Content.ToArray());
+            else _ = CloseGracefully(outgoing.Content.ToArray());
             end ??= "the connection was closed here";
         }
     }
@@ -122,9 +122,9 @@ sealed class MessageStream : IDisposable
     /// Sends the pending data, then drains input until the peer closes. Closing a socket with unread input would reset the
     /// connection and discard data in flight.
     /// </summary>
-    async Task Leave(ReadOnlyMemory<byte> rest)
+    async Task CloseGracefully(ReadOnlyMemory<byte> rest)
     {
-        using var limit = new CancellationTokenSource(LeaveTime);
+        using var limit = new CancellationTokenSource(LingerTime);
         try
         {
             while (rest.Length > 0) rest = rest[await socket.SendAsync(rest, limit.Token)..];
@@ -137,7 +137,7 @@ sealed class MessageStream : IDisposable
     }
 
     /// <summary>False if sending has failed. Data already received can still be read, and the reader then detects the end.</summary>
-    bool SendWaiting()
+    bool SendPending()
     {
         while (outgoing.Length > 0)
         {
@@ -192,7 +192,9 @@ sealed class MessageStream : IDisposable
             {
                 byte[] to = Length + wanted <= bytes.Length ? bytes : new byte[Math.Max(Length + wanted, 2 * bytes.Length)];
                 Content.CopyTo(to);
-                (bytes, start, end) = (to, 0, Length);
+                bytes = to;
+                end = Length;
+                start = 0;
             }
             return bytes.AsSpan(end);
         }

@@ -40,10 +40,16 @@ public static class NetManaInterface
         return handle;
     }
 
-    public static void NetworkManager_RegisterCallback(int handle, AcceptCallback accept, RecvCallback recv, DisconnectCallback disconnect, ConnectCallback connect)
+    public static void NetworkManager_RegisterCallback(int handle, AcceptCallback accept, RecvCallback recv, DisconnectCallback disconnect,
+        ConnectCallback connect)
     {
         if (managers.TryGetValue(handle, out var manager))
-            (manager.OnAccept, manager.OnReceive, manager.OnDisconnect, manager.OnConnect) = (accept, recv, disconnect, connect);
+        {
+            manager.OnAccept = accept;
+            manager.OnReceive = recv;
+            manager.OnDisconnect = disconnect;
+            manager.OnConnect = connect;
+        }
     }
 
     public static void NetworkManager_Start(int handle) => managers.GetValueOrDefault(handle)?.Start();

@@ -37,7 +37,7 @@ sealed class NetworkManager(int handle)
         links = [];
     }
 
-    /// <summary>Hands over the waiting events, one of each link in turn, until there are no more or the limit is reached.</summary>
+    /// <summary>Delivers pending events round-robin across the links, until none are left or the limit is reached.</summary>
     public void Update(int eventLimit)
     {
         if (!isStarted || isUpdating) return;
@@ -60,7 +60,7 @@ sealed class NetworkManager(int handle)
         }
     }
 
-    /// <summary>Starts to connect; the outcome is an event. The host is an address or a name.</summary>
+    /// <summary>Starts connecting; the result is delivered as an event. The host is an address or a name.</summary>
     public bool Connect(string host, ushort port, TimeSpan timeout, out uint id)
     {
         id = 0;
@@ -69,7 +69,7 @@ sealed class NetworkManager(int handle)
         return true;
     }
 
-    /// <summary>Connects while the caller waits, at most as long as the time-out says. No event tells the outcome.</summary>
+    /// <summary>Connects synchronously, blocking up to the timeout. No connect event is delivered.</summary>
     public bool ConnectNow(IPAddress address, ushort port, TimeSpan timeout, out uint id)
     {
         id = 0;
@@ -95,7 +95,7 @@ sealed class NetworkManager(int handle)
         }
     }
 
-    /// <summary>Any thread may send at any time, also while the owner is in one of the other calls.</summary>
+    /// <summary>Thread-safe, also while the owning thread is inside another call.</summary>
     public bool Send(uint id, ReadOnlySpan<byte> message)
     {
         if (message.Length > MaxMessageLength)
@@ -113,7 +113,7 @@ sealed class NetworkManager(int handle)
         return false;
     }
 
-    // What the links tell when it is their turn.
+    // Called by the links to deliver their events.
 
     internal void Accepted(Socket connected)
     {

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Travix;
 
 /// <summary>
-/// Serves scripts out of the archives that were handed to it. Where several archives hold an entry, the one parsed last wins,
-/// so that a later archive can replace single scripts of an earlier one. A handle that was never given finds nothing.
+/// Reads scripts from a set of archives. If several contain an entry, the last one parsed wins, so a later archive can override
+/// single scripts. An unknown handle finds nothing.
 /// </summary>
 public static class PackageAnalyser
 {
@@ -18,7 +18,7 @@ public static class PackageAnalyser
     static readonly ConcurrentDictionary<nint, Analyser> analysers = [];
     static int lastAnalyser;
 
-    /// <summary>The library's own seed: the key of archives that were written without a seed text.</summary>
+    /// <summary>The default key, for archives written without a seed.</summary>
     public static uint GetEnctyptSeed() => ScriptArchive.DefaultKey;
 
     public static nint PackageAnalyserNew()
@@ -28,7 +28,7 @@ public static class PackageAnalyser
         return analyser;
     }
 
-    /// <summary>Sets the seed text of the archives that are parsed from now on.</summary>
+    /// <summary>Sets the key seed for archives parsed from now on.</summary>
     public static void SetEncryptSeed(nint analyser, string? seed)
     {
         if (analysers.TryGetValue(analyser, out var of)) of.Key = ScriptArchive.KeyOf(seed);
@@ -37,8 +37,8 @@ public static class PackageAnalyser
     public static bool ParsePackageFile(nint analyser, string? path) => ParsePackageFile(analyser, path, out _);
 
     /// <summary>
-    /// Adds the entries of an archive file. On failure nothing is added, and the cause is told. A file of another MD5 than
-    /// the one given, 32 hex digits, is refused before anything in it is looked at.
+    /// Adds the entries of an archive file. On failure it adds nothing and returns the reason. If an MD5 is given (32 hex
+    /// digits), a file that does not match is rejected before it is parsed.
     /// </summary>
     public static bool ParsePackageFile(nint analyser, string? path, out string error, string? md5 = null)
     {
@@ -59,8 +59,8 @@ public static class PackageAnalyser
     }
 
     /// <summary>
-    /// Reads one entry into memory that belongs to the caller, who gives it back with <see cref="FreeHGlobal"/>.
-    /// False, and no memory, when there is no such entry or its data is damaged.
+    /// Reads one entry into native memory, which the caller frees with <see cref="FreeHGlobal"/>. Returns false and no memory if
+    /// the entry is missing or corrupt.
     /// </summary>
     public static unsafe bool GetFileBuff(nint analyser, string path, out nint buffer, out int length)
     {

@@ -42,9 +42,11 @@ public sealed class ScriptArchive
         if (archive.Length < HeaderLength) throw Fault("is shorter than its header");
         if (Word(0) != FourCC) throw Fault("is no script archive");
         if (Word(4) != Version) throw Fault($"has version {Word(4)}, not {Version}");
-        var (count, stored, length) = (Word(8), Word(12), Word(16));
+        uint count = Word(8);
+        uint stored = Word(12);
+        uint length = Word(16);
         if (stored > archive.Length - HeaderLength) throw Fault("ends within its index");
-        if (length > MaxEntryLength || !IsPossible(stored, length))
+        if (length > MaxEntryLength || !IsPlausibleLength(stored, length))
             throw Fault($"has an index of an impossible length, {length}");
         dataStart = HeaderLength + (int)stored;
 
@@ -147,7 +149,7 @@ public sealed class ScriptArchive
             var entry = new Entry(Encoding.ASCII.GetString(name), BinaryPrimitives.ReadUInt32LittleEndian(numbers),
                 BinaryPrimitives.ReadUInt32LittleEndian(numbers[4..]), BinaryPrimitives.ReadUInt32LittleEndian(numbers[8..]));
             if ((long)entry.Offset + entry.StoredLength > archive.Length - dataStart) throw Fault($"ends within '{entry.Name}'");
-            if (entry.Length > MaxEntryLength || !IsPossible(entry.StoredLength, entry.Length))
+            if (entry.Length > MaxEntryLength || !IsPlausibleLength(entry.StoredLength, entry.Length))
                 throw Fault($"gives '{entry.Name}' an impossible length, {entry.Length}");
             if (!names.Add(Stripped(entry.Name))) throw Fault($"holds '{entry.Name}' twice");
             entries.Add(entry);
@@ -178,7 +180,7 @@ public sealed class ScriptArchive
     uint Word(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(archive.AsSpan(offset));
 
     /// <summary>Deflate's maximum ratio is 1032:1, so a small file cannot demand a large allocation.</summary>
-    static bool IsPossible(uint stored, uint length) => length <= stored * 1032L;
+    static bool IsPlausibleLength(uint stored, uint length) => length <= stored * 1032L;
 
     static InvalidDataException Fault(string fault) => new("the file " + fault);
 }

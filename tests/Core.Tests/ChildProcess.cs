@@ -4,14 +4,14 @@ using System.Runtime.CompilerServices;
 namespace Core.Tests;
 
 /// <summary>
-/// This test program started again to do one job over and over until it is killed. The job reports each step that it has
-/// finished, so the test knows what must still be there.
+/// Runs this test program as a child process that repeats one job until it is killed. The job reports each completed step, so the
+/// test knows what must have survived.
 /// </summary>
 static class ChildProcess
 {
     const string JobVariable = "CLIENT_TESTS_JOB", FolderVariable = "CLIENT_TESTS_FOLDER";
 
-    /// <summary>Runs the job, kills the process that long after its first report, and gives the last report.</summary>
+    /// <summary>Starts the job, kills it the given time after its first report, and returns the last report.</summary>
     public static int KillDuring(Action<string, Action<int>> job, string folder, int milliseconds)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
@@ -24,7 +24,7 @@ static class ChildProcess
         process.WaitForExit();
         return last;
 
-        // The client's console lines come along; a last line without an end was never finished.
+        // The output also has the client's log lines. A last line without a newline is incomplete.
         int? Read()
         {
             while (process.StandardOutput.ReadLine() is { } line)

@@ -14,15 +14,26 @@ namespace Core.Tests;
 public sealed class ConfigurationTests : IDisposable
 {
     readonly Installation client = new();
-    string[] Failures => [.. client.LogLines.Where(line => line.StartsWith("Read Config Error") || line.Contains("exception") || line.Contains("stop the game"))];
+    string[] Failures => [.. client.LogLines.Where(line => line.StartsWith("Read Config Error") || line.Contains("exception")
+        || line.Contains("stop the game"))];
 
     public void Dispose()
     {
         LuaScriptMgr.Instance.Destroy();
-        (JLog.m_out_to_file, JLog.m_log_by_agent, JLog.m_up_bug_log_level, JLog.m_out_to_console) = (true, true, false, false);
-        (ClientInfo.LoginMode, ClientInfo.bSkipUpdate, ClientInfo.IsPrivateCfuLink, ClientInfo.IsTimeCfuLink) = (0, false, false, false);
-        (ClientInfo.UpdateOption, Util.sound_path, Util.lua_key_path, CommonConst.IsIosShenhe) = (0, "sound", "", false);
-        (HttpAccessor.threadNum, HttpAccessor.threadStackSize) = (1, 8_192_000);
+        JLog.m_out_to_file = true;
+        JLog.m_log_by_agent = true;
+        JLog.m_up_bug_log_level = false;
+        JLog.m_out_to_console = false;
+        ClientInfo.LoginMode = 0;
+        ClientInfo.bSkipUpdate = false;
+        ClientInfo.IsPrivateCfuLink = false;
+        ClientInfo.IsTimeCfuLink = false;
+        ClientInfo.UpdateOption = 0;
+        Util.sound_path = "sound";
+        Util.lua_key_path = "";
+        CommonConst.IsIosShenhe = false;
+        HttpAccessor.threadNum = 1;
+        HttpAccessor.threadStackSize = 8_192_000;
         client.Dispose();
     }
 
@@ -34,7 +45,7 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void The_package_s_scripts_set_the_client_up()
+    public void The_package_scripts_configure_the_client()
     {
         Configure("""
             PlatformTable = { common = { login_mode = 6, ditch_name = "d", config_url = "u", skip_update = true, sound_path = "s",
@@ -44,7 +55,8 @@ public sealed class ConfigurationTests : IDisposable
                 EngineModule = { http_thread = 3 }, thread_stack_size = 500000 }
             """);
         Assert.Equal((6, "d", "u", true, "s"), (ClientInfo.LoginMode, ClientInfo.DitchName, ClientInfo.ConfigUrl, ClientInfo.bSkipUpdate, Util.sound_path));
-        Assert.Equal((7, "5", true, false), (ClientInfo.ResConfigVer, CommonConst.PlatUrl, ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink, ClientInfo.login_in_loading));
+        Assert.Equal((7, "5", true, false), (ClientInfo.ResConfigVer, CommonConst.PlatUrl, ClientInfo.IsPrivateCfuLink && ClientInfo.IsTimeCfuLink,
+            ClientInfo.login_in_loading));
         Assert.True(JLog.m_out_to_file && JLog.m_log_by_agent && JLog.m_out_to_console && JLog.m_up_bug_log_level);
         Assert.Equal(("a/b", 10), (Util.lua_key_path, Time.FixedStep));
         Assert.Equal((3, 3, 500_000), (HttpAccessor.threadNum, WWWDownloader2.threadNum, HttpAccessor.threadStackSize));
@@ -56,7 +68,7 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void Each_reader_has_its_rule_for_what_is_missing()
+    public void Each_config_reader_has_its_own_rule_for_a_missing_key()
     {
         Configure("PlatformTable = { common = {} }", "ConfigTable = { PrintModule = {}, EngineModule = {}, M = { n = 2.5, t = '3', zero = 0, yes = true, word = 'x' } }");
         int number = 9;
@@ -88,7 +100,7 @@ public sealed class ConfigurationTests : IDisposable
 
     [Theory]
     [InlineData(-1, 1), InlineData(1, -1), InlineData(1_000_000, 2_000_000_000)]
-    public void Workers_run_whatever_the_settings_ask_for(int threads, int stack)
+    public void Worker_threads_run_even_with_invalid_thread_settings(int threads, int stack)
     {
         Configure("PlatformTable = { common = {} }", $"ConfigTable = {{ EngineModule = {{ http_thread = {threads} }}, thread_stack_size = {stack} }}");
         using var ran = new ManualResetEventSlim();
@@ -100,7 +112,7 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void An_error_in_the_platform_s_settings_ends_them_there()
+    public void An_invalid_platform_setting_skips_the_remaining_ones()
     {
         Configure("PlatformTable = { common = { login_mode = 3, ditch_name = 5, skip_update = 1 } }", "ConfigTable = { PrintModule = {}, EngineModule = {} }");
         Assert.Equal((3, false), (ClientInfo.LoginMode, ClientInfo.bSkipUpdate));
@@ -108,12 +120,13 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void The_packaged_configuration_steps_in_for_a_written_one_that_fails()
+    public void A_failing_writable_configuration_falls_back_to_the_packaged_one()
     {
         Put(client.Writable, "scriptspak/engineconfig.lua", "ConfigTable = {");
         Configure("PlatformTable = { common = {} }", "ConfigTable = { PrintModule = { out_to_file = 1 } }");
         Assert.True(JLog.m_out_to_file);
-        Assert.Contains(client.LogLines, line => line.StartsWith("EngineConfig Lua may have compile error, try load engineconfig from read only path, error = "));
+        Assert.Contains(client.LogLines, line =>
+            line.StartsWith("EngineConfig Lua may have compile error, try load engineconfig from read only path, error = "));
         Put(client.Writable, "scriptspak/engineconfig.lua", "ConfigTable = nil");
         ClientConfig.ReadAllConfig();
         Assert.Equal("ReadEngineConfig exception. there is no table ConfigTable", client.LogLines[^1]);
@@ -122,7 +135,7 @@ public sealed class ConfigurationTests : IDisposable
     [Theory]
     [InlineData(ForceUpdateOption.NO_UPDATE, false, "none"), InlineData(ForceUpdateOption.NEED_CONFIRM_UPDATE, false, "false")]
     [InlineData(ForceUpdateOption.FORCE_UPDATE, true, "true")]
-    public void A_forced_update_holds_the_game_up_unless_the_package_says_otherwise(ForceUpdateOption option, bool needed, string asked)
+    public void A_forced_update_blocks_the_game_unless_the_package_disables_it(ForceUpdateOption option, bool needed, string asked)
     {
         var scripts = LuaScriptMgr.Instance;
         scripts.DoString("asked = 'none' function popPlatformUpdateAlertView(force) asked = tostring(force) end");
@@ -145,7 +158,7 @@ public sealed class ConfigurationTests : IDisposable
     [Theory]
     [InlineData("no options", false, ""), InlineData("x --a1=b=c rest --a2= --a3", false, "b=c,,"), InlineData("--b1=1 y --b2=2", true, "1,2")]
     [InlineData("--c1=1 --c1=2 --c2=3", false, "1,")]
-    public void Command_lines_count_up_to_the_first_malformed_option(string line, bool sound, string values)
+    public void Command_line_options_are_kept_up_to_the_first_malformed_one(string line, bool sound, string values)
     {
         Assert.Equal(sound, CommandLineParser.ParseCommandLine(line));
         string key = line.IndexOf("--", StringComparison.Ordinal) is >= 0 and var at ? line.Substring(at + 2, 1) : "none";

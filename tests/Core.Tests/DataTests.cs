@@ -7,7 +7,7 @@ namespace Core.Tests;
 public class DataTests
 {
     [Fact]
-    public void Inflating_gives_the_capacity_and_needs_all_of_the_stream()
+    public void Inflate_returns_the_capacity_and_rejects_a_truncated_stream()
     {
         byte[] plain = [.. Enumerable.Range(0, 5000).Select(i => (byte)(i / 50))], stream = new byte[5000];
         int length = DataDeflate.Deflate(stream, stream.Length, plain, plain.Length);
@@ -25,7 +25,7 @@ public class DataTests
     }
 
     [Fact]
-    public void Hashes_fold_the_lowest_byte_first_and_skip_what_is_not_there()
+    public void Hashes_mix_the_lowest_byte_first_and_skip_null_objects()
     {
         int hash = HashUtil.InitHashValue(), bytes = hash, none = hash;
         HashUtil.HashCode(ref hash, unchecked((int)0x80020304));
@@ -72,7 +72,7 @@ public class DataTests
     [InlineData("FF FF FF FF 41")]
     [InlineData("FF FF FF 7F 41")]
     [InlineData("02 00 00 00 41")]
-    public void A_text_cut_short_ends_the_parse_with_one_error_and_takes_what_is_left(string hex)
+    public void A_truncated_string_throws_once_and_consumes_the_rest(string hex)
     {
         byte[] data = Convert.FromHexString(hex.Replace(" ", ""));
         var reader = new YReadStream(new MemoryStream(data), (uint)data.Length);
@@ -83,7 +83,7 @@ public class DataTests
     struct Header { public uint FourCc, Version, Length; }
 
     [Fact]
-    public void Header_records_lie_in_files_as_they_are_declared()
+    public void Header_structs_are_stored_in_declaration_order()
     {
         byte[] bytes = StructOperateHelper.StructToBytes(new Header { FourCc = 1, Version = 0x0203, Length = 4 });
         Assert.Equal([1, 0, 0, 0, 3, 2, 0, 0, 4, 0, 0, 0], bytes);

@@ -40,7 +40,7 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public void A_statement_that_is_kept_forgets_the_values_of_its_last_run()
+    public void A_reused_statement_does_not_keep_its_previous_parameters()
     {
         Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
         using (var echo = new PreparedQuery(db!, "SELECT ?"))
@@ -68,16 +68,16 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public void A_database_that_another_client_is_using_is_waited_for_and_never_set_aside()
+    public void A_locked_database_is_waited_for_and_never_treated_as_corrupt()
     {
         Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
         SQLTools.CloseDB(db);
         raw.sqlite3_open(Path, out var other);
         raw.sqlite3_exec(other, "BEGIN EXCLUSIVE");
-        SQLTools.patience = 50;
+        SQLTools.busyTimeoutMilliseconds = 50;
         Assert.False(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
 
-        SQLTools.patience = 5_000;
+        SQLTools.busyTimeoutMilliseconds = 5_000;
         var release = new Thread(() =>
         {
             Thread.Sleep(50);
@@ -108,7 +108,7 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public void A_creation_that_was_cut_short_is_made_up_for()
+    public void An_interrupted_database_creation_is_completed_at_the_next_open()
     {
         Installation.Put(client.Writable, Name, "");
         Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
@@ -117,7 +117,7 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public void Synchronous_writes_are_switched_off_for_good_measure_with_a_log_ahead()
+    public void Turning_off_synchronous_writes_also_enables_write_ahead_logging()
     {
         SQLTools.OpenOrCreateDB(out var db, Name, false);
         SQLTools.SetDBSyncModeOff(db);

@@ -15,7 +15,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_level_sets_how_far_the_main_camera_sees_on_each_layer()
+    public void A_quality_level_sets_the_cull_distance_of_each_layer()
     {
         CommonConst.initLayers();
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -30,11 +30,11 @@ public sealed class DeviceTests : IDisposable
 
     [Theory]
     [InlineData(30, 10, 30), InlineData(0, 0, 0), InlineData(31, 30, 31)]
-    public void The_worst_second_does_not_count(int others, int worst, int average) =>
+    public void The_frame_rate_average_ignores_the_worst_second(int others, int worst, int average) =>
         Assert.Equal(average, SmoothModule.Average([.. Enumerable.Repeat(others, 14), worst]));
 
     [Fact]
-    public void A_fall_of_the_frame_rate_lowers_the_level()
+    public void A_frame_rate_drop_lowers_the_smoothness_level()
     {
         var smooth = new SmoothModule();
         smooth.SetSmoothFpsConfig(40, 20);
@@ -58,7 +58,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_sleeps_after_many_looks_without_a_touch_and_wakes_at_the_next()
+    public void The_screen_dims_after_a_long_idle_time_and_wakes_at_the_next_touch()
     {
         using var lua = new LuaState();
         lua.DoString("calls = '' function wake() calls = calls .. 'w' end function sleep() calls = calls .. 's' end");
@@ -75,7 +75,7 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("sw", lua.DoString("return calls")![0]);
         Assert.Equal(["SetLight 10", "ResetLight "], client.HostCalls);
 
-        // At 30 frames per second every second frame is a look.
+        // At 30 frames per second, touches are checked every second frame.
         void Tick(int frames)
         {
             for (; frames > 0; frames--)

@@ -10,7 +10,8 @@ public sealed class EncipheredFileTests : IDisposable
     public EncipheredFileTests()
     {
         path = client.Writable + "/a.bin";
-        (TextEncrypt.Enabled, TextEncrypt.Key) = (true, 0x12345678);
+        TextEncrypt.Enabled = true;
+        TextEncrypt.Key = 0x12345678;
     }
 
     public void Dispose()
@@ -21,7 +22,7 @@ public sealed class EncipheredFileTests : IDisposable
 
     [Theory]
     [InlineData(0), InlineData(3), InlineData(6), InlineData(3 * 1024 * 1024 + 5)]
-    public void A_file_enciphered_in_place_reads_back_from_disk_and_from_memory(int length)
+    public void A_file_encrypted_in_place_decrypts_from_disk_and_from_memory(int length)
     {
         byte[] plain = new byte[length];
         new Random(1).NextBytes(plain);
@@ -38,7 +39,7 @@ public sealed class EncipheredFileTests : IDisposable
     }
 
     [Fact]
-    public void What_is_not_an_enciphered_file_of_the_current_key_is_plain()
+    public void A_file_without_the_header_of_the_current_key_is_plaintext()
     {
         File.WriteAllText(path, "0123456789abcdef");
         DataEncrypt.EncryptFile(path);
@@ -55,7 +56,7 @@ public sealed class EncipheredFileTests : IDisposable
     [InlineData(2u, 2)]
     [InlineData(20u, 20)]
     [InlineData(uint.MaxValue, -1)]
-    public void The_stored_length_rules_unless_it_is_absurd(uint stored, int expected)
+    public void The_stored_length_is_used_unless_it_is_implausibly_large(uint stored, int expected)
     {
         byte[] file = [.. DataEncrypt.GetBytes(8888), .. DataEncrypt.GetBytes(TextEncrypt.Key), .. DataEncrypt.GetBytes(stored), 1, 2, 3, 4, 5, 6, 7, 8];
         File.WriteAllBytes(path, file);
@@ -70,7 +71,7 @@ public sealed class EncipheredFileTests : IDisposable
     [InlineData(12345, "fwvw/isvmdf/Otfdwgl_ypdu_kmd.agzr")]
     [InlineData(-7, "rxtg/twecbh/Soefmbm_ryqe_pix.pdbx")]
     [InlineData(int.MinValue, "zgar/aliqxt/Wbulfhu_zrgd_myf.sula")]
-    public void Names_turn_by_the_key_and_back(int key, string turned)
+    public void Obfuscated_names_round_trip_with_the_key(int key, string turned)
     {
         const string Name = "pack/dbpack/Android_data_res.jwdb";
         TextEncrypt.Key = (uint)key;
@@ -81,7 +82,7 @@ public sealed class EncipheredFileTests : IDisposable
     }
 
     [Fact]
-    public void With_the_switch_off_everything_passes_unchanged_and_one_line_is_logged()
+    public void With_encryption_off_data_passes_unchanged_and_one_line_is_logged()
     {
         TextEncrypt.Enabled = false;
         File.WriteAllText(path, "plain");

@@ -10,7 +10,7 @@ public sealed class FileTests : IDisposable
     public void Dispose() => client.Dispose();
 
     [Fact]
-    public void The_written_copy_of_a_file_hides_the_packaged_one_until_it_is_deleted()
+    public void The_writable_copy_of_a_file_overrides_the_packaged_one_until_it_is_deleted()
     {
         Put(client.Package, "misc/a.txt", "\uFEFFpackaged");
         FileHelperEx.WriteAllText("misc//a.txt", "written");
@@ -48,7 +48,7 @@ public sealed class FileTests : IDisposable
 
     [Theory]
     [InlineData("../escaped"), InlineData("a/../../escaped"), InlineData("/../writable2/escaped")]
-    public void Names_that_lead_out_of_the_writable_folder_are_not_written(string name)
+    public void Paths_that_escape_the_writable_folder_are_not_written(string name)
     {
         FileHelperEx.WriteAllBytes(name, [1]);
         Assert.False(FileHelperEx.WriteFile([1], Util.GetWritablePath(name), false));
@@ -73,7 +73,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Theory, InlineData("/to"), InlineData("/to/")]
-    public void Archives_unpack_below_their_folder_only(string target)
+    public void Archive_entries_cannot_escape_the_target_folder(string target)
     {
         string zip = client.Writable + "/a.zip";
         using (var archive = System.IO.Compression.ZipFile.Open(zip, System.IO.Compression.ZipArchiveMode.Create))

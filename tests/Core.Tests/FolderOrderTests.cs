@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Core.Tests;
 
-/// <summary>Holds the client's sources against the table of folders in ARCHITECTURE.md.</summary>
+/// <summary>Checks the client's sources against the folder table in ARCHITECTURE.md.</summary>
 public sealed class FolderOrderTests
 {
     [Fact]

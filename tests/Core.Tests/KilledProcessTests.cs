@@ -34,7 +34,7 @@ public sealed class KilledProcessTests : IDisposable
     static string Settings(int number) => string.Concat(Enumerable.Repeat($"value {number}\n", 5000));
 
     [Fact]
-    public void The_last_run_s_log_outlives_a_kill_during_the_next_start()
+    public void The_previous_log_survives_a_kill_during_the_next_start()
     {
         Kill(StartLogs, static (folder, run) =>
         {
@@ -54,7 +54,7 @@ public sealed class KilledProcessTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_database_is_still_there_after_a_kill_during_its_repair_and_the_next_start_has_a_sound_one()
+    public void A_kill_during_database_repair_keeps_the_corrupt_file_and_the_next_start_gets_a_valid_one()
     {
         Kill(RepairDatabases, static (folder, round) =>
         {
@@ -82,7 +82,7 @@ public sealed class KilledProcessTests : IDisposable
     }
 
     [Fact]
-    public void A_module_that_was_staged_before_a_kill_is_whole_and_so_is_its_record()
+    public void A_kill_while_staging_leaves_the_module_and_its_status_file_intact()
     {
         Kill(StageModules, static (folder, staged) =>
         {
@@ -109,7 +109,7 @@ public sealed class KilledProcessTests : IDisposable
         }
     }
 
-    /// <summary>Several processes at once, each in a folder of its own and killed at another moment.</summary>
+    /// <summary>Runs several processes in parallel, each in its own folder, and kills them at different moments.</summary>
     void Kill(Action<string, Action<int>> job, Action<string, int> check)
     {
         string[] folders = [.. Enumerable.Range(0, 8).Select(i => Directory.CreateDirectory(Path.Combine(folder, i.ToString())).FullName)];

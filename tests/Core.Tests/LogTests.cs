@@ -21,16 +21,22 @@ public sealed class LogTests : IDisposable
         JLog.QuitGame();
         JLog.files = null;
         ResetSwitches();
-        (JLog.alertWindow, JLog.getOpenLogDebug) = (null, null);
+        JLog.alertWindow = null;
+        JLog.getOpenLogDebug = null;
         client.Dispose();
     }
 
     /// <summary>A client that started in another test has read its configuration.</summary>
-    static void ResetSwitches() =>
-        (JLog.m_out_to_file, JLog.m_log_by_stream_write, JLog.m_log_by_agent, JLog.m_up_bug_log_level) = (true, false, true, false);
+    static void ResetSwitches()
+    {
+        JLog.m_out_to_file = true;
+        JLog.m_log_by_stream_write = false;
+        JLog.m_log_by_agent = true;
+        JLog.m_up_bug_log_level = false;
+    }
 
     [Fact]
-    public void Only_arguments_make_a_text_a_format_and_a_bad_format_is_shown_as_it_stands()
+    public void A_message_is_a_format_only_with_arguments_and_a_bad_format_is_logged_verbatim()
     {
         JLog.Log("{0} {{1}}");
         JLog.Log("{0} {{1}} {1,4:F1}|", true, 2.5);
@@ -40,7 +46,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Errors_raise_the_alert_with_their_source_and_a_failing_alert_harms_nobody()
+    public void Errors_call_the_alert_with_their_source_and_a_throwing_alert_is_harmless()
     {
         var alerts = new List<string>();
         JLog.alertWindow = (source, text, upload) => alerts.Add($"{source}:{text}:{upload}");
@@ -57,7 +63,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Lines_written_from_here_carry_the_day_of_the_start_and_stand_in_order_with_those_of_the_agents()
+    public void Direct_lines_have_the_start_date_and_stay_in_order_with_agent_lines()
     {
         JLog.m_log_by_stream_write = true;
         JLog.Log("a");
@@ -72,7 +78,7 @@ public sealed class LogTests : IDisposable
 
     [Theory]
     [InlineData(2048, 1), InlineData(2049, 2), InlineData(4097, 3)]
-    public void An_agent_gets_long_lines_in_pieces(int length, int pieces)
+    public void Long_lines_reach_an_agent_in_chunks(int length, int pieces)
     {
         JLog.Log(new string('x', length));
         Assert.Equal(pieces, Daily.Count(c => c == '\n'));
@@ -96,7 +102,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Each_start_keeps_the_last_run_s_file_and_a_missing_one_is_forgotten()
+    public void Each_start_keeps_the_previous_log_and_ignores_a_missing_one()
     {
         JLog.Log("first run");
         JLog.files = new LogFiles(Folder, day);
@@ -110,7 +116,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_does_not_move_is_tried_again_at_the_next_start()
+    public void A_failed_log_rotation_is_retried_at_the_next_start()
     {
         JLog.Log("first run");
         Directory.CreateDirectory(Folder + "/last_log.log/in the way");
@@ -124,7 +130,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Scrambled_text_holds_the_text_in_order_between_one_marker()
+    public void Obfuscated_text_keeps_its_order_and_uses_one_marker()
     {
         string text = new('a', 40), scrambled = JLog.Confusion(text);
         string marker = System.Text.RegularExpressions.Regex.Match(scrambled, "xxx\\{[0-9a-zA-Z]{15}\\}xxx").Value;

@@ -53,7 +53,7 @@ public sealed class LogicModuleTests : IDisposable
     [InlineData(true, true, "packaged", "packaged")]
     [InlineData(true, false, "staged", "packaged")]
     [InlineData(false, true, "staged", "staged")]
-    public void A_fresh_module_counts_for_one_start_and_a_kept_one_for_all(bool replace, bool update, string first, string second)
+    public void A_replace_module_is_used_for_one_start_and_an_update_module_for_all(bool replace, bool update, string first, string second)
     {
         File.WriteAllBytes(Staged, LogicModule.Sign(LogicModule.Encode(Module("staged")), publisher));
         DllStatus.SetDllStatus(replace, update);
@@ -76,7 +76,7 @@ public sealed class LogicModuleTests : IDisposable
     }
 
     [Fact]
-    public void A_signed_module_that_does_not_load_gives_way_to_the_packaged_one()
+    public void A_signed_module_that_fails_to_load_falls_back_to_the_packaged_one()
     {
         File.WriteAllBytes(Staged, LogicModule.Sign(LogicModule.Encode("no assembly"u8), publisher));
         DllStatus.SetDllStatus(true, false);

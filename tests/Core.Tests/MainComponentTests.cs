@@ -16,7 +16,7 @@ public sealed class MainComponentTests : IDisposable
     }
 
     [Fact]
-    public void Errors_of_the_engine_reach_the_log_with_their_traces_and_nothing_else_does()
+    public void Only_engine_errors_are_forwarded_to_the_log_with_their_stack_traces()
     {
         var main = new GameObject("main").Add<yClientProxy>();
         main.HandleLog("loaded", "trace", LogKind.Info);
@@ -27,7 +27,7 @@ public sealed class MainComponentTests : IDisposable
     }
 
     [Fact]
-    public void Bundles_built_for_desktops_are_copied_to_where_this_platform_looks()
+    public void Desktop_bundles_are_copied_to_the_platform_folder()
     {
         Installation.Put(client.Package, "assetbundle/windows/gui/Font/bold.ebon3d", "bold");
         Installation.Put(client.Package, "assetbundle/windows/gui/Font/thin/thin.ebon3d", "thin");
@@ -38,7 +38,8 @@ public sealed class MainComponentTests : IDisposable
         {
             List<string> files = [];
             yClientProxy.FindFilesAllDictory(folder + "/assetbundle/android", files);
-            Assert.Equal(["gui/Font/thin/thin.ebon3d", "gui/Font/bold.ebon3d"], files.Select(file => Path.GetRelativePath(folder + "/assetbundle/android", file)));
+            Assert.Equal(["gui/Font/thin/thin.ebon3d", "gui/Font/bold.ebon3d"],
+                files.Select(file => Path.GetRelativePath(folder + "/assetbundle/android", file)));
         }
         Assert.Equal(2, client.LogLines.Count(static line => line.EndsWith("failed,  File Exist ? ")));
     }

@@ -11,15 +11,19 @@ public sealed class MemoryTests : IDisposable
 
     public MemoryTests()
     {
-        // Off, so that no client comes up: its routines and the signal go on.
+        // Disabled, so the client does not start. Its coroutines and the low-memory handler still run.
         new GameObject("main").Add<yClientProxy>().Enabled = false;
-        (UnusedAssets.mLastGcTime, yClientProxy.mLastLowMemoryTime) = (0, 0);
+        UnusedAssets.mLastGcTime = 0;
+        yClientProxy.mLastLowMemoryTime = 0;
     }
 
     public void Dispose()
     {
-        (CommonConst.TemplateFactoryCacheTime, CommonConst.ModelResCacheTime, CommonConst.HandleLowMemoryWarning) = (60, 60, true);
-        (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt) = (50, 25);
+        CommonConst.TemplateFactoryCacheTime = 60;
+        CommonConst.ModelResCacheTime = 60;
+        CommonConst.HandleLowMemoryWarning = true;
+        CommonConst.SceneTileResMaxCacheCnt = 50;
+        CommonConst.SceneTileResMinCacheCnt = 25;
         HardWareQuality.mLowQuality = new();
         client.Dispose();
         LuaScriptMgr.Instance.Destroy();
@@ -56,7 +60,7 @@ public sealed class MemoryTests : IDisposable
     }
 
     [Fact]
-    public void Marked_assets_wait_for_the_next_look_which_comes_at_long_intervals()
+    public void Marked_assets_are_unloaded_at_the_next_periodic_check()
     {
         yClientProxy.UnloadUnusedAssets(1);
         client.Stage.Step(delta: 2999);

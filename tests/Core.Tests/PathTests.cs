@@ -13,16 +13,18 @@ public sealed class PathTests : IDisposable
     [Theory]
     [InlineData("a/b", "/a/b", "a/b"), InlineData("/a//b", "/a/b", "a/b"), InlineData("a///b", "/a//b", "a//b")]
     [InlineData("", "/", ""), InlineData("//a", "/a", "/a")]
-    public void Names_become_paths_in_one_pass(string name, string normalised, string stripped)
+    public void Paths_are_normalised_in_one_pass(string name, string normalised, string stripped)
     {
         Assert.Equal(normalised, Util.NormalizePath(name));
         Assert.Equal(stripped, Util.StripFirstSplash(name));
     }
 
     [Fact]
-    public void A_download_address_names_the_server_s_version_whatever_is_asked_for()
+    public void A_download_URL_always_uses_the_current_server_version()
     {
-        (ClientInfo.resRoot, ClientInfo.resRootBak, ClientInfo.remoteResVersion) = ("http://a", "http://b", 7);
+        ClientInfo.resRoot = "http://a";
+        ClientInfo.resRootBak = "http://b";
+        ClientInfo.remoteResVersion = 7;
         Assert.Equal("http://a//x/y?v=7", Util.GetHTTPDownloadPath("x//y", 12, false));
         ClientInfo.bOpenUrlRewrite = true;
         Assert.Equal("http://b/mobileclient_version_7//x?v=7", Util.GetHTTPDownloadPath("x", 12, true));
@@ -30,7 +32,7 @@ public sealed class PathTests : IDisposable
     }
 
     [Fact]
-    public void Packaged_files_are_found_under_the_names_that_the_package_s_map_gives_them()
+    public void Packaged_files_are_resolved_through_the_name_map()
     {
         Put(client.Package, Util.MD5Buffer(Encoding.UTF8.GetBytes(client.PackageName)), """{"a/b.bin":"x1","a/gone":"x2"}""");
         Put(client.Package, "x1", "");
@@ -44,7 +46,7 @@ public sealed class PathTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_map_is_one_error_and_names_pass_unchanged()
+    public void A_corrupt_name_map_logs_one_error_and_leaves_names_unchanged()
     {
         Put(client.Package, Util.MD5Buffer(Encoding.UTF8.GetBytes(client.PackageName)), """{"a/b.bin":""");
         Assert.Equal(client.Package + "/a/b.bin", Util.GetReadOnlyPath("a/b.bin"));

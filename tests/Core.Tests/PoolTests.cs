@@ -31,7 +31,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_back_is_clean_and_goes_out_first()
+    public void A_returned_object_is_reset_and_rented_first()
     {
         var pool = Pool(3, 10);
         var rented = pool.RentObject()!;
@@ -55,7 +55,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void An_object_that_was_kicked_out_is_neither_rented_nor_taken_back_nor_mistaken_for_one_with_its_key()
+    public void A_removed_object_is_not_rented_or_returned_or_confused_with_another_of_its_key()
     {
         var pool = Pool(1, 10);
         pool.KickOutObjectFromPool(1);
@@ -68,7 +68,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Two_objects_of_one_key_never_share_a_pool()
+    public void Two_objects_with_the_same_key_never_share_a_pool()
     {
         var pool = Pool(1, 10);
         pool.RentObject();
@@ -82,7 +82,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Idle_components_rest_on_inactive_objects_of_their_own()
+    public void Each_idle_component_is_on_its_own_inactive_object()
     {
         var parent = new GameObject("loaders");
         var pool = new BehaviourPool<Camera>();
@@ -100,7 +100,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void A_component_that_was_destroyed_while_it_lay_idle_is_not_handed_out()
+    public void A_component_destroyed_while_idle_is_not_rented()
     {
         var pool = new BehaviourPool<Camera>();
         pool.Initialize(typeof(Camera), 2, 10, null, "loader");

@@ -27,7 +27,7 @@ public sealed class SavedSettingsTests : IDisposable
     object? Get(string expression) => lua.DoString("return " + expression)![0];
     string Folder => client.Writable + "/cookies";
 
-    /// <summary>As in a new run: an empty store, and whatever the files hold.</summary>
+    /// <summary>Simulates a new run: empties the store and loads the files.</summary>
     void Restart(params string[] names)
     {
         CookieSaves.WaitForAll();
@@ -36,7 +36,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_a_script_may_keep_comes_back_in_the_next_run()
+    public void Every_supported_value_is_restored_in_the_next_run()
     {
         lua.DoString("""
             Cookies.common = { [1] = 1/3, [-2.5] = true, name = 'a"b\\c\nd\re\0f\255界', deep = { deeper = { x = 1e300 } } }
@@ -55,7 +55,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void The_file_is_as_long_as_its_text_and_is_plain_source_inside()
+    public void The_file_body_has_the_length_of_its_text_and_holds_Lua_source()
     {
         lua.DoString("Cookies.a = { b = { [1] = true } }");
         store.WriteSingleCookie("f", "a.b", null);
@@ -74,7 +74,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Text_that_resists_compression_is_saved_all_the_same()
+    public void Incompressible_text_is_still_saved()
     {
         byte[] noise = new byte[100_000];
         new Random(1).NextBytes(noise);
@@ -96,7 +96,7 @@ public sealed class SavedSettingsTests : IDisposable
     [InlineData("local t = {} for i = 1, 51 do t[i] = {} end Cookies.x = t", false)]
     [InlineData("local t = {} for i = 1, 50 do t[i] = {} end Cookies.x = t", true)]
     [InlineData("Cookies.x = {} Cookies.x.y = {} Cookies.x.y.z = false", true)]
-    public void Only_what_a_file_can_hold_gets_into_the_store(string script, bool accepted)
+    public void Only_serializable_values_are_accepted_into_the_store(string script, bool accepted)
     {
         lua.DoString(script);
         Assert.Equal(accepted, Get("next(Cookies) ~= nil"));
@@ -105,7 +105,7 @@ public sealed class SavedSettingsTests : IDisposable
 
     [Theory]
     [InlineData("cut"), InlineData("header only"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
-    public void A_damaged_file_is_one_error_and_the_backup_of_a_save_that_was_cut_short_takes_its_place(string damage)
+    public void A_corrupt_file_logs_one_error_and_the_backup_of_an_interrupted_save_is_used(string damage)
     {
         lua.DoString("Cookies.common = { kept = 1 }");
         store.WriteSingleCookie("common", null, null);
@@ -148,7 +148,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Large_tables_come_back()
+    public void Large_tables_round_trip()
     {
         lua.DoString("local t = {} for i = 1, 70000 do t[i] = i + 0.5 end Cookies.common = t");
         store.WriteSingleCookie("common", null, null);
@@ -160,7 +160,7 @@ public sealed class SavedSettingsTests : IDisposable
 
     [Theory]
     [InlineData("Cookies = {}"), InlineData("Cookies = nil"), InlineData("Cookies = 5")]
-    public void Whatever_a_script_made_of_the_store_a_new_table_gets_into_it(string script)
+    public void A_new_table_is_added_even_after_a_script_has_replaced_the_store(string script)
     {
         lua.DoString(script);
         Assert.True(store.CreateCookie("x", null));
@@ -169,7 +169,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_name_that_no_file_can_have_is_an_error_in_the_log_and_no_more()
+    public void An_invalid_file_name_only_logs_an_error()
     {
         lua.DoString("Cookies.common = {}");
         store.WriteSingleCookie("a\0b", null, null);
@@ -179,7 +179,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_settings_file_reaches_nothing_but_the_settings()
+    public void A_settings_file_can_access_nothing_but_the_settings()
     {
         Directory.CreateDirectory(Folder);
         byte[] text = "Cookies.common = { found = tostring } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
@@ -189,7 +189,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Saves_of_one_file_end_in_the_order_in_which_they_were_asked_for()
+    public void Saves_of_one_file_complete_in_request_order()
     {
         lua.DoString("Cookies.common = {}");
         for (int i = 1; i <= 50; i++)
@@ -217,7 +217,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_saves_take_five_files_at_a_time_and_pass_over_what_they_cannot_read()
+    public void Autosave_writes_five_files_per_pass_and_skips_malformed_entries()
     {
         for (int i = 0; i < 6; i++) store.WriteAutoCookie("bad" + i, "a,b", null);
         for (int i = 0; i < 7; i++)

@@ -22,11 +22,12 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_can_ask_what_this_client_has()
+    public void Scripts_can_query_features_and_members()
     {
         Assert.True(Util.IsFunExist("FastBloom"));
         Assert.False(Util.IsFunExist("fastbloom"));
-        Assert.True(Util.IsMemExist(typeof(Util), "GetChild") && Util.IsMemExist(typeof(Util), "sound_path") && Util.IsMemExist(typeof(HardWareQuality), "mHighQuality"));
+        Assert.True(Util.IsMemExist(typeof(Util), "GetChild") && Util.IsMemExist(typeof(Util),
+            "sound_path") && Util.IsMemExist(typeof(HardWareQuality), "mHighQuality"));
         Assert.False(Util.IsMemExist(typeof(Util), "") || Util.IsMemExist(typeof(Util), "InitEncryptKey"));
         Assert.Throws<AmbiguousMatchException>(() => Util.IsMemExist(typeof(Util), "PauseEditor"));
     }
@@ -51,7 +52,7 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void A_ray_tells_where_it_hits()
+    public void A_raycast_returns_its_hit_point()
     {
         new GameObject("wall").Add<BoxCollider>();
         client.Stage.Step();
@@ -63,7 +64,7 @@ public sealed class ToolboxTests : IDisposable
 
     [Theory]
     [InlineData(37, 50, 74), InlineData(37, -1, 50)]
-    public void The_charge_of_the_battery_is_a_share_of_its_scale(int level, int scale, float percent)
+    public void The_battery_charge_is_its_level_as_a_percentage_of_its_scale(int level, int scale, float percent)
     {
         client.Battery = (level, scale);
         Assert.Equal(percent, Util.GetBatteryLevel());
@@ -72,7 +73,7 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void A_screen_that_does_not_tell_its_density_counts_as_a_usual_one()
+    public void A_screen_without_a_DPI_uses_the_default()
     {
         client.Stage.Window.Resize(1920, 1080);
         client.Stage.Window.SetDpi(0);
@@ -81,7 +82,7 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void The_chain_of_callers_reads_from_the_outermost_in() => Assert.EndsWith("Outer()->Inner()", Outer());
+    public void The_call_chain_lists_the_outermost_method_first() => Assert.EndsWith("Outer()->Inner()", Outer());
 
     [MethodImpl(MethodImplOptions.NoInlining)] static string Outer() => ResponseWrite() + "";
     [MethodImpl(MethodImplOptions.NoInlining)] static string ResponseWrite() => Inner() + "";
@@ -98,7 +99,7 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void Videos_are_unpacked_once_and_a_later_download_takes_their_place()
+    public void Videos_are_extracted_once_and_a_later_download_replaces_them()
     {
         const string bundle = "assetbundle/android/videos/intro.ebon3d";
         Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"/{{bundle}}": {"size": 8, "md5": "", "version": 1} }""");

@@ -11,7 +11,7 @@ public sealed class DeviceTests : IDisposable
     public void Dispose() => scripts.Dispose();
 
     [Fact]
-    public void The_language_is_the_saved_choice_or_the_system_s_in_the_game_s_own_code()
+    public void The_language_is_the_saved_or_system_language_mapped_to_the_game_code()
     {
         scripts.Host.Put("misc/loading.lua", "LanguageMapTable = {English = 'en', French = 'fr'}");
         scripts.Host.Stage.Window.Language = "en-GB";
@@ -26,7 +26,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void Without_the_map_of_languages_their_names_serve()
+    public void Without_a_language_map_the_language_name_is_used()
     {
         scripts.Host.Stage.Window.Language = "zh-CN";
         Assert.Equal("ChineseSimplified", device.getLocalLanguage());
@@ -46,7 +46,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void The_device_answers_as_its_host_does()
+    public void Device_queries_return_the_values_of_the_host()
     {
         scripts.Host.Activity.Answer("getNativeHeapAllocateSize", () => (long)(99.9 * 1024 * 1024));
         Assert.Equal(99, device.GetUsedMemory());

@@ -19,7 +19,7 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
-    public void Assets_come_out_of_a_bundle_by_name_and_type_and_a_missing_bundle_or_name_is_told()
+    public void Assets_load_by_name_and_type_and_a_missing_bundle_or_name_is_logged()
     {
         var writer = new BundleWriter("texts");
         writer.Add("a", new TextAsset("a", "hello"u8.ToArray()));
@@ -42,7 +42,7 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_asset_is_as_good_as_missing_and_leaves_the_others_alone()
+    public void A_corrupt_asset_loads_as_null_and_does_not_affect_the_others()
     {
         var writer = new BundleWriter("texts");
         writer.Add("a", new TextAsset("a", "hello"u8.ToArray()));
@@ -67,7 +67,7 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_takes_the_place_of_the_current_one_in_a_later_frame()
+    public void A_loaded_scene_replaces_the_current_one_in_a_later_frame()
     {
         Scenes.Add("next", () => _ = new GameObject("new"));
         _ = new GameObject("old");
@@ -78,7 +78,7 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
-    public void A_renderer_shows_its_own_part_of_the_light_map()
+    public void A_renderer_keeps_its_own_lightmap_scale_and_offset()
     {
         var renderer = new GameObject("mesh").Add<MeshRenderer>();
         Assert.Equal(new(1, 1, 0, 0), EbonInterfaceAdapter.GetLightmapOffset(renderer));

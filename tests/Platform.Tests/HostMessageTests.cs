@@ -30,7 +30,7 @@ public sealed class HostMessageTests : IDisposable
     }
 
     [Fact]
-    public void Messages_run_in_their_order_and_only_those_that_the_client_knows()
+    public void Known_host_messages_run_in_order_and_unknown_ones_are_skipped()
     {
         PlatformMsgHandler.SetHttpCallBack(scripts.Hearing("http"));
         Tell(("HttpGetResponse", "body"), ("Init", ""), ("CallScriptFunc", "a"), ("HttpGetResponse", "error"), ("DYJBHS", "b"), ("DYJBHS", ""));
@@ -39,7 +39,7 @@ public sealed class HostMessageTests : IDisposable
     }
 
     [Fact]
-    public void A_login_result_waits_for_whoever_asks_next()
+    public void An_early_login_result_is_kept_for_the_next_callback()
     {
         Tell(("LoginResult", "early"));
         sdk.OpenLogin(scripts.Hearing("login"));
@@ -59,18 +59,20 @@ public sealed class HostMessageTests : IDisposable
     [Fact]
     public void A_logout_while_the_client_loads_opens_the_login_again()
     {
-        (ClientInfo.login_in_loading, yClientProxy.mLoadMainLua) = (true, false);
+        ClientInfo.login_in_loading = true;
+        yClientProxy.mLoadMainLua = false;
         Tell(("DYJBHS", "logout"));
         Assert.Single(scripts.Host.Shown);
         yClientProxy.mLoadMainLua = true;
         Tell(("DYJBHS", "logout"));
         Assert.Single(scripts.Host.Shown);
         Assert.Equal(["script,logout"], scripts.Heard);
-        (ClientInfo.login_in_loading, yClientProxy.mLoadMainLua) = (false, false);
+        ClientInfo.login_in_loading = false;
+        yClientProxy.mLoadMainLua = false;
     }
 
     [Fact]
-    public void What_the_host_tells_of_a_player_is_logged_by_its_length()
+    public void Only_the_length_of_player_data_is_logged()
     {
         Tell(("LoginResult", "secret"), ("CallScriptFunc", "secret"));
         Assert.DoesNotContain(scripts.Log, line => line.Contains("secret"));
@@ -79,7 +81,7 @@ public sealed class HostMessageTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_that_the_application_pauses_and_comes_back()
+    public void Scripts_are_notified_of_pause_and_resume()
     {
         sdk.SetPauseCallback(scripts.Hearing("pause"));
         sdk.SetRebackCallback(scripts.Hearing("back"));
@@ -98,7 +100,7 @@ public sealed class HostMessageTests : IDisposable
     [InlineData("'2'", false, true)]
     [InlineData("'x'", true, true)]
     [InlineData("{}", false, false)]
-    public void A_switch_of_the_platform_is_read_or_left_as_it_was(string value, bool before, bool after)
+    public void An_unreadable_platform_flag_keeps_its_value(string value, bool before, bool after)
     {
         scripts.Run($"PlatformTable.common.key = {value}");
         PlatformMsgHandler.ReadPlatformConfigBool("key", ref before);

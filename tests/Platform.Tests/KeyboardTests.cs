@@ -18,7 +18,7 @@ public sealed class KeyboardTests : IDisposable
     static JAndroidKeyboard Open(string text) => JAndroidKeyboard.Open(text, 0, false, false, false, false, "", 1);
 
     [Fact]
-    public void Text_fields_open_it_where_the_system_has_one()
+    public void Text_fields_open_the_on_screen_keyboard_if_the_system_has_one()
     {
         JAndroidKeyboard.Offer();
         Assert.Null(UIInput.openKeyboard);
@@ -28,7 +28,7 @@ public sealed class KeyboardTests : IDisposable
     }
 
     [Theory, InlineData("b\n", true, false), InlineData("b", false, true)]
-    public void It_follows_the_typing_until_the_player_confirms_or_dismisses_it(string typed, bool done, bool cancelled)
+    public void The_keyboard_text_follows_typing_until_it_is_confirmed_or_dismissed(string typed, bool done, bool cancelled)
     {
         var keyboard = Open("a");
         keyboard.active = true;
@@ -45,7 +45,7 @@ public sealed class KeyboardTests : IDisposable
     [InlineData(false, 1200, 60, 0, 0, 0, 0)]
     [InlineData(true, 1200, 60, 1200, 1080, 780, 960)]
     [InlineData(true, 1920, 60, 0, 0, 0, 0)]
-    public void It_covers_what_the_host_no_longer_shows(bool visible, int bottom, int top, int y, int width, int height, int told)
+    public void The_keyboard_area_is_the_part_of_the_view_that_is_not_visible(bool visible, int bottom, int top, int y, int width, int height, int told)
     {
         scripts.Host.Stage.Window.SoftKeyboardShown = visible;
         HostBridge.Activity = new Phone(top, bottom);
@@ -55,7 +55,7 @@ public sealed class KeyboardTests : IDisposable
     }
 
     [Fact]
-    public void A_host_that_cannot_tell_leaves_the_window_uncovered()
+    public void The_keyboard_area_is_empty_if_the_host_cannot_report_it()
     {
         scripts.Host.Stage.Window.SoftKeyboardShown = true;
         scripts.Host.Activity.Answer("getWindow", () => (object?)null);
@@ -64,7 +64,7 @@ public sealed class KeyboardTests : IDisposable
     }
 
     [Fact]
-    public void The_host_s_own_keyboard_keeps_its_state_there()
+    public void The_host_keyboard_keeps_its_state_in_the_host()
     {
         var keyboard = JKeyboard.Open("a", 0, true, true, false, true, "b", 2);
         keyboard.text += "c";
@@ -73,7 +73,7 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal((false, false), (keyboard.active, keyboard.wasCanceled));
     }
 
-    /// <summary>A window of 1080 x 1920, the view in it and the part of it that can be seen.</summary>
+    /// <summary>A fake 1080 x 1920 window, with its view and visible area.</summary>
     sealed class Phone(int top, int bottom) : IHostActivity
     {
         public object? Call(string method, params object?[] arguments) => method switch
@@ -86,7 +86,8 @@ public sealed class KeyboardTests : IDisposable
             _ => throw new MissingMethodException(method),
         };
 
-        public object? Get(string field) => field switch { "left" => 0, "top" => top, "right" => 1080, "bottom" => bottom, _ => throw new MissingFieldException(field) };
+        public object? Get(string field) =>
+            field switch { "left" => 0, "top" => top, "right" => 1080, "bottom" => bottom, _ => throw new MissingFieldException(field) };
         public IHostObject Create(string className, params object?[] arguments) => this;
         public void TakeMessages(List<HostMessage> messages) { }
     }

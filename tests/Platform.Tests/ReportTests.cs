@@ -9,7 +9,7 @@ using TestServer;
 
 namespace Platform.Tests;
 
-/// <summary>What the client tells its makers.</summary>
+/// <summary>Log uploads, profiler uploads, analytics events and crash dumps.</summary>
 public sealed class ReportTests : IDisposable
 {
     readonly Scripts scripts = new();
@@ -23,18 +23,21 @@ public sealed class ReportTests : IDisposable
         scripts.Run($"PlatformTable = {{common = {{log_report_url = '{server.Url}/report_game.php', net_profiler_url = '{server.Url}/net'}}}}");
         server.Answer("/report_game.php", WebReply.Text(""));
         PlatformMsgHandler.is_upload_last_log = false;
-        (ClientInfo.DitchName, ClientInfo.upLoad_clientLog_url, ClientInfo.upLoad_last_clientLog_flag) = ("1", server.Url + "/log", false);
+        ClientInfo.DitchName = "1";
+        ClientInfo.upLoad_clientLog_url = server.Url + "/log";
+        ClientInfo.upLoad_last_clientLog_flag = false;
     }
 
     public void Dispose()
     {
-        (ClientInfo.DitchName, ClientInfo.upLoad_clientLog_url) = ("", "");
+        ClientInfo.DitchName = "";
+        ClientInfo.upLoad_clientLog_url = "";
         server.Dispose();
         scripts.Dispose();
     }
 
     [Fact]
-    public void The_last_run_s_log_is_sent_once_in_a_run_if_the_server_wants_it()
+    public void The_previous_log_is_uploaded_once_per_run_if_the_server_enables_it()
     {
         Installation.Put(Application.Folders.Writable, "last_log.log", "lines");
         handler.StartPostUpload("player");
@@ -45,13 +48,14 @@ public sealed class ReportTests : IDisposable
         handler.StartPostUpload("player");
         scripts.StepUntil(() => scripts.Log.Contains("upload the log ok!"));
         var form = Assert.Single(server.Requests).Parts;
-        Assert.Equal(["appName", "appVersion", "client_uid", "deviceInfo", "ditch_name", "fileType", "game", "netType", "problemMsg", "platUserName", "clientLog"],
+        Assert.Equal(["appName", "appVersion", "client_uid", "deviceInfo", "ditch_name", "fileType", "game", "netType", "problemMsg", "platUserName",
+            "clientLog"],
             form.Select(static part => part.Name));
         Assert.Equal(("clientLog.dat", "lines"), (form[^1].FileName, form[^1].Text));
     }
 
     [Fact]
-    public void The_network_s_profile_goes_out_packed_and_a_failure_is_no_success()
+    public void The_network_profile_is_uploaded_zipped_and_a_failure_is_reported()
     {
         handler.StartPostNetProfilerFile();
         Assert.Contains("StartPostNetProfilerFile: No RealTimeReporter.json found.", scripts.Log);
@@ -67,7 +71,7 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
-    public void Profiles_that_are_asked_for_together_all_arrive_whole()
+    public void Concurrent_profile_uploads_all_arrive_intact()
     {
         server.Answer("/net", WebReply.Text(""));
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", new string('x', 5_000_000));
@@ -81,7 +85,7 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
-    public void A_step_of_the_start_is_told_to_the_statistics_and_to_the_platform()
+    public void A_startup_step_is_reported_to_the_statistics_URL_and_the_platform()
     {
         string? told = null;
         scripts.Host.Activity.Answer("CallPlatformFunc", (string key, string data, string _) => told = $"{key} {data}");
@@ -98,7 +102,7 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
-    public void Crashes_are_kept_by_their_time_and_only_folders_of_the_player_s_files_are_emptied()
+    public void Crash_dumps_are_named_by_time_and_only_writable_subfolders_can_be_emptied()
     {
         var report = new CrashReport(new(2026, 12, 18, 1, 46, 30), "trace");
         PlatformMsgHandler.BackUpDumpFile(report);

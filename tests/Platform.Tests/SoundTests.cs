@@ -37,7 +37,7 @@ public sealed class SoundTests : IDisposable
     void StepUntilHeard(int number) => game.StepUntil(() => Device.Heard.Count == number);
 
     [Fact]
-    public void Music_begins_again_only_when_it_is_not_playing_and_other_music_takes_its_place()
+    public void Music_restarts_only_if_it_is_not_playing_and_new_music_replaces_it()
     {
         sounds.PlayBGMusic("town", true, 0.5f);
         StepUntilHeard(1);
@@ -51,7 +51,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_that_is_overtaken_on_its_way_is_not_heard()
+    public void Music_replaced_during_its_load_does_not_play()
     {
         sounds.PlayBGMusic("town", true, 1);
         sounds.PlayBGMusic("forest", true, 1);
@@ -73,7 +73,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void While_a_clip_loads_other_music_plays_on_spare_channels_and_obeys_like_any_other()
+    public void While_a_clip_loads_new_music_plays_on_a_spare_channel_with_the_same_controls()
     {
         Device.LoadingGate.Reset();
         string[] order = ["town", "forest", "river", "drum"];
@@ -83,7 +83,8 @@ public sealed class SoundTests : IDisposable
             game.StepUntil(() => Playing is [var one] && one == name + " 1");
         }
         Assert.Equal(order, ((AudioSource[])[Music, Spare(0), Spare(1), Spare(2)]).Select(static source => source.Clip!.Name));
-        Assert.Contains("[Key-Path] audio data load state is not loaded,unload asset may be cause crash!! clip name:town,loadState=Loading", game.Client.LogLines);
+        Assert.Contains("[Key-Path] audio data load state is not loaded,unload asset may be cause crash!! clip name:town,loadState=Loading",
+            game.Client.LogLines);
         Assert.Contains("[Key-Path] Create Temp AudioSource For Background Music,Temp Count=3", game.Client.LogLines);
 
         Device.LoadingGate.Set();
@@ -96,7 +97,7 @@ public sealed class SoundTests : IDisposable
         sounds.ResumeBGMusic();
         Assert.Equal(["drum 0.5"], Playing);
 
-        // The clips are all there by now, so the next change cleans up.
+        // All clips have loaded by now, so the next change cleans up.
         game.StepUntil(() => ((AudioSource[])[Music, Spare(0), Spare(1), Spare(2)]).All(static source => source.Clip!.LoadState == AudioLoadState.Loaded));
         sounds.PlayBGMusic("town", true, -1);
         game.StepUntil(() => Playing is ["town 0.5"]);
@@ -105,7 +106,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_on_a_spare_channel_obeys_also_when_the_clip_that_it_made_way_for_is_gone()
+    public void Music_on_a_spare_channel_stays_controllable_after_the_loading_clip_is_gone()
     {
         Device.LoadingGate.Reset();
         foreach (string name in (string[])["town", "forest"])
@@ -124,7 +125,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_stopped_or_replaced_on_its_way_is_not_heard()
+    public void A_sound_stopped_or_replaced_during_its_load_does_not_play()
     {
         sounds.PlaySound("drum", true, 1, 3);
         sounds.StopSound(3);
@@ -141,7 +142,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_that_are_first_asked_for_together_are_all_heard()
+    public void Uncached_sounds_requested_together_all_play()
     {
         string[] names = ["drum", "fx/bell", "fx/step"];
         foreach (string name in names) sounds.PlaySound(name, true, 1, -1);
@@ -149,7 +150,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Paused_music_goes_on_and_stopped_or_switched_off_music_begins_anew()
+    public void Paused_music_resumes_and_stopped_or_disabled_music_restarts()
     {
         sounds.PlayBGMusic("town", true, 1);
         StepUntilHeard(1);
@@ -172,7 +173,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_takes_the_channel_that_is_named_or_a_free_one()
+    public void A_sound_uses_the_given_channel_or_a_free_one()
     {
         sounds.SetSoundVolume(0.25f);
         sounds.PlaySound("drum", true, 1.5f, 3);
@@ -198,7 +199,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_clean_up_keeps_the_sounds_of_registered_folders_and_lets_go_of_the_others()
+    public void A_cleanup_keeps_sounds_of_persistent_folders_and_releases_the_others()
     {
         sounds.AddCacheType("fx");
         foreach (string name in (string[])["fx/bell", "drum"])
@@ -224,7 +225,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_missing_is_told_and_tried_again()
+    public void A_missing_sound_is_logged_and_retried()
     {
         game.PackAssets("sound/empty", new TextAsset("other", new byte[1]));
         sounds.PlaySound("", false, 1, 0);
@@ -236,7 +237,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_with_a_place_repeats_after_its_interval_or_has_no_end()
+    public void A_positional_sound_repeats_after_its_interval_or_loops()
     {
         sounds.Play3DSound("drum", 1, 2, 3, 20, 5, 2);
         sounds.Play3DSound("fx/step", 0, 0, 0, 20, 5);
@@ -261,7 +262,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_that_load_during_a_pause_wait_for_its_end()
+    public void Sounds_that_load_during_a_pause_start_paused()
     {
         sounds.PlaySound("drum", true, 1, -1);
         sounds.PlaySound("river", true, 1, -1);

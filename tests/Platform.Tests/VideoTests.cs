@@ -26,7 +26,7 @@ public sealed class VideoTests : IDisposable
     public void Dispose() => scripts.Dispose();
 
     [Fact]
-    public void Scripts_hear_of_the_beginning_and_the_end_once_and_of_an_error_in_every_frame()
+    public void Video_start_and_end_callbacks_run_once_and_the_error_callback_every_frame()
     {
         videos.StartPlayVideo(screen, "a/b.mp4", scripts.Hearing("open"), scripts.Hearing("ended"), scripts.Hearing("failed"));
         for (state = 0; state < 3; state++) scripts.Host.Stage.Step();
@@ -37,7 +37,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_object_to_play_on_there_is_only_an_error()
+    public void A_video_without_a_parent_object_only_calls_the_error_callback()
     {
         videos.StartPlayVideo(null, "a.mp4", scripts.Hearing("open"), null, scripts.Hearing("failed"));
         Assert.Equal(["failed"], scripts.Heard);
@@ -45,14 +45,15 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void The_packed_video_is_copied_when_it_is_missing_or_must_be()
+    public void The_packaged_video_is_copied_when_missing_or_forced()
     {
         string copy = Util.GetWritablePath(Packed);
         videos.InitVideo(mustExport: true);
         Assert.False(File.Exists(copy));
         Assert.Contains("sourceVideo not exit , you can not export：" + Util.GetReadOnlyPath(Packed), scripts.Log);
 
-        foreach (var (packed, mustExport, copied) in ((string, bool, string)[])[("first", false, "first"), ("second", false, "first"), ("third", true, "third")])
+        foreach (var (packed, mustExport, copied) in ((string, bool, string)[])[("first", false, "first"), ("second", false, "first"),
+            ("third", true, "third")])
         {
             scripts.Host.Put(Packed, packed);
             videos.InitVideo(mustExport);
@@ -61,7 +62,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void A_script_plays_a_video_on_a_widget_or_hears_why_it_cannot()
+    public void A_script_plays_a_video_on_a_widget_or_gets_the_error()
     {
         Directory.CreateDirectory(Util.GetWritablePath("videos"));
         File.Copy(Path.Combine(AppContext.BaseDirectory, "bars.mp4"), Util.GetWritablePath("videos/bars.mp4"));

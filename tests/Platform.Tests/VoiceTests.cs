@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Platform.Tests;
 
-/// <summary>Speech, records and positions: what the host answers, and what scripts hear of it.</summary>
+/// <summary>Speech, recordings and location: the host's results and the script callbacks that receive them.</summary>
 public sealed class VoiceTests : IDisposable
 {
     readonly Scripts scripts = new();
@@ -15,7 +15,8 @@ public sealed class VoiceTests : IDisposable
         _ = new GameObject("GameMain");
         scripts.Run("PlatformTable = {common = {}}");
         PlatformMsgHandler.Init();
-        foreach (string method in (string[])["VoiceStart", "VoiceStop", "VoiceCancel", "stopRecord"]) scripts.Host.Activity.Answer(method, () => asked.Add(method));
+        foreach (string method in (string[])["VoiceStart", "VoiceStop", "VoiceCancel", "stopRecord"])
+            scripts.Host.Activity.Answer(method, () => asked.Add(method));
         scripts.Host.Activity.Answer("startRecord", (string folder) => asked.Add("startRecord"));
     }
 
@@ -24,7 +25,7 @@ public sealed class VoiceTests : IDisposable
     static string Record(string name) => Path.Combine(Application.Folders.Writable, "record", name);
 
     [Fact]
-    public void Each_answer_of_the_host_reaches_the_functions_of_the_last_start()
+    public void Host_voice_results_reach_the_callbacks_of_the_latest_start()
     {
         ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("old"), null);
         ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("chat"), scripts.Hearing("chatLevel"));
@@ -54,7 +55,7 @@ public sealed class VoiceTests : IDisposable
     }
 
     [Fact]
-    public void Records_move_and_go_within_their_folder_only()
+    public void Recordings_are_moved_and_deleted_only_inside_their_folder()
     {
         var recorder = SoundRecorder.Instance;
         Installation.Put(Record("local"), "a.amr", "sound");
@@ -73,7 +74,7 @@ public sealed class VoiceTests : IDisposable
     }
 
     [Fact]
-    public void A_position_is_told_once_to_scripts_that_poll_for_it()
+    public void A_polled_position_is_reported_once()
     {
         var service = LocationService.Instance;
         bool pending = false;

@@ -11,7 +11,7 @@ public sealed class BatchTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Notes a finished batch by its name and gives its bundles back.</summary>
+    /// <summary>Records a finished batch's name and releases it.</summary>
     void Hear(WWWLoaderBatch batch)
     {
         heard.Add(batch.GetBatchName());
@@ -19,7 +19,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void A_bundle_that_two_batches_use_opens_once_and_closes_three_frames_after_the_last_has_gone()
+    public void A_shared_bundle_opens_once_and_closes_three_frames_after_its_last_release()
     {
         game.Pack("a", "b");
         var first = game.Load(static _ => { }, false, "a", "b");
@@ -28,7 +28,8 @@ public sealed class BatchTests : IDisposable
         var loader = second.dependentLoaderQueue[0];
         Assert.Same(loader, first.FindDependentLoaderInQueue("assetbundle/android//a.ebon3d"));
         Assert.Equal(2, loader.WWWLoaderRefCount);
-        var (bundle, text) = (loader.assetBundle!, (TextAsset)loader.Load("a")!);
+        var bundle = loader.assetBundle!;
+        var text = (TextAsset)loader.Load("a")!;
 
         first.BatchRefCount--;
         game.Step(10);
@@ -42,21 +43,22 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void Waiting_bundles_open_by_priority_and_then_in_their_order()
+    public void Waiting_bundles_open_by_priority_and_then_in_request_order()
     {
         game.Pack("a", "b", "c", "d", "e");
         CommonConst.MaxConcurrentWWWCnt = 1;
         var batch = game.Batches.CreateBatchLoader(Hear, null, false);
         foreach (var (name, priority) in new[] { ("a", AssetPRI.DownloadPRI_Low), ("b", AssetPRI.DownloadPRI_Max), ("c", AssetPRI.DownloadPRI_Common),
             ("d", AssetPRI.DownloadPRI_Necessary), ("e", AssetPRI.DownloadPRI_Common) })
-            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, loader => heard.Add(Path.GetFileName(loader.url)[..1]), priority, false);
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), null, loader => heard.Add(Path.GetFileName(loader.url)[..1]),
+                priority, false);
         batch.CmpInsertElementToBatch();
         game.StepUntil(() => heard.Count == 6);
         Assert.Equal(["a", "d", "c", "e", "b", ""], heard);
     }
 
     [Fact]
-    public void Finished_batches_are_delivered_one_per_frame_and_immediate_ones_in_the_call_that_ends_them()
+    public void Queued_batches_call_back_one_per_frame_and_immediate_ones_on_completion()
     {
         game.Pack("a");
         game.Load(null, false, "a");
@@ -74,7 +76,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void After_a_return_to_the_app_immediate_batches_wait_for_their_frame()
+    public void After_a_resume_immediate_batches_are_queued()
     {
         game.Pack("a");
         var layout = game.Batches.CreateBatchLoader(null, null, false);
@@ -94,7 +96,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void A_cancelled_batch_is_never_heard_of_not_even_by_the_next_user_of_its_place()
+    public void A_cancelled_batch_never_calls_back_even_after_it_is_recycled()
     {
         game.Online.Offer(PackedGame.PathOf("stale"), PackedGame.Bundle("stale"));
         game.Pack("a", "b");
@@ -115,7 +117,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void A_batch_with_a_missing_bundle_ends_too_and_says_that_it_is_of_no_use()
+    public void A_batch_with_a_missing_bundle_completes_as_invalid()
     {
         game.Pack("a");
         bool? valid = null;
@@ -135,7 +137,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_that_goes_on_to_another_bundle_leaves_none_behind_that_hears_of_it()
+    public void A_callback_that_recycles_the_loader_leaves_no_stale_callbacks()
     {
         game.Pack("a", "b");
         var second = Load("a", loader => heard.Add("second " + loader.url));
@@ -166,7 +168,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void A_bundle_that_failed_is_tried_anew_for_who_asks_next()
+    public void A_failed_bundle_is_retried_on_the_next_request()
     {
         game.Pack("a");
         string file = game.Client.Package + PackedGame.PathOf("a");
@@ -180,7 +182,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Theory, InlineData(false, 2), InlineData(true, 10)]
-    public void Bundles_close_two_a_frame_and_all_at_once_while_the_scene_changes(bool isLoadingScene, int closed)
+    public void Bundles_close_two_per_frame_or_all_at_once_during_a_scene_change(bool isLoadingScene, int closed)
     {
         string[] names = [.. Enumerable.Range(0, 10).Select(static i => $"b{i}")];
         game.Pack(names);
@@ -194,7 +196,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void Open_bundles_cost_an_idle_frame_nothing()
+    public void Open_bundles_add_no_cost_to_an_idle_frame()
     {
         string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"b{i}")];
         game.Pack(names);

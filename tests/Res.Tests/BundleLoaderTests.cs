@@ -17,12 +17,13 @@ public sealed class BundleLoaderTests : IDisposable
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_window_s_layout_is_open_within_the_call_and_anything_else_later(bool enciphered)
+    public void A_UI_layout_opens_synchronously_and_other_bundles_later(bool enciphered)
     {
         game.Pack("a", "b");
         if (enciphered)
         {
-            (TextEncrypt.Enabled, TextEncrypt.Key) = (true, 77);
+            TextEncrypt.Enabled = true;
+            TextEncrypt.Key = 77;
             foreach (string name in (string[])["a", "b"]) DataEncrypt.EncryptFile(game.Client.Package + PackedGame.PathOf(name));
         }
         var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a").dependentLoaderQueue[0];
@@ -44,7 +45,7 @@ public sealed class BundleLoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_stale_bundle_is_downloaded_first_and_holds_up_no_other()
+    public void A_stale_bundle_is_downloaded_first_without_blocking_others()
     {
         game.Online.Pack(PackedGame.PathOf("a"), PackedGame.Bundle("old"));
         game.Online.Offer(PackedGame.PathOf("a"), PackedGame.Bundle("new"));
@@ -66,11 +67,11 @@ public sealed class BundleLoaderTests : IDisposable
         Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
     }
 
-    /// <summary>What lies in the writable folder where a download of version 1 was recorded, and which copy is used instead.</summary>
+    /// <summary>The cases give the file's state where a download of version 1 was recorded, and the copy that is used instead.</summary>
     [Theory]
     [InlineData(null, true, false, "packed"), InlineData("damaged", true, false, "packed")]
     [InlineData(null, false, true, "offered"), InlineData("damaged", false, true, "offered"), InlineData(null, true, true, "offered")]
-    public void A_download_that_is_gone_or_damaged_gives_way_to_the_package_s_copy_or_comes_again(string? found, bool packed, bool offered, string used)
+    public void A_missing_or_corrupt_download_falls_back_to_the_package_or_is_downloaded_again(string? found, bool packed, bool offered, string used)
     {
         string path = PackedGame.PathOf("a");
         if (packed) game.Online.Pack(path, PackedGame.Bundle("packed"));

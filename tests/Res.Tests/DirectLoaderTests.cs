@@ -14,7 +14,7 @@ public sealed class DirectLoaderTests : IDisposable
     static Texture Picture(string name, int size) => new(size, size) { Name = name };
 
     [Fact]
-    public void An_asset_comes_within_the_call_and_its_bundle_closes_some_frames_later()
+    public void An_asset_loads_synchronously_and_its_bundle_closes_a_few_frames_later()
     {
         game.PackAssets("tree", GameObject.NewTemplate("tree"));
         var bundle = SyncResLoader.LoadBundle("tree.ebon3d", out bool missing)!;
@@ -29,7 +29,7 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_download_gives_way_to_the_package_s_copy()
+    public void A_corrupt_download_falls_back_to_the_packaged_copy()
     {
         game.Pack("a");
         Assert.True(game.Online.Service.UpdateResData(PackedGame.PathOf("a"), 2, "", PackedGame.Bundle("a")[..20]));
@@ -37,7 +37,7 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
-    public void Figures_get_their_controllers_and_clips()
+    public void Animator_controllers_and_clips_load_from_bundles()
     {
         var walk = new AnimationClip("walk", 1, PlayMode.Loop, []);
         game.PackAssets("moves", new AnimatorController("moves", walk), walk);
@@ -71,7 +71,7 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
-    public void Picture_files_become_textures()
+    public void Image_files_load_as_textures()
     {
         game.Online.Pack("/misc/dot.png", new Image(3, 2).EncodePng());
         game.Open();
@@ -85,7 +85,7 @@ public sealed class DirectLoaderTests : IDisposable
     }
 
     [Fact]
-    public void Several_textures_arrive_together_in_the_order_of_their_names_whatever_became_of_each()
+    public void Several_textures_arrive_in_one_callback_in_request_order_including_failures()
     {
         game.PackAssets("icon/a", Picture("a", 1));
         game.PackAssets("icon/b", Picture("b", 2));

@@ -6,7 +6,7 @@ using static Client.Res.AssetPRI;
 
 namespace Res.Tests;
 
-/// <summary>Downloads from servers that are silent or overloaded.</summary>
+/// <summary>Downloads from unresponsive or overloaded servers.</summary>
 public sealed class DownloadRetryTests : IDisposable
 {
     readonly OnlineGame game = new();
@@ -30,7 +30,7 @@ public sealed class DownloadRetryTests : IDisposable
     }
 
     [Fact]
-    public void A_silent_line_is_reported_without_trying_every_file_first()
+    public void An_unresponsive_server_is_reported_without_trying_every_file_first()
     {
         game.Service.ResDownloadTimeoutSecond = 1;
         game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromSeconds(2) };
@@ -77,7 +77,7 @@ public sealed class DownloadRetryTests : IDisposable
     }
 
     [Theory, InlineData("/a#b"), InlineData("/a?b"), InlineData("/a%20b"), InlineData("/a b+c/灯")]
-    public void A_name_with_characters_that_mean_something_in_a_URL_is_downloaded(string path)
+    public void A_name_with_reserved_URL_characters_is_downloaded(string path)
     {
         game.Offer(path, "x");
         game.Open();

@@ -19,7 +19,7 @@ public sealed class GameObjectPoolTests : IDisposable
         for (int i = 1; i <= count; i++) Assert.True(pool.AddCache(key, new GameObject(key + i)));
     }
 
-    /// <summary>How many objects the next pass lets go, long after the last use.</summary>
+    /// <summary>The number of objects that the next pass evicts, long after their last use.</summary>
     int Pass(GameObjectPool pool, float later)
     {
         int before = released.Count;
@@ -29,7 +29,7 @@ public sealed class GameObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void Objects_come_back_in_the_order_in_which_they_went_in()
+    public void Objects_are_reused_first_in_first_out()
     {
         var pool = Pool();
         var first = new GameObject("tree0");
@@ -48,7 +48,7 @@ public sealed class GameObjectPoolTests : IDisposable
     [Theory]
     [InlineData(5, 0, 1), InlineData(7, 0, 2), InlineData(9, 0, 3), InlineData(12, 0, 4), InlineData(30, 0, 4)]
     [InlineData(10, 3, 3), InlineData(10, -1, 1), InlineData(10, 20, 1), InlineData(100, 2, 4)]
-    public void A_key_that_nobody_uses_gives_up_a_few_objects_per_pass(int cached, int passes, int gone)
+    public void An_unused_key_evicts_a_few_objects_per_pass(int cached, int passes, int gone)
     {
         var pool = Pool();
         Fill(pool, "tree", cached);
@@ -59,7 +59,7 @@ public sealed class GameObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void A_pass_that_reaches_the_frame_s_measure_goes_on_in_the_next_frame_until_all_keys_are_empty()
+    public void A_pass_that_reaches_the_frame_limit_continues_next_frame_until_all_keys_are_empty()
     {
         var pool = Pool();
         Fill(pool, "tree", 6);
@@ -74,7 +74,7 @@ public sealed class GameObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void The_owner_may_use_the_pool_while_it_lets_objects_go()
+    public void The_releaser_may_use_the_pool_during_eviction()
     {
         GameObjectPool pool = null!;
         pool = new(gone =>
@@ -91,7 +91,7 @@ public sealed class GameObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void A_full_pool_takes_a_third_from_every_key_and_clearing_takes_everything()
+    public void A_full_pool_evicts_a_third_of_every_key_and_clearing_evicts_everything()
     {
         var pool = Pool(most: 8);
         Fill(pool, "tree", 6);

@@ -5,7 +5,7 @@ using TestServer;
 
 namespace Res.Tests;
 
-/// <summary>Everything that can go wrong while bundles load, at once and in random order.</summary>
+/// <summary>A stress test: every kind of bundle load failure at once, in random order.</summary>
 public sealed class LoadingStormTests : IDisposable
 {
     const int Bundles = 300, Batches = 3000;
@@ -18,7 +18,7 @@ public sealed class LoadingStormTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Thousands_of_batches_each_end_once_and_leave_nothing_behind()
+    public void Thousands_of_batches_each_complete_once_and_leak_nothing()
     {
         Prepare();
         for (int i = 0; i < Batches; i++)
@@ -39,7 +39,9 @@ public sealed class LoadingStormTests : IDisposable
 
     int LoadersInUse => game.Batches.Transform.Children.Count(static loader => loader.GameObject.Active);
 
-    /// <summary>Bundles of nine kinds: packed, damaged, stale, new, missing, downloaded, lost, spoilt after their download, slow.</summary>
+    /// <summary>
+    /// Nine kinds of bundle: packaged, corrupt, stale, new, missing, downloaded, deleted, corrupted after download, slow.
+    /// </summary>
     void Prepare()
     {
         byte[] damaged = PackedGame.Bundle("damaged");

@@ -50,7 +50,7 @@ public sealed class PuppetTests : IDisposable
     int Heard => Convert.ToInt32(scripts.DoString("return #heard")![0]);
 
     [Fact]
-    public void A_skeleton_comes_with_all_it_needs_and_is_kept_while_it_is_asked_for()
+    public void A_skeleton_loads_with_its_dependencies_and_stays_cached_while_in_use()
     {
         scripts.DoString("PuppetLoader.LoadPuppet('fox', take) PuppetLoader.LoadPuppet('fox', take)");
         scripts.DoString("PuppetLoader.LoadManifest()");
@@ -76,7 +76,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void A_skeleton_whose_bundles_are_incomplete_is_never_handed_over()
+    public void A_skeleton_with_missing_bundles_is_never_delivered()
     {
         PuppetLoader.LoadManifest();
         var callback = scripts.GetLuaFunction("take");
@@ -108,5 +108,5 @@ public sealed class PuppetTests : IDisposable
     [InlineData("a/b/../../c", "a/../c")]
     [InlineData("/../c", "/../c")]
     [InlineData("a/b", "a/b")]
-    public void One_step_up_is_taken_out_of_a_path(string path, string shorter) => Assert.Equal(shorter, PuppetLoader.NormalizePath(path));
+    public void The_first_parent_segment_of_a_path_is_resolved(string path, string shorter) => Assert.Equal(shorter, PuppetLoader.NormalizePath(path));
 }

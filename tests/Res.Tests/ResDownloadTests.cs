@@ -43,7 +43,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void Urgent_files_come_first_and_one_download_serves_all_who_ask()
+    public void Files_download_by_priority_and_requests_for_one_file_share_a_download()
     {
         foreach (char name in "abcde") game.Offer($"/{name}", $"{name}{name}");
         game.Open();
@@ -67,7 +67,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_download_is_tried_four_times_and_answered_once()
+    public void A_failing_download_is_tried_four_times_and_calls_back_once()
     {
         game.Offer("/a", "a");
         game.Open();
@@ -85,7 +85,7 @@ public sealed class ResDownloadTests : IDisposable
 
     [Theory]
     [InlineData("/../outside"), InlineData("a/../../outside"), InlineData(@"/..\outside"), InlineData("/a\0b"), InlineData("/..")]
-    public void A_path_of_a_hostile_list_is_refused(string path)
+    public void A_path_that_escapes_the_writable_folder_is_not_downloaded(string path)
     {
         game.Offer(path, "x");
         game.Open();
@@ -98,7 +98,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void After_a_stop_those_who_load_for_the_game_are_told_and_new_requests_start_the_threads_again()
+    public void A_stop_fails_game_loads_and_new_requests_restart_the_threads()
     {
         foreach (string path in (string[])["/a", "/b", "/c", "/update"]) game.Offer(path, path);
         game.Open();
@@ -120,7 +120,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void What_was_under_way_at_a_stop_does_not_answer_for_a_newer_version()
+    public void A_download_in_flight_at_a_stop_does_not_satisfy_a_request_for_a_newer_version()
     {
         game.Offer("/a", "old");
         game.Open();
@@ -136,7 +136,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_may_stop_the_downloads_and_no_file_is_lost_by_it()
+    public void A_callback_may_stop_the_downloads_without_losing_a_file()
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false;
         foreach (string path in (string[])["/a", "/b"]) game.Offer(path, path);
@@ -156,7 +156,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_database_goes_to_its_own_place_whatever_its_path()
+    public void A_database_is_always_downloaded_to_the_data_database_path()
     {
         game.Offer("/pack/some.jwdb", "no database");
         game.Open();
@@ -167,7 +167,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void The_background_fetches_what_is_missing_until_the_package_is_full_also_after_a_stop()
+    public void The_background_download_completes_the_package_even_after_a_stop()
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false; // no client comes up, only its routines go on
         CommonConst.BackGDownloadCntPerF = 1;
@@ -199,7 +199,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_package_that_lacks_nothing_becomes_a_full_one()
+    public void A_package_without_missing_files_is_marked_full()
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false;
         for (int i = 0; i < 25; i++) game.Offer($"/{i}", "");
@@ -217,7 +217,7 @@ public sealed class ResDownloadTests : IDisposable
 
     [Theory]
     [InlineData("remote", "{\"/a\": {\"version\": 2"), InlineData("remote", ""), InlineData("remain", "[\"/a\""), InlineData("remain", "")]
-    public void A_list_that_cannot_be_read_does_not_say_that_nothing_is_missing(string list, string content)
+    public void An_unreadable_list_does_not_mark_the_package_full(string list, string content)
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false;
         game.Offer("/a", "a");
@@ -237,7 +237,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void Thousands_of_requests_are_each_answered_once_through_failures_and_restarts()
+    public void Thousands_of_requests_each_call_back_once_through_failures_and_restarts()
     {
         const int files = 400, requests = 4000;
         for (int i = 0; i < files; i++) game.Offer($"/{i}", new string('x', i * 10));

@@ -39,7 +39,7 @@ public sealed class ResServiceTests : IDisposable
     [InlineData(5, 5, 0, READ_DATABASE_FROM_NET, "stored")]
     [InlineData(5, 4, 3, READ_STREAMINGASSETS, "packaged")]
     [InlineData(0, 0, 0, RESOURCE_NOT_FOUND, "")]
-    public void A_resource_is_read_from_where_its_highest_version_lies(int packaged, int stored, int written, LocalResourceStatus place, string content)
+    public void A_resource_is_read_from_the_location_with_its_highest_version(int packaged, int stored, int written, LocalResourceStatus place, string content)
     {
         Install("/a.txt", packaged, stored, written);
         Assert.Equal(place, service.GetLocalResourceStatus("a.txt"));
@@ -61,7 +61,7 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_download_whose_file_is_gone_counts_as_none_once_that_shows()
+    public void A_download_whose_file_is_missing_loses_its_record_on_first_use()
     {
         Install("/a.txt", packaged: 1, written: 3, offered: 3);
         Assert.False(service.CheckIsNeedUpdate("/a.txt"));
@@ -72,7 +72,7 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_download_that_cannot_be_opened_at_the_moment_is_not_forgotten()
+    public void A_download_that_temporarily_cannot_be_opened_keeps_its_record()
     {
         Install("/a.ebon3d", packaged: 1, written: 3);
         using (new FileStream(Util.GetWritablePath("/a.ebon3d"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
@@ -102,7 +102,7 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Fact]
-    public void The_package_s_script_archives_are_read_from_where_they_are_exported_to()
+    public void Packaged_script_archives_are_read_from_their_exported_copies()
     {
         Install("/scriptspak/x.pak", packaged: 1);
         Assert.Equal(client.Writable + "/scriptspak_source/x.pak", service.GetFilePathWithVersion("/scriptspak/x.pak"));
@@ -122,12 +122,13 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Fact]
-    public void The_installation_s_numbers_outlive_the_run()
+    public void Installation_settings_persist_across_runs()
     {
         Installation.Put(client.Package, "version/version.txt", "12\n");
         service.Reset();
         Assert.Equal((12, 0, true), (ClientInfo.localResVersion, ClientInfo.ResLevel, service.CheckFirstEnterGame()));
-        (ClientInfo.localResVersion, ClientInfo.ResLevel) = (15, 7);
+        ClientInfo.localResVersion = 15;
+        ClientInfo.ResLevel = 7;
         service.SetFirstEnterGameFlag(false);
         service.SetTempVersion(20);
         service.SetTempVersion(20);

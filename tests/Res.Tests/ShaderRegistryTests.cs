@@ -41,7 +41,7 @@ public sealed class ShaderRegistryTests : IDisposable
     void Load(bool isClear = true) => Shaders.LoadShaderBundle(() => heard.Add("load"), () => heard.Add("update"), isClear);
 
     [Fact]
-    public void Once_the_bundle_has_come_every_shader_is_at_hand_and_stays_when_the_bundle_has_closed()
+    public void Every_shader_is_available_once_the_bundle_loads_and_stays_after_it_closes()
     {
         PackShaders();
         var glow = Open("shader/glow");
@@ -66,7 +66,7 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
-    public void A_shader_bundle_that_does_not_load_is_asked_for_until_it_does()
+    public void A_failed_shader_bundle_is_retried_until_it_loads()
     {
         PackShaders();
         string file = game.Client.Package + PackedGame.PathOf(Table);
@@ -79,7 +79,7 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_bundle_of_an_effect_s_shaders_keeps_no_other_closed()
+    public void A_missing_effect_shader_bundle_does_not_block_the_others()
     {
         PackShaders();
         game.Online.Pack("/misc/android/model_shader.json", """{"shader": ["missing"]}""");
@@ -90,7 +90,7 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
-    public void A_load_that_starts_over_completes_once_and_keeps_the_present_shaders_until_then()
+    public void A_restarted_load_completes_once_and_keeps_the_current_shaders_until_then()
     {
         PackShaders();
         Load();
@@ -108,7 +108,7 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
-    public void The_shaders_come_again_although_somebody_else_still_holds_the_bundle_of_the_last_time()
+    public void Shaders_reload_while_the_previous_bundle_is_still_referenced()
     {
         PackShaders();
         game.Load(null, false, Table);
@@ -121,7 +121,7 @@ public sealed class ShaderRegistryTests : IDisposable
     }
 
     [Fact]
-    public void The_first_shader_of_a_name_counts_but_for_those_of_texts_and_pictures_the_last()
+    public void The_first_shader_of_a_name_wins_except_for_UI_text_and_sprite_shaders()
     {
         Shader[] plain = [Make(Plain), Make(Plain)], text = [Make(Text), Make(Text)];
         foreach (var shader in (Shader[])[.. plain, .. text]) Shaders.AddShader(shader);

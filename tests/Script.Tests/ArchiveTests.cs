@@ -28,10 +28,13 @@ public sealed class ArchiveTests : IDisposable
         Log.Received -= Keep;
         LuaScriptMgr.GetInstance(0)?.Destroy();
         LuaLoader.DestroyInstance();
-        (LuaScriptMgr.LuaPath, LuaScriptMgr.LuaGetBuf) = (null, null);
+        LuaScriptMgr.LuaPath = null;
+        LuaScriptMgr.LuaGetBuf = null;
         ResService.Instance.CloseAllDB();
         ResService.DestroyInstance();
-        (LuaLoader.ENCRYPT_SEED, Util.lua_key_path, ClientInfo.LoginMode) = (ScriptArchive.DefaultKey, "", 0);
+        LuaLoader.ENCRYPT_SEED = ScriptArchive.DefaultKey;
+        Util.lua_key_path = "";
+        ClientInfo.LoginMode = 0;
         host.Dispose();
     }
 
@@ -73,7 +76,7 @@ public sealed class ArchiveTests : IDisposable
     static object? Run(string name) => LuaScriptMgr.Instance.DoFile(name)?[0];
 
     [Fact]
-    public void Scripts_come_from_the_package_and_from_later_downloads_that_their_list_vouches_for()
+    public void Scripts_load_from_the_package_and_from_recorded_downloads()
     {
         Pack("a.pak", "main.lua", "return require('ui.bag')", "ui/bag.lua", "return 'packed'");
         Pack("b.pak", "b.lua", "return 'b'");
@@ -92,7 +95,7 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
-    public void A_downloaded_archive_that_was_changed_does_not_run_nor_do_those_after_it_until_it_comes_anew()
+    public void A_modified_archive_and_those_after_it_do_not_run_until_it_is_downloaded_again()
     {
         Pack("a.pak", "a.lua", "return 'a'");
         Pack("b.pak", "b.lua", "return 'packed'");
@@ -125,7 +128,7 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
-    public void Archives_in_memory_make_one_tree_and_one_that_repeats_a_path_adds_nothing()
+    public void In_memory_archives_form_one_tree_and_a_duplicate_path_rejects_its_archive()
     {
         LuaLoader.ENCRYPT_SEED = ScriptArchive.KeyOf(Seed);
         Assert.True(loader.ParsePackageFile(Archive("a/b.lua", "1", "c.lua", "2")));

@@ -39,7 +39,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_is_a_script_s_function_until_its_release_or_a_native_one()
+    public void A_callback_wraps_a_Lua_function_until_it_is_released_or_a_native_one()
     {
         var function = Hearing("f");
         var callback = new NiceCallback(function);
@@ -71,7 +71,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void A_component_runs_what_scripts_registered_in_their_order_and_lets_go_of_it_at_its_end()
+    public void A_component_runs_Lua_callbacks_in_order_and_releases_them_when_destroyed()
     {
         var helper = new GameObject("door").Add<BehaviourHelper>();
         helper.GameObject.Add<BoxCollider>().IsTrigger = true;
@@ -101,7 +101,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void An_object_that_comes_into_sight_counts_as_invisible_while_the_game_stutters()
+    public void A_visible_object_counts_as_invisible_while_the_frame_rate_is_low()
     {
         var camera = new GameObject("eye").Add<Camera>();
         camera.Enabled = false;

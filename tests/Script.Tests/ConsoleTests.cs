@@ -14,7 +14,7 @@ public sealed class ConsoleTests : IDisposable
     public void Dispose() => scripts.Dispose();
 
     [Fact]
-    public async Task A_tool_on_this_device_sends_lua_that_the_next_frame_runs()
+    public async Task Lua_sent_by_a_local_tool_runs_in_the_next_frame()
     {
         TCPRemoteServer.Port = 0;
         Util.EnableRemoteDebug();
@@ -38,7 +38,7 @@ public sealed class ConsoleTests : IDisposable
             return client;
         }
 
-        // Frames pass until the text has run.
+        // Steps frames until the text has run.
         async Task Send(TcpClient tool, string lua)
         {
             await tool.GetStream().WriteAsync(Encoding.Latin1.GetBytes(lua));

@@ -26,7 +26,7 @@ public sealed class EngineClassesTests : IDisposable
     object? Run(string text) => lua.DoString("local E = EbonEngine " + text) is [var first, ..] ? first : null;
 
     [Fact]
-    public void A_script_builds_a_scene_and_takes_it_apart()
+    public void A_script_builds_a_scene_and_destroys_it()
     {
         Run("""
             post = E.GameObject.Create("post")
@@ -45,7 +45,7 @@ public sealed class EngineClassesTests : IDisposable
     }
 
     [Fact]
-    public void A_script_lights_a_fire_and_puts_it_out()
+    public void A_script_starts_and_stops_a_fire_effect()
     {
         Run("""
             fire = E.GameObject.Create("fire"):Add("ParticleSystem")
@@ -59,7 +59,7 @@ public sealed class EngineClassesTests : IDisposable
     }
 
     [Fact]
-    public void A_script_gives_materials_values_by_name()
+    public void A_script_sets_material_properties_by_name()
     {
         Run("""
             local box = E.GameObject.Create("box")
@@ -82,21 +82,21 @@ public sealed class EngineClassesTests : IDisposable
     [InlineData("return Vector3.New(1, 2, 3) + 5", "attempt to use a number value as a vector")]
     [InlineData("local d = Vector3.Distance(Vector3.New(), nil)", "attempt to use a nil value as a vector")]
     [InlineData("E.GameObject.Create(1LL)", "bad argument #1 to 'GameObject.Create' (string expected, got cdata)")]
-    public void A_mistake_is_told_in_the_words_of_the_script(string text, string told)
+    public void An_error_message_uses_the_names_that_the_script_used(string text, string told)
     {
         lua.DoBytes(System.Text.Encoding.UTF8.GetBytes("local E = EbonEngine " + text), "@game.lua", out string? error);
         Assert.Equal("game.lua:1: " + told, error!.Split('\n')[0]);
     }
 
     [Fact]
-    public void Nil_takes_a_texture_out_of_a_material()
+    public void Nil_clears_a_material_texture()
     {
         Run("material = E.Material.Create(nil) material:Set('_MainTex', E.Texture.White) material:Set('_MainTex', nil)");
         Assert.Null(Run("return material:GetTexture('_MainTex')"));
     }
 
     [Fact]
-    public void A_script_that_exits_ends_the_game_as_the_window_s_own_button_does()
+    public void Exiting_from_a_script_quits_like_the_window_close_button()
     {
         lua.DoBytes("os.exit() after = true"u8, "@game.lua", out string? error);
         stage.Step(2);
@@ -105,7 +105,7 @@ public sealed class EngineClassesTests : IDisposable
     }
 
     [Fact]
-    public void A_ray_gives_a_script_what_it_hit()
+    public void A_raycast_returns_its_hit_to_a_script()
     {
         object? hit = Run("""
             local wall = E.GameObject.Create("wall")

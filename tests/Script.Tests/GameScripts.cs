@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Script.Tests;
 
-/// <summary>The script host on an engine without a window, with the game's script files in memory and every log line kept.</summary>
+/// <summary>The script host on a headless engine, with in-memory script files and a captured log.</summary>
 sealed class GameScripts : IDisposable
 {
     /// <summary>By full name, such as "main.lua".</summary>
@@ -23,7 +23,8 @@ sealed class GameScripts : IDisposable
         LuaScriptMgr.LuaPath = name => Files.ContainsKey(name) ? "lua_source/" + name : "";
         LuaScriptMgr.LuaGetBuf = (string path, out nint buffer, out int length) =>
         {
-            (buffer, length) = (0, 0);
+            buffer = 0;
+            length = 0;
             return Encoding.UTF8.GetBytes(Files[path["lua_source/".Length..]]);
         };
         Debugger.log = Debugger.logWarning = Debugger.logError = (text, args) => Log.Add(args.Length > 0 ? string.Format(text, args) : text);
@@ -32,7 +33,7 @@ sealed class GameScripts : IDisposable
 
     public object? Get(string expression) => Host.DoString("return " + expression)?[0];
 
-    /// <summary>What has been logged since the last look.</summary>
+    /// <summary>The lines logged since the last read.</summary>
     public string[] Logged
     {
         get
@@ -48,7 +49,8 @@ sealed class GameScripts : IDisposable
     {
         Stage.Dispose();
         Host.Destroy();
-        (LuaScriptMgr.LuaPath, LuaScriptMgr.LuaGetBuf) = (null, null);
+        LuaScriptMgr.LuaPath = null;
+        LuaScriptMgr.LuaGetBuf = null;
         (Debugger.log, Debugger.logWarning, Debugger.logError, Debugger.luaLog) = hooks;
     }
 }

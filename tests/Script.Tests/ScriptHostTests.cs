@@ -14,7 +14,7 @@ public sealed class ScriptHostTests : IDisposable
     public void Dispose() => scripts.Dispose();
 
     [Fact]
-    public void An_object_whose_text_form_prints_it_is_an_error_on_a_small_stack_too()
+    public void A_recursive_tostring_is_an_error_even_on_a_small_stack()
     {
         scripts.Host.Start();
         var thread = new Thread(() => scripts.Host.DoString("t = setmetatable({}, { __tostring = function(t) print(t) return 'x' end }) print(t)"), 512 * 1024);
@@ -24,7 +24,7 @@ public sealed class ScriptHostTests : IDisposable
     }
 
     [Fact]
-    public void The_main_script_runs_once_until_everything_is_forgotten_and_reload_runs_every_time()
+    public void The_main_script_runs_once_until_the_cache_is_cleared_and_reload_runs_every_time()
     {
         scripts.Files["main.lua"] = "runs = (runs or 0) + 1 return 'done', runs";
         scripts.Files["reload.lua"] = "reloads = (reloads or 0) + 1";
@@ -54,7 +54,7 @@ public sealed class ScriptHostTests : IDisposable
     }
 
     [Fact]
-    public void A_script_that_came_as_bytes_may_be_enciphered_and_tells_its_error_to_who_asks()
+    public void A_script_from_bytes_may_be_encrypted_and_returns_its_error_to_the_caller()
     {
         byte[]? plain = "return 7"u8.ToArray(), wrong = "nothing()"u8.ToArray(), none = null;
         Assert.Equal([7.0], Host.DoFile(ref plain, "config.lua")!);
@@ -130,7 +130,7 @@ public sealed class ScriptHostTests : IDisposable
     }
 
     [Fact]
-    public void Errors_on_other_threads_are_logged_without_asking_the_scripts()
+    public void Errors_on_other_threads_are_logged_without_a_Lua_traceback()
     {
         Host.Start();
         var worker = new Thread(() => Debugger.LogError("{0} {{failed", "download"));
@@ -141,7 +141,7 @@ public sealed class ScriptHostTests : IDisposable
     }
 
     [Fact]
-    public void The_update_function_gets_the_frame_s_time_and_forgotten_handles_are_released_after_it()
+    public void The_update_function_gets_the_delta_time_and_leaked_handles_are_released_after_it()
     {
         Host.DoString("function update(delta) passed = (passed or 0) + delta held = setmetatable({}, {__mode = 'k'}) end function other() passed = 100 end");
         Host.SetLuaUpdateFun("update");

@@ -24,7 +24,7 @@ public sealed unsafe class StackFunctionTests : IDisposable
     }
 
     [Fact]
-    public void Arrays_are_read_up_to_their_first_gap_and_only_of_their_own_kind()
+    public void Arrays_are_read_up_to_the_first_nil_and_must_have_the_right_element_type()
     {
         Assert.Equal(["1", "x", "True"], LuaScriptMgr.GetArrayString(L, Put("{1, 'x', true, nil, 'y'}"))!);
         Assert.Equal([1, 2], LuaScriptMgr.GetArrayNumber<int>(L, Put("{1, 2.9}"))!);
@@ -43,7 +43,7 @@ public sealed unsafe class StackFunctionTests : IDisposable
     }
 
     [Fact]
-    public void Objects_are_handed_over_by_their_class_until_they_are_released()
+    public void Objects_are_read_by_class_until_they_are_released()
     {
         var door = new GameObject("door");
         LuaScriptMgr.Push(L, door);
@@ -56,7 +56,7 @@ public sealed unsafe class StackFunctionTests : IDisposable
     }
 
     [Fact]
-    public void Dotted_paths_lead_to_tables_and_functions_and_can_be_made()
+    public void Dotted_paths_resolve_tables_and_functions_and_create_tables()
     {
         Assert.False(LuaScriptMgr.PushLuaFunction(L, "a.b.f"));
         LuaScriptMgr.CreateTable(L, "a.c.d");

@@ -4,7 +4,7 @@ namespace Scripting.Tests;
 
 public sealed class CompilerTests
 {
-    /// <summary>Without room the first loop that the compiler looks at costs microseconds in every turn.</summary>
+    /// <summary>Without free address space, the first loop that the JIT tries to compile costs microseconds per iteration.</summary>
     [Fact]
     public void There_is_room_for_machine_code_around_the_lua_library()
     {

@@ -1,13 +1,13 @@
 namespace Scripting.Tests;
 
-/// <summary>No error of a script may reach native code unasked, and none may end the process.</summary>
+/// <summary>A script error must never be thrown into native code or crash the process.</summary>
 public sealed class ErrorTests : IDisposable
 {
     readonly Script script = new();
     public void Dispose() => script.Dispose();
 
     [Fact]
-    public void Failing_calls_leave_no_memory_no_handles_and_an_even_stack()
+    public void Failing_calls_leak_no_memory_or_handles_and_keep_the_stack_balanced()
     {
         script.Run("lamp = Lamp.New('a')");
         const string failing = """
@@ -20,7 +20,9 @@ public sealed class ErrorTests : IDisposable
             """;
         script.Run(failing);
         Settle();
-        var (kilobytes, objects, top) = (LuaNative.CountKilobytes(script.State.L), script.State.Objects.UsedCount, LuaNative.GetTop(script.State.L));
+        var kilobytes = LuaNative.CountKilobytes(script.State.L);
+        var objects = script.State.Objects.UsedCount;
+        var top = LuaNative.GetTop(script.State.L);
         for (int i = 0; i < 5; i++) script.Run(failing);
         Settle();
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
@@ -46,14 +48,14 @@ public sealed class ErrorTests : IDisposable
     [InlineData("nothing()", "")]
     [InlineData("Lamp.New():Break()", @"\t\[C\]: in function 'Break'\n")]
     [InlineData("Lamp.New().isLit = 5", "")]
-    public void An_error_comes_with_the_lines_that_led_to_it(string failing, string native)
+    public void An_error_includes_its_traceback(string failing, string native)
     {
         script.State.DoBytes(System.Text.Encoding.UTF8.GetBytes($"function outer()\n{failing}\nend\nouter()"), "@test.lua", out string? error);
         Assert.Matches($@"^test\.lua:2: .*\nstack traceback:\n{native}\ttest\.lua:2: in function 'outer'\n\ttest\.lua:4: in main chunk$", error);
     }
 
     [Fact]
-    public void A_trace_for_native_code_tells_the_lines_of_the_coroutine_that_called_it()
+    public void A_traceback_for_native_code_includes_the_calling_coroutine()
     {
         script.State.DoBytes("""
             lamp = Lamp.New('a')
@@ -68,11 +70,11 @@ public sealed class ErrorTests : IDisposable
     }
 
     [Fact]
-    public void A_mistake_that_the_layer_s_own_files_find_is_told_at_the_script_s_line() =>
+    public void An_error_inside_the_binding_layer_is_reported_at_the_script_line() =>
         Assert.StartsWith("test.lua:2: attempt to use a nil value as a vector", script.Fail("local place = Vector3.New()\nplace = place + nothing"));
 
     [Fact]
-    public void An_error_in_a_callback_is_reported_and_stays_there()
+    public void An_error_in_a_callback_is_reported_and_does_not_propagate()
     {
         script.State.DoString("l = Lamp.New(); l.onSwitched = function() error('no power') end; l:SetEnable(true); after = l.isLit");
         Assert.Equal(true, script.State.DoString("return after")![0]);
@@ -82,7 +84,7 @@ public sealed class ErrorTests : IDisposable
     [Fact]
     public void A_finaliser_that_fails_is_reported_by_the_next_collection_step()
     {
-        // Native code makes the garbage that sets the finalisers off: an error there would end the process.
+        // Allocations by native code trigger the finalisers; an unhandled error there would crash the process.
         script.Run("""
             local lamp = Lamp.New('a')
             collectgarbage() collectgarbage('stop')
@@ -150,7 +152,7 @@ public sealed class ErrorTests : IDisposable
     }
 
     [Fact]
-    public void An_error_while_an_error_is_reported_is_not_reported_for_ever()
+    public void An_error_in_the_error_handler_does_not_recurse_endlessly()
     {
         int reports = 0;
         script.State.OnError = _ =>

@@ -7,7 +7,7 @@ public delegate void LampSwitched(Lamp lamp, bool on);
 
 public enum Glow { None, Soft, Hard = 5 }
 
-/// <summary>A class with one member of each kind that scripts can meet.</summary>
+/// <summary>A class with one member of each kind that scripts can use.</summary>
 public class Lamp : Fixture
 {
     public class Bulb { public int Watts = 40; }
@@ -25,7 +25,7 @@ public class Lamp : Fixture
     public Lamp() => Made++;
     public Lamp(string label) : this() => Label = label;
 
-    // Scripts construct no engine objects; a class may make its own for them.
+    // Engine objects have no constructor in Lua, so a class offers a factory method.
     public static Lamp New() => new();
     public static Lamp New(string label) => new(label);
 
@@ -46,7 +46,7 @@ public class Fixture : EngineObject
     public string Describe() => $"{Room}: {GetType().Name}";
 }
 
-/// <summary>The classes that every script of these tests finds.</summary>
+/// <summary>The classes registered for these tests.</summary>
 static partial class ExampleClasses
 {
     [LuaClasses("Lamp Fixture")]

@@ -106,7 +106,7 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("local s = Meter.Span2.New(); s.From = 1; s:Grow(4); return s.From + s.To", 5.0)]
     [InlineData("local m = Meter.New(); return m.Secret == nil and m.Inner == nil and m.Generic == nil", true)]
     [InlineData("return FineMeter.New():Write(true) .. ', ' .. FineMeter.New():Write(1)", "flag True, number 1")]
-    public void Members_of_every_kind_cross(string text, object expected) => Assert.Equal(expected, script.Run(text));
+    public void Members_of_every_kind_are_marshalled(string text, object expected) => Assert.Equal(expected, script.Run(text));
 
     [Theory]
     [InlineData("Meter.New({})", "invalid arguments to ctor method: Meter.New")]
@@ -119,5 +119,5 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments")]
     [InlineData("Meter.New():Write('x')", "bad argument #1 to 'Meter.Write' (number expected, got string)")]
     [InlineData("Meter.New().Serial = 1", "class Meter has no variable Serial that can be set")]
-    public void What_does_not_fit_is_refused(string text, string expected) => Assert.Equal("test.lua:1: " + expected, script.Fail(text));
+    public void Arguments_of_the_wrong_type_are_rejected(string text, string expected) => Assert.Equal("test.lua:1: " + expected, script.Fail(text));
 }

@@ -42,7 +42,7 @@ public sealed class HandleTests : IDisposable
     }
 
     [Fact]
-    public void Forgotten_handles_are_released_by_the_collection_step()
+    public void Leaked_handles_are_released_by_the_collection_step()
     {
         script.Run("weak = setmetatable({}, { __mode = 'v' })");
         Forget();
@@ -73,7 +73,7 @@ public sealed class HandleTests : IDisposable
     }
 
     [Fact]
-    public void The_call_in_steps_allocates_nothing_and_nests()
+    public void A_stepwise_call_allocates_nothing_and_nests()
     {
         script.Run("time = 0; function update(delta) time = time + delta; return time, delta end");
         var update = script.State.Function("update")!;
@@ -97,7 +97,7 @@ public sealed class HandleTests : IDisposable
     }
 
     [Fact]
-    public void A_table_is_read_written_walked_and_passed_on()
+    public void A_table_is_read_written_enumerated_and_passed_on()
     {
         var table = Get<LuaTable>("""
             t = setmetatable({ 1.5, 'two', name = 'lamp', inner = { on = true } }, { __index = { base = 9 } })
@@ -115,7 +115,7 @@ public sealed class HandleTests : IDisposable
     }
 
     [Fact]
-    public void Reloading_scripts_over_and_over_leaves_nothing_behind()
+    public void Repeated_script_reloads_leak_nothing()
     {
         // The game's per-frame function outlives the reloads and is hot enough to be compiled for each module in turn.
         const string module = """

@@ -26,7 +26,9 @@ public sealed class LibraryTests : IDisposable
     [Fact]
     public void Vector_arithmetic_agrees_with_the_engines()
     {
-        var (a, b, turn) = (new Vector3(1, 2, 3), new Vector3(-4, 5, 0.5f), Angles.FromEuler(new(20, 130, 300)));
+        var a = new Vector3(1, 2, 3);
+        var b = new Vector3(-4, 5, 0.5f);
+        var turn = Angles.FromEuler(new(20, 130, 300));
         script.State.SetGlobal("a", a);
         script.State.SetGlobal("b", b);
         script.State.SetGlobal("q", turn);
@@ -85,7 +87,7 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
-    public void Protocol_buffers_are_written_and_read_as_others_do()
+    public void Protocol_buffers_match_the_standard_wire_format()
     {
         var set = new FileDescriptorSet();
         foreach (var file in new[] { DescriptorReflection.Descriptor, StructReflection.Descriptor, WrappersReflection.Descriptor })

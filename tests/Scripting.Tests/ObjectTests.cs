@@ -39,7 +39,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void Objects_handed_over_and_dropped_leave_their_slots_free_for_the_next()
+    public void Slots_of_collected_objects_are_reused()
     {
         script.Run("for i = 1, 1000 do local l = Lamp.New() end");
         Collect();
@@ -54,12 +54,12 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void An_object_handed_over_again_while_its_last_userdata_is_being_collected_stays_reachable()
+    public void An_object_pushed_again_while_its_userdata_is_being_collected_stays_reachable()
     {
         var lamp = new Lamp("kept");
         script.State.SetGlobal("a", lamp);
         script.Run("a = nil");
-        // The userdata is gone, and its slot is only told free by the collection step.
+        // The userdata is collected, but only the collection step frees its slot.
         LuaNative.CollectGarbage(script.State.L);
         script.State.SetGlobal("a", lamp);
         script.State.Collect();
@@ -69,7 +69,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_released_object_is_out_of_reach_and_its_slot_waits_for_the_script()
+    public void A_released_object_is_unreachable_and_keeps_its_slot_until_collected()
     {
         var lamp = new Lamp("gone");
         script.State.SetGlobal("a", lamp);
@@ -98,7 +98,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void An_object_and_its_own_callback_do_not_keep_each_other_after_its_end()
+    public void A_destroyed_object_and_its_own_callback_do_not_keep_each_other_alive()
     {
         var end = Make();
         for (int i = 0; i < 4; i++)
@@ -135,7 +135,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void Userdata_of_other_libraries_is_no_object()
+    public void Userdata_of_other_libraries_is_not_read_as_an_object()
     {
         Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata)", script.Fail("Lamp.SetEnable(newproxy(), true)"));
         Assert.StartsWith("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got ", script.Fail("Lamp.SetEnable(io.stdout, true)"));

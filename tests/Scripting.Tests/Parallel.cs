@@ -1,5 +1,5 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// One Lua state lives at a time, so the tests of this assembly run one after the other.
+// Only one Lua state can be open, so the tests of this assembly run sequentially.
 [assembly: Parallelization(Mode = ParallelMode.None)]

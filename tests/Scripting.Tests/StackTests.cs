@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Scripting.Tests;
 
-/// <summary>The readers and tests that work on types known at run time, on values that a script has left on the stack.</summary>
+/// <summary>Tests of the readers and type checks for run-time types, on values that a script leaves on the stack.</summary>
 public sealed class StackTests : IDisposable
 {
     readonly Script script = new();
@@ -24,7 +24,8 @@ public sealed class StackTests : IDisposable
     [InlineData("'1'", new[] { typeof(object), typeof(string) })]
     [InlineData("{}", new[] { typeof(object), typeof(int[]), typeof(LuaTable) })]
     [InlineData("Vector3.zero", new[] { typeof(object), typeof(int[]), typeof(LuaTable), typeof(Vector3) })]
-    [InlineData("setmetatable({}, { __index = function(_, key) return key == 'class' and 'Color' end })", new[] { typeof(object), typeof(int[]), typeof(LuaTable), typeof(Color) })]
+    [InlineData("setmetatable({}, { __index = function(_, key) return key == 'class' and 'Color' end })",
+        new[] { typeof(object), typeof(int[]), typeof(LuaTable), typeof(Color) })]
     [InlineData("print", new[] { typeof(object), typeof(LuaFunction) })]
     [InlineData("Lamp.New()", new[] { typeof(object), typeof(Lamp), typeof(Fixture), typeof(EngineObject) })]
     [InlineData("Lamp.GetClassType()", new[] { typeof(object), typeof(Type) })]
@@ -44,14 +45,14 @@ public sealed class StackTests : IDisposable
     [InlineData("'a'", "a")]
     [InlineData("setmetatable({}, { __tostring = function() return 'own' end })", "own")]
     [InlineData("Lamp.GetClassType()", "Scripting.Tests.Lamp")]
-    public void Any_value_has_a_text(string text, string? expected)
+    public void Any_value_converts_to_a_string(string text, string? expected)
     {
         Push(text);
         Assert.Equal(expected, LuaStack.GetLuaString(L, 1));
     }
 
     [Fact]
-    public void Arrays_are_read_up_to_their_first_gap()
+    public void Arrays_are_read_up_to_the_first_nil()
     {
         Push("{ 'a', 2, true, nil, 'e' }");
         Assert.Equal(["a", "2", "True"], LuaArg.Array<string>(L, 1)!);
@@ -65,7 +66,7 @@ public sealed class StackTests : IDisposable
     }
 
     [Fact]
-    public void Objects_are_checked_by_class_and_nil_is_none()
+    public void Objects_are_checked_by_class_and_nil_is_null()
     {
         var lamp = new Lamp("a");
         LuaStack.Push(L, lamp);
@@ -83,7 +84,7 @@ public sealed class StackTests : IDisposable
     [InlineData("4294967295", -1, uint.MaxValue, 4294967295L)]
     [InlineData("-1.9", -1, uint.MaxValue, -1L)]
     [InlineData("' 0x10 '", 16, 16u, 16L)]
-    public void Whole_numbers_keep_their_low_bits(string text, int expected, uint unsigned, long wide)
+    public void Integers_keep_their_low_bits(string text, int expected, uint unsigned, long wide)
     {
         Push(text);
         Assert.Equal((expected, unsigned, wide), (LuaArg.Int(L, 1), LuaArg.UInt(L, 1), LuaArg.Long(L, 1)));

@@ -27,7 +27,7 @@ public class WrapGeneratorTests
     [Theory]
     [InlineData("namespace A { public class Lamp; } namespace B { public class Lamp; }", "'Lamp' may be any of these classes: A.Lamp, B.Lamp")]
     [InlineData("", "'Lamp' names no class")]
-    public void A_name_without_exactly_one_class_is_an_error_where_the_table_stands(string lamps, string message)
+    public void An_unknown_or_ambiguous_class_name_is_an_error_at_the_table(string lamps, string message)
     {
         var program = Program(Table, lamps + " public class Meter;");
         Generator().RunGeneratorsAndUpdateCompilation(program, out var completed, out var problems);
@@ -38,7 +38,7 @@ public class WrapGeneratorTests
     }
 
     [Fact]
-    public void Whatever_a_class_declares_its_wrap_compiles()
+    public void The_wrap_compiles_for_every_kind_of_member()
     {
         var program = Program(Table, """
             using System;
@@ -71,7 +71,7 @@ public class WrapGeneratorTests
     }
 
     [Fact]
-    public void An_edit_that_changes_no_member_writes_no_wrap_anew()
+    public void An_edit_that_changes_no_member_regenerates_no_wrap()
     {
         var program = Program(Table, "public class Lamp { public int Watts() => 1; }", "public class Meter;");
         var generator = Generator().RunGenerators(program);

@@ -66,7 +66,7 @@ public sealed class WrapTests : IDisposable
     class LateLamp : MiddleLamp;
 
     [Fact]
-    public void A_class_registered_late_serves_objects_that_scripts_hold_already()
+    public void A_class_registered_late_applies_to_objects_that_scripts_already_hold()
     {
         script.State.SetGlobal("bulb", new Lamp.Bulb());
         Assert.Null(script.Run("return bulb.Socket"));

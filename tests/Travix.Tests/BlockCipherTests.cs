@@ -7,7 +7,7 @@ public class BlockCipherTests
     const uint Key = 0xC0FFEE11;
 
     [Fact]
-    public void The_table_and_the_cipher_give_the_words_that_stored_files_hold()
+    public void The_table_and_the_cipher_match_known_values()
     {
         Assert.Equal(0x55C636E2u, CryptTable.Words[0]);
         Assert.Equal(0x02BE0170u, CryptTable.Words[1]);
@@ -21,7 +21,7 @@ public class BlockCipherTests
 
     [Theory]
     [InlineData(0), InlineData(3), InlineData(4), InlineData(6), InlineData(4099)]
-    public void Deciphering_restores_a_buffer_whose_last_odd_bytes_were_never_changed(int length)
+    public void Decryption_restores_a_buffer_and_trailing_bytes_stay_unchanged(int length)
     {
         byte[] plain = Noise(length);
         byte[] data = plain.ToArray();
@@ -35,7 +35,7 @@ public class BlockCipherTests
     }
 
     [Fact]
-    public void Pieces_give_the_same_bytes_as_the_whole()
+    public void Chunks_encrypt_to_the_same_bytes_as_the_whole_buffer()
     {
         byte[] whole = Noise(1026);
         byte[] pieces = whole.ToArray();

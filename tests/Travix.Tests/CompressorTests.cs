@@ -37,7 +37,7 @@ public class CompressorTests
     }
 
     [Fact]
-    public void Empty_data_travels_too()
+    public void Empty_data_round_trips()
     {
         byte[] stream = Deflated([]);
         Assert.Equal(0, Compressor.Inflate(stream, []));
@@ -47,7 +47,7 @@ public class CompressorTests
     }
 
     [Fact]
-    public void Damaged_data_and_every_early_end_are_refused_while_padding_after_the_end_is_not()
+    public void Corrupt_and_truncated_streams_are_rejected_and_trailing_padding_is_ignored()
     {
         byte[] stream = Deflated(Plain);
         byte[] back = new byte[Plain.Length + 100];
@@ -62,7 +62,7 @@ public class CompressorTests
     }
 
     [Fact]
-    public void Compressing_and_restoring_need_no_memory_of_the_data_s_size()
+    public void Compression_and_decompression_allocate_no_data_sized_buffer()
     {
         byte[] stream = Deflated(Plain);
         byte[] back = new byte[Plain.Length];

@@ -12,7 +12,7 @@ public sealed class LogManagerTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Two_categories_and_a_writer_of_its_own_share_a_file_and_lose_no_line()
+    public void Two_categories_and_a_direct_writer_share_a_file_and_lose_no_line()
     {
         const int Lines = 2_000;
         nint engine = Agent("Engine");
@@ -36,7 +36,7 @@ public sealed class LogManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_character_cut_in_two_by_the_length_of_a_call_comes_out_whole()
+    public void A_surrogate_pair_split_between_two_calls_is_written_whole()
     {
         nint agent = Agent("Lua");
         LogManager_print2(agent, LogLevel.LL_INFO, "一\uD83D", 0);
@@ -47,7 +47,7 @@ public sealed class LogManagerTests : IDisposable
     }
 
     [Fact]
-    public void Stopped_agents_and_impossible_files_are_silent_and_what_a_file_holds_stays()
+    public void Stopped_agents_and_invalid_paths_are_ignored_and_existing_content_is_kept()
     {
         File.WriteAllText(path, "earlier\n");
         nint agent = Agent("Engine");

@@ -15,11 +15,12 @@ public sealed class ScriptArchiveTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Scripts_come_out_of_an_archive_as_they_went_in()
+    public void Scripts_round_trip_through_an_archive()
     {
         string large = string.Concat(Enumerable.Range(0, 20_000).Select(n => $"t[{n}] = {n * n}\n"));
         SetEncryptSeed(analyser, Seed);
-        Assert.True(ParsePackageFile(analyser, Archive("main.pak", Seed, ("lua_source/main.lua", "print 'main'"), ("/lua_source/a/large.lua", large), ("lua_source/empty.lua", ""))));
+        Assert.True(ParsePackageFile(analyser, Archive("main.pak", Seed, ("lua_source/main.lua", "print 'main'"), ("/lua_source/a/large.lua", large),
+            ("lua_source/empty.lua", ""))));
 
         Assert.Equal("print 'main'", Script("lua_source/main.lua"));
         Assert.Equal("print 'main'", Script("/lua_source/main.lua"));
@@ -36,7 +37,7 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     [Fact]
-    public void An_entry_of_a_later_archive_replaces_the_earlier_one_and_both_files_may_change_under_way()
+    public void A_later_archive_overrides_an_entry_and_both_files_may_change_after_parsing()
     {
         string first = Archive("first.pak", null, ("a.lua", "old a"), ("b.lua", "old b"));
         string patch = Archive("patch.pak", null, ("/a.lua", "new a"));
@@ -108,7 +109,7 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     [Fact]
-    public void A_short_file_cannot_ask_for_much_memory()
+    public void A_small_file_cannot_cause_a_large_allocation()
     {
         byte[] archive = WithIndex(uint.MaxValue, []);
         BinaryPrimitives.WriteUInt32LittleEndian(archive.AsSpan(16), ScriptArchive.MaxEntryLength);
@@ -119,7 +120,7 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     [Fact]
-    public void Names_that_readers_could_not_tell_apart_are_not_written()
+    public void Ambiguous_entry_names_are_not_written()
     {
         Refused("a.lua", "/a.lua");
         Refused("");

@@ -20,13 +20,14 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void Messages_of_every_length_go_out_and_come_back_whole()
+    public void Messages_of_every_length_round_trip()
     {
         uint id = client.Connect(server.Port);
         Assert.Equal($"connected {id} 127.0.0.1:{server.Port}", client.Events.Single());
         Assert.Equal($"127.0.0.1:{server.Port}", NetworkManager_GetPeerName(client.Handle, id));
 
-        byte[][] messages = [Message(1, 4), [], Message(2, LongestMessage), Message(3, 5), Message(4, 70_000), .. Enumerable.Range(5, 200).Select(n => Message(n, n))];
+        byte[][] messages = [Message(1, 4), [], Message(2, LongestMessage), Message(3, 5), Message(4, 70_000),
+            .. Enumerable.Range(5, 200).Select(n => Message(n, n))];
         foreach (byte[] message in messages)
             Assert.True(NetworkManager_Send(client.Handle, id, message));
         client.Until(() => client.Received.Count == messages.Length);
@@ -39,7 +40,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void Pieces_are_joined_and_a_message_that_is_too_long_is_passed_over()
+    public void Fragments_are_reassembled_and_an_oversized_message_is_skipped()
     {
         client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
@@ -59,7 +60,7 @@ public sealed class TransportTests : IDisposable
     [Theory]
     [InlineData(new byte[] { 255, 255, 255, 255 })]
     [InlineData(new byte[] { (byte)'H', (byte)'T', (byte)'T', (byte)'P' })]
-    public void A_peer_that_speaks_something_else_is_left(byte[] noise)
+    public void A_peer_with_invalid_framing_is_disconnected(byte[] noise)
     {
         uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
@@ -69,7 +70,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void What_a_peer_sent_before_it_left_still_arrives_and_then_its_end()
+    public void Data_sent_before_the_peer_closed_arrives_before_the_disconnect()
     {
         uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
@@ -83,7 +84,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void What_was_sent_before_a_connection_is_closed_here_reaches_a_peer_that_is_still_talking()
+    public void Data_sent_before_a_local_close_reaches_a_peer_that_is_still_sending()
     {
         server.Echo = false;
         uint id = client.Connect(server.Port);
@@ -98,9 +99,9 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void An_attempt_that_fails_says_so_in_the_connect_callback_and_its_id_is_gone()
+    public void A_failed_attempt_is_reported_to_the_connect_callback_and_frees_its_id()
     {
-        // Nobody accepts here and the queue has room for one, so that the next gets no answer.
+        // Nothing accepts here and the backlog holds one connection, so the next attempt times out.
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp);
         deaf.Bind(new IPEndPoint(IPAddress.IPv6Loopback, 0));
         deaf.Listen(0);
@@ -126,7 +127,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void A_second_thread_sends_between_whole_messages_of_the_first()
+    public void Messages_sent_from_two_threads_are_not_interleaved()
     {
         const int Count = 3_000;
         server.Echo = false;
@@ -147,14 +148,14 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_waits_for_a_peer_that_does_not_read_until_it_is_given_up()
+    public void Sending_never_blocks_and_a_peer_that_does_not_read_is_eventually_dropped()
     {
         using var slow = new Client();
         ushort port = FreePort();
         Assert.True(NetworkManager_Listen(slow.Handle, port, 4, out _, "127.0.0.1"));
         uint id = client.Connect(port);
 
-        // More than the system takes by itself, with the peer asleep: it all arrives once the peer wakes up.
+        // More than the socket buffer holds, while the peer is not reading: all of it arrives once the peer reads.
         const int Count = 60;
         for (int i = 0; i < Count; i++)
             Assert.True(NetworkManager_Send(client.Handle, id, Message(i, LongestMessage)));
@@ -169,7 +170,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void An_update_hands_over_no_more_events_than_the_limit_and_none_after_a_stop()
+    public void An_update_delivers_at_most_the_event_limit_and_nothing_after_a_stop()
     {
         uint first = client.Connect(server.Port);
         uint second = client.Connect(server.Port);
@@ -209,7 +210,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_may_end_its_own_connection_stop_everything_or_fail()
+    public void A_callback_may_close_its_connection_stop_the_manager_or_throw()
     {
         uint id = client.Connect(server.Port);
         client.Until(() => server.Connections == 1);
@@ -278,7 +279,7 @@ public sealed class TransportTests : IDisposable
         return message;
     }
 
-    /// <summary>A manager whose callbacks write down what they hear, and complain when they are called outside an update.</summary>
+    /// <summary>A manager whose callbacks record their events, and fail if they are called outside an update.</summary>
     sealed class Client : IDisposable
     {
         int updating;

@@ -4,7 +4,7 @@ using TestServer;
 
 namespace Travix.Tests;
 
-/// <summary>Others trust the test server with their own tests, so its roads are walked once with a client that is not ours.</summary>
+/// <summary>Other tests rely on the test server, so its features are checked here with an independent HTTP client.</summary>
 public sealed class WebServerTests : IDisposable
 {
     readonly WebServer server = new();
@@ -18,7 +18,7 @@ public sealed class WebServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Files_come_whole_or_by_range_whatever_the_number_of_slashes()
+    public async Task Files_are_served_whole_or_by_range_with_any_number_of_slashes()
     {
         server.Put("/res/a b.bin", file);
         Assert.Equal(file, await client.GetByteArrayAsync($"{server.Url}//res/a%20b.bin?v=7", Stop));
@@ -40,7 +40,7 @@ public sealed class WebServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Trouble_reaches_the_client()
+    public async Task Injected_faults_reach_the_client()
     {
         server.Put("/file", file);
         server.Misbehave = request => request.Number switch
@@ -68,7 +68,7 @@ public sealed class WebServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Posted_forms_are_kept_as_they_came()
+    public async Task Posted_forms_are_recorded_unchanged()
     {
         server.Answer("/report", request => WebReply.Text(request.Form.GetValueOrDefault("name", "")));
         var fields = new FormUrlEncodedContent([new("name", "a&b=ü"), new("empty", "")]);
@@ -84,7 +84,7 @@ public sealed class WebServerTests : IDisposable
     }
 
     [Fact]
-    public async Task The_secure_server_shows_a_certificate_that_a_careful_client_refuses()
+    public async Task A_validating_client_rejects_the_certificate_of_the_HTTPS_server()
     {
         using var secure = new WebServer(secure: true);
         secure.Put("/file", file);

@@ -12,7 +12,7 @@ public sealed class GridSearchTests : IDisposable
     static readonly byte[] kinds = [ZONE_TYPE_BLOCK, ZONE_TYPE_OBSTRUCTION, ZONE_TYPE_JUMP, ZONE_TYPE_SWIM, ZONE_TYPE_FLY, ZONE_TYPE_WAY];
 
     [Fact]
-    public void Every_way_and_its_corners_are_those_of_the_plain_rules()
+    public void Every_path_and_its_corners_match_the_reference_search()
     {
         var random = new Random(41);
         var finder = new AStarFindPath();
@@ -49,14 +49,15 @@ public sealed class GridSearchTests : IDisposable
         Assert.InRange(found, 1000, int.MaxValue);
     }
 
-    /// <summary>Rectangles of every kind, since ways cross areas, and a few single blocks.</summary>
+    /// <summary>Rectangles of every zone type, since paths cross areas, and a few single blocks.</summary>
     static void FillWithAreas(byte[,] zones, Random random)
     {
         int width = zones.GetLength(0), height = zones.GetLength(1);
         for (int area = random.Next(9); area > 0; area--)
         {
             byte kind = kinds[random.Next(kinds.Length)];
-            int left = random.Next(width), top = random.Next(height), right = Math.Min(width, left + random.Next(1, 9)), bottom = Math.Min(height, top + random.Next(1, 9));
+            int left = random.Next(width), top =
+                random.Next(height), right = Math.Min(width, left + random.Next(1, 9)), bottom = Math.Min(height, top + random.Next(1, 9));
             for (int x = left; x < right; x++)
                 for (int y = top; y < bottom; y++) zones[x, y] |= kind;
         }
@@ -81,7 +82,7 @@ public sealed class GridSearchTests : IDisposable
     }
 
     [Fact]
-    public void A_search_allocates_nothing_and_maps_up_to_the_announced_size_need_no_more_room()
+    public void A_search_allocates_nothing_and_maps_within_the_set_capacity_do_not_reallocate()
     {
         var told = new List<(int, int)>();
         var finder = new AStarFindPath { Grown = (width, height) => told.Add((width, height)) };

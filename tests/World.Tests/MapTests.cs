@@ -9,7 +9,7 @@ namespace World.Tests;
 public sealed class MapTests
 {
     [Fact]
-    public void A_script_finds_a_way_reads_its_corners_and_shuts_a_door()
+    public void A_script_finds_a_path_reads_its_corners_and_shuts_a_door()
     {
         using var map = new ScriptedMap("""
             .....
@@ -42,7 +42,7 @@ public sealed class MapTests
     [InlineData("3.5, 2.5, 4.5, 3.5", true, true, 4, 3)]      // past one block
     [InlineData("1.5, 0.5, NaN, 0.5", true, false, 1, 0)]
     [InlineData("1.5, 0.5, Infinity, 0.5", true, false, 1, 0)]
-    public void A_straight_walk_ends_at_what_stops_it(string line, bool filterJump, bool free, float x, float y)
+    public void A_straight_walk_ends_at_the_first_obstacle(string line, bool filterJump, bool free, float x, float y)
     {
         using var map = new ScriptedMap("""
             ......
@@ -57,7 +57,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void Blocks_of_a_door_cover_the_cells_of_its_shape_however_it_lies()
+    public void A_door_blocks_the_cells_of_its_shape_at_any_orientation()
     {
         using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
         var random = new Random(42);
@@ -79,18 +79,18 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void A_wall_far_longer_than_the_map_blocks_its_row_and_no_way_begins_at_NaN()
+    public void A_wall_far_longer_than_the_map_blocks_its_row_and_no_path_starts_at_NaN()
     {
         using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
         Assert.False(map.Map.FindWay(new Vector2(float.NaN, 1), new Vector2(3, 3), 0, false));
-        // Quartered all the way down, these would take hours.
+        // With plain subdivision into quarters, these would take hours.
         map.Map.SetBlock(new(0, 5), new(1e9f, 5), new(1e9f, 5.9f), new(0, 5.9f), true);
         map.Map.SetBlock(new(7, 0), new(7.9f, 0), new(7.9f, 1e9f), new(7, 1e9f), true);
         Assert.Equal(79, Blocked(map.Map).Count);
         Assert.All(Blocked(map.Map), cell => Assert.True(cell.x == 7 || cell.y == 5));
     }
 
-    /// <summary>By quarters until their diagonal is shorter than half a cell.</summary>
+    /// <summary>The reference: subdivides into quarters until the diagonal is shorter than half a cell.</summary>
     static void Quarter(Vector2 a, Vector2 b, Vector2 c, Vector2 d, HashSet<AStarPoint> marked)
     {
         bool isPoint = (a - c).LengthSquared() < 0.25f;
@@ -108,7 +108,7 @@ public sealed class MapTests
         [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 40) where map.IsBlock(x, y, false) select new AStarPoint(x, y)];
 
     [Fact]
-    public void A_map_takes_nothing_over_from_the_one_before()
+    public void A_new_map_keeps_no_state_from_the_previous_one()
     {
         using var map = new ScriptedMap("""
             o..
@@ -134,7 +134,7 @@ public sealed class MapTests
         terrain.loadMapFile(whole);
         Assert.Equal((2, 2, true, (byte)4), (terrain.mask_width, terrain.mask_height, terrain.IsBlockArea(1, 1), terrain.m_area_no![1][1]));
 
-        var random = new Random(7101);
+        var random = new Random(43);
         for (int i = 0; i < 3000; i++)
         {
             byte[] damaged = [.. whole];

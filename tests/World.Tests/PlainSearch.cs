@@ -3,7 +3,7 @@ using static Client.Maps.SceneConfig;
 
 namespace World.Tests;
 
-/// <summary>The rules of the grid search written down as plainly as possible: one object for each cell, nothing reused.</summary>
+/// <summary>A reference implementation of the grid search, as plain as possible: one object per cell, nothing reused.</summary>
 sealed class PlainSearch(byte[,] zones, bool[,] blocks, bool obstructionsBlock, bool squeezes)
 {
     sealed class Cell(int x, int y)
@@ -27,7 +27,8 @@ sealed class PlainSearch(byte[,] zones, bool[,] blocks, bool obstructionsBlock, 
 
     public bool Find(AStarPoint from, AStarPoint to, bool original)
     {
-        (start, end) = (from, to);
+        start = from;
+        end = to;
         if (IsBlocked(zones[from.x, from.y]) || IsBlocked(zones[to.x, to.y]) || from == to) return false;
         for (var current = At(from.x, from.y); ; )
         {
@@ -40,7 +41,8 @@ sealed class PlainSearch(byte[,] zones, bool[,] blocks, bool obstructionsBlock, 
                     int direction = directions[x - current.X + 1, y - current.Y + 1];
                     if (x == end.x && y == end.y)
                     {
-                        (next.Parent, next.Direction) = (current, direction);
+                        next.Parent = current;
+                        next.Direction = direction;
                         return true;
                     }
                     Relax(current, next, direction, original);
@@ -58,7 +60,9 @@ sealed class PlainSearch(byte[,] zones, bool[,] blocks, bool obstructionsBlock, 
         if (current.Direction != 255 && current.Direction != direction) g += 5001;
         if (!squeezes && diagonal && IsBlocked(next.X, current.Y, original) && IsBlocked(current.X, next.Y, original)) return;
         if (next.G != 0 && g >= next.G) return;
-        (next.G, next.Parent, next.Direction) = (g, current, direction);
+        next.G = g;
+        next.Parent = current;
+        next.Direction = direction;
         int dx = Math.Abs(next.X - end.x), dy = Math.Abs(next.Y - end.y);
         next.H = 10000 * (dx + dy) - 5858 * Math.Min(dx, dy);
         Push((next.G + next.H, next));
@@ -101,7 +105,9 @@ sealed class PlainSearch(byte[,] zones, bool[,] blocks, bool obstructionsBlock, 
         if (!squeezes && IsJump(n))
         {
             Add(n);
-            (before, jump, n) = (n, true, n.Parent);
+            before = n;
+            jump = true;
+            n = n.Parent;
         }
         for (var c = n; c is not null; before = c, jump = IsJump(c), c = c.Parent)
         {

@@ -40,13 +40,14 @@ public sealed class RouteTests
         using var map = new ScriptedMap(Islands);
         map.Run(Tables + "map:InitSceneJumps(jumps, weights, areas) ask(0, 1, 9, 1) ask(9, 1, 1, 1) ask(5, 0, 9, 1)");
         map.WaitFor("#answers == 3");
-        Assert.Equal("true [0,1 ... 4,1 ... MOVE] [4,1 ... 6,1 ... CONTINUESJUMP] [6,1 ... 9,1 ... MOVE] [10,2 ... 0,2 ... SPECIALJUMP]", map.Run("return answers[1]"));
+        Assert.Equal("true [0,1 ... 4,1 ... MOVE] [4,1 ... 6,1 ... CONTINUESJUMP] [6,1 ... 9,1 ... MOVE] [10,2 ... 0,2 ... SPECIALJUMP]",
+            map.Run("return answers[1]"));
         Assert.StartsWith("true [9,1 ... 10,2 ... MOVE] [10,2 ... 0,2 ... SPECIALJUMP]", (string)map.Run("return answers[2]")!);
         Assert.Equal("false", map.Run("return answers[3]"));
     }
 
     [Fact]
-    public void A_new_scene_drops_what_was_asked_before()
+    public void A_new_scene_drops_pending_route_requests()
     {
         using var map = new ScriptedMap(Islands);
         map.Run(Tables + "ask(0, 0, 3, 0) map:InitSceneJumps(nil, nil, nil) ask(0, 0, 2, 0) map:InitSceneJumps(nil, nil, nil) ask(0, 0, 1, 0) ask(0, 0, 9, 0)");
@@ -55,7 +56,7 @@ public sealed class RouteTests
     }
 
     [Fact]
-    public void Tables_that_cannot_be_read_leave_no_planner_of_the_scene_before()
+    public void Invalid_jump_tables_do_not_leave_the_previous_planner_in_place()
     {
         using var map = new ScriptedMap(Islands);
         map.Run(Tables + """

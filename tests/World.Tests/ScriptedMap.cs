@@ -7,7 +7,7 @@ using Scripting;
 
 namespace World.Tests;
 
-/// <summary>A map drawn in text, installed as the scene does it, and scripts that ask for ways on it.</summary>
+/// <summary>A map defined as text and installed as a scene would, with a Lua state that requests paths on it.</summary>
 sealed class ScriptedMap : IDisposable
 {
     public Stage Stage { get; } = new();
@@ -36,7 +36,7 @@ sealed class ScriptedMap : IDisposable
 
     public object? Run(string text) => lua.DoString(text) is [var first, ..] ? first : null;
 
-    /// <summary>Frames until the script's condition holds.</summary>
+    /// <summary>Steps frames until the script's condition holds.</summary>
     public void WaitFor(string condition)
     {
         for (int i = 0; i < 2000 && Run("return " + condition) is not true; i++)

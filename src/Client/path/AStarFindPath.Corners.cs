@@ -14,7 +14,7 @@ public partial class AStarFindPath
         for (; cell >= 0; before = cell, cell = nodes[cell].Parent)
         {
             byte direction = nodes[cell].dir, zone = zones[cell];
-            if (before >= 0 && EntersOther(zone, zones[before]))
+            if (before >= 0 && CrossesZoneBoundary(zone, zones[before]))
             {
                 inflex_points.Add(PointOf(before));
                 inflex_points.Add(PointOf(cell));
@@ -37,7 +37,7 @@ public partial class AStarFindPath
         }
     }
 
-    static bool EntersOther(byte zone, byte other) => ((zone ^ other) & (ZONE_TYPE_JUMP | ZONE_TYPE_SWIM | ZONE_TYPE_FLY)) != 0;
+    static bool CrossesZoneBoundary(byte zone, byte other) => ((zone ^ other) & (ZONE_TYPE_JUMP | ZONE_TYPE_SWIM | ZONE_TYPE_FLY)) != 0;
 
     /// <summary>False if there is no path to trace back: none was found, or the start is already within range of the end.</summary>
     bool BeginCorners(List<AStarPoint> points, float range, bool stopsAtJumps, out int cell)

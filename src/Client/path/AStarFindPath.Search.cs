@@ -33,17 +33,18 @@ public partial class AStarFindPath
     AStarPoint m_start_point, m_end_point;
 
     /// <summary>Forbids diagonal steps between two blocked cells.</summary>
-    public bool FindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, squeezes: false);
+    public bool FindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, cutsCorners: false);
 
     /// <summary>Allows diagonal steps between two blocked cells.</summary>
-    public bool CorvidFindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, squeezes: true);
+    public bool CorvidFindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, cutsCorners: true);
 
     /// <summary>Hot path: a search across a map visits tens of thousands of cells (PathBenchmark).</summary>
-    bool Find(AStarPoint start, AStarPoint end, bool use_original, bool squeezes)
+    bool Find(AStarPoint start, AStarPoint end, bool use_original, bool cutsCorners)
     {
         if (!IsInside(start.x, start.y) || !IsInside(end.x, end.y)) return false;
         Reset();
-        (m_start_point, m_end_point) = (start, end);
+        m_start_point = start;
+        m_end_point = end;
         byte blocking = BlockingZones;
         int height = m_mask_height, current = CellOf(start), target = CellOf(end);
         if ((zones[current] & blocking) != 0)
@@ -72,15 +73,18 @@ public partial class AStarFindPath
                     int direction = (nextX - x + 1) * 3 + nextY - y + 2;
                     if (cell == target)
                     {
-                        (next.Parent, next.dir) = (current, (byte)direction);
+                        next.Parent = current;
+                        next.dir = (byte)direction;
                         return true;
                     }
                     int g = costBefore + costs[direction];
                     if (next.g != 0 && g >= next.g) continue;
                     // A diagonal step needs one free side cell. For a straight step, one of the two is the target cell itself.
-                    if (!squeezes && (grid[nextX * height + y] & blocking) != 0 && (grid[x * height + nextY] & blocking) != 0) continue;
+                    if (!cutsCorners && (grid[nextX * height + y] & blocking) != 0 && (grid[x * height + nextY] & blocking) != 0) continue;
 
-                    (next.g, next.Parent, next.dir) = (g, current, (byte)direction);
+                    next.g = g;
+                    next.Parent = current;
+                    next.dir = (byte)direction;
                     m_open_list.Add(new(g + Estimate(nextX, nextY), cell));
                 }
             if (!TakeNext(ref current))
@@ -109,14 +113,15 @@ public partial class AStarFindPath
     void Reset()
     {
         if (m_cur_cache_index >= m_max_pointInfo_cache)
-            JLog.LogWarning("KeyPath:Max pointInfo cache info too small, some path finding used all cache. this may lead to many small memroy allocate. think about make bigger cahce count!!! MaxCacheCount={0}, UsedTotalCount ={1}",
+            JLog.LogWarning("KeyPath:Max pointInfo cache info too small, some path finding used all cache. "
+                + "this may lead to many small memroy allocate. think about make bigger cahce count!!! MaxCacheCount={0}, UsedTotalCount ={1}",
                 m_max_pointInfo_cache, m_cur_cache_index);
         m_cur_cache_index = -1;
         m_open_list.Clear();
-        ForgetSearch();
+        InvalidateNodes();
     }
 
-    void ForgetSearch()
+    void InvalidateNodes()
     {
         if (search == int.MaxValue)
         {

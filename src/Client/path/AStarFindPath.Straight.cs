@@ -26,7 +26,8 @@ public partial class AStarFindPath
                 last_valid_point = new(from.x, from.y);
                 return false;
             }
-            (beforeLast, last) = (last, sample);
+            beforeLast = last;
+            last = sample;
             if (heading == Vector2.Zero) break; // no direction: every further sample would be the same
         }
         last_valid_point = Truncate(beforeLast);
@@ -47,7 +48,8 @@ public partial class AStarFindPath
                 last_valid_point = Truncate(last);
                 return false;
             }
-            (beforeLast, last) = (last, sample);
+            beforeLast = last;
+            last = sample;
             if (heading == Vector2.Zero) break;
         }
         last_valid_point = Truncate(beforeLast);

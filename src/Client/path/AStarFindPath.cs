@@ -11,7 +11,7 @@ namespace Client.PathFinding;
 public sealed partial class AStarFindPath
 {
     /// <summary>The maximum grid width and height, in cells.</summary>
-    const int LargestSide = 2048;
+    const int MaxSide = 2048;
 
     /// <summary>A search that visits more cells than this logs a warning.</summary>
     public static int m_max_pointInfo_cache = 10000;
@@ -39,7 +39,7 @@ public sealed partial class AStarFindPath
     /// <summary>Sets the minimum capacity to allocate for the next map.</summary>
     public void SetMaxMapSize(int maxWidth, int maxHeight)
     {
-        (maxWidth, maxHeight) = (Math.Clamp(maxWidth, 0, LargestSide), Math.Clamp(maxHeight, 0, LargestSide));
+        (maxWidth, maxHeight) = (Math.Clamp(maxWidth, 0, MaxSide), Math.Clamp(maxHeight, 0, MaxSide));
         bool hasRoom = blockedZones.Length > 0;
         m_mask_map_width = hasRoom ? Math.Max(m_mask_map_width, maxWidth) : maxWidth;
         m_mask_map_height = hasRoom ? Math.Max(m_mask_map_height, maxHeight) : maxHeight;
@@ -53,35 +53,44 @@ public sealed partial class AStarFindPath
         byte[] grid = new byte[mask_width * mask_height];
         for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(grid.AsSpan(x * mask_height));
 
-        (m_is_init, ObstructionAreaOpenBlock) = (true, false);
+        m_is_init = true;
+        ObstructionAreaOpenBlock = false;
         (m_mask_width, m_mask_height) = (mask_width, mask_height);
-        MakeRoom();
-        ForgetSearch();
+        EnsureCapacity();
+        InvalidateNodes();
         zones = grid;
         zones.CopyTo(blockedZones, 0);
         return true;
     }
 
-    void MakeRoom()
+    void EnsureCapacity()
     {
-        (m_mask_map_width, m_mask_map_height) = (Math.Max(m_mask_map_width, m_mask_width), Math.Max(m_mask_map_height, m_mask_height));
+        m_mask_map_width = Math.Max(m_mask_map_width, m_mask_width);
+        m_mask_map_height = Math.Max(m_mask_map_height, m_mask_height);
         int room = m_mask_map_width * m_mask_map_height;
         if (blockedZones.Length >= room && nodes.Length >= room) return;
         JLog.LogWarning("KeyPath: AStar AllocNewArray. For better performance, this should be executed only one time !!! width={0}, height={1}",
             m_mask_map_width, m_mask_map_height);
-        (blockedZones, nodes) = (new byte[room], new PointInfo[room]);
+        blockedZones = new byte[room];
+        nodes = new PointInfo[room];
         Grown?.Invoke(m_mask_map_width, m_mask_map_height);
     }
 
     /// <summary>Copies a snapshot of another finder's map.</summary>
     public void TakeMap(AStarFindPath other)
     {
-        (m_is_init, ObstructionAreaOpenBlock) = (other.m_is_init, other.ObstructionAreaOpenBlock);
-        (m_mask_width, m_mask_height, zones) = (other.m_mask_width, other.m_mask_height, other.zones);
+        m_is_init = other.m_is_init;
+        ObstructionAreaOpenBlock = other.ObstructionAreaOpenBlock;
+        m_mask_width = other.m_mask_width;
+        m_mask_height = other.m_mask_height;
+        zones = other.zones;
         if (blockedZones.Length < other.blockedZones.Length)
-            (blockedZones, nodes) = (new byte[other.blockedZones.Length], new PointInfo[other.blockedZones.Length]);
+        {
+            blockedZones = new byte[other.blockedZones.Length];
+            nodes = new PointInfo[other.blockedZones.Length];
+        }
         other.blockedZones.AsSpan(0, zones.Length).CopyTo(blockedZones);
-        ForgetSearch();
+        InvalidateNodes();
     }
 
     /// <param name="use_original">Ignores dynamic blocks.</param>

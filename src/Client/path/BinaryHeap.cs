@@ -18,7 +18,7 @@ sealed class BinaryHeap
     public void Add(OpenItem item)
     {
         if (count == items.Length) Array.Resize(ref items, count + Math.Max(Growth, count / 2));
-        Rise(item, count++, item.Cost + 1);
+        SiftUp(item, count++, item.Cost + 1);
     }
 
     /// <summary>Peeks at the cheapest item.</summary>
@@ -42,11 +42,11 @@ sealed class BinaryHeap
             items[slot] = items[child];
             slot = child;
         }
-        Rise(last, slot, last.Cost);
+        SiftUp(last, slot, last.Cost);
     }
 
     /// <summary>Sifts the item up from the slot, past every parent whose cost is at least the limit.</summary>
-    void Rise(OpenItem item, int slot, int limit)
+    void SiftUp(OpenItem item, int slot, int limit)
     {
         while (slot > 0)
         {

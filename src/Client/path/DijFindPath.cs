@@ -84,7 +84,11 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
         {
             if (jumps[way.sIndex] is not { } entry || jumps[way.eIndex] is not { } exit) continue;
             float estimate = Vector2.Distance(start, entry.start) + Vector2.Distance(end, exit.end) + way.weight;
-            if (estimate < least) (best, least) = (way, estimate);
+            if (estimate < least)
+            {
+                best = way;
+                least = estimate;
+            }
         }
         if (best is { } shortest) Connect(start, end, range, shortest);
         return best is not null;
@@ -133,7 +137,8 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
             {
                 float distance = Math.Max(distances[node], 0) + weight;
                 if (weight < 0 || done[next] || distances[next] >= 0 && distances[next] <= distance) continue;
-                (distances[next], previous[next]) = (distance, node);
+                distances[next] = distance;
+                previous[next] = node;
             }
         }
         if (distances[end] < 0)

@@ -82,7 +82,8 @@ sealed class DijFindPathAsync(MapInstance map)
             if (planned is not null) dropped.Add(planned);
             mTasksQueue.Clear();
             mResultQueue.Clear();
-            (planned, mDij) = (null, planner);
+            planned = null;
+            mDij = planner;
         }
         foreach (var task in dropped) task.callback?.Dispose();
     }

@@ -22,7 +22,7 @@ readonly record struct JumpEdge(float Weight, List<FWMovement> Legs);
 sealed class SceneJumps
 {
     /// <summary>The minimum node count: scripts may use these node numbers even with few jumps.</summary>
-    const int LeastNodes = 64;
+    const int MinNodes = 64;
 
     readonly List<JumpPoint?> jumps = [];
     readonly Dictionary<(int From, int To), List<AreaJumpPath>> areas = [];
@@ -32,7 +32,7 @@ sealed class SceneJumps
     {
         if (sceneJumpsTable is null) return;
         ReadJumps(sceneJumpsTable);
-        edges = new Dictionary<int, JumpEdge>[Math.Max(LeastNodes, EndNode + 1)];
+        edges = new Dictionary<int, JumpEdge>[Math.Max(MinNodes, EndNode + 1)];
         for (int i = 0; i < edges.Length; i++) edges[i] = [];
         ReadWeights(jumpWeights ?? throw new ArgumentNullException(nameof(jumpWeights)));
         ReadAreas(areaListsConfig ?? throw new ArgumentNullException(nameof(areaListsConfig)));
@@ -69,7 +69,8 @@ sealed class SceneJumps
                     using var point = Table(further[k + 1]);
                     points[k] = new(ToCell(point["Point"]), (string?)point["Effect"]);
                 }
-                jump = new(ToCell(entry["StartPoint"]), ToCell(entry["EndPoint"]), Value<bool>(entry["IsSpecialJump"]), Value<string>(entry["PointEffect"]), points);
+                jump = new(ToCell(entry["StartPoint"]), ToCell(entry["EndPoint"]), Value<bool>(entry["IsSpecialJump"]),
+                    Value<string>(entry["PointEffect"]), points);
             });
             jumps.Add(jump);
         }
@@ -91,7 +92,7 @@ sealed class SceneJumps
                 using var leg = Table(path[i]);
                 legs.Add(new()
                 {
-                    start_point = Place(leg["start_point"]), end_point = Place(leg["end_point"]),
+                    start_point = ToGroundPoint(leg["start_point"]), end_point = ToGroundPoint(leg["end_point"]),
                     type = (FWMoveType)Number(leg["move_type"]), way_config = (int)Number(leg["way_config"]),
                 });
             }
@@ -161,7 +162,7 @@ sealed class SceneJumps
     }
 
     /// <summary>A position projected onto the ground plane, not rounded to a cell.</summary>
-    static Vector2 Place(object? value)
+    static Vector2 ToGroundPoint(object? value)
     {
         if (value is Vector3 vector) return new(vector.X, vector.Z);
         using var table = Table(value);

@@ -67,7 +67,8 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     {
         try
         {
-            var table = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true) ?? throw new InvalidOperationException("PlatformTable.common does not exist");
+            var table = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common", beLogMiss: true)
+                ?? throw new InvalidOperationException("PlatformTable.common does not exist");
             flag = Convert.ToInt32(table[key], CultureInfo.InvariantCulture) != 0;
         }
         catch (Exception e)

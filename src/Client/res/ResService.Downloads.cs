@@ -35,7 +35,7 @@ sealed partial class ResService : IDownloadOwner
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
             size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Locations.Writable(path), Callback = callback,
-        }, isTold: priority <= AssetPRI.DownloadPRI_Low);
+        }, notifyOnCancel: priority <= AssetPRI.DownloadPRI_Low);
     }
 
     /// <summary>
@@ -45,7 +45,7 @@ sealed partial class ResService : IDownloadOwner
     public void CreateNewLoadQuest(DownResInfo request)
     {
         if (!downloads.IsStarted) Start();
-        downloads.Add(request, isTold: false);
+        downloads.Add(request, notifyOnCancel: false);
     }
 
     /// <summary>Reports a finished download. Thread-safe.</summary>
@@ -62,7 +62,7 @@ sealed partial class ResService : IDownloadOwner
     {
         JLog.Log("[KeyPath]StopDownloadOrWriteFile");
         missing.Stop();
-        downloads.GiveUp();
+        downloads.CancelAll();
     }
 
     /// <summary>Starts downloading the rest of the full package in the background. The first call fixes the thread count.</summary>

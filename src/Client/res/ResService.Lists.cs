@@ -18,17 +18,21 @@ sealed partial class ResService
 
     /// <summary>Null until it is first read.</summary>
     Dictionary<string, ResInfo?>? remote_res_list;
-    bool remoteListIsWhole, remainListIsWhole;
+    bool remoteListIsValid, remainListIsValid;
 
     /// <summary>The files still needed for a full package.</summary>
     public string[] remainFileList
     {
         get;
-        set => (field, remainListIsWhole) = (value, true);
+        set
+        {
+            field = value;
+            remainListIsValid = true;
+        }
     } = [];
-    internal bool RemoteListIsWhole => remoteListIsWhole;
+    internal bool RemoteListIsValid => remoteListIsValid;
     /// <summary>Both server lists were read successfully. Only then can they prove that no file is missing.</summary>
-    internal bool ListsAreWhole => remoteListIsWhole && remainListIsWhole;
+    internal bool ListsAreValid => remoteListIsValid && remainListIsValid;
     /// <summary>Uses the server's complete file list instead of the separate list of remaining files.</summary>
     public bool ignoreRemainJson { get; set; }
 
@@ -43,7 +47,7 @@ sealed partial class ResService
     {
         string name = $"version/remote/{Locations.Platform}_remote_file.json";
         remote_res_list = Parse<Dictionary<string, ResInfo?>>(name, FileHelperEx.ReadAllText(name));
-        remoteListIsWhole = remote_res_list is not null;
+        remoteListIsValid = remote_res_list is not null;
         remote_res_list ??= [];
         JLog.Log("reload remote version json finish: {0}", remote_res_list.Count);
     }
@@ -64,7 +68,7 @@ sealed partial class ResService
             string name = $"version/remote/{Locations.Platform}_remain_file.json";
             string?[]? paths = Parse<string?[]>(name, FileHelperEx.ReadAllText(name));
             remainFileList = [.. (paths ?? []).OfType<string>()];
-            remainListIsWhole = paths is not null;
+            remainListIsValid = paths is not null;
         }
         JLog.Log("ResService.ReloadRemainFileJson\tremainFileList.Length[{0}]", remainFileList.Length);
     }

@@ -37,7 +37,7 @@ sealed partial class ResService
     {
         if (BResReadOutSide) return written.Read(path);
         if (PlaceOf(path, status) is { } place) return place.Read(path);
-        NoteMissing(nameof(ReadFileWithVersion), path);
+        LogMissing(nameof(ReadFileWithVersion), path);
         return null;
     }
 
@@ -61,7 +61,7 @@ sealed partial class ResService
     public void ForgetDownload(string path)
     {
         path = Locations.Normalize(path);
-        if (written.IsOutOfReach(path)) return;
+        if (written.IsTemporarilyUnreadable(path)) return;
         JLog.LogWarningOrError("the downloaded file {0} is missing or damaged, and counts as not downloaded", path);
         UpdateRes(path, 0, "");
     }
@@ -75,7 +75,11 @@ sealed partial class ResService
         foreach (var place in places)
         {
             int version = place.VersionOf(path);
-            if (version > highest) (best, highest) = (place, version);
+            if (version > highest)
+            {
+                best = place;
+                highest = version;
+            }
         }
         return best;
     }
@@ -97,11 +101,11 @@ sealed partial class ResService
 
     static string? PathIn(ResourcePlace? place, Func<ResourcePlace, string, string?> pathIn, string path, string asked)
     {
-        if (place is null) NoteMissing(asked, path);
+        if (place is null) LogMissing(asked, path);
         else if (pathIn(place, path) is { } file) return file;
         else JLog.LogWarning("[KeyPath]ResService->{0}: resource is in database, cannot load with path\tpath[{1}]", asked, path);
         return null;
     }
 
-    static void NoteMissing(string asked, string path) => JLog.Log("[KeyPath]ResService->{0}: Local resource {1} not found", asked, path);
+    static void LogMissing(string asked, string path) => JLog.Log("[KeyPath]ResService->{0}: Local resource {1} not found", asked, path);
 }

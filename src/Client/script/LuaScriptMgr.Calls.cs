@@ -13,8 +13,10 @@ public sealed partial class LuaScriptMgr
     public void CallLuaFunction<T1, T2, T3, T4>(string name, T1 a1, T2 a2, T3 a3, T4 a4) => Find(name)?.Call(a1, a2, a3, a4);
     public void CallLuaFunction<T1, T2, T3, T4, T5>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) => Find(name)?.Call(a1, a2, a3, a4, a5);
     public void CallLuaFunction<T1, T2, T3, T4, T5, T6>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) => Find(name)?.Call(a1, a2, a3, a4, a5, a6);
-    public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) => Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7);
-    public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7, T8>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) => Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7, a8);
+    public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) =>
+        Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7);
+    public void CallLuaFunction<T1, T2, T3, T4, T5, T6, T7, T8>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) =>
+        Find(name)?.Call(a1, a2, a3, a4, a5, a6, a7, a8);
 
     /// <summary>
     /// Returns the first result, or the default of <typeparamref name="R"/> if the function is missing, fails or returns another
@@ -24,11 +26,16 @@ public sealed partial class LuaScriptMgr
     public R? InvokeLuaFunction<T1, R>(string name, T1 a1) => Find(name) is { } f ? f.Invoke<T1, R>(a1) : default;
     public R? InvokeLuaFunction<T1, T2, R>(string name, T1 a1, T2 a2) => Find(name) is { } f ? f.Invoke<T1, T2, R>(a1, a2) : default;
     public R? InvokeLuaFunction<T1, T2, T3, R>(string name, T1 a1, T2 a2, T3 a3) => Find(name) is { } f ? f.Invoke<T1, T2, T3, R>(a1, a2, a3) : default;
-    public R? InvokeLuaFunction<T1, T2, T3, T4, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4) => Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, R>(a1, a2, a3, a4) : default;
-    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) => Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, R>(a1, a2, a3, a4, a5) : default;
-    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) => Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, R>(a1, a2, a3, a4, a5, a6) : default;
-    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, T7, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) => Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, T7, R>(a1, a2, a3, a4, a5, a6, a7) : default;
-    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, T7, T8, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) => Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(a1, a2, a3, a4, a5, a6, a7, a8) : default;
+    public R? InvokeLuaFunction<T1, T2, T3, T4, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4) =>
+        Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, R>(a1, a2, a3, a4) : default;
+    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) =>
+        Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, R>(a1, a2, a3, a4, a5) : default;
+    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) =>
+        Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, R>(a1, a2, a3, a4, a5, a6) : default;
+    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, T7, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) =>
+        Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, T7, R>(a1, a2, a3, a4, a5, a6, a7) : default;
+    public R? InvokeLuaFunction<T1, T2, T3, T4, T5, T6, T7, T8, R>(string name, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) =>
+        Find(name) is { } f ? f.Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(a1, a2, a3, a4, a5, a6, a7, a8) : default;
 
     /// <summary>All results; null when the function is missing or fails.</summary>
     public object?[]? LazyCallLuaFunction(string name, params object?[] args) => Find(name)?.LazyCall(args);

@@ -88,7 +88,8 @@ public sealed unsafe partial class LuaScriptMgr
 
     byte[]? Loader(string name, out nint pointer, out int length)
     {
-        (pointer, length) = (0, 0);
+        pointer = 0;
+        length = 0;
         string entry = LuaPath?.Invoke(name) ?? name;
         if (entry.Length == 0)
         {

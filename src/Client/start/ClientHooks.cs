@@ -21,7 +21,8 @@ static class ClientHooks
     {
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
         HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
-        ImageEffectManager.startRainLight = static (camera, time, intensity, frames) => camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
+        ImageEffectManager.startRainLight = static (camera, time, intensity, frames) =>
+            camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
         PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
         ShaderManager.bundleLoaded = UpdateLabelShaders;

@@ -50,7 +50,8 @@ public sealed partial class yClientProxy
         }
         bool handle = Time.RealNow - mLastLowMemoryTime >= CommonConst.HandleLowMemoryWarningInterval;
         JLog.LogWarning("KeyPath: low memory, assets are unloaded and garbage is collected. Current Memory ={0}, handle={1} ", heap, handle);
-        JLog.LogWarning("KeyPath: low memory, assets are unloaded and garbage is collected. Current VirtualSize  Memory : " + Ebon3DHelper.getNativeVirtualSize());
+        JLog.LogWarning("KeyPath: low memory, assets are unloaded and garbage is collected. Current VirtualSize  Memory : "
+            + Ebon3DHelper.getNativeVirtualSize());
         if (handle)
         {
             mLastLowMemoryTime = Time.RealNow;

@@ -31,7 +31,7 @@ public sealed partial class yClientProxy
     public static IEnumerator<Wait?> Reload()
     {
         JLog.Log("[keypath] yClientProxy_Reload_begin at Time: {0}", Time.RealNow);
-        hurriesUntil = Time.RealNow + LongestHurry;
+        unthrottledUntil = Time.RealNow + MaxUnthrottledSeconds;
         TryExportConfigFile();
         ClientConfig.ReadAllConfig();
         yield return null;
@@ -41,7 +41,7 @@ public sealed partial class yClientProxy
 
         ResService.Instance.ClearList();
         LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
-        if (!Succeeds(LuaLoader.Instance.Start)) yield break;
+        if (!TryStartupStep(LuaLoader.Instance.Start)) yield break;
         LuaLoader.Instance.RegisterAll();
         yield return null;
 
@@ -61,7 +61,7 @@ public sealed partial class yClientProxy
             ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
             LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
-            hurriesUntil = 0;
+            unthrottledUntil = 0;
         }
         else
         {
@@ -100,14 +100,14 @@ public sealed partial class yClientProxy
         yield return null;
         JLog.Log("[keypath] end to load shader!! use time={0}", Time.RealNow - ShaderManager.StartLoadShaderTime);
         JLog.Log("[keypath] yClientProxy startLua at time = {0}", Time.RealNow);
-        if (!Succeeds(StartLua)) yield break;
+        if (!TryStartupStep(StartLua)) yield break;
         JLog.Log("[keypath] yClientProxy startLua end at time = {0}", Time.RealNow);
     }
 
     public static void StartLua()
     {
         luaStarted = true;
-        hurriesUntil = 0;
+        unthrottledUntil = 0;
         LuaScriptMgr.Instance.CallLuaFunction("start");
         LuaScriptMgr.Instance.SetLuaUpdateFun("update");
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");

@@ -29,7 +29,7 @@ public sealed partial class yClientProxy
         Application.Quitting += OnCancleGameStart;
         SetLogTraceType();
         instance = this;
-        hurriesUntil = Time.RealNow + LongestHurry;
+        unthrottledUntil = Time.RealNow + MaxUnthrottledSeconds;
         IsReConnect = false;
         JLog.OpenLog(5);
         HardWareQuality.Init();
@@ -64,17 +64,17 @@ public sealed partial class yClientProxy
     }
 
     /// <summary>Runs one start-up step per frame; true in the frame that completes start-up. A failed start is not retried.</summary>
-    bool ComesUp()
+    bool StepStartup()
     {
         if (mFrameCount == 3) return false;
         mFrameCount++;
-        if (mFrameCount == 2 && !Succeeds(FirstInit)) mFrameCount = 3;
-        else if (mFrameCount == 3) mBInit = Succeeds(Init);
+        if (mFrameCount == 2 && !TryStartupStep(FirstInit)) mFrameCount = 3;
+        else if (mFrameCount == 3) mBInit = TryStartupStep(Init);
         return mBInit;
     }
 
     /// <summary>Runs an essential step. If it throws, the host shows the reason to the player and ends the client.</summary>
-    static bool Succeeds(Action step)
+    static bool TryStartupStep(Action step)
     {
         try
         {

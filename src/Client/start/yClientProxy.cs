@@ -32,8 +32,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
     internal static bool m_upload_native_error;
 
     /// <summary>The maximum time, in seconds, that start-up runs without the frame rate limit.</summary>
-    const float LongestHurry = 5;
-    static float hurriesUntil;
+    const float MaxUnthrottledSeconds = 5;
+    static float unthrottledUntil;
 
     bool mBInit;
     int mFrameCount;
@@ -80,8 +80,8 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (Time.RealNow < hurriesUntil) Application.HurryNextFrame();
-        if (mBInit || ComesUp()) Run(everyFrame);
+        if (Time.RealNow < unthrottledUntil) Application.HurryNextFrame();
+        if (mBInit || StepStartup()) Run(everyFrame);
     }
 
     protected override void OnLateUpdate()

@@ -43,7 +43,7 @@ public sealed partial class HostActivity
         Send("CallScriptFunc", $"error@{operation}@{reason}");
     }
 
-    const int LongestAnswer = 16 << 20;
+    const int MaxResponseLength = 16 << 20;
 
     /// <summary>Sends the response body to the client, or "error" on failure.</summary>
     async Task Fetch(string address)
@@ -54,7 +54,7 @@ public sealed partial class HostActivity
             using var request = HttpReply.Request(address);
             using var reply = await HttpReply.OpenAsync(request, timeout: 30_000);
             var body = new MemoryStream();
-            await reply.CopyBodyAsync(body, LongestAnswer);
+            await reply.CopyBodyAsync(body, MaxResponseLength);
             body.Position = 0;
             using var text = new StreamReader(body);
             answer = text.ReadToEnd();

@@ -5,9 +5,9 @@ namespace Host;
 public sealed partial class HostActivity
 {
     /// <summary>The fallback for a screen that does not report its DPI.</summary>
-    const float UsualDpi = 96;
+    const float DefaultDpi = 96;
 
-    static float Dpi => Screen.Dpi > 0 ? Screen.Dpi : UsualDpi;
+    static float Dpi => Screen.Dpi > 0 ? Screen.Dpi : DefaultDpi;
 
     void AnswerForWindow()
     {

@@ -16,8 +16,10 @@ public sealed partial class HostActivity : HostObject, IHostActivity, IDisposabl
 
     public HostActivity(HostSettings settings, IDesktop desktop) : base("the host activity")
     {
-        (this.settings, this.desktop) = (settings, desktop);
-        (recorder, reminders) = (new VoiceRecorder(Send), new Reminders(desktop.Notify));
+        this.settings = settings;
+        this.desktop = desktop;
+        recorder = new VoiceRecorder(Send);
+        reminders = new Reminders(desktop.Notify);
         AnswerForMachine();
         AnswerForFiles();
         AnswerForWindow();

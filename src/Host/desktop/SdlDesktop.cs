@@ -62,10 +62,10 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
     static void OnPicked(nint picked, byte** files, int filter)
     {
         var handle = GCHandle.FromIntPtr(picked);
-        var tell = (Action<string?>)handle.Target!;
+        var send = (Action<string?>)handle.Target!;
         handle.Free();
         if (files is null) Log.Warning($"no picture could be chosen: {SDL_GetError()}");
-        tell(files is null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+        send(files is null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
     }
 
     public void OpenLink(Uri address)

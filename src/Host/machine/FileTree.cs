@@ -8,15 +8,15 @@ namespace Host;
 readonly struct FileTree(string root)
 {
     /// <summary>The file's full path; null if it does not exist.</summary>
-    public string? Find(string path) => Place(path) is { } place && File.Exists(place) ? place : null;
+    public string? Find(string path) => Resolve(path) is { } fullPath && File.Exists(fullPath) ? fullPath : null;
 
     public byte[]? Read(string path) => Find(path) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <summary>A folder's entry names in ordinal order; null if it does not exist.</summary>
     public string[]? Names(string folder)
     {
-        if (Place(folder) is not { } place || !Directory.Exists(place)) return null;
-        string[] names = Directory.GetFileSystemEntries(place).Select(entry => Path.GetFileName(entry)).ToArray();
+        if (Resolve(folder) is not { } fullPath || !Directory.Exists(fullPath)) return null;
+        string[] names = Directory.GetFileSystemEntries(fullPath).Select(entry => Path.GetFileName(entry)).ToArray();
         Array.Sort(names, StringComparer.Ordinal);
         return names;
     }
@@ -24,21 +24,21 @@ readonly struct FileTree(string root)
     /// <summary>The paths of all files under a folder, recursively; null if it does not exist.</summary>
     public string[]? FilesBelow(string folder)
     {
-        if (Place(folder) is not { } place || !Directory.Exists(place)) return null;
+        if (Resolve(folder) is not { } fullPath || !Directory.Exists(fullPath)) return null;
         string start = root;
-        return Array.ConvertAll(Directory.GetFiles(place, "*", SearchOption.AllDirectories), file => Path.GetRelativePath(start, file));
+        return Array.ConvertAll(Directory.GetFiles(fullPath, "*", SearchOption.AllDirectories), file => Path.GetRelativePath(start, file));
     }
 
     /// <summary>Copies a file atomically. False if the source is missing or the target cannot be written.</summary>
     public bool Copy(string path, FileTree target, string targetPath, bool overwrite)
     {
-        if (Find(path) is not { } source || target.Place(targetPath) is not { } place) return false;
-        if (!overwrite && File.Exists(place)) return true;
+        if (Find(path) is not { } source || target.Resolve(targetPath) is not { } fullPath) return false;
+        if (!overwrite && File.Exists(fullPath)) return true;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            Directory.CreateDirectory(Path.GetDirectoryName(fullPath)!);
             using var from = File.OpenRead(source);
-            using var copy = new ReplacingFile(place);
+            using var copy = new ReplacingFile(fullPath);
             from.CopyTo(copy.Stream);
             copy.Commit();
             return true;
@@ -50,5 +50,5 @@ readonly struct FileTree(string root)
         }
     }
 
-    string? Place(string path) => Paths.Below(root, path);
+    string? Resolve(string path) => Paths.Below(root, path);
 }

@@ -9,7 +9,8 @@ sealed class Reminders(Action<string, string> show) : IDisposable
     public void Set(int id, int delayMinutes, string? title, string? content, int periodMinutes)
     {
         Cancel(id);
-        timers[id] = new Timer(_ => show(title ?? "", content ?? ""), null, Minutes(delayMinutes), periodMinutes > 0 ? Minutes(periodMinutes) : Timeout.InfiniteTimeSpan);
+        timers[id] = new Timer(_ => show(title ?? "", content ?? ""), null, Minutes(delayMinutes),
+            periodMinutes > 0 ? Minutes(periodMinutes) : Timeout.InfiniteTimeSpan);
     }
 
     public void Cancel(int id)

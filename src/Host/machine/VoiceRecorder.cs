@@ -9,7 +9,7 @@ namespace Host;
 /// Records the microphone to mono WAV files, and plays them. While recording it reports the input level, 0 to 100. At the end it
 /// reports "file@seconds", or "error@0" if nothing was recorded or saved.
 /// </summary>
-sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
+sealed unsafe class VoiceRecorder(Action<string, string> send) : IDisposable
 {
     const int Rate = 16000, MaxSeconds = 60;
 
@@ -80,7 +80,7 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
 
     public void Dispose() => End();
 
-    void Finish(string result) => tell("SoundRecorderHelper_OnRecordFinish", result);
+    void Finish(string result) => send("SoundRecorderHelper_OnRecordFinish", result);
 
     void Take()
     {
@@ -88,11 +88,11 @@ sealed unsafe class VoiceRecorder(Action<string, string> tell) : IDisposable
         int bytes;
         while ((bytes = SDL_GetAudioStreamData(microphone, (nint)buffer, Rate / 10 * sizeof(short))) > 0)
         {
-            var heard = new ReadOnlySpan<short>(buffer, bytes / sizeof(short));
-            samples.AddRange(heard);
+            var captured = new ReadOnlySpan<short>(buffer, bytes / sizeof(short));
+            samples.AddRange(captured);
             int loudest = 0;
-            foreach (short sample in heard) loudest = Math.Max(loudest, Math.Abs((int)sample));
-            tell("SoundRecorderHelper_VolumeChanged", (loudest * 100 / short.MaxValue).ToString());
+            foreach (short sample in captured) loudest = Math.Max(loudest, Math.Abs((int)sample));
+            send("SoundRecorderHelper_VolumeChanged", (loudest * 100 / short.MaxValue).ToString());
         }
     }
 

@@ -20,8 +20,8 @@ sealed class Overload
     readonly Dictionary<int, string> nilAllowed = [];
 
     /// <summary>The minimum and maximum argument counts, including the receiver.</summary>
-    public int Least { get; }
-    public int Most { get; }
+    public int MinArguments { get; }
+    public int MaxArguments { get; }
     /// <summary>The number of return values.</summary>
     public int Results => results.Count;
     /// <summary>An instance method, whose first argument is its object.</summary>
@@ -30,9 +30,11 @@ sealed class Overload
     public bool IsRaw { get; }
     /// <summary>The argument count of a raw function's [NeverFails] attribute, if it has one.</summary>
     public int? NeverFailsWith => !IsRaw ? null : method.GetAttributes()
-        .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")?.ConstructorArguments[0].Value as int?;
+        .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")
+        ?.ConstructorArguments[0].Value as int?;
     /// <summary>A raw function marked [OneResult].</summary>
-    public bool PromisesOneResult => IsRaw && method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
+    public bool PromisesOneResult =>
+        IsRaw && method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
     /// <summary>Whether any parameter is nullable, and so accepts nil.</summary>
     public bool TakesNil => nilAllowed.Count > 0;
 
@@ -63,12 +65,12 @@ sealed class Overload
                 var element = parameter.Type is IArrayTypeSymbol array ? array.ElementType : ((INamedTypeSymbol)parameter.Type).TypeArguments[0];
                 arguments.Add($"LuaArg.Rest<{Values.Full(element)}>(L, {at + 1})");
                 if (element.SpecialType != SpecialType.System_Object) tests.Add($"LuaIs.Rest<{Values.Full(element)}>(L, {at + 1})");
-                Most = Unlimited;
+                MaxArguments = Unlimited;
             }
             else Add(parameter, ++at);
         }
-        if (Most != Unlimited) Most = at;
-        Least = at - method.Parameters.Count(static p => p.HasExplicitDefaultValue);
+        if (MaxArguments != Unlimited) MaxArguments = at;
+        MinArguments = at - method.Parameters.Count(static p => p.HasExplicitDefaultValue);
         if (IsConstructor) results.Insert(0, $"LuaStack.Push(L, {Call()})");
         else if (!method.ReturnsVoid) results.Insert(0, Values.Push(method.ReturnType, Call()) ?? "");
     }
@@ -92,7 +94,8 @@ sealed class Overload
         else arguments.Add(parameter.HasExplicitDefaultValue && read != "" ? $"count < {at} ? {Default(parameter)} : {read}" : read);
         if (test == "") return;
         if (parameter.HasExplicitDefaultValue) test = $"count < {at} || {test}";
-        if (parameter.Type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.Annotated }) nilAllowed.Add(tests.Count, $"(LuaIs.Nil(L, {at}) || {test})");
+        if (parameter.Type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.Annotated })
+            nilAllowed.Add(tests.Count, $"(LuaIs.Nil(L, {at}) || {test})");
         tests.Add(parameter.HasExplicitDefaultValue ? $"({test})" : test);
     }
 
@@ -105,12 +108,12 @@ sealed class Overload
     }
 
     /// <summary>Whether the two argument count ranges overlap.</summary>
-    public bool Meets(Overload other) => Least <= other.Most && other.Least <= Most;
+    public bool Overlaps(Overload other) => MinArguments <= other.MaxArguments && other.MinArguments <= MaxArguments;
 
     /// <summary>The C# condition that selects this overload. Types are tested only if the argument count is ambiguous.</summary>
     public string Condition(bool byTypes, bool byReceiver, bool withNil = false)
     {
-        string counts = Least == Most ? $"count == {Least}" : Most == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
+        string counts = MinArguments == MaxArguments ? $"count == {Least}" : MaxArguments == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
         if (!byTypes) return counts;
         var all = withNil ? tests.Select((test, i) => nilAllowed.TryGetValue(i, out string loose) ? loose : test) : tests;
         if (byReceiver && OnObject) all = all.Prepend($"LuaIs.Object<{owner}>(L, 1)");
@@ -120,11 +123,11 @@ sealed class Overload
     /// <summary>Writes the argument count check of a function without overloads.</summary>
     public void WriteCheck(StringBuilder text, string indent)
     {
-        if (Least == Most) text.Append($"{indent}LuaArg.Count(L, {Least});\n");
-        else if (Most == Unlimited && Least > 0) text.Append($"{indent}LuaArg.CountFrom(L, {Least});\n");
-        if (Least == Most || !method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
+        if (MinArguments == MaxArguments) text.Append($"{indent}LuaArg.Count(L, {Least});\n");
+        else if (MaxArguments == Unlimited && MinArguments > 0) text.Append($"{indent}LuaArg.CountFrom(L, {Least});\n");
+        if (MinArguments == MaxArguments || !method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
         text.Append($"{indent}int count = LuaIs.Count(L);\n");
-        if (Most != Unlimited) text.Append($"{indent}if (count is < {Least} or > {Most}) LuaArg.Count(L, {Most});\n");
+        if (MaxArguments != Unlimited) text.Append($"{indent}if (count is < {Least} or > {Most}) LuaArg.Count(L, {Most});\n");
     }
 
     public void WriteCall(StringBuilder text, string indent)

@@ -27,26 +27,26 @@ sealed class UnlistedTypes
 
     void Follow(INamedTypeSymbol type)
     {
-        if (type.BaseType is { } above) Meet(above);
+        if (type.BaseType is { } above) Visit(above);
         foreach (var member in type.GetMembers().Where(WrapWriter.IsVisible))
         {
-            if (member is IFieldSymbol field) Meet(field.Type);
-            else if (member is IPropertySymbol property) Meet(property.Type);
+            if (member is IFieldSymbol field) Visit(field.Type);
+            else if (member is IPropertySymbol property) Visit(property.Type);
             else if (member is IMethodSymbol { MethodKind: MethodKind.Ordinary, IsGenericMethod: false } method)
             {
-                Meet(method.ReturnType);
+                Visit(method.ReturnType);
                 foreach (var parameter in method.Parameters)
-                    if (parameter.RefKind == RefKind.Out || parameter.Type.TypeKind == TypeKind.Delegate) Meet(parameter.Type);
+                    if (parameter.RefKind == RefKind.Out || parameter.Type.TypeKind == TypeKind.Delegate) Visit(parameter.Type);
             }
         }
     }
 
-    void Meet(ITypeSymbol type)
+    void Visit(ITypeSymbol type)
     {
-        if (type is IArrayTypeSymbol array) Meet(array.ElementType);
+        if (type is IArrayTypeSymbol array) Visit(array.ElementType);
         if (type is not INamedTypeSymbol named || !seen.Add(named)) return;
-        foreach (var argument in named.TypeArguments) Meet(argument);
-        foreach (var parameter in named.DelegateInvokeMethod?.Parameters ?? []) Meet(parameter.Type);
+        foreach (var argument in named.TypeArguments) Visit(argument);
+        foreach (var parameter in named.DelegateInvokeMethod?.Parameters ?? []) Visit(parameter.Type);
         if (!NeedsWrap(named)) return;
         found.Add(named);
         Follow(named);

@@ -69,7 +69,8 @@ static class Values
         if (type.TypeKind == TypeKind.Enum) return ($"Enum<{full}>", "Number");
         if (type.TypeKind == TypeKind.Delegate)
             return FromFunction(named.DelegateInvokeMethod!) is null ? null : ($"Callback<{full}>", $"Function<{full}>");
-        if (type.IsRefLikeType) return type.Name == "ReadOnlySpan" ? ($"Array<{Full(named.TypeArguments[0])}>", $"Array<{Full(named.TypeArguments[0])}[]>") : null;
+        if (type.IsRefLikeType)
+            return type.Name == "ReadOnlySpan" ? ($"Array<{Full(named.TypeArguments[0])}>", $"Array<{Full(named.TypeArguments[0])}[]>") : null;
         if (named is { TypeArguments.Length: 1, Name: "List" or "IList" or "IReadOnlyList" or "IEnumerable" or "ICollection" or "IReadOnlyCollection" }
             && type.ContainingNamespace.ToDisplayString() == "System.Collections.Generic")
             return ($"List<{Full(named.TypeArguments[0])}>", $"Array<{full}>");

@@ -33,7 +33,12 @@ sealed class Output : IEquatable<Output>
     readonly string name, text;
     readonly (string File, TextSpan Span, LinePositionSpan Lines)? place;
 
-    Output(string name, string text, (string, TextSpan, LinePositionSpan)? place) => (this.name, this.text, this.place) = (name, text, place);
+    Output(string name, string text, (string, TextSpan, LinePositionSpan)? place)
+    {
+        this.name = name;
+        this.text = text;
+        this.place = place;
+    }
 
     public static Output File(string name, string text) => new(name, text, null);
     public static Output BadName(string name, string cause, Location at) =>

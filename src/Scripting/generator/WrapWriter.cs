@@ -77,7 +77,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             foreach (var overload in overloads) WriteChoice(overload, withNil: false);
             // Overloads that accept nil are tried last, because nil says least about the intended type.
             foreach (var overload in overloads)
-                if (overload.TakesNil && overloads.Any(o => o != overload && o.Meets(overload))) WriteChoice(overload, withNil: true);
+                if (overload.TakesNil && overloads.Any(o => o != overload && o.Overlaps(overload))) WriteChoice(overload, withNil: true);
             string none = construct ? "LuaError.NoConstructor()" : "LuaError.NoOverload()";
             body.Append($"{indent}throw {none};\n");
             int receivers = overloads.All(static o => o.OnObject) ? 1 : 0;
@@ -86,7 +86,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 
         void WriteChoice(Overload overload, bool withNil)
         {
-            var rivals = overloads.Where(o => o != overload && o.Meets(overload)).ToList();
+            var rivals = overloads.Where(o => o != overload && o.Overlaps(overload)).ToList();
             string condition = overload.Condition(byTypes: rivals.Count > 0, byReceiver: rivals.Any(o => o.OnObject != overload.OnObject), withNil);
             body.Append($"{indent}if ({condition})\n{indent}{{\n");
             overload.WriteCall(body, indent + "    ");

@@ -37,20 +37,104 @@ public sealed class LuaFunction : LuaHandle
     public void Call<T1, T2>(T1 a1, T2 a2) { int start = Begin(); Push(a1); Push(a2); Finish(start); }
     public void Call<T1, T2, T3>(T1 a1, T2 a2, T3 a3) { int start = Begin(); Push(a1); Push(a2); Push(a3); Finish(start); }
     public void Call<T1, T2, T3, T4>(T1 a1, T2 a2, T3 a3, T4 a4) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Finish(start); }
-    public void Call<T1, T2, T3, T4, T5>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Finish(start); }
-    public void Call<T1, T2, T3, T4, T5, T6>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Finish(start); }
-    public void Call<T1, T2, T3, T4, T5, T6, T7>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Finish(start); }
-    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); Finish(start); }
+    public void Call<T1, T2, T3, T4, T5>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Finish(start);
+    }
+    public void Call<T1, T2, T3, T4, T5, T6>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        Finish(start);
+    }
+    public void Call<T1, T2, T3, T4, T5, T6, T7>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        Push(a7);
+        Finish(start);
+    }
+    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        Push(a7);
+        Push(a8);
+        Finish(start);
+    }
 
     public R? Invoke<R>() { int start = Begin(); return Finish<R>(start); }
     public R? Invoke<T1, R>(T1 a1) { int start = Begin(); Push(a1); return Finish<R>(start); }
     public R? Invoke<T1, T2, R>(T1 a1, T2 a2) { int start = Begin(); Push(a1); Push(a2); return Finish<R>(start); }
     public R? Invoke<T1, T2, T3, R>(T1 a1, T2 a2, T3 a3) { int start = Begin(); Push(a1); Push(a2); Push(a3); return Finish<R>(start); }
     public R? Invoke<T1, T2, T3, T4, R>(T1 a1, T2 a2, T3 a3, T4 a4) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); return Finish<R>(start); }
-    public R? Invoke<T1, T2, T3, T4, T5, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); return Finish<R>(start); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); return Finish<R>(start); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); return Finish<R>(start); }
-    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8) { int start = Begin(); Push(a1); Push(a2); Push(a3); Push(a4); Push(a5); Push(a6); Push(a7); Push(a8); return Finish<R>(start); }
+    public R? Invoke<T1, T2, T3, T4, T5, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        return Finish<R>(start);
+    }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        return Finish<R>(start);
+    }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        Push(a7);
+        return Finish<R>(start);
+    }
+    public R? Invoke<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7, T8 a8)
+    {
+        int start = Begin();
+        Push(a1);
+        Push(a2);
+        Push(a3);
+        Push(a4);
+        Push(a5);
+        Push(a6);
+        Push(a7);
+        Push(a8);
+        return Finish<R>(start);
+    }
 
     /// <summary>All results; null when the function failed or is released.</summary>
     public object?[]? LazyCall(params object?[] arguments)

@@ -9,7 +9,7 @@ namespace Scripting;
 /// </summary>
 public abstract class LuaHandle : IDisposable
 {
-    static readonly ConcurrentQueue<(LuaState State, int Reference)> forgotten = new();
+    static readonly ConcurrentQueue<(LuaState State, int Reference)> leaked = new();
     internal readonly LuaState State;
     int owners = 1;
 
@@ -35,12 +35,12 @@ public abstract class LuaHandle : IDisposable
 
     ~LuaHandle()
     {
-        if (Reference > 0) forgotten.Enqueue((State, Reference));
+        if (Reference > 0) leaked.Enqueue((State, Reference));
     }
 
-    internal static void ReleaseForgotten(LuaState state)
+    internal static void ReleaseLeaked(LuaState state)
     {
-        while (forgotten.TryDequeue(out var handle))
+        while (leaked.TryDequeue(out var handle))
             if (handle.State == state) LuaNative.Unreference(state.L, handle.Reference);
     }
 

@@ -88,7 +88,7 @@ public sealed unsafe partial class LuaState
     /// <summary>
     /// Checks the syntax without running anything. Returns the first error's line and message, or null. Needs no open state.
     /// </summary>
-    public static (int Line, string Cause)? FindMistake(ReadOnlySpan<byte> text)
+    public static (int Line, string Cause)? FindSyntaxError(ReadOnlySpan<byte> text)
     {
         nint compiler = LuaNative.luaL_newstate();
         try

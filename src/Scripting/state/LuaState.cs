@@ -16,7 +16,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     // Static, since only one state is open at a time.
     internal static LuaFrame.Constant TracebackHandler, ClassFunctions;
-    LuaFrame.Constant getField, setField, textOf, entriesOf, room, runConfined;
+    LuaFrame.Constant getField, setField, textOf, entriesOf, room, runSandboxed;
 
     public static LuaState Current => current ?? throw new InvalidOperationException("the Lua state is not open");
 
@@ -44,9 +44,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Releases leaked handles and objects that Lua no longer holds. Once per frame.</summary>
     public void Collect()
     {
-        LuaHandle.ReleaseForgotten(this);
+        LuaHandle.ReleaseLeaked(this);
         Objects.ReadNotes(this);
-        Objects.ForgetDestroyed();
+        Objects.SweepDestroyed();
     }
 
     public void Dispose()
@@ -79,8 +79,8 @@ public sealed unsafe partial class LuaState : IDisposable
         LuaStack.KeepVectorNames(L, Run("vectors"));
         Run("struct");
         Run("pb");
-        Run("confined");
-        runConfined = Keep("run");
+        Run("sandbox");
+        runSandboxed = Keep("run");
         LuaNative.PushFunction(L, &HasRoom);
         LuaNative.PushFunction(L, &Quit);
         Run("libraries", 0, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));

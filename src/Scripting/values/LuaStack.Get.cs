@@ -94,7 +94,11 @@ public static unsafe partial class LuaStack
         if (kind is LuaType.Nil or LuaType.None) return !typeof(T).IsValueType;
         if (typeof(T) == typeof(string) && GetText(L, position) is { } text) { value = (T)(object)text; return true; }
         if (typeof(T) == typeof(byte[]) && kind == LuaType.String) { value = (T)(object)LuaNative.ToBytes(L, position).ToArray(); return true; }
-        if (typeof(T) == typeof(LuaStringBuffer) && kind == LuaType.String) { value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray()); return true; }
+        if (typeof(T) == typeof(LuaStringBuffer) && kind == LuaType.String)
+        {
+            value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray());
+            return true;
+        }
         if (GetValue(L, position) is not T found) return false;
         value = found is EngineObject ended && ended == null ? default : found;
         return true;

@@ -139,7 +139,11 @@ public static unsafe partial class LuaStack
         key.Push(L);
         LuaNative.RawGet(L, position > 0 ? position : position - 1);
         bool found = LuaFrame.Number(L, LuaFrame.Count(L), out double number);
-        if (!found && LuaNative.TypeAt(L, -1) == LuaType.Number) (found, number) = (true, LuaNative.ToNumber(L, -1));
+        if (!found && LuaNative.TypeAt(L, -1) == LuaType.Number)
+        {
+            found = true;
+            number = LuaNative.ToNumber(L, -1);
+        }
         value = (float)number;
         LuaFrame.Pop(L);
         return found;
@@ -172,7 +176,8 @@ public static unsafe partial class LuaStack
     internal static Vector2 GetVector2(nint L, int position) => Vector2At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector2");
     internal static Vector3 GetVector3(nint L, int position) => Vector3At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector3");
     internal static Vector4 GetVector4(nint L, int position) => Vector4At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector4");
-    internal static Quaternion GetQuaternion(nint L, int position) => QuaternionAt(L, position, out var q) ? q : throw LuaError.Expected(L, position, "Quaternion");
+    internal static Quaternion GetQuaternion(nint L, int position) =>
+        QuaternionAt(L, position, out var q) ? q : throw LuaError.Expected(L, position, "Quaternion");
     internal static Color GetColor(nint L, int position) => ColorAt(L, position, out var c) ? c : throw LuaError.Expected(L, position, "Color");
     internal static Ray GetRay(nint L, int position) => RayAt(L, position, out var found) ? found : throw LuaError.Expected(L, position, "Ray");
 }

@@ -61,7 +61,11 @@ public sealed unsafe class ObjectTable
     internal static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
 
     /// <summary>Starts recording the name and a traceback of every object pushed to Lua, until its slot is freed. This is slow.</summary>
-    public void StartRecording(Func<string?> trace) => (records, this.trace) = ([], trace);
+    public void StartRecording(Func<string?> trace)
+    {
+        records = [];
+        this.trace = trace;
+    }
     public bool Recording => trace != null;
     /// <summary>The record for a slot; null if its object was pushed before recording started.</summary>
     public (string Name, string? Trace)? RecordOf(int slot) => records.TryGetValue(slot, out var record) ? record : null;
@@ -166,7 +170,7 @@ public sealed unsafe class ObjectTable
     /// Incrementally sweeps the slots and releases destroyed engine objects. This breaks the cycle between an object and a Lua
     /// callback that captures it, which neither garbage collector can see.
     /// </summary>
-    internal void ForgetDestroyed()
+    internal void SweepDestroyed()
     {
         // A full sweep takes at most 32 steps, about a second.
         int perStep = Math.Max(64, count / 32);
@@ -175,7 +179,8 @@ public sealed unsafe class ObjectTable
             if (++swept >= count) swept = Reserved;
             if (slots[swept].Object is not EngineObject held || held != null) continue;
             slotOf.Remove(held!);
-            (slots[swept].Object, slots[swept].Destroyed) = (null, true);
+            slots[swept].Object = null;
+            slots[swept].Destroyed = true;
         }
     }
 

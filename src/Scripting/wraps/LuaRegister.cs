@@ -45,7 +45,8 @@ public static unsafe class LuaRegister
     /// <paramref name="results"/> declares a fixed count of 0 or 1, or if <paramref name="neverFailsWith"/> gives the argument
     /// count from <see cref="Markers.NeverFailsAttribute"/>.
     /// </summary>
-    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults, int? neverFailsWith = null)
+    public static void Function(nint L, string name, delegate* unmanaged<nint, int> function, int results = LuaNative.MultipleResults,
+        int? neverFailsWith = null)
     {
         var call = new Registration(L, "add_function");
         LuaStack.Push(L, name);

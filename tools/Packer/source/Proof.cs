@@ -9,7 +9,7 @@ static class Proof
     public static byte[] Read(Workshop workshop, string source)
     {
         byte[] bytes = workshop.Read(source);
-        if (source.EndsWith(".lua") && LuaState.FindMistake(bytes) is { } mistake) throw new SourceError(source, mistake.Line, mistake.Cause);
+        if (source.EndsWith(".lua") && LuaState.FindSyntaxError(bytes) is { } mistake) throw new SourceError(source, mistake.Line, mistake.Cause);
         if (source.EndsWith(".json") && bytes.Length > 0) ReadJson<JsonElement>(workshop, source);
         return bytes;
     }

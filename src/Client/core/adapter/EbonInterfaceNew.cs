@@ -15,15 +15,15 @@ public class EbonInterfaceNew
     /// <summary>Null if the bundle lacks the asset; the caller reports that.</summary>
     public static EngineObject? Load(AssetBundle? bundle, string? resName, Type type)
     {
-        if (bundle != null && !string.IsNullOrEmpty(resName)) return Whole(bundle, () => bundle.Load(resName, type));
+        if (bundle != null && !string.IsNullOrEmpty(resName)) return LoadOrNull(bundle, () => bundle.Load(resName, type));
         JLog.LogError("Load asset failed, bundle or resName is null. bundle = {0}, resName = {1}", bundle, resName);
         return null;
     }
 
     /// <summary>The bundle's main asset.</summary>
-    public static EngineObject? LoadMain(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, () => bundle.Main);
+    public static EngineObject? LoadMain(AssetBundle? bundle) => bundle == null ? null : LoadOrNull(bundle, () => bundle.Main);
 
-    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : Whole(bundle, bundle.LoadAll);
+    public static EngineObject[]? LoadAll(AssetBundle? bundle) => bundle == null ? null : LoadOrNull(bundle, bundle.LoadAll);
     public static AssetBundle LoadFromMemory(byte[] bytes) => AssetBundle.Open(bytes, "a bundle in memory");
 
     /// <summary>The new scene replaces the current one at the beginning of a later frame.</summary>
@@ -88,7 +88,7 @@ public class EbonInterfaceNew
     public static Rect CreateRect(float x, float y, float width, float height) => new(x, y, width, height);
 
     /// <summary>Returns null for a corrupt asset: callers already handle a missing one.</summary>
-    static T? Whole<T>(AssetBundle bundle, Func<T?> load) where T : class
+    static T? LoadOrNull<T>(AssetBundle bundle, Func<T?> load) where T : class
     {
         try
         {

@@ -15,7 +15,7 @@ public static partial class DataEncrypt
     /// The stored length may exceed the body, which is then padded with zeros. More padding than this means a corrupt header;
     /// without the limit, a few bytes could allocate gigabytes.
     /// </summary>
-    const long LargestPadding = 64 << 20;
+    const long MaxPadding = 64 << 20;
 
     /// <summary>Whether the buffer starts with the magic number and the current key.</summary>
     public static bool IsBufferEncrypt(ReadOnlySpan<byte> bytes) =>
@@ -42,7 +42,7 @@ public static partial class DataEncrypt
     }
 
     /// <summary>Replaces the buffer with its decrypted body. A truncated or corrupt buffer is left unchanged.</summary>
-    public static void LoadEncryptBuffer(ref byte[] bytes) => Open(ref bytes);
+    public static void LoadEncryptBuffer(ref byte[] bytes) => TryDecrypt(ref bytes);
 
     /// <summary>Decrypts the buffer if file encryption is enabled and the header matches. Returns whether it did.</summary>
     public static bool LoadEncryptBufferFromMemory(ref byte[] fileBuffer)
@@ -50,7 +50,7 @@ public static partial class DataEncrypt
         JLog.Log("LoadEncryptBufferFromMemory ");
         if (!TextEncrypt.Enabled || fileBuffer.Length < HeaderLength || !IsBufferEncrypt(fileBuffer)) return false;
         JLog.Log("size " + StoredLength(fileBuffer) + "  fileBuffer.length=" + fileBuffer.Length);
-        return Open(ref fileBuffer);
+        return TryDecrypt(ref fileBuffer);
     }
 
     /// <summary>Reads and decrypts an encrypted file. Returns false for a plaintext file, which the caller must read.</summary>
@@ -65,7 +65,7 @@ public static partial class DataEncrypt
 
         Span<byte> header = stackalloc byte[HeaderLength];
         if (ReadFully(file, header, 0) < HeaderLength || !IsBufferEncrypt(header)) return false;
-        if (!CanHold(StoredLength(header), size - HeaderLength)) return false;
+        if (!IsPlausibleLength(StoredLength(header), size - HeaderLength)) return false;
 
         byte[] body = new byte[StoredLength(header)];
         ReadFully(file, body, HeaderLength);
@@ -107,9 +107,9 @@ public static partial class DataEncrypt
         File.Move(enciphered, path, overwrite: true);
     }
 
-    static bool Open(ref byte[] bytes)
+    static bool TryDecrypt(ref byte[] bytes)
     {
-        if (bytes.Length < HeaderLength || !CanHold(StoredLength(bytes), bytes.Length - HeaderLength)) return false;
+        if (bytes.Length < HeaderLength || !IsPlausibleLength(StoredLength(bytes), bytes.Length - HeaderLength)) return false;
         byte[] body = new byte[StoredLength(bytes)];
         bytes.AsSpan(HeaderLength, Math.Min(body.Length, bytes.Length - HeaderLength)).CopyTo(body);
         DecryptHashTableData(body, TextEncrypt.Key);
@@ -126,9 +126,9 @@ public static partial class DataEncrypt
 
     static uint StoredLength(ReadOnlySpan<byte> header) => BinaryPrimitives.ReadUInt32LittleEndian(header[8..]);
 
-    static bool CanHold(uint stored, long present)
+    static bool IsPlausibleLength(uint stored, long present)
     {
-        if (stored <= present + LargestPadding && stored <= Array.MaxLength) return true;
+        if (stored <= present + MaxPadding && stored <= Array.MaxLength) return true;
         JLog.LogError("enciphered file is damaged: its header promises {0} bytes, {1} are there", stored, present);
         return false;
     }

@@ -12,14 +12,14 @@ public static class ROTEncrypt
     /// <param name="v">1 encodes, -1 decodes.</param>
     public static string Do(string text, int key, int v)
     {
-        var draws = new Generator(key);
-        return string.Create(text.Length, (text, draws, v), static (turned, from) =>
+        var random = new Generator(key);
+        return string.Create(text.Length, (text, random, v), static (rotated, from) =>
         {
-            for (int i = 0; i < turned.Length; i++)
+            for (int i = 0; i < rotated.Length; i++)
             {
                 char c = from.text[i];
                 int first = c is >= 'A' and <= 'Z' ? 'A' : c is >= 'a' and <= 'z' ? 'a' : 0;
-                turned[i] = first == 0 ? c : (char)(first + (c - first + 26 + from.v * from.draws.Next(1, 26)) % 26);
+                rotated[i] = first == 0 ? c : (char)(first + (c - first + 26 + from.v * from.random.Next(1, 26)) % 26);
             }
         });
     }

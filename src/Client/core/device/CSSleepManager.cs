@@ -28,8 +28,10 @@ public class CSSleepManager
     public void StartSleepManager(int sleepLight, int normalFrameRate, int pecificFrameRate, int maxIdelCount)
     {
         JLog.Log("[key-path] StartSleepManager");
-        (this.sleepLight, this.normalFrameRate) = (sleepLight, normalFrameRate);
-        (this.pecificFrameRate, this.maxIdelCount) = (pecificFrameRate, maxIdelCount);
+        this.sleepLight = sleepLight;
+        this.normalFrameRate = normalFrameRate;
+        this.pecificFrameRate = pecificFrameRate;
+        this.maxIdelCount = maxIdelCount;
         canCheck = true;
     }
 
@@ -37,11 +39,17 @@ public class CSSleepManager
     {
         onWakeUp?.Dispose();
         onSleep?.Dispose();
-        (onWakeUp, onSleep) = (wakeup, sleep);
+        onWakeUp = wakeup;
+        onSleep = sleep;
     }
 
     /// <summary>Brightness and frame rate stay as they are.</summary>
-    public void StopSleepManager() => (canCheck, IsWakeUp, idelCount) = (false, true, 0);
+    public void StopSleepManager()
+    {
+        canCheck = false;
+        IsWakeUp = true;
+        idelCount = 0;
+    }
 
     /// <summary>Once per frame.</summary>
     public void OnTick()
@@ -62,7 +70,8 @@ public class CSSleepManager
     {
         JLog.Log("[key-path] SleepManager sleep, set light to {0} and set targetFrameRate to {1}", rate, pecificFrameRate);
         Application.TargetFrameRate = pecificFrameRate;
-        (IsWakeUp, idelCount) = (false, 0);
+        IsWakeUp = false;
+        idelCount = 0;
         onSleep?.Call();
         HostBridge.Call("CallPlatformFunc", "SetLight", rate.ToString(), "");
     }

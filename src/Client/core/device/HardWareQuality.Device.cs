@@ -41,7 +41,8 @@ public partial class HardWareQuality
     public static void PrintDeviceInfo()
     {
         foreach (string line in DeviceLines()) JLog.Log(line);
-        JLog.Log("SupportImmageEffct = {0}, SupportRenderTexture = {1}, SupportStencilBuffer = {2}", supportImageEffects, supportRenderTexture, supportStencilBuffer);
+        JLog.Log("SupportImmageEffct = {0}, SupportRenderTexture = {1}, SupportStencilBuffer = {2}", supportImageEffects, supportRenderTexture,
+            supportStencilBuffer);
     }
 
     public static string GetDeviceHareWareInfo() => string.Join('\n', DeviceLines());

@@ -12,7 +12,7 @@ public class SmoothModule : Singleton<SmoothModule>
 
     const int STAT_SECOND = 15, TIME_ONE_SECOND = 1000000;
     /// <summary>The smallest drop of the average, in frames per second, that updates the level.</summary>
-    const int SmallestFall = 4;
+    const int MinFpsDrop = 4;
 
     readonly int[] m_fps_list = new int[STAT_SECOND];
     int fps_counter, last_ave_fps;
@@ -22,8 +22,11 @@ public class SmoothModule : Singleton<SmoothModule>
     SmoothLevel m_client_smooth_level;
 
     /// <summary>Sets the frame rate thresholds for the high and the medium level.</summary>
-    public void SetSmoothFpsConfig(int h_m_divide, int m_l_divide) =>
-        (s_fps_high_medium_divide, s_fps_medium_low_divide) = (h_m_divide, m_l_divide);
+    public void SetSmoothFpsConfig(int h_m_divide, int m_l_divide)
+    {
+        s_fps_high_medium_divide = h_m_divide;
+        s_fps_medium_low_divide = m_l_divide;
+    }
 
     public int GetSmoothLevel() => (int)m_client_smooth_level;
 
@@ -47,7 +50,7 @@ public class SmoothModule : Singleton<SmoothModule>
         if (now - m_last_change_level_time <= STAT_SECOND * (float)TIME_ONE_SECOND) return;
 
         int average = Average(m_fps_list);
-        if (last_ave_fps - average >= SmallestFall) ChangeLevel(average, now);
+        if (last_ave_fps - average >= MinFpsDrop) ChangeLevel(average, now);
         last_ave_fps = average;
     }
 
@@ -59,6 +62,7 @@ public class SmoothModule : Singleton<SmoothModule>
             : average > s_fps_medium_low_divide ? SmoothLevel.SMedium : SmoothLevel.SLow;
         if (level == m_client_smooth_level) return;
         JLog.Log("---------SmoothLevel->ave_fps : {0} ----------", average);
-        (m_client_smooth_level, m_last_change_level_time) = (level, now);
+        m_client_smooth_level = level;
+        m_last_change_level_time = now;
     }
 }

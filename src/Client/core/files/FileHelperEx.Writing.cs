@@ -140,12 +140,12 @@ public static partial class FileHelperEx
     /// </summary>
     internal static void MakeFolderOf(string file)
     {
-        if (LeadsOut(file)) throw new IOException("the path leads out of the writable folder");
+        if (EscapesWritableFolder(file)) throw new IOException("the path leads out of the writable folder");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
     }
 
     /// <summary>Whether a path starts in the writable folder and escapes it, such as "/writable/../other".</summary>
-    internal static bool LeadsOut(string file)
+    internal static bool EscapesWritableFolder(string file)
     {
         string root = Locations.WritableFolder;
         return root.Length > 0 && file.StartsWith(root + "/", StringComparison.Ordinal) && !Paths.IsBelow(root, file);

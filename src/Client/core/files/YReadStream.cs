@@ -17,7 +17,8 @@ public sealed class YReadStream
 
     public YReadStream(MemoryStream buffer, uint buffer_size)
     {
-        (stream, size) = (buffer, buffer_size);
+        stream = buffer;
+        size = buffer_size;
         stream.Position = 0;
     }
 
@@ -69,7 +70,7 @@ public sealed class YReadStream
         value = null;
         uint taken = Read(out int length);
         if (length == 0) return taken;
-        if ((uint)length > Left) throw CutShort((uint)length);
+        if ((uint)length > Left) throw Truncated((uint)length);
 
         byte[] bytes = new byte[length];
         taken += Take(bytes);
@@ -102,12 +103,12 @@ public sealed class YReadStream
             bytes.Clear();
             return 0;
         }
-        if (bytes.Length > Left) throw CutShort((uint)bytes.Length);
+        if (bytes.Length > Left) throw Truncated((uint)bytes.Length);
         stream.ReadExactly(bytes);
         return (uint)bytes.Length;
     }
 
-    EndOfStreamException CutShort(uint wanted)
+    EndOfStreamException Truncated(uint wanted)
     {
         var error = new EndOfStreamException($"The data ends too early: {wanted} bytes wanted at {stream!.Position}, {Left} left.");
         stream.Position += Left;

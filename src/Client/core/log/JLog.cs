@@ -42,7 +42,9 @@ public partial class JLog
         if (files is not null) return;
         m_record_level = record_level;
         files = new LogFiles(EbonEngine.Application.Folders.Writable, start);
-        (Debugger.log, Debugger.logWarning, Debugger.logError) = (Log, LogWarning, LogError);
+        Debugger.log = Log;
+        Debugger.logWarning = LogWarning;
+        Debugger.logError = LogError;
         Debugger.luaLog = static (level, message) => LuaLog((LogLevel)level, message);
     }
 

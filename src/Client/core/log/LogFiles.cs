@@ -19,14 +19,14 @@ sealed class LogFiles : IDisposable
     readonly string ymd, m_game_log_path;
     LogFile? dailyFile;
     LogAgent? m_engine_log_agent, m_lua_log_agent, m_debug_log_agent;
-    char[] dated = new char[512];
+    char[] lineBuffer = new char[512];
 
     public LogFiles(string m_log_path, DateTime start)
     {
         ymd = start.ToString("yyyy-MM-dd");
         string m_log_name = start.ToString("'log_'yyyy_MM_dd'.log'");
         m_game_log_path = Path.Combine(m_log_path, m_log_name);
-        KeepLastLog(m_log_path, m_log_name);
+        RotateLog(m_log_path, m_log_name);
 
         m_engine_log_agent = new LogAgent(m_game_log_path, "Engine");
         m_lua_log_agent = new LogAgent(m_game_log_path, "Lua");
@@ -59,7 +59,7 @@ sealed class LogFiles : IDisposable
             ReadOnlySpan<char> line = message;
             if (JLog.m_log_by_stream_write)
             {
-                if (head is not null) line = Date(head, level, message);
+                if (head is not null) line = AddTimestamp(head, level, message);
                 dailyFile ??= new LogFile(m_game_log_path);
                 dailyFile.WriteLine(line);
             }
@@ -70,18 +70,18 @@ sealed class LogFiles : IDisposable
     }
 
     /// <summary>Formats a timestamped line into the shared buffer. Call with the lock held.</summary>
-    ReadOnlySpan<char> Date(string head, LogLevel level, string message)
+    ReadOnlySpan<char> AddTimestamp(string head, LogLevel level, string message)
     {
-        if (dated.Length < message.Length + 128) dated = new char[message.Length * 2 + 128];
-        dated.AsSpan().TryWrite($"[{ymd} {DateTime.Now:T}] {head} ({LogManagerInterface.NameOf(level)}): {message}", out int length);
-        return dated.AsSpan(0, length);
+        if (lineBuffer.Length < message.Length + 128) lineBuffer = new char[message.Length * 2 + 128];
+        lineBuffer.AsSpan().TryWrite($"[{ymd} {DateTime.Now:T}] {head} ({LogManagerInterface.NameOf(level)}): {message}", out int length);
+        return lineBuffer.AsSpan(0, length);
     }
 
     /// <summary>
     /// Renames the previous run's log, named in "log.in", to "last_log.log", and writes this run's name to "log.in". Each step is
     /// atomic, so an interrupted start loses no log.
     /// </summary>
-    static void KeepLastLog(string folder, string name)
+    static void RotateLog(string folder, string name)
     {
         string record = Path.Combine(folder, "log.in");
         try

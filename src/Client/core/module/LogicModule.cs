@@ -20,13 +20,13 @@ public static class LogicModule
     /// <summary>ECDSA over P-256: r and s, concatenated.</summary>
     const int SignatureLength = 64;
     /// <summary>The maximum ratio of decompressed to stored size.</summary>
-    const int LargestGrowth = 10;
+    const int MaxCompressionRatio = 10;
 
     /// <summary>Decrypts the bytes in place and decompresses the assembly; null if they are corrupt.</summary>
     public static byte[]? Decode(Span<byte> stored)
     {
         DataEncrypt.DecryptHashTableData(stored, ENCRYPT_SEED);
-        byte[] assembly = new byte[Math.Min((long)stored.Length * LargestGrowth, Array.MaxLength)];
+        byte[] assembly = new byte[Math.Min((long)stored.Length * MaxCompressionRatio, Array.MaxLength)];
         int length = Compressor.Inflate(stored, assembly);
         if (length >= 0) return assembly[..length];
         JLog.LogError("Inflate dll error");

@@ -38,7 +38,7 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
         if (!IsIdle(key)) base.GiveBackObject(key);
     }
 
-    protected override void Rest(T returned)
+    protected override void OnReturned(T returned)
     {
         if (returned != null) returned.GameObject.Active = false;
     }
@@ -48,7 +48,7 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
         var holder = new GameObject(name, parent.OrNull()?.Transform);
         var made = holder.Add(ObjectType ?? typeof(T)) as T;
         holder.Active = false;
-        if (made is not null) Enter(made);
+        if (made is not null) Register(made);
         return made;
     }
 

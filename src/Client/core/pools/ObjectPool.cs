@@ -59,7 +59,7 @@ public class ObjectPool<T> : IObjectPool where T : class
         if (!objects.TryGetValue(key, out var returned)) return;
         PushIdle(key);
         if (resets) ((IPooledObjSupporter)returned).Reset();
-        Rest(returned);
+        OnReturned(returned);
         if (CanShrink()) Shrink();
     }
 
@@ -107,7 +107,7 @@ public class ObjectPool<T> : IObjectPool where T : class
                 return null;
             }
             // An object removed while idle leaves its key on the stack; a new object must not reuse that key.
-            if (!IsIdle(made.GetHashCode()) && Enter(made)) return made;
+            if (!IsIdle(made.GetHashCode()) && Register(made)) return made;
             JLog.LogWarning("ObjectPool Warning: Created two same hashCode object, this shoudn't be happen!!! type = {0}", ObjectType);
         }
         return null;
@@ -119,9 +119,9 @@ public class ObjectPool<T> : IObjectPool where T : class
     }
 
     /// <summary>Called when an object is returned to the pool.</summary>
-    protected virtual void Rest(T returned) { }
+    protected virtual void OnReturned(T returned) { }
 
-    protected bool Enter(T made) => objects.TryAdd(made.GetHashCode(), made);
+    protected bool Register(T made) => objects.TryAdd(made.GetHashCode(), made);
     protected bool IsIdle(int key) => idleKeys.Contains(key);
 
     void PushIdle(int key)

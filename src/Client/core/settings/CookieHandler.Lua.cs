@@ -9,8 +9,8 @@ namespace Client.Core;
 sealed unsafe partial class CookieHandler
 {
     /// <summary>The limit on nested tables in one assigned value, over all levels. It also stops cycles.</summary>
-    const int MostTables = 50;
-    const int LinesAtOnce = 10_000;
+    const int MaxTables = 50;
+    const int LinesPerChunk = 10_000;
 
     internal static void PushRoot(nint L)
     {
@@ -77,9 +77,9 @@ sealed unsafe partial class CookieHandler
     {
         if (!LuaNative.CheckStack(L, 6)) return false;
         int top = LuaNative.GetTop(L);
-        bool sound = CheckEntries(L, ref tables);
+        bool isValid = CheckEntries(L, ref tables);
         LuaNative.SetTop(L, top);
-        return sound;
+        return isValid;
     }
 
     static bool CheckEntries(nint L, ref int tables)
@@ -93,7 +93,7 @@ sealed unsafe partial class CookieHandler
             if (LuaNative.TypeAt(L, -1) == LuaType.Table)
             {
                 holdsTables = true;
-                if (++tables > MostTables) return Refuse("Table Has Cycle!");
+                if (++tables > MaxTables) return Refuse("Table Has Cycle!");
                 if (!CheckCircleAndSetMeta(L, ref tables)) return false;
             }
             LuaNative.Pop(L);
@@ -140,7 +140,7 @@ sealed unsafe partial class CookieHandler
             LuaNative.RawSet(L, -3);
             while (!text.IsEmpty)
             {
-                int length = LengthOf(text, LinesAtOnce);
+                int length = LengthOf(text, LinesPerChunk);
                 Compile(L, text[..length], name, environment: top + 1);
                 text = text[length..];
             }

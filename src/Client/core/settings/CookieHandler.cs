@@ -118,7 +118,7 @@ sealed partial class CookieHandler
     {
         string place = (string.IsNullOrEmpty(folder) ? m_cookie_path : folder).Replace('\\', '/').Replace("//", "/");
         string file = (place.EndsWith('/') ? place : place + "/") + name;
-        if (!file.Contains('\0') && !FileHelperEx.LeadsOut(file)) return Path.GetFullPath(file);
+        if (!file.Contains('\0') && !FileHelperEx.EscapesWritableFolder(file)) return Path.GetFullPath(file);
         JLog.LogError("there are no settings at {0}: the path leads out of the writable folder", file.Replace('\0', '?'));
         return null;
     }

@@ -9,7 +9,7 @@ public static partial class SQLTools
     const SQLiteOpenFlags shared = SQLiteOpenFlags.FullMutex | SQLiteOpenFlags.SharedCache;
 
     /// <summary>The busy timeout: milliseconds that a statement waits while another connection locks the database.</summary>
-    internal static int patience = 5_000;
+    internal static int busyTimeoutMilliseconds = 5_000;
 
     /// <summary>Opens an existing database read-only, and checks its integrity.</summary>
     public static bool OpenDB(out sqlite3? db, string dbPath)
@@ -17,7 +17,7 @@ public static partial class SQLTools
         db = null;
         if (!File.Exists(dbPath)) JLog.LogWarning("database not exist.\tdbPath[{0}]", dbPath);
         else if (Open(out db, dbPath, SQLiteOpenFlags.ReadOnly) != Result.OK) JLog.LogError("database exist but open error.\tdbPath[{0}]", dbPath);
-        else if (IsSound(ref db, dbPath, out _)) return true;
+        else if (PassesIntegrityCheck(ref db, dbPath, out _)) return true;
         return false;
     }
 
@@ -61,7 +61,7 @@ public static partial class SQLTools
         damaged = false;
         bool existed = File.Exists(dbPath);
         if (!existed && !MakeFolder(dbPath)) return false;
-        if (existed && IsSealed(dbPath))
+        if (existed && HasUnknownWriteVersion(dbPath))
         {
             JLog.LogError("database open success but not valid.\tdbPath[{0}]", dbPath);
             damaged = true;
@@ -71,18 +71,18 @@ public static partial class SQLTools
         if (opened != Result.OK)
         {
             JLog.LogError(existed ? "database open error.\tdbPath[{0}]" : "create database error.\tdbPath[{0}]", dbPath);
-            damaged = existed && IsDamage(opened);
+            damaged = existed && IsCorruption(opened);
             return false;
         }
         if (!existed && !CreateTables(ref db, name)) return false;
         // An interrupted creation can leave a database without tables.
-        return IsSound(ref db, dbPath, out damaged) && (!existed || HasTables(db) || CreateTables(ref db, name));
+        return PassesIntegrityCheck(ref db, dbPath, out damaged) && (!existed || HasTables(db) || CreateTables(ref db, name));
     }
 
     static Result Open(out sqlite3? db, string dbPath, SQLiteOpenFlags flags)
     {
         var result = (Result)raw.sqlite3_open_v2(dbPath, out db, (int)(flags | shared), null);
-        if (result == Result.OK) raw.sqlite3_busy_timeout(db, patience);
+        if (result == Result.OK) raw.sqlite3_busy_timeout(db, busyTimeoutMilliseconds);
         else Drop(ref db);
         return result;
     }
@@ -91,16 +91,16 @@ public static partial class SQLTools
     /// Busy, out-of-memory and too-many-files results do not mean corruption. The generic Error does: SQLite returns it for a
     /// header with an unknown format.
     /// </summary>
-    static bool IsDamage(Result result) => result is Result.Corrupt or Result.NonDBFile or Result.Error;
+    static bool IsCorruption(Result result) => result is Result.Corrupt or Result.NonDBFile or Result.Error;
 
     /// <summary>Whether the header has an unknown write version, which makes SQLite treat the file as read-only.</summary>
-    static bool IsSealed(string dbPath)
+    static bool HasUnknownWriteVersion(string dbPath)
     {
-        const int placeOfWriteVersion = 18, latest = 2;
+        const int writeVersionOffset = 18, latest = 2;
         try
         {
             using var file = new FileStream(dbPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            file.Position = placeOfWriteVersion;
+            file.Position = writeVersionOffset;
             return file.ReadByte() > latest;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -115,12 +115,12 @@ public static partial class SQLTools
         db = null;
     }
 
-    static bool IsSound(ref sqlite3? db, string dbPath, out bool damaged)
+    static bool PassesIntegrityCheck(ref sqlite3? db, string dbPath, out bool damaged)
     {
         damaged = false;
         if (DBIntegrityCheck(db)) return true;
         var cause = (Result)raw.sqlite3_errcode(db);
-        damaged = IsDamage(cause) || cause is Result.OK or Result.Row or Result.Done; // the check completed and found errors
+        damaged = IsCorruption(cause) || cause is Result.OK or Result.Row or Result.Done; // the check completed and found errors
         JLog.LogError(damaged ? "database open success but not valid.\tdbPath[{0}]" : "database cannot be read now ({1}).\tdbPath[{0}]", dbPath, cause);
         Drop(ref db);
         return false;

@@ -23,7 +23,8 @@ public sealed class JAndroidKeyboard : IScreenKeyboard
     }
 
     /// <summary>Replaces any open keyboard. Only <paramref name="initialText"/> and <paramref name="secure"/> are used.</summary>
-    public static JAndroidKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder, int keyboardtype)
+    public static JAndroidKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder,
+        int keyboardtype)
     {
         mKeyboard = SoftKeyboard.Open(initialText, secure);
         return instance ??= new();

@@ -9,7 +9,8 @@ public sealed class JKeyboard
     static JKeyboard? instance;
 
     /// <summary>Returns the keyboard without showing it.</summary>
-    public static JKeyboard Open(float x, float y, float width, int fontSize, string holder, string text, int keyboardType, int anchorHorizontal, int anchorVertical) =>
+    public static JKeyboard Open(float x, float y, float width, int fontSize, string holder, string text, int keyboardType, int anchorHorizontal,
+        int anchorVertical) =>
         instance ??= new();
 
     /// <summary>

@@ -24,7 +24,7 @@ public sealed partial class soundManager
             JLog.LogWarningOrError("[Key-Path] In soundManager.PlaySound the param audioname shouldn't be empty or null");
             return;
         }
-        if (IsChannel(index)) ForgetAwaited(mNormalSourceList[index], orAnyChannel: false);
+        if (IsChannel(index)) CancelPending(mNormalSourceList[index], orAnyChannel: false);
         var channel = IsChannel(index) ? mNormalSourceList[index] : getSource();
         if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
@@ -44,7 +44,8 @@ public sealed partial class soundManager
                 JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state is still loading, audioname = {0}, can't play in cache.", name);
                 return true;
             case { } state:
-                JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state = {0}, audioname = {1}, can't play in cache, should reload again !", state, name);
+                JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state = {0}, audioname = {1}, can't play in cache, should reload again !",
+                    state, name);
                 break;
             case null:
                 JLog.Log("[Key-Path] In soundManager.PlaySound clip is null, audioname = {0}, can't play in cache!", name);
@@ -57,10 +58,10 @@ public sealed partial class soundManager
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
 
     /// <summary>Called when the clip has loaded; it is null if the bundle lacks it.</summary>
-    void PlayAwaited(AudioClip? clip, in SoundRequest request)
+    void PlayPending(AudioClip? clip, in SoundRequest request)
     {
         mSoundCacheList.TryAdd(request.Name, clip);
-        if (!awaited.Remove(request.Name, out var latest)) return;
+        if (!pending.Remove(request.Name, out var latest)) return;
         bool isTaken = request.IsAnyChannel && !IsIdle(request.Channel);
         var channel = isTaken ? Array.Find(mNormalSourceList, IsIdle) ?? request.Channel : request.Channel;
         Play(clip, request.Loop, channel, GetVolume(request.Volume, SoundType.SOUND_NORMAL), request.Speed);
@@ -88,7 +89,7 @@ public sealed partial class soundManager
     {
         if (!IsChannel(index)) return;
         var channel = mNormalSourceList[index];
-        ForgetAwaited(channel);
+        CancelPending(channel);
         if (channel.Playing) channel.Clip = null;
     }
 
@@ -96,7 +97,7 @@ public sealed partial class soundManager
     {
         foreach (var channel in mNormalSourceList)
         {
-            ForgetAwaited(channel);
+            CancelPending(channel);
             channel.Enabled = on;
             channel.Clip = null;
         }

@@ -16,18 +16,18 @@ public sealed partial class soundManager
     }
 
     /// <summary>Pending sound and music requests, by name. One that is stopped or replaced during its load does not play.</summary>
-    readonly Dictionary<string, SoundRequest> awaited = [];
+    readonly Dictionary<string, SoundRequest> pending = [];
 
     /// <param name="orAnyChannel">Also cancels requests for any free channel that picked this one.</param>
-    void ForgetAwaited(AudioSource channel, bool orAnyChannel = true)
+    void CancelPending(AudioSource channel, bool orAnyChannel = true)
     {
-        foreach (var (name, request) in awaited)
-            if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) awaited.Remove(name);
+        foreach (var (name, request) in pending)
+            if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) pending.Remove(name);
     }
 
-    void SetAwaitedPaused(bool paused)
+    void SetPendingPaused(bool paused)
     {
-        foreach (var (name, request) in awaited) awaited[name] = request with { IsPaused = paused };
+        foreach (var (name, request) in pending) pending[name] = request with { IsPaused = paused };
     }
 
     void GetClip(string? name, SoundType kind, AudioSource channel, float volume, bool loop, float speed, bool isAnyChannel = false)
@@ -45,7 +45,7 @@ public sealed partial class soundManager
         var request = new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel);
         loader.assetParams.Clear();
         loader.assetParams.Add(request);
-        awaited[name] = request;
+        pending[name] = request;
         batch.CmpInsertElementToBatch();
     }
 
@@ -59,7 +59,7 @@ public sealed partial class soundManager
 
         if (request.Channel == null) JLog.LogWarningOrError("Audio Source param is null");
         else if (request.Kind == SoundType.SOUND_BG) PlayMusic(clip, request);
-        else PlayAwaited(clip, request);
+        else PlayPending(clip, request);
     }
 
     /// <summary>Loads the clip named after the last part of the sound's name.</summary>

@@ -24,27 +24,27 @@ public sealed partial class soundManager
 
     public void PlayBGMusic(string? name, bool loop, float volume)
     {
-        bool isThere = name == mCurBgMusicName && IsLoaded(music.Clip) && !mLoadingStateBGAudioSourceList.Contains(music);
-        if (isThere)
+        bool isCurrent = name == mCurBgMusicName && IsLoaded(music.Clip) && !mLoadingStateBGAudioSourceList.Contains(music);
+        if (isCurrent)
         {
             if (!music.Playing) music.Play();
             return;
         }
-        LeaveMusic();
+        ReleaseMusic();
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         if (mBackgroundSource.Running) GetClip(name, SoundType.SOUND_BG, mBackgroundSource, volume, loop, 1);
     }
 
     /// <summary>Plays a clip that the caller has loaded.</summary>
     internal void PlayBGMusic(AudioClip clip, bool loop, float volume)
     {
-        if (mBackgroundSource.Clip != clip) LeaveMusic();
+        if (mBackgroundSource.Clip != clip) ReleaseMusic();
         ClearTempBGMusicSource();
         mLoadingStateBGAudioSourceList.Remove(mBackgroundSource);
         mCurBgMusicName = clip.Name;
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         Play(clip, loop, mBackgroundSource, GetVolume(volume, SoundType.SOUND_BG), 1);
     }
 
@@ -52,7 +52,7 @@ public sealed partial class soundManager
     void PlayMusic(AudioClip? clip, in SoundRequest request)
     {
         // The request may have been replaced or cancelled during the load.
-        if (!awaited.Remove(request.Name) || clip == null) return;
+        if (!pending.Remove(request.Name) || clip == null) return;
         if (IsPutAside) mBackgroundSource.Stop();
         music = IsPutAside ? GetTempAudioSource(clip.Name) : mBackgroundSource;
         Play(clip, request.Loop, music, GetVolume(request.Volume, SoundType.SOUND_BG), request.Speed);
@@ -68,7 +68,7 @@ public sealed partial class soundManager
 
     public void PauseBGMusic()
     {
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         music.Pause();
     }
 
@@ -83,13 +83,13 @@ public sealed partial class soundManager
     /// <summary>Paused music can still be resumed.</summary>
     public void StopBGMusic()
     {
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         if (music.Playing) music.Stop();
     }
 
     public void StopBgMusic()
     {
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         music.Stop();
     }
 
@@ -102,7 +102,7 @@ public sealed partial class soundManager
             if (mCurBgMusicName is not null) PlayBGMusic(mCurBgMusicName, loop: true, volume: -1);
             return;
         }
-        ForgetAwaited(mBackgroundSource);
+        CancelPending(mBackgroundSource);
         mLoadingStateBGAudioSourceList.Clear();
         Empty(mBackgroundSource);
         mTempBGMusicList.ForEach(Empty);
@@ -110,10 +110,10 @@ public sealed partial class soundManager
 
     public void UnLoadMusic()
     {
-        if (IsLoaded(mBackgroundSource.Clip)) LeaveMusic();
+        if (IsLoaded(mBackgroundSource.Clip)) ReleaseMusic();
     }
 
-    void LeaveMusic()
+    void ReleaseMusic()
     {
         if (mBackgroundSource.Clip is not { } clip) return;
         if (clip.LoadState != AudioLoadState.Loading)
@@ -124,7 +124,8 @@ public sealed partial class soundManager
         }
         if (!IsPutAside) mLoadingStateBGAudioSourceList.Add(mBackgroundSource);
         mBackgroundSource.Stop();
-        JLog.LogWarning("[Key-Path] audio data load state is not loaded,unload asset may be cause crash!! clip name:{0},loadState={1}", clip.Name, clip.LoadState);
+        JLog.LogWarning("[Key-Path] audio data load state is not loaded,unload asset may be cause crash!! clip name:{0},loadState={1}", clip.Name,
+            clip.LoadState);
     }
 
     static void Empty(AudioSource channel)

@@ -53,7 +53,7 @@ public sealed partial class soundManager : Singleton<soundManager>
     public void PauseAllSound()
     {
         foreach (var channel in mNormalSourceList) channel.Pause();
-        SetAwaitedPaused(true);
+        SetPendingPaused(true);
         PauseBGMusic();
     }
 
@@ -61,13 +61,13 @@ public sealed partial class soundManager : Singleton<soundManager>
     public void ResumeAllSound()
     {
         foreach (var channel in mNormalSourceList) channel.Resume();
-        SetAwaitedPaused(false);
+        SetPendingPaused(false);
         ResumeBGMusic();
     }
 
     public void StopAllSound()
     {
-        awaited.Clear();
+        pending.Clear();
         foreach (var channel in mNormalSourceList) channel.Clip = null;
         StopBgMusic();
     }

@@ -37,10 +37,10 @@ public sealed partial class VideoListener : ScriptBehaviour
         mOpen = true;
     }
 
-    internal void VideoReached() => TellEnd("VideoReached");
-    internal void VideoStop() => TellEnd("VideoStop");
+    internal void VideoReached() => NotifyEnd("VideoReached");
+    internal void VideoStop() => NotifyEnd("VideoStop");
 
-    void TellEnd(string reason)
+    void NotifyEnd(string reason)
     {
         if (mStop) return;
         JLog.Log(reason);

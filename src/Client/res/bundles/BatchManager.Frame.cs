@@ -27,11 +27,11 @@ public sealed partial class BatchManager
     internal void AddToCallbackQueue(WWWLoaderBatch batch) => mWaitCallBackBatchQueue.Enqueue(batch);
 
     /// <summary>Called when the batch's reference count reaches zero.</summary>
-    internal void NoteReleased(WWWLoaderBatch batch) =>
+    internal void OnBatchReleased(WWWLoaderBatch batch) =>
         (batch.State == WWWLoaderBatch.BatchState.Finished ? releasedFinished : releasedLoading).Enqueue(batch);
 
     /// <summary>Called when the loader's reference count changes.</summary>
-    internal void NoteUse(WWWLoader loader)
+    internal void OnLoaderRefCountChanged(WWWLoader loader)
     {
         if (loader.WWWLoaderRefCount > 0) unused.Remove(loader);
         else unused.Add(loader);
@@ -51,7 +51,8 @@ public sealed partial class BatchManager
     {
         while (released.TryDequeue(out var batch))
         {
-            if (batch.BatchRefCount > 0 || batch.State == WWWLoaderBatch.BatchState.Pooled || (batch.State == WWWLoaderBatch.BatchState.Finished) != finished) continue;
+            if (batch.BatchRefCount > 0 || batch.State == WWWLoaderBatch.BatchState.Pooled || (batch.State == WWWLoaderBatch.BatchState.Finished) != finished)
+                continue;
             Recycle(batch);
             return;
         }
@@ -73,12 +74,12 @@ public sealed partial class BatchManager
     /// <summary>An unreferenced loader is kept until its load has finished.</summary>
     void UnloadUnused()
     {
-        int unloaded = 0, most = SceneLoading.InProgress ? int.MaxValue : BundlesUnloadedPerFrame;
+        int unloaded = 0, limit = SceneLoading.InProgress ? int.MaxValue : BundlesUnloadedPerFrame;
         foreach (var loader in unused)
         {
             if (!loader.isDone || !loader.CanUnLoad) continue;
             Unload(loader);
-            if (++unloaded == most) break;
+            if (++unloaded == limit) break;
         }
         if (unloaded > 0) UnusedAssets.Mark(1);
     }

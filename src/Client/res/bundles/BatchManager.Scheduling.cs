@@ -6,7 +6,8 @@ namespace Client.Res;
 public sealed partial class BatchManager
 {
     /// <summary>One FIFO queue per priority.</summary>
-    readonly Queue<WWWLoader>[] mWWWAssetLoaderQueueWaitList = [.. Enumerable.Range(0, (int)AssetPRI.DownloadPRI_Max).Select(static _ => new Queue<WWWLoader>())];
+    readonly Queue<WWWLoader>[] mWWWAssetLoaderQueueWaitList =
+        [.. Enumerable.Range(0, (int)AssetPRI.DownloadPRI_Max).Select(static _ => new Queue<WWWLoader>())];
     /// <summary>Started and not done, those that wait for a download included.</summary>
     int loading;
     /// <summary>Started from the wait list in this frame.</summary>

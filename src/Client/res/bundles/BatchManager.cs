@@ -54,13 +54,13 @@ public sealed partial class BatchManager : Behaviour
     {
         if (batch is null || string.IsNullOrEmpty(assetUrl) || dependes is not null) return null;
         string path = Locations.Normalize(assetUrl);
-        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.IsSpent;
+        bool known = mWWWAssetLoaderQueueTotalDict.TryGetValue(path, out var found) && !found.NeedsReload;
         var loader = known ? found! : MakeLoader(path, assetPRIType, loadAllAfterSelfComplete);
         loader.WWWLoaderRefCount++;
         batch.dependentLoaderQueue.Add(loader);
         if (loader.isDone)
         {
-            if (WWWLoaderCmpCBFun is not null) loader.Tell(WWWLoaderCmpCBFun);
+            if (WWWLoaderCmpCBFun is not null) loader.InvokeCallback(WWWLoaderCmpCBFun);
             batch.AfterEachLoaderCmpInvokeBatchCB();
             return loader;
         }
@@ -99,6 +99,7 @@ public sealed partial class BatchManager : Behaviour
     void OnApplicationPause(bool paused)
     {
         JLog.Log("OnApplicationPause = {0}", paused);
-        (mCanBatchCallBack, mResumeFrameCount) = (false, paused ? int.MaxValue : Time.Frame);
+        mCanBatchCallBack = false;
+        mResumeFrameCount = paused ? int.MaxValue : Time.Frame;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class WWWLoader
     /// <summary>The completion checks of the batches that wait for this bundle.</summary>
     internal Action? mCurrLoadCompleteBatchCallBack;
 
-    bool failed, openedAnew;
+    bool failed, hasRetried;
 
     /// <summary>The load has finished, successfully or not.</summary>
     public bool isDone { get; private set; }
@@ -94,10 +94,10 @@ public sealed partial class WWWLoader
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
     {
-        if (bundle == null && info.IsDownload && !openedAnew)
+        if (bundle == null && info.IsDownload && !hasRetried)
         {
             // The downloaded file is corrupt. Clearing its record falls back to the packaged copy or downloads it again.
-            openedAnew = true;
+            hasRetried = true;
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();
         }
@@ -125,19 +125,21 @@ public sealed partial class WWWLoader
     /// </summary>
     void Finish(AssetBundle? bundle)
     {
-        (assetBundle, failed, isDone) = (bundle, bundle is null, true);
+        assetBundle = bundle;
+        failed = bundle is null;
+        isDone = true;
         var batches = mCurrLoadCompleteBatchCallBack;
-        int served = bundlesServed;
+        int startGeneration = generation;
         BatchManager.instance.OnOneWWWLoaderComplete(this);
-        while (served == bundlesServed && mLoadCompleteCallBackUpLayer is [var caller, ..])
+        while (startGeneration == generation && mLoadCompleteCallBackUpLayer is [var caller, ..])
         {
             mLoadCompleteCallBackUpLayer.RemoveAt(0);
-            Tell(caller);
+            InvokeCallback(caller);
         }
         batches?.Invoke();
     }
 
-    internal void Tell(LoadCompleteCallBackUpLayer caller)
+    internal void InvokeCallback(LoadCompleteCallBackUpLayer caller)
     {
         try { caller(this); }
         catch (Exception e) { JLog.LogError("a listener of bundle {0} failed: {1}", url, e); }

@@ -13,9 +13,9 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
     int mUnLoadFrame;
     /// <summary>Incremented whenever the loader returns to its pool.</summary>
-    int bundlesServed;
+    int generation;
     /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
-    bool handedOver;
+    bool isBundleDetached;
     EngineObject[]? mLoadObjects;
 
     /// <summary>The bundle's normalised path.</summary>
@@ -32,7 +32,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     public AssetBundle? assetBundle { get; private set; }
 
     /// <summary>The load failed, or the bundle's new owner has closed it. The next request for the path gets a new loader.</summary>
-    internal bool IsSpent => isDone && assetBundle == null;
+    internal bool NeedsReload => isDone && assetBundle == null;
 
     /// <summary>Clamped to 0.</summary>
     public int WWWLoaderRefCount
@@ -44,7 +44,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
             if (value < 0) JLog.LogWarningOrError("WWWLoader refcount small than zero, Check it!");
             mRefCount = Math.Max(value, 0);
             if (mRefCount == 0 && mUnLoadFrame == 0) mUnLoadFrame = Time.Frame;
-            BatchManager.instance.NoteUse(this);
+            BatchManager.instance.OnLoaderRefCountChanged(this);
         }
     }
 
@@ -81,25 +81,30 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>Closes the bundle, unless a caller has taken ownership of it.</summary>
     public void UnLoad(bool unloadAllLoadedObjects)
     {
-        if (!handedOver) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);
-        (assetBundle, mLoadObjects) = (null, null);
+        if (!isBundleDetached) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);
+        assetBundle = null;
+        mLoadObjects = null;
     }
 
     /// <summary>Leaves it to the caller to close the bundle.</summary>
-    public void ClearWithoutUnLoadBundle() => handedOver = true;
+    public void ClearWithoutUnLoadBundle() => isBundleDetached = true;
 
     public void Reset()
     {
         mRefCount = 0;
         mUnLoadFrame = 0;
-        handedOver = false;
+        isBundleDetached = false;
         assetBundle = null;
         mLoadObjects = null;
-        (url, AssetTypeMsgDebugOnly) = ("", "");
-        (isDone, failed, openedAnew) = (false, false, false);
-        (mResourceNotFoundCallBack, mCurrLoadCompleteBatchCallBack) = (null, null);
+        url = "";
+        AssetTypeMsgDebugOnly = "";
+        isDone = false;
+        failed = false;
+        hasRetried = false;
+        mResourceNotFoundCallBack = null;
+        mCurrLoadCompleteBatchCallBack = null;
         mLoadCompleteCallBackUpLayer.Clear();
         assetParams.Clear();
-        bundlesServed++;
+        generation++;
     }
 }

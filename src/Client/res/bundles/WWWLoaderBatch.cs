@@ -49,7 +49,7 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
         set
         {
             mBatchRefCount = value;
-            if (value <= 0) BatchManager.instance.NoteReleased(this);
+            if (value <= 0) BatchManager.instance.OnBatchReleased(this);
         }
     }
 
@@ -102,8 +102,11 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     internal void Begin(BatchComplete? complete, BatchNotFoundCallBack? notFound, bool immediate)
     {
-        (mBatchCompleteEvent, mBatchNotFoundEvent, mImmediateCallBack) = (complete, notFound, immediate);
-        (mBatchRefCount, State) = (1, BatchState.Loading);
+        mBatchCompleteEvent = complete;
+        mBatchNotFoundEvent = notFound;
+        mImmediateCallBack = immediate;
+        mBatchRefCount = 1;
+        State = BatchState.Loading;
     }
 
     internal void Listen(WWWLoader loader, WWWLoader.LoadCompleteCallBackUpLayer listener)
@@ -130,7 +133,7 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
     internal void HandleBatchCompleteCallBack()
     {
         State = BatchState.Finished;
-        if (mBatchRefCount <= 0) BatchManager.instance.NoteReleased(this);
+        if (mBatchRefCount <= 0) BatchManager.instance.OnBatchReleased(this);
         var complete = mBatchCompleteEvent;
         mBatchCompleteEvent = null;
         try { complete?.Invoke(this); }
@@ -152,7 +155,9 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
         mBatchNotFoundEvent = null;
         mBatchName = "";
         mBatchRefCount = 0;
-        (mFlagInsertElementToBatchEnd, mImmediateCallBack, State) = (false, false, BatchState.Pooled);
+        mFlagInsertElementToBatchEnd = false;
+        mImmediateCallBack = false;
+        State = BatchState.Pooled;
         batchParams.Clear();
         dependentLoaderQueue.Clear();
     }

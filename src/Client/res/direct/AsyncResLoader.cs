@@ -22,7 +22,8 @@ public static class AsyncResLoader
     public static void AsyncLoadCommTex(string[]? resList, LuaFunction? luaLoadCallBack, HandleAssetLoadingComplete? engineLoadCallBack, Material? mat)
     {
         if (resList is null or []) return;
-        if (luaLoadCallBack == null == engineLoadCallBack is null)
+        bool hasLuaCallback = luaLoadCallBack != null, hasNativeCallback = engineLoadCallBack is not null;
+        if (hasLuaCallback == hasNativeCallback)
         {
             JLog.LogError("Error callback is null");
             return;
@@ -31,7 +32,7 @@ public static class AsyncResLoader
         int[] missing = [.. Enumerable.Range(0, textures.Length).Where(i => textures[i] is null)];
         if (missing.Length == 0)
         {
-            Answer();
+            InvokeCallback();
             return;
         }
 
@@ -43,14 +44,14 @@ public static class AsyncResLoader
                 CommonAssets.AddCommTexture2D(resList[i], textures[i]);
             }
             loaded.BatchRefCount--;
-            Answer();
+            InvokeCallback();
         }, null, false);
         batch.SetBatchName(engineLoadCallBack is null ? "AsyncLoadResFromLua" : "AsyncLoadResFromEngine");
         foreach (int i in missing)
             BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(resList[i]), null, null, AssetPRI.DownloadPRI_Common, true);
         batch.CmpInsertElementToBatch();
 
-        void Answer()
+        void InvokeCallback()
         {
             engineLoadCallBack?.Invoke(textures, mat);
             luaLoadCallBack?.LazyCall(textures);

@@ -47,7 +47,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     IEnumerator<Wait?> CheckRemainFileCompleteCor()
     {
         service.CheckRemoteFileList();
-        bool complete = service.ListsAreWhole;
+        bool complete = service.ListsAreValid;
         string[] files = service.remainFileList;
         for (int i = 0; i < files.Length; i++)
         {
@@ -86,7 +86,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
             service.CreateNewLoadQuest(path, i < preferred || path.Contains("/gui/") ? DownloadPRI_VeryLow : DownloadPRI_Bottom, OnBackgroundFile);
             for (int frame = 0; frame < CommonConst.BackGDownloadCntPerF; frame++) yield return null;
         }
-        if (!doNotUpToFullPkg && service.ListsAreWhole) downloads.allResDownloadCallback = AllResDownLoad;
+        if (!doNotUpToFullPkg && service.ListsAreValid) downloads.allResDownloadCallback = AllResDownLoad;
         silencedownloadList.Clear();
         listed.Clear();
         JLog.Log("[keypath] Add all res in download list");

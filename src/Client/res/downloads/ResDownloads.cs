@@ -38,11 +38,11 @@ sealed class ResDownloads(IDownloadOwner owner)
     readonly Queue<DownResInfo> m_finish_queue = new();
     readonly Lock m_finish_queue_locker = new();
     /// <summary>Cancelled requests, whose failure callbacks run in the next frame.</summary>
-    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> givenUp = new();
+    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> cancelled = new();
     string m_jwdb_res_name = "";
 
-    /// <param name="IsTold">The callback also runs when all downloads are cancelled.</param>
-    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsTold);
+    /// <param name="NotifyOnCancel">The callback also runs when all downloads are cancelled.</param>
+    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool NotifyOnCancel);
 
     /// <summary>Called once, when nothing is left to download.</summary>
     public Action? allResDownloadCallback { get; set; }
@@ -62,21 +62,26 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// <summary>Starts the background download threads. The first call fixes their number.</summary>
     public void StartBackground(int threads)
     {
-        if (m_back_downloader2 is null) (m_back_downloader2, backgroundThreads) = (new(owner), threads);
+        if (m_back_downloader2 is null)
+        {
+            m_back_downloader2 = new(owner);
+            backgroundThreads = threads;
+        }
         m_back_downloader2.Start(backgroundThreads);
     }
 
-    /// <param name="isTold">Whether the callback also runs when all downloads are cancelled.</param>
-    public void Add(DownResInfo request, bool isTold)
+    /// <param name="notifyOnCancel">Whether the callback also runs when all downloads are cancelled.</param>
+    public void Add(DownResInfo request, bool notifyOnCancel)
     {
         string path = request.Path = Locations.Normalize(request.Path);
         if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
         else if (request.OutputPath.Length == 0) request.OutputPath = Locations.Writable(path);
-        bool isFirst = AddWaiting(request, isTold);
+        bool isFirst = AddWaiting(request, notifyOnCancel);
         if (Paths.Below(Locations.WritableFolder, path) is null)
         {
             JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
-            (request.Result, request.RetryTime) = (DownloadResult.FAILED, m_download_max_retry_time);
+            request.Result = DownloadResult.FAILED;
+            request.RetryTime = m_download_max_retry_time;
             if (isFirst) HttpDownloadComplete(request);
         }
         else if (m_downloading_list2.ContainsKey(path))
@@ -107,7 +112,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void Update()
     {
         if (!bDownloadFile) return;
-        while (givenUp.TryDequeue(out var answer)) Answer(answer.Callback, answer.Request);
+        while (cancelled.TryDequeue(out var answer)) InvokeCallback(answer.Callback, answer.Request);
         if (m_res_request_map.Count == 0 && m_downloading_list2.Count == 0 && allResDownloadCallback is { } complete)
         {
             allResDownloadCallback = null;
@@ -140,12 +145,12 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// Cancels all pending downloads. Loads for the game get a failure callback. The update and the background download get none,
     /// because they restart by themselves.
     /// </summary>
-    public void GiveUp()
+    public void CancelAll()
     {
         allResDownloadCallback = null;
         foreach (var (path, waiting) in m_res_request_map)
-            foreach (var (callback, isTold) in waiting)
-                if (isTold) givenUp.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
+            foreach (var (callback, notifyOnCancel) in waiting)
+                if (notifyOnCancel) cancelled.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
         m_res_request_map.Clear();
         m_unhandle_res_request_list.Clear();
         m_unhandle_back_res_request_list.Clear();
@@ -160,18 +165,18 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// <summary>Called at shutdown.</summary>
     public void End()
     {
-        GiveUp();
+        CancelAll();
         m_downloader2.OnDestroy();
         m_back_downloader2?.OnDestroy();
     }
 
     /// <summary>Returns whether this is the first request for the path.</summary>
-    bool AddWaiting(DownResInfo request, bool isTold)
+    bool AddWaiting(DownResInfo request, bool notifyOnCancel)
     {
         bool isFirst = !m_res_request_map.TryGetValue(request.Path, out var waiting);
         if (isFirst) m_res_request_map.Add(request.Path, waiting = []);
         if (request.Callback is { } callback && !waiting!.Exists(other => other.Callback == callback))
-            waiting.Add(new(callback, isTold));
+            waiting.Add(new(callback, notifyOnCancel));
         return isFirst;
     }
 
@@ -214,13 +219,13 @@ sealed class ResDownloads(IDownloadOwner owner)
         }
         // Remove the entry first: a callback may request the same path again.
         m_res_request_map.Remove(request.Path);
-        foreach (var (callback, _) in waiting) Answer(callback, request);
+        foreach (var (callback, _) in waiting) InvokeCallback(callback, request);
     }
 
     static bool Satisfies(DownResInfo finished, DownResInfo wanted) => finished.Result == DownloadResult.SUCCESS
         && finished.version == wanted.version && finished.md5.Equals(wanted.md5, StringComparison.OrdinalIgnoreCase);
 
-    static void Answer(DownloadFileCompleteCallback callback, DownResInfo request)
+    static void InvokeCallback(DownloadFileCompleteCallback callback, DownResInfo request)
     {
         try
         {

@@ -59,7 +59,7 @@ sealed class WritableFolder : ResourcePlace
     /// True if the file exists but cannot be opened now, for example because too many files are open. That does not mean it is
     /// corrupt.
     /// </summary>
-    public bool IsOutOfReach(string path)
+    public bool IsTemporarilyUnreadable(string path)
     {
         try
         {

@@ -25,7 +25,8 @@ sealed partial class GameObjectPool
         public static CachedObjectInfo Rent(string key)
         {
             var rented = mPool.RentObject()!;
-            (rented.Key, rented.LastUseTime) = (key, Time.RealNow);
+            rented.Key = key;
+            rented.LastUseTime = Time.RealNow;
             return rented;
         }
 
@@ -50,19 +51,19 @@ sealed partial class GameObjectPool
         }
 
         /// <summary>Moves the oldest objects to the eviction queue.</summary>
-        public void Shrink(int count, Queue<GameObject> leaving)
+        public void Shrink(int count, Queue<GameObject> evicted)
         {
             for (; count > 0 && waiting.TryDequeue(out var oldest); count--)
             {
                 held.Remove(oldest);
-                if (oldest != null) leaving.Enqueue(oldest);
+                if (oldest != null) evicted.Enqueue(oldest);
             }
         }
 
         /// <summary>Evicts every object, and returns this entry to its own pool.</summary>
-        public void Release(Queue<GameObject> leaving)
+        public void Release(Queue<GameObject> evicted)
         {
-            Shrink(Count, leaving);
+            Shrink(Count, evicted);
             mPool.GiveBackObject(id);
         }
 

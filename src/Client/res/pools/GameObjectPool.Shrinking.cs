@@ -21,7 +21,8 @@ sealed partial class GameObjectPool
         var quality = HardWareQuality.GetQualityInfo();
         float now = Time.RealNow;
         if (!mImmediateCheck && now - mLastUpdateTime < quality.mUpdateFrequency) return;
-        (mImmediateCheck, mLastUpdateTime) = (false, now);
+        mImmediateCheck = false;
+        mLastUpdateTime = now;
 
         due.Clear();
         foreach (string key in poolKeyArray)
@@ -31,7 +32,7 @@ sealed partial class GameObjectPool
         foreach (var cache in due)
         {
             int count = ReleaseCount(cache);
-            cache.Shrink(count, leaving);
+            cache.Shrink(count, evicted);
             if (cache.Count == 0) Drop(cache);
             released += count;
             if (released < CommonConst.MaxGameObjectReleaseOneFrame) continue;

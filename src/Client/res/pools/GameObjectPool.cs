@@ -20,7 +20,7 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     readonly Dictionary<string, int> shrinkSpeed = [];
     readonly List<CachedObjectInfo> due = [];
     /// <summary>Evicted objects. The releaser gets them only when the pool is consistent again, since it may call back in.</summary>
-    readonly Queue<GameObject> leaving = new();
+    readonly Queue<GameObject> evicted = new();
 
     float mLastUpdateTime = Time.RealNow;
     /// <summary>The last pass reached the per-frame limit, so the next runs without delay.</summary>
@@ -42,7 +42,7 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
         }
         if (cache.Contains(value)) return false;
         if (TotalCount >= maxCacheCount)
-            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3, leaving);
+            foreach (var trimmed in pool.Values) trimmed.Shrink(trimmed.Count / 3, evicted);
         cache.Add(value);
         Release();
         return true;
@@ -84,11 +84,11 @@ sealed partial class GameObjectPool(GameObjectPool.ReleaseCacheHandle releaser, 
     {
         pool.Remove(cache.Key);
         poolKeyArray.Remove(cache.Key);
-        cache.Release(leaving);
+        cache.Release(evicted);
     }
 
     void Release()
     {
-        while (leaving.TryDequeue(out var gone)) releaser(gone);
+        while (evicted.TryDequeue(out var evictedObject)) releaser(evictedObject);
     }
 }

@@ -8,7 +8,7 @@ namespace Client.Res;
 public static partial class PuppetLoader
 {
     /// <summary>Requests that wait for the manifest and the shaders. Null once these have loaded or failed.</summary>
-    static List<(string Name, LuaFunction Callback)>? early = [];
+    static List<(string Name, LuaFunction Callback)>? pendingRequests = [];
     /// <summary>They stay open until a new manifest replaces them.</summary>
     static AssetBundle[] shaderBundles = [];
 
@@ -16,7 +16,7 @@ public static partial class PuppetLoader
     internal static void Reset()
     {
         manifest = null;
-        early = [];
+        pendingRequests = [];
         puppetCache.Clear();
     }
 
@@ -27,10 +27,10 @@ public static partial class PuppetLoader
         {
             if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path))
                 JLog.LogError("PuppetLoader: Load puppet.xxx failed. Res not exist. resName = {0}", path);
-            LoadEarly();
+            LoadPendingRequests();
             return;
         }
-        early ??= [];
+        pendingRequests ??= [];
         var batch = CreateBatch("Puppet Manifest", OnManifestLoaded);
         AddDependToBatch(batch, ManifestFile, AssetPRI.DownloadPRI_Necessary);
         batch.CmpInsertElementToBatch();
@@ -43,7 +43,7 @@ public static partial class PuppetLoader
         if (!WWWLoaderBatch.CheckBatchValid(batch))
         {
             JLog.LogError("[CSKeyPath] Puppet Manifest Bundle Error");
-            LoadEarly();
+            LoadPendingRequests();
             return;
         }
         JLog.Log("[CSKeyPath] Load Puppet Manifest Bundle Complete");
@@ -61,7 +61,7 @@ public static partial class PuppetLoader
         }
         JLog.LogWarningOrError("[CSKeyPath] Load Puppet Shader error, no shader info in Manifest. res = {0}", loader.url);
         WWWLoaderBatch.ClearBatch(shaders);
-        LoadEarly();
+        LoadPendingRequests();
     }
 
     static void OnShadersLoaded(WWWLoaderBatch batch)
@@ -69,7 +69,7 @@ public static partial class PuppetLoader
         batch.BatchRefCount--;
         if (WWWLoaderBatch.CheckBatchValid(batch)) TakeShaders(batch);
         else JLog.LogError("[CSKeyPath] Puppet Shader Bundle Error");
-        LoadEarly();
+        LoadPendingRequests();
     }
 
     static void TakeShaders(WWWLoaderBatch batch)
@@ -84,10 +84,10 @@ public static partial class PuppetLoader
         }
     }
 
-    static void LoadEarly()
+    static void LoadPendingRequests()
     {
-        var waiting = early;
-        early = null;
+        var waiting = pendingRequests;
+        pendingRequests = null;
         foreach (var (name, callback) in waiting ?? []) LoadPuppet(name, callback);
     }
 

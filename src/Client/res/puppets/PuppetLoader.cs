@@ -32,7 +32,7 @@ public static partial class PuppetLoader
             known.time = Time.RealNow;
             Routines.Start(CallbackLater(known.puppet.Clone(), callback));
         }
-        else if (early is not null) early.Add((puppetName, callback));
+        else if (pendingRequests is not null) pendingRequests.Add((puppetName, callback));
         else LoadBundles(puppetName, callback);
     }
 
@@ -40,10 +40,10 @@ public static partial class PuppetLoader
     static IEnumerator<Wait?> CallbackLater(GameObject puppet, LuaFunction callback)
     {
         yield return Wait.EndOfFrame;
-        HandOver(puppet, callback);
+        Deliver(puppet, callback);
     }
 
-    static void HandOver(GameObject puppet, LuaFunction callback)
+    static void Deliver(GameObject puppet, LuaFunction callback)
     {
         callback.Call(puppet);
         callback.Dispose();
@@ -74,7 +74,7 @@ public static partial class PuppetLoader
         {
             if (puppetCache.TryGetValue(puppetName, out var known)) known.time = Time.RealNow;
             else puppetCache.Add(puppetName, new(template));
-            HandOver(template.Clone(), callback);
+            Deliver(template.Clone(), callback);
             return;
         }
         callback.Dispose();

@@ -9,7 +9,7 @@ namespace Client.Res;
 /// </summary>
 sealed class ShaderBatch(string name, bool immediate)
 {
-    const float FirstWait = 1, LongestWait = 60;
+    const float FirstRetryDelay = 1, MaxRetryDelay = 60;
 
     string[] paths = [];
     Action<AssetBundle[]>? loaded;
@@ -22,7 +22,9 @@ sealed class ShaderBatch(string name, bool immediate)
     public void Load(string[] paths, Action<AssetBundle[]> loaded)
     {
         Cancel();
-        (this.paths, this.loaded, wait) = (paths, loaded, FirstWait);
+        this.paths = paths;
+        this.loaded = loaded;
+        wait = FirstRetryDelay;
         if (paths.Length > 0) Begin();
     }
 
@@ -54,15 +56,15 @@ sealed class ShaderBatch(string name, bool immediate)
         if (paths.Length > 0)
         {
             JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds: {2}", name, wait, string.Join(", ", paths));
-            waiting = Routines.Start(BeginAgain());
+            waiting = Routines.Start(Retry());
         }
         if (bundles.Length > 0) loaded!(bundles);
     }
 
-    IEnumerator<Wait?> BeginAgain()
+    IEnumerator<Wait?> Retry()
     {
         yield return Wait.Seconds(wait);
-        wait = Math.Min(wait * 2, LongestWait);
+        wait = Math.Min(wait * 2, MaxRetryDelay);
         Begin();
     }
 }

@@ -36,7 +36,8 @@ public sealed partial class ShaderManager
             mShaderDic.Clear();
             mAllShaderLoadComplete = false;
         }
-        (OnAllShaderLoadComplete, OnAllShaderLoadCompleteForUpdate) = (LoadCompleteHandle, LoadCompleteHandleForUpdate);
+        OnAllShaderLoadComplete = LoadCompleteHandle;
+        OnAllShaderLoadCompleteForUpdate = LoadCompleteHandleForUpdate;
         loadRestShaderCoroutine = Routines.Start(StartLoading());
     }
 

@@ -25,7 +25,9 @@ static unsafe partial class LibWebP
         Features features;
         Status status;
         fixed (byte* data = file) status = WebPGetFeaturesInternal(data, (nuint)file.Length, &features, Interface);
-        (width, height, hasAlpha) = (features.Width, features.Height, features.HasAlpha != 0);
+        width = features.Width;
+        height = features.Height;
+        hasAlpha = features.HasAlpha != 0;
         return status;
     }
 
@@ -72,7 +74,8 @@ static unsafe partial class LibWebP
             if (status != Status.VP8_STATUS_OK) return status;
 
             ref var options = ref config.Options;
-            (options.NoFancyUpsampling, options.Flip) = (1, 1);
+            options.NoFancyUpsampling = 1;
+            options.Flip = 1;
             // Scaling costs time even at a factor of 1.
             options.UseScaling = width == config.Input.Width && height == config.Input.Height ? 0 : 1;
             (options.ScaledWidth, options.ScaledHeight) = (width, height);
@@ -84,7 +87,9 @@ static unsafe partial class LibWebP
                 TextureFormat.Rgb24 => ColorSpace.Rgb,
                 _ => throw new ArgumentException($"no picture is decoded to {format}"),
             };
-            (output.IsExternalMemory, output.Stride, output.Size) = (1, stride, (nuint)pixels.Length);
+            output.IsExternalMemory = 1;
+            output.Stride = stride;
+            output.Size = (nuint)pixels.Length;
             output.Pixels = target;
             return WebPDecode(data, (nuint)file.Length, &config);
         }

@@ -11,8 +11,8 @@ namespace Client.Res;
 sealed class TexDecoder : Singleton<TexDecoder>
 {
     /// <summary>The limit on decoded images waiting for the main thread, each a few megabytes. At the limit the workers pause.</summary>
-    const int MostFinished = 32;
-    const int MostThreads = 16;
+    const int MaxFinished = 32;
+    const int MaxThreads = 16;
 
     readonly object gate = new();
     /// <summary>What is still to decode, by key.</summary>
@@ -25,7 +25,7 @@ sealed class TexDecoder : Singleton<TexDecoder>
     ulong _requestId;
 
     /// <summary>A started key. It keeps its queue position until all its images are decoded.</summary>
-    readonly record struct TexDecoderData(string KeyName, TexDecodeType DecodeType, TexDecodePriority PriType, ulong Place);
+    readonly record struct TexDecoderData(string KeyName, TexDecodeType DecodeType, TexDecodePriority PriType, ulong SortKey);
 
     /// <summary>Adds a model's image, to be assigned to the named material property.</summary>
     public static void AddMultiDecodeInfo(string name, string mainTextName, Material? mat, string mainTxtPropertyName, byte[]? mainTxt,
@@ -53,10 +53,10 @@ sealed class TexDecoder : Singleton<TexDecoder>
         while (_threads.Count < _currentThreadCount) CreateThread(_threads.Count);
     }
 
-    /// <summary>Only ever raises the thread count, up to <see cref="MostThreads"/>.</summary>
+    /// <summary>Only ever raises the thread count, up to <see cref="MaxThreads"/>.</summary>
     public void SetDecodeTextureThreadCount(int count)
     {
-        count = Math.Min(count, MostThreads);
+        count = Math.Min(count, MaxThreads);
         if (count <= _currentThreadCount) return;
         _currentThreadCount = count;
         if (_threadStartFlag) Start();
@@ -75,8 +75,8 @@ sealed class TexDecoder : Singleton<TexDecoder>
     {
         lock (gate)
         {
-            ulong place = NextPlace(priority);
-            RequestPriorityQueue.Enqueue(new(keyName, type, priority, place), place);
+            ulong sortKey = NextSortKey(priority);
+            RequestPriorityQueue.Enqueue(new(keyName, type, priority, sortKey), sortKey);
             Monitor.Pulse(gate);
         }
     }
@@ -125,29 +125,29 @@ sealed class TexDecoder : Singleton<TexDecoder>
     /// <summary>A method of its own, so that a waiting thread's locals do not keep the last request's material and textures alive.</summary>
     bool DecodeNext()
     {
-        if (!TryTake(out var key, out var request, out bool isLast, out ulong place)) return false;
+        if (!TryTake(out var key, out var request, out bool isLast, out ulong sortKey)) return false;
         var response = request is null ? null : WebPConvert.ConvertTextureByThread(key.KeyName, request);
         lock (gate)
         {
-            ResponsPriorityeQueue.Enqueue(new(key.KeyName, key.DecodeType, response, isLast), place);
-            if (!isLast) RequestPriorityQueue.Enqueue(key, key.Place);
+            ResponsPriorityeQueue.Enqueue(new(key.KeyName, key.DecodeType, response, isLast), sortKey);
+            if (!isLast) RequestPriorityQueue.Enqueue(key, key.SortKey);
         }
         return true;
     }
 
     /// <summary>Waits for the next image; false at shutdown. The request is null for a key without images.</summary>
-    bool TryTake(out TexDecoderData key, out TextureDecoderRequestInfo? request, out bool isLast, out ulong place)
+    bool TryTake(out TexDecoderData key, out TextureDecoderRequestInfo? request, out bool isLast, out ulong sortKey)
     {
         lock (gate)
         {
             key = default;
             request = null;
             isLast = true;
-            place = 0;
-            while (_threadStartFlag && (RequestPriorityQueue.Count == 0 || ResponsPriorityeQueue.Count >= MostFinished)) Monitor.Wait(gate);
+            sortKey = 0;
+            while (_threadStartFlag && (RequestPriorityQueue.Count == 0 || ResponsPriorityeQueue.Count >= MaxFinished)) Monitor.Wait(gate);
             if (!_threadStartFlag) return false;
             key = RequestPriorityQueue.Dequeue();
-            place = NextPlace(key.PriType);
+            sortKey = NextSortKey(key.PriType);
             if (!DecoderMap.TryGetValue(key.KeyName, out var waiting)) return true;
             request = waiting.Dequeue();
             isLast = waiting.Count == 0;
@@ -157,5 +157,5 @@ sealed class TexDecoder : Singleton<TexDecoder>
     }
 
     /// <summary>The queue key: highest priority first, then request order.</summary>
-    ulong NextPlace(TexDecodePriority priority) => (ulong)(255 - priority) << 56 | ++_requestId;
+    ulong NextSortKey(TexDecodePriority priority) => (ulong)(255 - priority) << 56 | ++_requestId;
 }

@@ -33,7 +33,7 @@ static partial class WebPConvert
         try
         {
             if (response.Pixels is not null && response.Request.Mat.OrNull() is { } material)
-                response.Succeeded = Place(result.KeyName, response, material);
+                response.Succeeded = AssignTexture(result.KeyName, response, material);
         }
         finally
         {
@@ -59,7 +59,7 @@ static partial class WebPConvert
         return texture;
     }
 
-    static bool Place(string key, TextureDecoderResponseInfo response, Material material)
+    static bool AssignTexture(string key, TextureDecoderResponseInfo response, Material material)
     {
         var request = response.Request;
         switch (request.category)
@@ -84,7 +84,8 @@ static partial class WebPConvert
                 return false;
             }
             var texture = CreateTextureFromBytes(response, name);
-            (texture.Filter, texture.Wrap) = (FilterMode.Bilinear, wrap);
+            texture.Filter = FilterMode.Bilinear;
+            texture.Wrap = wrap;
             material.MainTexture = texture;
             return true;
         }

@@ -27,7 +27,9 @@ static partial class WebPConvert
     /// <summary>Gets the scaled size. Returns false for null data, and throws for a corrupt image.</summary>
     public static bool GetTextureInfo(byte[]? lData, out bool hasAlpha, out int width, out int height, TextureCategory category)
     {
-        (hasAlpha, width, height) = (false, 1, 1);
+        hasAlpha = false;
+        width = 1;
+        height = 1;
         if (lData is null)
         {
             JLog.LogWarningOrError("Webp GetTextureInfo, lData is null");

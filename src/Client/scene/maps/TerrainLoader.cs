@@ -9,9 +9,9 @@ namespace Client.Maps;
 public partial class TerrainLoader : Singleton<TerrainLoader>
 {
     /// <summary>The maximum accepted map width and height, in cells.</summary>
-    const int LargestSide = 2048;
+    const int MaxSide = 2048;
     /// <summary>Deflate's maximum compression ratio.</summary>
-    const long LargestGain = 1032;
+    const long MaxCompressionRatio = 1032;
 
     /// <summary>The size of a cell, in map units.</summary>
     public int grid_size_x = 32, grid_size_y = 32;
@@ -77,7 +77,8 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
     static byte[] Inflate(byte[] file, uint length)
     {
         byte[] packed = file[TerFileHeader.Size..];
-        if (length > packed.Length * LargestGain || length > int.MaxValue) throw new InvalidDataException($"a body of {packed.Length} bytes can't hold {length}");
+        if (length > packed.Length * MaxCompressionRatio || length > int.MaxValue)
+            throw new InvalidDataException($"a body of {packed.Length} bytes can't hold {length}");
         byte[] body = new byte[length];
         if (DataDeflate.Inflate(packed, packed.Length, body, body.Length) < 0) throw new InvalidDataException("the body is damaged");
         return body;
@@ -85,7 +86,7 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
 
     void ReadBody(YReadStream stream)
     {
-        var scene = PassDescription(stream);
+        var scene = SkipRecords(stream);
         int width = Cells(scene.map_width, grid_size_x), height = Cells(scene.map_height, grid_size_y);
         (mask_width, mask_height) = (width, height);
         m_v = ReadGrid(stream);
@@ -94,9 +95,13 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
     }
 
     /// <summary>Reads past the records that precede the grids.</summary>
-    static SceneBase PassDescription(YReadStream stream)
+    static SceneBase SkipRecords(YReadStream stream)
     {
-        var (scene, map, background, sprite, water) = (new SceneBase(), new MiniMapBase(), new BackGroundBase(), new TileSpriteBase(), new WaterObjectBase());
+        var scene = new SceneBase();
+        var map = new MiniMapBase();
+        var background = new BackGroundBase();
+        var sprite = new TileSpriteBase();
+        var water = new WaterObjectBase();
         SceneInfo.readFromStream(stream, ref scene);
         MiniMapInfo.readFromStream(stream, ref map);
         BackGroundInfo.readFromStream(stream, ref background);
@@ -112,7 +117,7 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
     static int Cells(int size, int cell)
     {
         long cells = ((long)size + cell - 1) / cell;
-        return size >= 0 && cells <= LargestSide ? (int)cells : throw new InvalidDataException($"a map can't be {size} units long");
+        return size >= 0 && cells <= MaxSide ? (int)cells : throw new InvalidDataException($"a map can't be {size} units long");
     }
 
     /// <summary>Reads column by column. Cells missing from the file stay 0.</summary>

@@ -14,7 +14,7 @@ static class MobileTable
     /// </summary>
     public static bool Publish(LuaState lua, string text, out string cause)
     {
-        using var globals = lua.RunConfined(text, "MobileTable", out string? error);
+        using var globals = lua.RunSandboxed(text, "MobileTable", out string? error);
         using var table = globals?.Get<LuaTable>("MobileTable");
         cause = error ?? "it defines no MobileTable";
         if (table is null) return false;

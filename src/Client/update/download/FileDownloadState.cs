@@ -58,7 +58,7 @@ public sealed class FileDownloadState : UpdateState
                 {
                     ResService.Instance.ReloadRemoteVersionJson();
                     // Without the list every entry would be skipped as not needed.
-                    if (ResService.Instance.RemoteListIsWhole) Flow.ToFileExtract();
+                    if (ResService.Instance.RemoteListIsValid) Flow.ToFileExtract();
                     else Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);
                     break;
                 }

@@ -6,10 +6,10 @@ public sealed unsafe partial class LuaState
     /// Runs untrusted text in a sandbox with step, time and memory limits. Returns its private table of globals, or null on
     /// failure.
     /// </summary>
-    public LuaTable? RunConfined(string text, string chunkName, out string? error)
+    public LuaTable? RunSandboxed(string text, string chunkName, out string? error)
     {
         int top = LuaNative.GetTop(L);
-        runConfined.Push(L);
+        runSandboxed.Push(L);
         LuaStack.Push(L, text);
         LuaStack.Push(L, chunkName);
         bool ended = LuaNative.ProtectedCall(L, 2, 2);

@@ -6,14 +6,14 @@ using EbonEngine;
 
 namespace Platform.Tests;
 
-public sealed class PictureTests : IDisposable
+public sealed class ImagePickerTests : IDisposable
 {
     readonly Scripts scripts = new();
     readonly ImagePicker picker = new();
 
-    public PictureTests()
+    public ImagePickerTests()
     {
-        // Off, so that no client comes up. Work that spans frames runs on it all the same.
+        // Disabled, so the client does not start. It still hosts coroutines.
         new GameObject("main").Add<yClientProxy>().Enabled = false;
     }
 
@@ -27,7 +27,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_chosen_picture_s_file_reaches_the_script_that_asked()
+    public void The_picked_image_path_reaches_the_script_callback()
     {
         picker.OnPickFinish("early.png");
         Assert.Contains(">>>>on pickfinish failed...", scripts.Log);
@@ -38,7 +38,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_file_is_read_whole_or_told_to_be_missing()
+    public void An_image_file_loads_as_a_texture_or_is_reported_missing()
     {
         var texture = picker.ReadFileByPath(Picture(5, 3))!;
         Assert.Equal((5, 3), (texture.Width, texture.Height));
@@ -49,7 +49,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_smaller_copy_lies_in_the_cache_folder()
+    public void A_resized_copy_is_written_to_the_cache_folder()
     {
         Picture(40, 20);
         Assert.True(picker.ResizeJpegImage("/40.png", "/small.jpg", 10, 10, 80));
@@ -57,7 +57,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_shows_a_picture_once_it_has_come_and_keeps_its_own_when_none_does()
+    public void A_widget_shows_a_downloaded_image_and_keeps_its_texture_on_failure()
     {
         var widget = UITexture.Create(new GameObject("panel"));
         var old = new Texture(2, 2);

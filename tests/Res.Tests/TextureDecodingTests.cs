@@ -6,7 +6,7 @@ using static Client.Res.TextureCategory;
 
 namespace Res.Tests;
 
-public sealed class PictureTests : IDisposable
+public sealed class TextureDecodingTests : IDisposable
 {
     static readonly byte[] picture = Picture(200, 200);
     readonly Installation client = new();
@@ -20,7 +20,7 @@ public sealed class PictureTests : IDisposable
         client.Dispose();
     }
 
-    /// <summary>A lossless picture, blue with a red bottom row.</summary>
+    /// <summary>A lossless image, blue with a red bottom row.</summary>
     static byte[] Picture(int width, int height, byte alpha = 255)
     {
         var image = new Image(width, height);
@@ -33,7 +33,7 @@ public sealed class PictureTests : IDisposable
     [InlineData(128, true, "ff000080", "0000ff80")]
     [InlineData(255, false, "ff0000", "0000ff")]
     [InlineData(255, true, "00f8", "1f00")] // as a device reads 16 bits on this machine
-    public void A_picture_becomes_a_texture_with_its_bottom_row_first(byte alpha, bool useRGB565, string bottom, string above)
+    public void An_image_becomes_a_texture_with_its_bottom_row_first(byte alpha, bool useRGB565, string bottom, string above)
     {
         var texture = WebPConvert.ConvertTextureImmediately(Picture(5, 3, alpha), UITexture, useRGB565, nolongerReadable: false)!;
         string pixels = Convert.ToHexStringLower(texture.GetPixels());
@@ -42,7 +42,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_are_scaled_by_what_they_are_for_and_refused_when_they_are_missing_damaged_or_too_large()
+    public void Images_are_scaled_by_category_and_rejected_when_missing_corrupt_or_too_large()
     {
         CommonConst.UIWebpScale = 0.5f;
         var scaled = WebPConvert.ConvertTextureImmediately(Picture(513, 1), UITexture, false, false)!;
@@ -61,14 +61,16 @@ public sealed class PictureTests : IDisposable
     [InlineData(256, 256, "_NormalMap", false, TextureFormat.Rgb24)]
     [InlineData(256, 256, "", true, TextureFormat.Rgb24)]
     [InlineData(256, 128, "", false, TextureFormat.Rgb24)]
-    public void Large_pictures_without_alpha_take_16_bits_a_pixel_unless_it_would_show(int width, int height, string property, bool lossless, TextureFormat format)
+    public void Large_opaque_images_use_RGB565_unless_lossless_or_normal_maps(int width, int height, string property, bool lossless,
+        TextureFormat format)
     {
-        var response = WebPConvert.ConvertTextureByThread("key", new() { Jpg_buf = Picture(width, height), mainTxtPropertyName = property, lossless = lossless });
+        var response = WebPConvert.ConvertTextureByThread("key",
+            new() { Jpg_buf = Picture(width, height), mainTxtPropertyName = property, lossless = lossless });
         Assert.Equal(format, response.Format);
     }
 
     [Fact]
-    public void Decoded_pictures_come_one_a_frame_by_priority_and_in_the_order_of_their_key()
+    public void Decoded_images_arrive_one_per_frame_by_priority_and_in_order_within_a_key()
     {
         Material[] materials = [.. Enumerable.Range(0, 4).Select(_ => Material.Create(null))];
         Add("scene", "1", materials[0], SceneTexture);
@@ -85,11 +87,12 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Each_request_is_answered_once_whatever_comes_of_it()
+    public void Each_request_calls_back_once_on_success_or_failure()
     {
         TexDecoder.Instance.Start();
         TexDecoder.Instance.SetDecodeTextureThreadCount(4);
-        var (taken, gone) = (Material.Create(null), Material.Create(null));
+        var taken = Material.Create(null);
+        var gone = Material.Create(null);
         taken.MainTexture = Texture.White;
         EngineObject.DestroyNow(gone);
         for (int i = 0; i < 100; i++)

@@ -7,7 +7,7 @@ namespace Scripting;
 /// retries expensively for every trace that finds no room. At the default load address, the .NET runtime has reserved nearly all
 /// of that range.
 /// </summary>
-static unsafe class RoomyLoader
+static unsafe class LuaLibraryLoader
 {
     const ulong Room = 4UL << 30, Smallest = 128 << 10;
     const int NoAccess = 0, PrivateAnonymousUnbacked = 0x4022, Now = 2, Global = 0x100;
