@@ -51,7 +51,8 @@ public sealed class ConfigurationTests : IDisposable
             PlatformTable = { common = { login_mode = 6, ditch_name = "d", config_url = "u", skip_update = true, sound_path = "s",
                 res_config_ver = "7", plat_url = 5, force_open_cfslinkl = 1, opensdk_in_loading = 2 } }
             """, """
-            ConfigTable = { log_by_agent_write = 1, lua_key_path = " a\\b ", PrintModule = { out_to_console = 1, out_to_file = 1 }, GameView = { size = { 1, 2, 3, 4 } },
+            ConfigTable = { log_by_agent_write = 1, lua_key_path = " a\\b ", PrintModule = { out_to_console = 1, out_to_file = 1 },
+                GameView = { size = { 1, 2, 3, 4 } },
                 EngineModule = { http_thread = 3 }, thread_stack_size = 500000 }
             """);
         Assert.Equal((6, "d", "u", true, "s"), (ClientInfo.LoginMode, ClientInfo.DitchName, ClientInfo.ConfigUrl, ClientInfo.bSkipUpdate, Util.sound_path));
@@ -70,7 +71,8 @@ public sealed class ConfigurationTests : IDisposable
     [Fact]
     public void Each_config_reader_has_its_own_rule_for_a_missing_key()
     {
-        Configure("PlatformTable = { common = {} }", "ConfigTable = { PrintModule = {}, EngineModule = {}, M = { n = 2.5, t = '3', zero = 0, yes = true, word = 'x' } }");
+        Configure("PlatformTable = { common = {} }",
+            "ConfigTable = { PrintModule = {}, EngineModule = {}, M = { n = 2.5, t = '3', zero = 0, yes = true, word = 'x' } }");
         int number = 9;
         bool flag = true;
         float real = 9;

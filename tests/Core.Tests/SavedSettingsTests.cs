@@ -182,7 +182,8 @@ public sealed class SavedSettingsTests : IDisposable
     public void A_settings_file_can_access_nothing_but_the_settings()
     {
         Directory.CreateDirectory(Folder);
-        byte[] text = "Cookies.common = { found = tostring } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
+        byte[] text =
+            "Cookies.common = { found = tostring } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
         File.WriteAllBytes(Folder + "/common.cfg", CookieFile.Encode(text)!);
         store.CreateCookie("common", null);
         Assert.Equal(true, Get("print ~= nil and Cookies.common.found == nil"));

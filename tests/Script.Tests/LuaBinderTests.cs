@@ -100,7 +100,8 @@ public sealed class LuaBinderTests : IDisposable
     [InlineData("UICamera.GetMouse(0).pos = Vector2.New(3, 4) return UICamera.GetMouse(0).pos.y", 4.0)]
     [InlineData("local camera = EbonEngine.GameObject.Create():Add('UICamera') return UICamera.list[UICamera.list.size - 1] == camera", true)]
     [InlineData("return UICamera.list.unknown == nil and BetterList == nil and Singleton == nil", true)]
-    [InlineData("local map = MapInstance.GetInstance() map:AllocNewArray(2, 2) map:CreateAreaNoInfo({{1, 2}, {3, 4}}, 2, 2) return map.m_area_no_info[1][0]", 3.0)]
+    [InlineData("local map = MapInstance.GetInstance() map:AllocNewArray(2, 2) "
+        + "map:CreateAreaNoInfo({{1, 2}, {3, 4}}, 2, 2) return map.m_area_no_info[1][0]", 3.0)]
     [InlineData("return PentoTools.StripSymbols('[' .. PentoTools.EncodeColor(Color.New(1, 0, 0, 1)) .. ']red[-]')", "red")]
     [InlineData("""
         local texture = EbonEngine.Texture2D.Create(2, 1)

@@ -66,7 +66,8 @@ public sealed class ErrorTests : IDisposable
             end)()
             """u8, "@test.lua");
         string seen = (string)script.Run("return seen")!;
-        Assert.Matches(@"^lit\nstack traceback:\n\ttest\.lua:2: .*\n(\t\[C\].*\n)*\ttest\.lua:3: in function 'step'\n\ttest\.lua:5: .*\n\ttest\.lua:6: in main chunk$", seen);
+        Assert.Matches(@"^lit\nstack traceback:\n\ttest\.lua:2: .*\n(\t\[C\].*\n)*\ttest\.lua:3: in function 'step'"
+            + @"\n\ttest\.lua:5: .*\n\ttest\.lua:6: in main chunk$", seen);
     }
 
     [Fact]

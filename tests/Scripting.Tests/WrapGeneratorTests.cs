@@ -50,18 +50,26 @@ public class WrapGeneratorTests
             public record Meter(int Value) { public required string Unit { get; init; } public virtual int? Next { get; protected set; } }
             public unsafe class Lamp : ILit, IDisposable
             {
-                public const decimal Price = 1.5m; public const long Far = long.MinValue; public const string Name = "lamp"; public const DayOfWeek Day = DayOfWeek.Friday;
+                public const decimal Price = 1.5m; public const long Far = long.MinValue; public const string Name = "lamp";
+                public const DayOfWeek Day = DayOfWeek.Friday;
                 public event Action Changed; public WithOut Odd; public ManyValues Many; public Func<Vector3, string> Plain; public Action Nothing;
-                public int* Pointer; public delegate*<int, void> Function; public (int, int) Pair; public DateTime Time; public decimal Money; public nint Handle;
-                public Dictionary<string, List<int[]>> Deep; public int[,] Grid; public int[][] Rows; public Nullable<Vector3> Where; public dynamic Loose; public volatile int @class;
+                public int* Pointer; public delegate*<int, void> Function; public (int, int) Pair; public DateTime Time; public decimal Money;
+                public nint Handle;
+                public Dictionary<string, List<int[]>> Deep; public int[,] Grid; public int[][] Rows; public Nullable<Vector3> Where;
+                public dynamic Loose; public volatile int @class;
                 public ref int Reference => ref @class; public int this[int index] { get => index; set { } } public static Lamp operator +(Lamp a, Lamp b) => a;
                 void ILit.Light() { } public void Dispose() { } public void Register() { } public int GetClassType() => 1; public static int New;
-                public void Spans(Span<int> all, ReadOnlySpan<Vector3> some) { } public void Some(ReadOnlySpan<Vector3> some) { } public ReadOnlySpan<char> Text() => "a";
+                public void Spans(Span<int> all, ReadOnlySpan<Vector3> some) { } public void Some(ReadOnlySpan<Vector3> some) { }
+                public ReadOnlySpan<char> Text() => "a";
                 public void Words(params ReadOnlySpan<string> words) { } public void In(in Matrix4x4 matrix, ref readonly int number) { }
-                public void Defaults(Vector3 at = default, float far = float.PositiveInfinity, double least = -1e-9, DayOfWeek day = DayOfWeek.Monday, char mark = '\\', string text = "a\"b\n", int? none = null, long low = long.MinValue, params object[] rest) { }
+                public void Defaults(Vector3 at = default, float far = float.PositiveInfinity, double least = -1e-9,
+                    DayOfWeek day = DayOfWeek.Monday, char mark = '\\', string text = "a\"b\n", int? none = null, long low = long.MinValue,
+                    params object[] rest) { }
                 public bool TryGet(string key, out Lamp found, ref int? count) { found = this; return true; }
-                public T Generic<T>() => default; public (int, int) Both() => default; public IEnumerator<int> Steps() { yield return 1; } public async System.Threading.Tasks.Task Wait() { }
-                public void @event(string @in) { } public static void Take(nint L, string text) { } public static int Raw(Scripting.CallingScript L) => 0; public int Raw(nint L, int more) => 0;
+                public T Generic<T>() => default; public (int, int) Both() => default; public IEnumerator<int> Steps() { yield return 1; }
+                public async System.Threading.Tasks.Task Wait() { }
+                public void @event(string @in) { } public static void Take(nint L, string text) { }
+                public static int Raw(Scripting.CallingScript L) => 0; public int Raw(nint L, int more) => 0;
                 [Obsolete("gone", true)] public void Old() { }
             }
             """);

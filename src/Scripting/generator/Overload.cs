@@ -113,7 +113,9 @@ sealed class Overload
     /// <summary>The C# condition that selects this overload. Types are tested only if the argument count is ambiguous.</summary>
     public string Condition(bool byTypes, bool byReceiver, bool withNil = false)
     {
-        string counts = MinArguments == MaxArguments ? $"count == {Least}" : MaxArguments == Unlimited ? $"count >= {Least}" : $"count is >= {Least} and <= {Most}";
+        string counts = MinArguments == MaxArguments ? $"count == {MinArguments}"
+            : MaxArguments == Unlimited ? $"count >= {MinArguments}"
+            : $"count is >= {MinArguments} and <= {MaxArguments}";
         if (!byTypes) return counts;
         var all = withNil ? tests.Select((test, i) => nilAllowed.TryGetValue(i, out string loose) ? loose : test) : tests;
         if (byReceiver && OnObject) all = all.Prepend($"LuaIs.Object<{owner}>(L, 1)");
@@ -123,11 +125,11 @@ sealed class Overload
     /// <summary>Writes the argument count check of a function without overloads.</summary>
     public void WriteCheck(StringBuilder text, string indent)
     {
-        if (MinArguments == MaxArguments) text.Append($"{indent}LuaArg.Count(L, {Least});\n");
-        else if (MaxArguments == Unlimited && MinArguments > 0) text.Append($"{indent}LuaArg.CountFrom(L, {Least});\n");
+        if (MinArguments == MaxArguments) text.Append($"{indent}LuaArg.Count(L, {MinArguments});\n");
+        else if (MaxArguments == Unlimited && MinArguments > 0) text.Append($"{indent}LuaArg.CountFrom(L, {MinArguments});\n");
         if (MinArguments == MaxArguments || !method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
         text.Append($"{indent}int count = LuaIs.Count(L);\n");
-        if (MaxArguments != Unlimited) text.Append($"{indent}if (count is < {Least} or > {Most}) LuaArg.Count(L, {Most});\n");
+        if (MaxArguments != Unlimited) text.Append($"{indent}if (count is < {MinArguments} or > {MaxArguments}) LuaArg.Count(L, {MaxArguments});\n");
     }
 
     public void WriteCall(StringBuilder text, string indent)
