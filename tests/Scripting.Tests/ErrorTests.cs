@@ -20,9 +20,9 @@ public sealed class ErrorTests : IDisposable
             """;
         script.Run(failing);
         Settle();
-        var kilobytes = LuaNative.CountKilobytes(script.State.L);
-        var objects = script.State.Objects.UsedCount;
-        var top = LuaNative.GetTop(script.State.L);
+        int kilobytes = LuaNative.CountKilobytes(script.State.L);
+        int objects = script.State.Objects.UsedCount;
+        int top = LuaNative.GetTop(script.State.L);
         for (int i = 0; i < 5; i++) script.Run(failing);
         Settle();
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
