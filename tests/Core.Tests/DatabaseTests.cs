@@ -92,7 +92,7 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData(18)] // the write version: it can only be read
+    [InlineData(18)] // the write version: an unknown one makes the file read-only
     [InlineData(47)] // the schema format
     public void A_database_whose_header_names_an_unknown_version_is_damaged(int offset)
     {

@@ -211,7 +211,7 @@ public sealed class SavedSettingsTests : IDisposable
         lua.DoString("Cookies.common = {}");
         store.WriteSingleCookie("../../other", null, null);
         CookieSaves.WaitForAll();
-        client.Stage.Step(); // brings the worker's log lines
+        client.Stage.Step(); // flushes the worker's log lines
         Assert.Contains("out of the writable folder", client.LogLines[^1]);
         store.CreateCookie("../../other", null);
         Assert.Equal(["not ours", "not ours either"], new[] { ".cfg", "_bak.cfg" }.Select(end => File.ReadAllText(other + end)));

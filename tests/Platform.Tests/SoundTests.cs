@@ -208,7 +208,7 @@ public sealed class SoundTests : IDisposable
             game.StepUntil(() => Channels[0].Clip is { LoadState: AudioLoadState.Loaded } clip && name.EndsWith(clip.Name));
             game.Client.Stage.Step(2, delta: 2);
         }
-        game.Step(CommonConst.BundleDelayUnLoadFrame + 5); // their bundles close: what is not kept is loaded anew
+        game.Step(CommonConst.BundleDelayUnLoadFrame + 5); // their bundles close, so uncached clips must load again
         sounds.ClearSoundCache();
         Assert.Null(Channels[0].Clip);
 

@@ -53,9 +53,9 @@ public sealed class ResDownloadTests : IDisposable
         game.Ask("/b", DownloadPRI_Superlative);
         game.Ask("/c", DownloadPRI_Common);
         game.Ask("/d", DownloadPRI_Bottom);
-        game.Ask("/e", DownloadPRI_Bottom);     // the background rests
+        game.Ask("/e", DownloadPRI_Bottom);     // the background download is not running
         game.Ask("/d", DownloadPRI_High);       // no longer in the background
-        game.Ask("/a", DownloadPRI_Superlative); // keeps its place, and who asks twice hears once
+        game.Ask("/a", DownloadPRI_Superlative); // keeps its queue position; a duplicate callback runs once
         game.Service.CreateNewLoadQuest("/a", DownloadPRI_Low, other);
         game.Service.CreateNewLoadQuest("//a", DownloadPRI_Low, other);
         game.Run(() => game.Answers.Count == 4, "the last answer");
@@ -147,7 +147,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Service.Update(0);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            JLog.Log("both are under way"); // brings the lines of other threads
+            JLog.Log("both are under way"); // flushes the log lines of other threads
             return game.Client.LogLines.Count(static line => line.Contains("Response Enqueue")) == 2;
         }, 20_000));
         game.Service.Update(0);
@@ -169,7 +169,7 @@ public sealed class ResDownloadTests : IDisposable
     [Fact]
     public void The_background_download_completes_the_package_even_after_a_stop()
     {
-        new GameObject("main").Add<yClientProxy>().Enabled = false; // no client comes up, only its routines go on
+        new GameObject("main").Add<yClientProxy>().Enabled = false; // the client does not start; it only hosts coroutines
         CommonConst.BackGDownloadCntPerF = 1;
         for (int i = 0; i < 30; i++)
         {
@@ -177,7 +177,7 @@ public sealed class ResDownloadTests : IDisposable
             if (i % 3 == 0) game.Pack($"/{i}", $"{i}");
         }
         game.Open();
-        for (int i = 0; i < 15; i++) game.Service.UpdateRes($"/{i}", 2, ""); // are here already
+        for (int i = 0; i < 15; i++) game.Service.UpdateRes($"/{i}", 2, ""); // already downloaded
         Installation.Put(game.Client.Package, "misc/android/res_priority.json", """["/29", "/28", null]""");
 
         game.Service.StartDownLoadResSilence(2);

@@ -83,7 +83,7 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 7, 3, 5, true)] // a download counts before anything newer elsewhere
+    [InlineData(1, 7, 3, 5, true)] // a download takes precedence over newer copies elsewhere
     [InlineData(1, 7, 0, 5, false)]
     [InlineData(4, 0, 0, 5, true)]
     [InlineData(5, 0, 0, 5, false)]

@@ -198,7 +198,7 @@ public sealed class TransportTests : IDisposable
         Thread.Sleep(50);
         client.Update();
         Assert.Single(client.Events, line => line == $"ended {first}");
-        Assert.Equal(5, client.Received.Count); // the one that was left hears nothing more
+        Assert.Equal(5, client.Received.Count); // the closed connection delivers nothing more
 
         server.Push(Message(4, 4));
         NetworkManager_Stop(client.Handle);

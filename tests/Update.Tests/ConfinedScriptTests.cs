@@ -11,7 +11,7 @@ public sealed class ConfinedScriptTests : IDisposable
     [Fact]
     public void A_sandboxed_chunk_fills_a_table_and_sets_no_real_global()
     {
-        using var globals = lua.RunConfined("MobileTable = { remote_version = 2 * 3, names = { 'a' } } print = 1", "reply", out string? error);
+        using var globals = lua.RunSandboxed("MobileTable = { remote_version = 2 * 3, names = { 'a' } } print = 1", "reply", out string? error);
         Assert.Null(error);
         Assert.Equal(6, globals!.Get<LuaTable>("MobileTable")!.Get<int>("remote_version"));
         Assert.Null(lua.DoString("return MobileTable")![0]);
@@ -30,7 +30,7 @@ public sealed class ConfinedScriptTests : IDisposable
     [InlineData("this is no Lua")]
     public void A_chunk_that_leaves_the_sandbox_or_never_ends_is_stopped(string text)
     {
-        Assert.Null(lua.RunConfined(text, "reply", out string? error));
+        Assert.Null(lua.RunSandboxed(text, "reply", out string? error));
         Assert.NotEmpty(error!);
         Assert.Equal("XX", lua.DoString("return ('x'):rep(2):upper()")![0]); // the scripts' own strings keep their methods
     }
@@ -43,7 +43,7 @@ public sealed class ConfinedScriptTests : IDisposable
     {
         work = work.Replace("JOINED", string.Join("..", Enumerable.Repeat("s", 100)));
         double before = Kilobytes();
-        lua.RunConfined($"local s = '1' for i = 1, {doublings} do s = s .. s end {work}", "reply", out string? error)?.Dispose();
+        lua.RunSandboxed($"local s = '1' for i = 1, {doublings} do s = s .. s end {work}", "reply", out string? error)?.Dispose();
         Assert.Contains("too much " + limit, error);
         Assert.InRange(Kilobytes() - before, double.MinValue, 100_000);
 

@@ -17,7 +17,7 @@ local function run(text, name)
   local chunk, mistake = load(text, name, "t", globals)
   if not chunk then return nil, mistake end
 
-  off(chunk, true) -- compiled code counts no steps
+  off(chunk, true) -- JIT-compiled code would skip the step hook
   local was_collecting = collectgarbage("isrunning")
   collectgarbage("stop") -- freed garbage would hide what the text allocates
   local steps, deadline, memory_at_start = 0, clock() + most_seconds, collectgarbage("count")

@@ -95,9 +95,9 @@ public class LevelZipManager : Singleton<LevelZipManager>
     static bool TryReadRemoteList()
     {
         var resources = ResService.Instance;
-        if (!resources.RemoteListIsWhole) resources.ReloadRemoteVersionJson();
-        if (!resources.RemoteListIsWhole) JLog.LogError("no level pack can be extracted: the remote list is missing or unreadable");
-        return resources.RemoteListIsWhole;
+        if (!resources.RemoteListIsValid) resources.ReloadRemoteVersionJson();
+        if (!resources.RemoteListIsValid) JLog.LogError("no level pack can be extracted: the remote list is missing or unreadable");
+        return resources.RemoteListIsValid;
     }
 
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
