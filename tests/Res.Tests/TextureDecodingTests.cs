@@ -32,7 +32,7 @@ public sealed class TextureDecodingTests : IDisposable
     [Theory]
     [InlineData(128, true, "ff000080", "0000ff80")]
     [InlineData(255, false, "ff0000", "0000ff")]
-    [InlineData(255, true, "00f8", "1f00")] // as a device reads 16 bits on this machine
+    [InlineData(255, true, "00f8", "1f00")] // RGB565 in this machine's byte order
     public void An_image_becomes_a_texture_with_its_bottom_row_first(byte alpha, bool useRGB565, string bottom, string above)
     {
         var texture = WebPConvert.ConvertTextureImmediately(Picture(5, 3, alpha), UITexture, useRGB565, nolongerReadable: false)!;

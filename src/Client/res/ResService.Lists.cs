@@ -92,7 +92,7 @@ sealed partial class ResService
         JLog.Log("ResService clear  local res md5 and remote_res_list");
         packaged.ForgetDigests();
         remote_res_list = [];
-        remoteListIsWhole = false;
+        remoteListIsValid = false;
     }
 
     /// <summary>Lists can come from servers: an invalid one is logged and treated as missing.</summary>
