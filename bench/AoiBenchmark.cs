@@ -4,8 +4,8 @@ using Client.World;
 namespace Bench;
 
 /// <summary>
-/// One frame of the area of interest among 5,000 markers on 2,000 x 2,000 units. Each moving watcher crosses the move
-/// threshold in every frame, which a running role does about once a second.
+/// One frame of the area of interest among 5,000 markers on 2,000 x 2,000 units. Each moving watcher crosses the move threshold in
+/// every frame, which a running character does about once a second.
 /// </summary>
 [MemoryDiagnoser]
 public class AoiBenchmark

@@ -4,7 +4,7 @@ using Travix;
 
 namespace Bench;
 
-/// <summary>A bundle of 4 MiB through the block cipher, beside the same loops in C. Needs a C compiler.</summary>
+/// <summary>The block cipher on 4 MiB, against the same loops in C. Needs a C compiler.</summary>
 public unsafe class CipherBenchmark
 {
     const string Source = """

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Bench;
 
-/// <summary>Loops in C that benchmarks are measured against. Needs a C compiler.</summary>
+/// <summary>Compiles the C baselines of benchmarks. Needs a C compiler.</summary>
 static class CompiledC
 {
-    /// <summary>The library that the source becomes.</summary>
+    /// <summary>Compiles the source into a shared library and loads it.</summary>
     public static nint Load(string source)
     {
         string library = Path.Combine(Path.GetTempPath(), $"bench-{Environment.ProcessId}-{source.GetHashCode():x}.so");

@@ -5,7 +5,7 @@ using Travix;
 
 namespace Bench;
 
-/// <summary>A script of 64 KiB deflated and inflated, beside the runtime's own streams.</summary>
+/// <summary>Deflates and inflates a script of 64 KiB, against the runtime's own streams.</summary>
 [MemoryDiagnoser]
 public class CompressorBenchmark
 {

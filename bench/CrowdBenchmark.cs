@@ -9,8 +9,8 @@ using Packer;
 namespace Bench;
 
 /// <summary>
-/// A frame of the whole client with 200 dressed, running characters that a script has created, against the engine alone
-/// with 200 bare copies of the same figure. The client may take 1.5 times as long, and allocates nothing.
+/// A frame of the whole client with 200 running characters created by a script, against the engine alone with 200 plain clones of the
+/// same model. Target: at most 1.5 times as long, and no allocation.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class CrowdBenchmark

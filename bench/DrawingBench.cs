@@ -5,9 +5,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 10,000 quads of one material that all move in each frame, against a plain loop over arrays that does the least there
-/// is to do: move them and write down where they stand. With a screen it also draws them through OpenGL, where the
-/// measure is the sprite batch: the same picture as programs without scene objects draw it.
+/// 10,000 quads of one material that all move in each frame, against a plain loop over arrays that only moves them and writes their
+/// matrices. With a display it also renders through OpenGL. There the baseline is a hand-written sprite batch without scene objects.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class DrawingBench
@@ -82,7 +81,7 @@ public class DrawingBench
         (scene.Active, sheet.Active) = (false, true);
     }
 
-    /// <summary>One loop writes the corners of all quads into one mesh.</summary>
+    /// <summary>One loop writes the vertices of all quads into one mesh.</summary>
     [Benchmark]
     public void SpriteBatch()
     {

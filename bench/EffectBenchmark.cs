@@ -6,7 +6,10 @@ using EbonEngine;
 
 namespace Bench;
 
-/// <summary>A frame of 60 looping effects through the manager, against the same particle systems on bare objects. Aim: at most 1.2 times, no allocation.</summary>
+/// <summary>
+/// A frame of 60 looping effects through the manager, against the same particle systems on plain objects. Target: at most 1.2 times as
+/// long, and no allocation.
+/// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class EffectBenchmark
 {
@@ -15,7 +18,7 @@ public class EffectBenchmark
 
     Stage stage = null!;
 
-    /// <summary>A stage with a camera, and the effect manager with the template "fire" of one system.</summary>
+    /// <summary>A stage with a camera, and the effect manager with one template, "fire", which has one particle system.</summary>
     internal static Stage OpenStage(out GameObject template)
     {
         var stage = new Stage();
@@ -80,7 +83,7 @@ public class EffectBenchmark
     public void CleanUp() => stage.Dispose();
 }
 
-/// <summary>Creates a burst of effects, plays them for a step and destroys them. Aim: 2,000 cost about ten times 200.</summary>
+/// <summary>Creates a burst of effects, plays them for a step and destroys them. Target: 2,000 cost about ten times as much as 200.</summary>
 [Config(typeof(AsInTheGame)), MemoryDiagnoser]
 public class EffectCreationBenchmark
 {

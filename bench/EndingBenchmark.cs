@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Bench;
 
-/// <summary>A long list is closed: its rows end one by one, from its end, which moves no others, or from its beginning.</summary>
+/// <summary>Destroys the children of one parent one by one: last to first, which shifts no siblings, and first to last.</summary>
 [ShortRunJob]
 public class EndingBenchmark
 {

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 100 figures of 30 bones that all move, against a plain loop over arrays that computes the same poses. Those that no
-/// camera sees should cost next to nothing.
+/// 100 animated characters of 30 bones, against a plain loop over arrays that computes the same poses. Culled characters should cost
+/// almost nothing.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class FigureBenchmark
@@ -20,7 +20,7 @@ public class FigureBenchmark
     EbonEngine.Engine engine = null!;
     double seconds;
 
-    /// <summary>All figures hang on one skeleton: a trunk with limbs of five bones.</summary>
+    /// <summary>All characters have the same skeleton: a root with limbs of five bones.</summary>
     [GlobalSetup(Targets = [nameof(PlainLoop), nameof(SeenFigures)])]
     public void Setup() => Build(seen: true);
     [GlobalSetup(Target = nameof(HiddenFigures))]

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Bench;
 
-/// <summary>10,000 scene objects in one frame, beside a loop over an array that does the same work.</summary>
+/// <summary>One frame with 10,000 scene objects, against a loop over an array that does the same work.</summary>
 [ShortRunJob, MemoryDiagnoser]
 public partial class FrameBenchmark
 {

@@ -10,8 +10,8 @@ using Scripting;
 namespace Bench;
 
 /// <summary>
-/// 20,000 frames of the whole client with the sample game, which ./play has packed, and a player who sets lantern after
-/// lantern afloat, lets the hours pass, and opens, uses and closes each window. It throws when memory, handles or objects grow.
+/// A soak test: 20,000 frames of the sample game (pack it with ./play first). A scripted player launches lanterns, changes the time of
+/// day, and opens, uses and closes each window. Throws if memory, handles or object counts grow.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
 public class GameEnduranceBench
@@ -30,7 +30,7 @@ public class GameEnduranceBench
         HostBridge.Activity = host;
         Application.Folders = Application.Folders with { Package = Path.Combine(root, "out/sample/package") };
         Directory.CreateDirectory(Application.Folders.Writable);
-        JLog.alertWindow = static (_, text, _) => Log.Error(text);   // the stage fails on it
+        JLog.alertWindow = static (_, text, _) => Log.Error(text);   // makes the stage fail on a client error
         FirstScene.Build();
 
         while (GameObject.Find("Ferry") == null)
@@ -38,7 +38,7 @@ public class GameEnduranceBench
             stage.Step();
             Thread.Sleep(1);
         }
-        Play(150);   // by then the chat has all its lines, and the meshes of pooled draw calls have grown to the largest window
+        Play(150);   // warm-up: fills the chat and grows the pooled draw call meshes to the largest window
         var before = Measure();
         Play(20_000 / FramesOfRound);
         var after = Measure();
@@ -65,7 +65,7 @@ public class GameEnduranceBench
                     step();
                     Step(FramesOfStep);
                 }
-                Step(FramesOfRound - steps.Length * FramesOfStep);   // the story begins anew
+                Step(FramesOfRound - steps.Length * FramesOfStep);   // time for the story to restart
             }
 
             void Open(string name)
@@ -87,7 +87,7 @@ public class GameEnduranceBench
             }
         }
 
-        // Other threads decode the pictures of a window.
+        // Waits while worker threads decode a window's textures.
         void Step(int frames)
         {
             for (int frame = 0; frame < frames; frame++)
@@ -105,7 +105,7 @@ public class GameEnduranceBench
             LuaScriptMgr.Instance.LuaGC();
             LuaState.Current.Collect();
         }
-        // How many lanterns are afloat is a matter of chance. Each is two objects, in the scene and for the scripts.
+        // The number of lanterns is random, so they are not counted. Each is two scene objects and two script handles.
         int ofLanterns = 2 * GameObject.FindAll<BoxCollider>(includeInactive: true).Count(static box => box.GameObject.Name == "Lantern(Clone)");
         return new(GC.GetTotalMemory(forceFullCollection: true) >> 10, LuaScriptMgr.Instance.LuaGCCount(), LuaState.Current.Objects.UsedCount - ofLanterns,
             GameObject.FindAll<Transform>().Count - ofLanterns, Directory.GetFiles("/proc/self/fd").Length, Directory.GetDirectories("/proc/self/task").Length);

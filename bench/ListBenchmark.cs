@@ -7,8 +7,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// A frame in which a list moves by one row. What 10,000 rows cost more than 100 is the walk over the cells, which must
-/// stay below a tenth of a millisecond; neither may take any memory.
+/// A frame in which a list scrolls by one row. 10,000 rows may cost at most 0.1 ms more than 100, for iterating over the cells, and
+/// neither may allocate.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class ListBenchmark

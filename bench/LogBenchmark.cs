@@ -6,7 +6,7 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Bench;
 
-/// <summary>What a log line costs the thread that writes it, beside the one write to the file that no line can do without.</summary>
+/// <summary>The cost of a log line for the calling thread, against the single file write that every line needs.</summary>
 [SimpleJob(invocationCount: 20_000, iterationCount: 15), MemoryDiagnoser]
 public class LogBenchmark
 {

@@ -8,9 +8,9 @@ using Scripting;
 namespace Bench;
 
 /// <summary>
-/// A message of ten fields that scripts write and read, beside the same message in Google.Protobuf behind native functions
-/// that take and give the same ten values. Each script loops 10,000 times; times are per message. In a game the
-/// transport sets the place of reading, so here the script does it only once for many messages that lie in a row.
+/// Scripts write and read a message of ten fields, against the same message in Google.Protobuf behind native functions with the same
+/// ten values. Each script loops 10,000 times; times are per message. In a game the transport resets the read position, so here the
+/// script resets it only once per run of consecutive messages.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class MessageBenchmark
@@ -36,7 +36,7 @@ public class MessageBenchmark
         MustGivePlayer($"Protocal.ReadFMT('{Format}')");
         MustGivePlayer("Protobuf.Read()");
 
-        // A script's error only goes to the log, and would be measured as a quick call.
+        // A script error is only logged, and the failing call would be measured as a fast one.
         void MustGivePlayer(string call)
         {
             if (scripts.DoString($"return table.concat({{ {call} }}, ' ') == table.concat({{ {Player} }}, ' ')") is not [true])
@@ -66,7 +66,7 @@ static partial class ProtobufClasses
     public static partial (string? Module, string Name, Action<nint>? Register)[] All { get; }
 }
 
-/// <summary>The message for scripts.</summary>
+/// <summary>Exposes the protobuf message to scripts.</summary>
 static class Protobuf
 {
     static readonly PlayerMoved player = new();
@@ -106,7 +106,7 @@ static class Protobuf
     }
 }
 
-/// <summary>The message as the compiler of protobuf writes its classes.</summary>
+/// <summary>The message class, written as the protobuf compiler would generate it.</summary>
 sealed class PlayerMoved : IMessage<PlayerMoved>, IBufferMessage
 {
     public static readonly MessageParser<PlayerMoved> Parser = new(static () => new());
@@ -166,7 +166,7 @@ sealed class PlayerMoved : IMessage<PlayerMoved>, IBufferMessage
             }
     }
 
-    // The parser and the writer use the forms above.
+    // The parser and the writer use the overloads above.
     public void MergeFrom(CodedInputStream input) => input.ReadRawMessage(this);
     public void WriteTo(CodedOutputStream output) => output.WriteRawMessage(this);
     public MessageDescriptor Descriptor => throw new NotSupportedException();

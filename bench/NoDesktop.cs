@@ -2,7 +2,7 @@ using Host;
 
 namespace Bench;
 
-/// <summary>The host of a client that runs without a player.</summary>
+/// <summary>A desktop without dialogs or notifications, for a client that runs unattended.</summary>
 sealed class NoDesktop : IDesktop
 {
     public int Ask(string title, string text, params string[] buttons) => 0;

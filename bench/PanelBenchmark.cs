@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// What a frame costs with 5,000 widgets in 20 panels: when all of them are drawn anew, when one has moved, and when nothing
-/// has happened, which must take at most a tenth of the first and no memory.
+/// A frame with 5,000 widgets in 20 panels: all rebuilt, one moved, and idle. Target: the idle frame takes at most a tenth of the full
+/// rebuild and allocates nothing.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class PanelBenchmark
@@ -28,7 +28,7 @@ public class PanelBenchmark
         if (stage.Draws.Count != Panels * 4) throw new InvalidOperationException($"{stage.Draws.Count} draw calls, not {Panels * 4}.");
     }
 
-    /// <summary>A panel whose widgets show four pictures, one after the other. Gives the last of them.</summary>
+    /// <summary>Adds a panel whose widgets use four textures in consecutive runs. Returns the last widget.</summary>
     internal static UITexture Fill(GameObject parent, int count)
     {
         var panel = PentoTools.AddChild<UIPanel>(parent);
@@ -67,9 +67,9 @@ public class PanelBenchmark
 }
 
 /// <summary>
-/// Opens a window, shows it and closes it again, with the pooled vertex buffers and the young generation of 64 MB that
-/// the game has. Ten times the widgets must take about ten times the memory and at most 15 times the time. With the
-/// runtime's own young generation the large window does not fit between two collections, which then move it while it lives.
+/// Opens, renders and closes a window, with the game's pooled vertex buffers and its 64 MB young generation. Target: ten times the
+/// widgets take about ten times the memory and at most 15 times the time. With the default young generation, a garbage collection would
+/// run while the large window is open and copy it.
 /// </summary>
 [Config(typeof(AsInTheGame)), MemoryDiagnoser]
 public class WindowBenchmark

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 10,000 particles in 50 systems of one material, against a plain loop over arrays that works out the same picture:
-/// where each corner is, and in which colour. Without a device, so that both are the processor's part alone.
+/// 10,000 particles in 50 systems of one material, against a plain loop over arrays that computes the same vertex positions and
+/// colours. No GPU is used, so both measure CPU time only.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class ParticleBench
@@ -78,7 +78,7 @@ public class ParticleBench
         stage.Step(2);
     }
 
-    /// <summary>The same systems where no camera looks.</summary>
+    /// <summary>The same systems outside the camera's view.</summary>
     [Benchmark]
     public void FrameOffScreen() => stage.Step(1, Step);
 

@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// The longest way on a map of 300 x 260 cells with walls, and a short one, beside a plain A* over flat arrays in C that
-/// knows neither turns nor areas. Needs a C compiler.
+/// The longest path on a map of 300 x 260 cells with walls, and a short one, against a plain A* over flat arrays in C that ignores
+/// turns and areas. Needs a C compiler.
 /// </summary>
 [MemoryDiagnoser]
 public unsafe class PathBenchmark
@@ -73,7 +73,7 @@ public unsafe class PathBenchmark
     public void Build()
     {
         engine = new Engine(new HiddenWindow(64, 64), new RecordingDevice(), static () => 0);
-        // Walls from side to side, open at the left and at the right in turn, so that the way crosses the map again and again.
+        // Full-width walls with gaps alternately left and right, so that the path zigzags across the map.
         byte[][] rows = new byte[Width][];
         for (int x = 0; x < Width; x++)
         {

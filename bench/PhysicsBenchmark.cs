@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Bench;
 
-/// <summary>5,000 box colliders: rays through them at rest and while all move, and frames in which 100 triggers listen.</summary>
+/// <summary>5,000 box colliders: raycasts while they are static and while all move, and frames with 100 triggers among them.</summary>
 [ShortRunJob, MemoryDiagnoser]
 public partial class PhysicsBenchmark
 {

@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 64 pictures of 512 x 512 on their way to materials, by way of the decoder's threads, beside the library alone on as many
-/// plain threads, which is all that the machine can do.
+/// 64 images of 512 x 512 decoded into materials by the decoder's threads, against the WebP library alone on the same number of plain
+/// threads.
 /// </summary>
 [ShortRunJob]
 public class PictureBenchmark
@@ -21,7 +21,7 @@ public class PictureBenchmark
     [Params(1, 2, 4)]
     public int Threads { get; set; }
 
-    /// <summary>Without it pictures of this size take 16 bits a pixel.</summary>
+    /// <summary>Without alpha, images of this size are decoded to 16 bits per pixel.</summary>
     [Params(true, false)]
     public bool HasAlpha { get; set; }
 

@@ -7,8 +7,8 @@ using Host;
 namespace Bench;
 
 /// <summary>
-/// One frame of the sample, which ./play has packed, in a real window of 1280 by 720, at the quality that the game starts with and
-/// while the player walks to and fro. On the software renderer each place must stay below 33 ms.
+/// One frame of the sample (pack it with ./play first) in a real window of 1280 x 720, at the default quality, while the player walks
+/// back and forth. Target: below 33 ms in each place on the software renderer.
 /// </summary>
 [SimpleJob(launchCount: 1, warmupCount: 2, iterationCount: 5, invocationCount: 60)]
 public class PlaceBenchmark

@@ -6,7 +6,7 @@ using EbonEngine;
 
 namespace Bench;
 
-/// <summary>What it costs to find out where one of 20,000 files is read from, and whether it is stale.</summary>
+/// <summary>The cost of looking up where one of 20,000 files is stored and whether it is stale.</summary>
 [ShortRunJob, MemoryDiagnoser]
 public class ResourceBenchmark
 {

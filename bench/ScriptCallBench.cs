@@ -7,8 +7,8 @@ using Scripting;
 namespace Bench;
 
 /// <summary>
-/// What a call between a script and native code costs. The baseline is a native function that Lua calls without
-/// anything around it, which reads its two numbers unchecked. Each script loops 10,000 times; times are per call.
+/// The cost of calls between scripts and native code. The baseline is a raw native function without a wrap, which reads its two numbers
+/// unchecked. Each script loops 10,000 times; times are per call.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public unsafe class ScriptCallBench
@@ -57,10 +57,10 @@ public unsafe class ScriptCallBench
     [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithNumbers() => numbers.Call();
     [Benchmark(OperationsPerInvoke = Calls)] public void WrapWithObject() => receiver.Call();
     [Benchmark(OperationsPerInvoke = Calls)] public void ReadVariable() => variable.Call();
-    /// <summary>A Lua table per value, which is Lua's garbage and not the runtime's. It is kept, or Lua might not make it at all.</summary>
+    /// <summary>Each value allocates a Lua table but no managed memory. The script stores it, or the JIT could optimize it away.</summary>
     [Benchmark(OperationsPerInvoke = Calls)] public void ReadVector() => vector.Call();
 
-    /// <summary>The other way: one protected call with a number, as once per frame.</summary>
+    /// <summary>The other direction: one protected call into Lua with a number, like the per-frame update.</summary>
     [Benchmark(OperationsPerInvoke = Calls)]
     public void CallFromNativeCode()
     {
@@ -69,8 +69,8 @@ public unsafe class ScriptCallBench
 }
 
 /// <summary>
-/// A long session in one go: a million failing calls, a million objects handed over and dropped, a thousand reloads.
-/// It throws when memory or handles do not come back to where they were.
+/// A soak test: a million failing calls, a million objects passed to Lua and dropped, and a thousand reloads. Throws if memory or
+/// handles do not return to their starting level.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
 public class ScriptEnduranceBench
@@ -106,7 +106,7 @@ public class ScriptEnduranceBench
             }
             if (i == 1) (kilobytes, objects) = (LuaNative.CountKilobytes(state.L), state.Objects.UsedCount);
         }
-        // Lua's own lists keep the size of their fullest moment; a million of anything left behind would be far more.
+        // Lua's tables keep their peak capacity, hence the margin. A million leaked values would exceed it by far.
         if (state.Objects.UsedCount != objects || LuaNative.CountKilobytes(state.L) > kilobytes + 2000)
             throw new InvalidOperationException($"{objects} objects and {kilobytes} KB became {state.Objects.UsedCount} and {LuaNative.CountKilobytes(state.L)}");
     }

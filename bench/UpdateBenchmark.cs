@@ -11,8 +11,8 @@ using TestServer;
 namespace Bench;
 
 /// <summary>
-/// The sample game, which ./play has packed, downloads an update of 20,000 small files from a local server at 30 frames a
-/// second. It should take less than 70 seconds.
+/// The sample game (pack it with ./play first) downloads an update of 20,000 small files from a local server at 30 frames per second.
+/// Target: less than 70 seconds.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
 public class UpdateBenchmark

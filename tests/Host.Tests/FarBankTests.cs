@@ -11,7 +11,7 @@ using static Host.Tests.Player;
 
 namespace Host.Tests;
 
-/// <summary>The sample's crossing, its landing and its town, as the player meets them.</summary>
+/// <summary>Plays the sample's crossing, its landing and its town.</summary>
 public sealed class FarBankTests : IDisposable
 {
     readonly PlayedGame game = new();
@@ -164,7 +164,7 @@ public sealed class FarBankTests : IDisposable
         string changed = string.Join('\n', Census().Except(before).Select(line => $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}"));
         Assert.True(changed.Length == 0, changed);
 
-        // Over and back, the cutscene skipped at some point and the town in any weather.
+        // Round trips, with the cutscene skipped at varying times and the town in varying weather.
         void Cross(int rounds)
         {
             for (int round = 0; round < rounds; round++)
@@ -181,7 +181,7 @@ public sealed class FarBankTests : IDisposable
             }
         }
 
-        // Caches get the time to expire. The lanterns are a matter of chance, so they are taken off the river.
+        // Waits for the caches to expire. The number of lanterns is random, so they are removed first.
         string[] Census()
         {
             Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");

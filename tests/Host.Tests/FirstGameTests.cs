@@ -5,7 +5,7 @@ using static Host.Tests.Player;
 
 namespace Host.Tests;
 
-/// <summary>The page that leads to a first game, with its files as they stand there.</summary>
+/// <summary>Packs and plays the files of docs/first-game.md, taken from the page itself.</summary>
 public sealed class FirstGameTests
 {
     [Fact]

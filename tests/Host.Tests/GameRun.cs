@@ -6,10 +6,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
-/// <summary>
-/// One run of the whole client with a game package, from its start to its end, on a stage. A client lives once in a
-/// process, so each run is this test program started again.
-/// </summary>
+/// <summary>One run of the whole client with a game package, on a stage. Each run is a child process.</summary>
 sealed class GameRun : IDisposable
 {
     const string JobVariable = "HOST_TESTS_JOB", PackageVariable = "HOST_TESTS_PACKAGE", WritableVariable = "HOST_TESTS_WRITABLE";
@@ -62,7 +59,7 @@ sealed class GameRun : IDisposable
 
     public void Tell(object? what) => Console.Out.WriteLine(Mark + what);
 
-    /// <summary>Steps frames until work on other threads has led to something.</summary>
+    /// <summary>Steps frames until the condition holds, giving worker threads time to finish.</summary>
     public void StepUntil(Func<bool> happened, string what)
     {
         for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))

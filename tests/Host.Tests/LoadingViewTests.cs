@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
-/// <summary>The sample's loading view through all that it can be asked to show.</summary>
+/// <summary>Takes the sample's loading view through all its states.</summary>
 public sealed class LoadingViewTests(StartTests.QuietGame quiet) : IClassFixture<StartTests.QuietGame>
 {
     [Fact]

@@ -5,7 +5,7 @@ using Packer;
 
 namespace Host.Tests;
 
-/// <summary>A copy of the sample game's sources, for a test to change, and a player who keeps his files from run to run.</summary>
+/// <summary>A copy of the sample's sources for a test to change, pack and play. The writable folder is kept between runs.</summary>
 public sealed class PlayedGame : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
@@ -19,7 +19,7 @@ public sealed class PlayedGame : IDisposable
 
     static readonly string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
 
-    /// <summary>The sample as it stands, packed once. Each game begins with a copy and packs only what its test has changed.</summary>
+    /// <summary>The unchanged sample, packed once. Each game starts from a copy and repacks only what its test has changed.</summary>
     static readonly Lazy<string> packed = new(static () =>
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed/sample");
@@ -61,7 +61,7 @@ public sealed class PlayedGame : IDisposable
 
     public void Remove(string part) => Directory.Delete(Path.Combine(Sources, part), recursive: true);
 
-    /// <summary>Puts scripts that do nothing but tell what they hear in place of the game.</summary>
+    /// <summary>Replaces the game with scripts that only print which callbacks are called.</summary>
     public void KeepQuiet()
     {
         Remove("scripts");
@@ -83,7 +83,7 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Packs what has changed.</summary>
     public void Pack() => new Package(new Workshop(Sources, Output, tool)).Make(static _ => { });
 
-    /// <summary>From now on the player has the game as it is. What is packed later is an update for him.</summary>
+    /// <summary>Freezes the current package as the installed one. Whatever is packed later is an update to it.</summary>
     public void Release()
     {
         Pack();
@@ -92,7 +92,7 @@ public sealed class PlayedGame : IDisposable
     }
 
     public string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
-    /// <summary>What a server offers of the game as it was packed last.</summary>
+    /// <summary>The update folder of the last packing.</summary>
     public string Update => Path.Combine(Output, "update");
     public string Writable => Path.Combine(folder, "writable");
 
@@ -105,9 +105,9 @@ public sealed class PlayedGame : IDisposable
         File.WriteAllText(settings, Regex.Replace(File.ReadAllText(settings), "skip_update = 1,|config_url = '.*',", addresses));
     }
 
-    /// <summary>One run of the whole client, and what the job told.</summary>
+    /// <summary>Runs the whole client once and returns the lines that the job reported.</summary>
     internal string[] Play(Action<GameRun> job) => GameRun.Play(job, Package, Writable);
 
-    /// <summary>A run that is cut off.</summary>
+    /// <summary>Runs the client and kills it after this time.</summary>
     internal void Kill(Action<GameRun> job, TimeSpan after) => GameRun.Kill(job, Package, Writable, after);
 }

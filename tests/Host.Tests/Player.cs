@@ -6,7 +6,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
-/// <summary>Plays a game with finger and keyboard, and reads its windows. An error in the log ends his run.</summary>
+/// <summary>Plays a game with touches and keys, and reads its windows. An error in the client's log fails the run.</summary>
 sealed class Player
 {
     readonly GameRun run;
@@ -35,14 +35,14 @@ sealed class Player
     public void Await(string window) => Until(() => IsOpen(window), $"the window {window} opens");
 
     static GameObject? Window(string name) => GameUIManager.instance?.Transform.Find(name)?.GameObject;
-    /// <param name="path">A window and the name of something in it.</param>
+    /// <param name="path">"window/object": a window and the name of an object anywhere in it.</param>
     public static GameObject Part(string path) =>
         Util.GetChild(Window(path.Split('/')[0]), path.Split('/')[1], false) ?? throw new InvalidOperationException($"there is no {path}");
     public static string Read(string path) => Part(path).GetInChildren<UILabel>()!.text;
 
     public void Press(string path, float aside = 0) => Press(Part(path), aside);
 
-    /// <summary>A button clicks when it has sprung back.</summary>
+    /// <summary>Waits after the release, because a button clicks only when it has sprung back.</summary>
     public void Press(GameObject part, float aside = 0)
     {
         var point = GameUIManager.instance!.camera!.WorldToScreen(part.Transform.Position);
@@ -76,7 +76,7 @@ sealed class Player
         Wait(0.1);
     }
 
-    /// <summary>Sets a lantern afloat and lets it rise.</summary>
+    /// <summary>Places a lantern on the water and releases it into the sky.</summary>
     public void Launch(int number)
     {
         float x = 300 + number % 8 * 100;
@@ -85,7 +85,7 @@ sealed class Player
         Touch(x, 75);
     }
 
-    /// <summary>Lets the ferryman say all that he has to say.</summary>
+    /// <summary>Taps through the ferryman's dialogue.</summary>
     public void Listen()
     {
         Await("story");

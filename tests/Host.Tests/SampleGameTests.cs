@@ -10,7 +10,7 @@ using static Host.Tests.Player;
 
 namespace Host.Tests;
 
-/// <summary>The game that comes with the client, as its player meets it.</summary>
+/// <summary>Plays the sample game through its UI.</summary>
 public sealed class SampleGameTests : IDisposable
 {
     readonly PlayedGame game = new();
@@ -97,7 +97,7 @@ public sealed class SampleGameTests : IDisposable
         player.Open("bag");
         run.Tell(Part("bag/star").Name);
 
-        // An update ends while the bag is open, and the scripts are loaded anew.
+        // An update finishes while the bag is open, and the scripts are reloaded.
         yClientProxy.IsReConnect = true;
         yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
         player.Until(static () => !IsOpen("bag") && IsOpen("hud"), "the game starts over");

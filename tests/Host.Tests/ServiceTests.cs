@@ -7,7 +7,7 @@ using TestServer;
 
 namespace Host.Tests;
 
-/// <summary>The host's slower services, whose answers come as messages.</summary>
+/// <summary>The host's asynchronous services, which answer with messages.</summary>
 public sealed class ServiceTests : IDisposable
 {
     readonly TestHost host = new();
@@ -34,7 +34,7 @@ public sealed class ServiceTests : IDisposable
     [Fact]
     public void The_microphone_is_recorded_into_a_file_that_plays()
     {
-        // The sound library's file driver stands in for a sound card: a tone of half the full strength.
+        // The audio library's file driver stands in for a microphone and delivers a tone at half amplitude.
         string input = Path.Combine(Application.Folders.Cache, "in.raw");
         byte[] tone = new byte[400_000];
         for (int i = 0; i < tone.Length; i += 2) BinaryPrimitives.WriteInt16LittleEndian(tone.AsSpan(i), (short)(16384 * Math.Sin(i / 50.0)));

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
-/// <summary>How the client comes up and ends, with a game that does nothing but tell what it hears.</summary>
+/// <summary>The client's start-up and shutdown, with a game that only prints which callbacks are called.</summary>
 public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<StartTests.QuietGame>
 {
     public sealed class QuietGame : IDisposable
@@ -56,7 +56,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
         run.Stage.Step(2000);
         run.Tell($"{GC.GetAllocatedBytesForCurrentThread() - before} bytes, {Handles() - handles} handles");
 
-        // The host may end the game before the program ends.
+        // The host may quit the game before the process exits.
         yClientProxy.instance!.OnQuitGame("");
         run.Stage.Step(10);
     }
@@ -76,7 +76,7 @@ public sealed class StartTests(StartTests.QuietGame quiet) : IClassFixture<Start
             started |= text == "OnCreateUiManager";
             if (text is "main" or "start" or "OnCreateUiManager" or "reload" or "ReConnectSuccess" or "Stop") run.Tell(text);
         };
-        // The second update's reload ends when the shaders are there and the scripts are about to start.
+        // The second update's reload finishes when the shaders have loaded and the scripts are about to start.
         run.Stage.Step(8);
         yClientProxy.IsReConnect = true;
         var again = yClientProxy.Reload();

@@ -8,7 +8,7 @@ using static Host.Tests.UpdatedGame;
 
 namespace Host.Tests;
 
-/// <summary>What a start makes of the files that earlier starts have left: the stored version is true of the files in use.</summary>
+/// <summary>Recovery from the files that earlier runs have left: the stored version must match the files in use.</summary>
 public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Releases>, IDisposable
 {
     readonly UpdatedGame game = new(releases);

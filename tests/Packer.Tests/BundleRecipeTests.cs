@@ -97,7 +97,7 @@ public sealed class BundleRecipeTests : IDisposable
         var dot = font.bmFont.GetGlyph('.')!;
         Assert.Equal((10, 6, 17, 10), (dot.width, dot.height, dot.offsetY, dot.advance));
 
-        // A one is red and yellow with a black line around, and stands on the base line.
+        // The digit 1 has a yellow-to-red gradient and a black outline, and sits on the baseline.
         var one = font.bmFont.GetGlyph('1')!;
         var texture = (Texture)font.texture!;
         int stem = Enumerable.Range(one.x, one.width).MaxBy(x => PixelOf(texture, x, one.y + one.height / 2).R);
@@ -129,7 +129,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Same(picture, atlas.texture);
         foreach (var (sprite, color) in ((Client.Toolkit.UISpriteData, Color32)[])[(frame, new(255, 0, 0)), (dot, new(0, 0, 255))])
         {
-            // Its edges are repeated around it.
+            // Its edge pixels are extruded.
             Assert.Equal(color, PixelOf(picture, sprite.x - 1, sprite.y - 1));
             Assert.Equal(color, PixelOf(picture, sprite.x + sprite.width, sprite.y + sprite.height));
         }
@@ -353,7 +353,7 @@ public sealed class BundleRecipeTests : IDisposable
 
         stage!.Step(16);
         Assert.Equal(new Vector3(1, 2, 0), arm.LocalPosition);
-        Assert.Equal(180, arm.LocalEulerAngles.Z, 0.1f);   // round and round at an even speed
+        Assert.Equal(180, arm.LocalEulerAngles.Z, 0.1f);   // a full turn at constant speed
         stage.Step(16);
         Assert.Equal(1, arm.LocalPosition.X, 0.001f);
     }

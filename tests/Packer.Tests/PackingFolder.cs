@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Packer.Tests;
 
-/// <summary>A folder of sources that a test writes, and what the packer makes of it.</summary>
+/// <summary>A temporary source folder that a test writes, and the packer's output for it.</summary>
 sealed class PackingFolder : IDisposable
 {
     readonly string root = Directory.CreateTempSubdirectory("packing").FullName;
@@ -25,7 +25,7 @@ sealed class PackingFolder : IDisposable
     }
     public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
 
-    /// <summary>Packs and gives the lines that were told.</summary>
+    /// <summary>Packs and returns the packer's report lines.</summary>
     public List<string> Pack(string output = "output", Action<string>? tell = null)
     {
         var told = new List<string>();
@@ -36,7 +36,7 @@ sealed class PackingFolder : IDisposable
     public byte[] Packed(string file) => File.ReadAllBytes(Path.Combine(Output, "package", file));
     public string PackedText(string file) => Encoding.UTF8.GetString(Packed(file));
 
-    /// <summary>Every file below a folder of the output, with its text.</summary>
+    /// <summary>Every file in an output folder, with its content in hex.</summary>
     public Dictionary<string, string> All(string output) => Directory.EnumerateFiles(Path.Combine(root, output), "*", SearchOption.AllDirectories)
         .ToDictionary(file => Path.GetRelativePath(Path.Combine(root, output), file), file => Convert.ToHexString(File.ReadAllBytes(file)));
 }

@@ -1,5 +1,5 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// The engine that the static classes speak for is one per process.
+// The engine behind the static classes is a singleton, so tests cannot run in parallel.
 [assembly: Parallelization(Mode = ParallelMode.None)]

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Packer.Tests;
 
-/// <summary>The game that comes with the client, packed as players get it.</summary>
+/// <summary>Packs the sample game and compiles its shaders on the GPU.</summary>
 public sealed class SampleTests : IDisposable
 {
     static readonly string sources = Path.Combine(Root(), "sample");

@@ -1,6 +1,6 @@
 namespace Packer.Tests;
 
-/// <summary>What is wrong with a story is told with its line. Actor.Tests plays the ones that are right.</summary>
+/// <summary>Errors in a story are reported with their line. Actor.Tests plays valid stories.</summary>
 public sealed class StoryRecipeTests
 {
     const string Begin = "story trip\n  object Boat\n  cutscene 2\n", Track = Begin + "    track Boat\n      ";

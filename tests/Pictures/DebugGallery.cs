@@ -11,7 +11,7 @@ namespace Pictures;
 /// <summary>One scene for each debug view.</summary>
 public static class DebugGallery
 {
-    /// <summary>The button in the corner paints the avenue with its mipmap levels, and back.</summary>
+    /// <summary>The button in the corner toggles colouring the avenue by mipmap level.</summary>
     public static void Mipmaps() => Avenue().Add<MipmapVisualization>();
 
     public static void Overdraw() => Avenue().Add<OverDraw>().SetEnableOverDraw(true);

@@ -17,7 +17,7 @@ partial class Gallery
         "<tweencolor druation='2' color='#cc5c3d' color='#8a6a2a' color='#2e6b6b'><font size='24'>灯火一盏一盏亮起来</font></tweencolor><tweenletter druation='1.5' posy='14' scalex='1' scaley='1' style='2' method='0'>浮在水上</tweenletter><font align='bottom' size='14'> bottom</font><font align='center' size='14'> centre</font><font align='top' size='14'> top</font>",
     ];
 
-    /// <summary>A chat: colours, names and things that can be pressed, pictures between the words.</summary>
+    /// <summary>A chat in rich text: colours, clickable names and items, and inline sprites.</summary>
     static void Chat()
     {
         var panel = AddUI();
@@ -36,7 +36,7 @@ partial class Gallery
         }
     }
 
-    /// <summary>Round faces, a moon and a sign for the names of channels.</summary>
+    /// <summary>An atlas with emoticons, a moon and a background for channel names.</summary>
     static UIAtlas MakeFaces()
     {
         string[] names = ["smile", "wink", "tear", "moon", "sign"];

@@ -7,7 +7,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    /// <summary>Panels that cut their widgets: at regions in regions, turned ones too, at soft edges, and with a picture.</summary>
+    /// <summary>Panel clipping: nested and rotated regions, soft edges, and a texture mask.</summary>
     static void Clips()
     {
         var root = PentoTools.CreateUI(false).GameObject;
@@ -42,7 +42,7 @@ partial class Gallery
         return panel;
     }
 
-    /// <summary>Stripes that reach far beyond the region.</summary>
+    /// <summary>Stripes that extend far beyond the clip region.</summary>
     static void Cover(UIPanel panel, Color color)
     {
         for (int i = -20; i < 20; i++)

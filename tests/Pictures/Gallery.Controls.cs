@@ -8,7 +8,7 @@ partial class Gallery
 {
     static readonly Color water = new(0.36f, 0.55f, 0.68f), shade = new(0.80f, 0.77f, 0.70f);
 
-    /// <summary>What a player presses, drags and types into. The line at the bottom tells what has happened last.</summary>
+    /// <summary>Buttons, sliders and input fields. The label at the bottom shows the last event.</summary>
     static void Controls()
     {
         OfferFonts("灯渡船名字你的密码留言按钮滑块进度已禁用点了拖到写下");

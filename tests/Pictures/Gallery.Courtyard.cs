@@ -36,8 +36,8 @@ partial class Gallery
     static readonly Vector2 towardsSun = Vector2.Normalize(new(-0.8f, 0.6f));
 
     /// <summary>
-    /// Columns that stand still and are one draw, their long shadows baked into the floor's light map, and the light of a
-    /// coloured window thrown over both. A developer's label and button lie above it.
+    /// Statically batched columns in one draw call, their shadows baked into the floor's light map, and a projector that casts a
+    /// stained-glass window on both. A debug overlay shows a label and a button.
     /// </summary>
     static void Courtyard()
     {
@@ -74,7 +74,7 @@ partial class Gallery
         void AddPart(Mesh mesh, Vector3 position, Vector3 scale) => Add(mesh, stone, position, scale).Transform.SetParent(columns.Transform);
     }
 
-    /// <summary>Warm where the sun reaches, bluish behind the columns, softer the farther from them.</summary>
+    /// <summary>The light map's colour: warm in the sun, bluish in the columns' shadows, which soften with distance.</summary>
     static Color LightAt(Vector2 place, List<Vector2> columns)
     {
         float light = 1;
@@ -100,7 +100,7 @@ partial class Gallery
     }
 }
 
-/// <summary>What a developer reads above the courtyard.</summary>
+/// <summary>The courtyard's debug overlay.</summary>
 public sealed partial class CourtyardNotes : ScriptBehaviour
 {
     bool dark;

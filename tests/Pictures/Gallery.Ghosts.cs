@@ -12,7 +12,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    /// <summary>A crowd of GPU-skinned guards in one draw call, each at its own place in the clip.</summary>
+    /// <summary>A crowd of GPU-skinned guards in one draw call, each at its own time in the clip.</summary>
     static void Skinning()
     {
         GuardStage(new(0, 5, -9), new(26, 0, 0));
@@ -80,7 +80,7 @@ partial class Gallery
         afterimage.Open();
     }
 
-    /// <summary>From left to right: no blink, a timed blink, one by keys, and a timed one on a GPU-skinned model.</summary>
+    /// <summary>From left to right: no blink, a timed blink, a keyframed one, and a timed one on a GPU-skinned model.</summary>
     static void Blinks()
     {
         GuardStage(new(0, 1.6f, -4.2f), new(8, 0, 0));
@@ -132,7 +132,7 @@ partial class Gallery
 
     static void EveryFrame(Action step) => new GameObject("Mover").Add<EndOfFrame>().Action = step;
 
-    /// <summary>The least that ghosts and blinks need of a model, without the client around it.</summary>
+    /// <summary>A minimal model for ghosts and blinks, without a running client.</summary>
     sealed class DemoModel : IGhostModel, IBlinkModel
     {
         readonly GameObject template;

@@ -8,7 +8,7 @@ partial class Gallery
 {
     const string fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", dynamicOnly = "pixels";
 
-    /// <summary>Labels as a game has them: the same words from distances and drawn pixel by pixel, at all sizes and with all effects.</summary>
+    /// <summary>The same text in an SDF font and in a dynamic font, at several sizes and with every effect.</summary>
     static void Labels()
     {
         const string words = "灯渡 Lantern 龍鬱 Ag";
@@ -73,7 +73,7 @@ partial class Gallery
         return label;
     }
 
-    /// <summary>Both fonts of the default name, as a game's bundles have them, and a name with no font of distances.</summary>
+    /// <summary>Provides the default font in its SDF and dynamic forms, as a game's bundles would, and a font that is dynamic only.</summary>
     static void OfferFonts(string characters)
     {
         byte[] file = File.ReadAllBytes(fontFile);

@@ -9,15 +9,15 @@ namespace Pictures;
 partial class Gallery
 {
     /// <summary>
-    /// Lists of 10,000 cells that a script fills. The one on the left is a clipped scroll view; those in the middle and at the
-    /// lower right are cached in render textures.
+    /// Recycling lists of 10,000 cells, filled by a script. The left one scrolls inside a clipping panel. The middle and right ones are
+    /// render-texture lists, whose content is off screen.
     /// </summary>
     static void Lists()
     {
         OfferFonts("渡灯山水河雨雪风月第");
         new GameObject("Clock").Add<ListClock>();
         var panel = AddUI();
-        panel.Transform.LocalPosition = new(-2000, -2000, 0);   // far from the middle of the world, like the client's own
+        panel.Transform.LocalPosition = new(-2000, -2000, 0);   // far from the world's origin, like the client's UI
         var shapes = MakeShapes();
         LuaBinder.BindFirst(LuaScriptMgr.Instance.GetL());
         LuaBinder.Bind(LuaScriptMgr.Instance.GetL());
@@ -79,7 +79,7 @@ partial class Gallery
     }
 }
 
-/// <summary>Does what the client's window manager does in each frame. It is made before everything that it calls.</summary>
+/// <summary>Stands in for the window manager's per-frame calls. It is created before everything that it updates.</summary>
 public sealed partial class ListClock : ScriptBehaviour
 {
     protected override void OnCreated() => UIPanel.selfLateUpdate = false;

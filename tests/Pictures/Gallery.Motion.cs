@@ -6,7 +6,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    /// <summary>A list of 200 places to scroll through by finger, wheel and bar, and a row of cards of which one is always in the middle.</summary>
+    /// <summary>A list of 200 rows that scrolls by drag, wheel and scroll bar, and a row of cards that snaps one to the centre.</summary>
     static void List()
     {
         OfferFonts("渡口灯笼山水长河雨雪风月第");
@@ -42,7 +42,7 @@ partial class Gallery
         cards.GameObject.Add<UICenterOnChild>();
     }
 
-    /// <summary>The same way to and fro with every easing, and beside them floating numbers.</summary>
+    /// <summary>The same ping-pong tween with every easing function, and floating numbers beside them.</summary>
     static void Tweens()
     {
         OfferFonts("");
@@ -63,7 +63,7 @@ partial class Gallery
         panel.Add<FloatingNumbers>();
     }
 
-    /// <summary>What a player chooses, moves and reads: a list that opens, switches, bags to carry things between, a chat and a letter that writes itself.</summary>
+    /// <summary>A popup list, toggles, drag and drop between two bags, a text list, and a typewriter effect.</summary>
     static void Choices()
     {
         OfferFonts("南岸北渡口东山音量全部静音灯渡河上有人吗我在这里等你船来了一封信今夜雾重请把灯挂高些");
@@ -135,7 +135,7 @@ partial class Gallery
         return button;
     }
 
-    /// <summary>One white box with round corners, for everything.</summary>
+    /// <summary>An atlas with one white rounded box, which all widgets of these scenes use.</summary>
     static UIAtlas MakeShapes()
     {
         var atlas = new GameObject("Shapes").Add<UIAtlas>();
@@ -193,7 +193,7 @@ partial class Gallery
     }
 }
 
-/// <summary>Lets a number rise and fade every third of a second, as over something that is being hit.</summary>
+/// <summary>Spawns a floating damage number every third of a second.</summary>
 public sealed partial class FloatingNumbers : ScriptBehaviour
 {
     readonly Random dice = new(3);

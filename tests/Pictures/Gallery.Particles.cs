@@ -8,7 +8,7 @@ partial class Gallery
 {
     static readonly Color night = new(0.07f, 0.08f, 0.14f);
 
-    /// <summary>A camp fire at night: flames, embers that rise and go out, smoke, and fireflies that draw their ways around it.</summary>
+    /// <summary>A camp fire at night: particle flames, embers and smoke, and fireflies with trails.</summary>
     static void Fire()
     {
         var camera = AddCamera(new(0, 1.7f, -5.2f), new(8, 0, 0), night);
@@ -104,7 +104,7 @@ partial class Gallery
         return system;
     }
 
-    /// <summary>A tongue of fire: round below, pointed above, brightest near its foot.</summary>
+    /// <summary>The flame texture: round at the bottom, pointed at the top, brightest near its base.</summary>
     static Color Flame(float x, float y)
     {
         float width = 0.30f * MathF.Pow(Math.Clamp(1 - y, 0, 1), 0.8f) * MathF.Pow(Math.Clamp(y * 3.2f, 0, 1), 0.5f);
@@ -121,7 +121,7 @@ partial class Gallery
         return new(1, 1, 1, near * near * (3 - 2 * near));
     }
 
-    /// <summary>Sixteen pictures of one petal that turns over, a little aside from the middle, so that it sways as it falls.</summary>
+    /// <summary>A 4 x 4 sprite sheet of a tumbling petal. It is slightly off centre, so that it sways as it falls.</summary>
     static Color TumblingPetal(float x, float y)
     {
         int picture = (int)(x * 4) + (3 - (int)(y * 4)) * 4;
@@ -129,7 +129,7 @@ partial class Gallery
         float across = (x * 4 % 1 * 2 - 1 - sine * 0.12f) / 0.75f, along = (y * 4 % 1 * 2 - 1) / 0.75f;
         along = (along - sine * 0.5f * (across * across - 0.2f)) / Math.Max(Math.Abs(cosine), 0.14f);
 
-        float part = (along + 1) / 2;   // from the foot to the tip, which has a notch
+        float part = (along + 1) / 2;   // from the base to the notched tip
         if (part is <= 0 or >= 1) return new(1, 0.9f, 0.93f, 0);
         float width = 0.8f * MathF.Sqrt(part * (1 - part * part * part * part)), notch = 0.88f + Math.Abs(across) * 0.5f;
         float inside = Math.Min(width - Math.Abs(across), notch - part);
@@ -138,7 +138,7 @@ partial class Gallery
     }
 }
 
-/// <summary>Flies around a point, up and down a little, in its own time.</summary>
+/// <summary>Orbits a point and bobs up and down, with its own phase and speed.</summary>
 public sealed partial class Circling : ScriptBehaviour
 {
     public Vector3 Middle;

@@ -10,8 +10,8 @@ partial class Gallery
     const float FishLength = 2;
 
     /// <summary>
-    /// Sixty fish round a rock. They share one mesh, one clip and one material, so all of them are one draw, whatever each
-    /// one's spine does at the moment.
+    /// Sixty skinned fish around a rock. They share one mesh, clip and material, so they are one instanced draw call although their
+    /// poses differ.
     /// </summary>
     static void Shoal()
     {
@@ -26,7 +26,7 @@ partial class Gallery
         var (fish, scales, moves) = (FishMesh(), Paint("Lit", new(0.98f, 0.55f, 0.30f)), new AnimatorController("fish", Swim()));
         for (int i = 0; i < 60; i++)
         {
-            // Spread out evenly, yet without a pattern that the eye would find.
+            // Irrational steps spread them evenly without a visible pattern.
             float turn = i * 137.5f, away = 3.2f + i * 0.7321f % 1 * 2.8f, height = 0.5f + i * 0.4142f % 1 * 4.4f;
             var round = new GameObject("Round").Transform;
             (round.Position, round.EulerAngles) = (new(0, height, 0), new(0, turn, 0));
@@ -73,7 +73,7 @@ partial class Gallery
         return new("swim", 0.8f, PlayMode.Loop, tracks);
     }
 
-    /// <summary>A body that is higher than wide, thin before the tail and wide at its end; each ring follows the two bones next to it.</summary>
+    /// <summary>A flattened body that narrows before the tail fin. Each ring of vertices is skinned to its two nearest bones.</summary>
     static Mesh FishMesh()
     {
         const int Rings = 19, Sides = 12;

@@ -8,7 +8,7 @@ partial class Gallery
 {
     static readonly Color sky = new(0.66f, 0.80f, 0.90f);
 
-    /// <summary>Bodies on a floor in the afternoon sun: light, depth and a floor that ends in haze.</summary>
+    /// <summary>Opaque objects on a floor: directional light, the depth test and distance fog.</summary>
     static void Lit()
     {
         AddCamera(new(0, 3.1f, -8.2f), new(16, 0, 0), sky).FieldOfView = 45;
@@ -46,7 +46,7 @@ partial class Gallery
 
     static Texture? spot;
 
-    /// <summary>Coloured panes one behind the other, made from front to back: the farthest must be drawn first.</summary>
+    /// <summary>Transparent panes, created front to back: they must be sorted and drawn back to front.</summary>
     static void Glass()
     {
         AddCamera(new(0, 2.2f, -7), new(10, 0, 0), sky).FieldOfView = 45;
@@ -58,7 +58,7 @@ partial class Gallery
         AddArc(new(-3.4f, 0.1f, -0.5f), new(3.6f, 0.1f, 2.4f), 3);
     }
 
-    /// <summary>The trail of something thrown.</summary>
+    /// <summary>A line renderer along a ballistic arc.</summary>
     static void AddArc(Vector3 from, Vector3 to, float height)
     {
         var line = new GameObject("Arc").Add<LineRenderer>();
@@ -73,7 +73,7 @@ partial class Gallery
         }
     }
 
-    /// <summary>One scene seen twice: the small picture comes from above and wipes nothing but its corner.</summary>
+    /// <summary>Two cameras: the second looks from above and clears only its own viewport in the corner.</summary>
     static void Cameras()
     {
         Lit();
@@ -83,7 +83,7 @@ partial class Gallery
         above.Viewport = new(0.70f, 0.66f, 0.28f, 0.30f);
     }
 
-    /// <summary>A camera draws into a texture, and a wall shows it.</summary>
+    /// <summary>A camera renders into a texture, which a quad in the scene shows.</summary>
     static void ScreenInScene()
     {
         Lit();

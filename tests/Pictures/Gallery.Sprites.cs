@@ -10,7 +10,7 @@ partial class Gallery
 {
     static readonly Color sand = new(0.86f, 0.72f, 0.48f), deep = new(0.16f, 0.26f, 0.38f);
 
-    /// <summary>Everything that a sprite can do with its picture: turn, stretch, repeat and fill it, in the states of a button.</summary>
+    /// <summary>Every sprite mode: flipped, mirrored, sliced, tiled and filled, and the gray and highlighted states of a button.</summary>
     static void Sprites()
     {
         var panel = AddUI();
@@ -104,7 +104,7 @@ partial class Gallery
         }
     }
 
-    /// <summary>A picture whole, in its shape, gray, blurred and with faded edges.</summary>
+    /// <summary>A texture widget: plain, with a fixed aspect ratio, gray, blurred and with faded edges.</summary>
     static void AddTextures(GameObject panel)
     {
         var picture = Draw(128, static (x, y) => (Color.Lerp(deep, sand, y) * (0.8f + 0.2f * MathF.Sin(x * 40) * MathF.Sin(y * 40))) with { A = 1 });
@@ -132,7 +132,7 @@ partial class Gallery
         return panel;
     }
 
-    /// <summary>Four pictures: a lantern that leans to the right, a frame, a wave without a seam and a disc.</summary>
+    /// <summary>Four sprites: a lantern that leans to the right, a frame, a seamless wave and a disc.</summary>
     static UIAtlas MakeAtlas()
     {
         var atlas = new GameObject("shapes").Add<UIAtlas>();
@@ -140,7 +140,7 @@ partial class Gallery
         atlas.spriteList = [.. ((string[])["lantern", "frame", "wave", "disc"]).Select(static (name, i) =>
         {
             var sprite = new UISpriteData { name = name };
-            sprite.SetRect(i % 2 * 64 + 1, i / 2 * 64 + 1, 62, 62);   // scaled, it must not show its neighbours
+            sprite.SetRect(i % 2 * 64 + 1, i / 2 * 64 + 1, 62, 62);   // inset, so that filtering does not sample its neighbours
             if (name == "frame") sprite.SetBorder(15, 15, 15, 15);
             return sprite;
         })];
@@ -175,7 +175,7 @@ partial class Gallery
     }
 }
 
-/// <summary>Keeps a sprite lit up, as a tween does.</summary>
+/// <summary>Keeps a sprite highlighted, as a tween would.</summary>
 sealed partial class Blinking : ScriptBehaviour
 {
     protected override void OnEnabled() => Get<UISprite>()!.Blink = true;

@@ -6,12 +6,12 @@ namespace Pictures;
 
 partial class Gallery
 {
-    /// <summary>One unit of the flat camera in a window 720 pixels high.</summary>
+    /// <summary>The size of a pixel in world units, for the orthographic camera in a window 720 pixels high.</summary>
     const float Pixel = 1 / 72f;
 
     static readonly Color paper = new(0.95f, 0.92f, 0.85f), ink = new(0.17f, 0.18f, 0.25f), clay = new(0.80f, 0.36f, 0.24f), pine = new(0.18f, 0.42f, 0.42f);
 
-    /// <summary>Small text drawn pixel by pixel, large text from distances, in the scripts that the default font knows.</summary>
+    /// <summary>Small text in a dynamic font and large text in an SDF font, in the writing systems that the default font covers.</summary>
     static void Text()
     {
         AddFlatCamera(5, paper);

@@ -8,7 +8,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    /// <summary>A village from above. Someone walks to wherever you click, around houses and water, and you see the way.</summary>
+    /// <summary>Path finding in a village: a character walks to wherever you click, around houses and water, and a line shows the path.</summary>
     static void Ways()
     {
         AddCamera(new(24, 33, -1), new(68, 0, 0), sky).FieldOfView = 45;
@@ -84,7 +84,7 @@ sealed partial class Walker : ScriptBehaviour
         }
     }
 
-    /// <summary>Where the ray through that pixel meets the ground.</summary>
+    /// <summary>Walks to where the ray through this pixel hits the ground.</summary>
     void GoTo(Vector2 pixel)
     {
         var ray = Camera.Main!.ScreenToRay(new(pixel, 0));

@@ -1,6 +1,6 @@
 namespace Pictures;
 
-/// <summary>Small scenes that anyone can open by name. Tests look at a few spots of each.</summary>
+/// <summary>The demo scenes that "./play --picture NAME" opens. Tests check a few pixels of each.</summary>
 public static partial class Gallery
 {
     public static readonly IReadOnlyDictionary<string, Action> Scenes = new Dictionary<string, Action>(EffectGallery.Scenes)

@@ -60,7 +60,7 @@ public static class GroundGallery
         CommonAssets.AddCommTexture2D("textures/fadeout.png", Draw(16, static (distance, _) => new(1, 1, 1, 1 - distance * distance)));
     }
 
-    /// <summary>Gives the traveller on the right.</summary>
+    /// <summary>Returns the traveller on the right.</summary>
     public static Caster AddTerrace()
     {
         Prepare();
@@ -84,7 +84,7 @@ public static class GroundGallery
         return shadow;
     }
 
-    /// <summary>The projector covers what lies below the main camera, so this one looks steeply down.</summary>
+    /// <summary>The projector covers the ground below the main camera, so the camera looks steeply down.</summary>
     static void ProjectorShadow()
     {
         var caster = AddTerrace();

@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Pictures;
 
-/// <summary>What the scenes are put together from.</summary>
+/// <summary>Helpers that the demo scenes are built with.</summary>
 public static class Props
 {
     public static Camera AddCamera(Vector3 position, Vector3 euler, Color background)
@@ -15,7 +15,7 @@ public static class Props
         return camera;
     }
 
-    /// <summary>Half as high as the picture is <paramref name="size"/>; one unit is one unit everywhere.</summary>
+    /// <summary>An orthographic camera; <paramref name="size"/> is half the view's height.</summary>
     public static Camera AddFlatCamera(float size, Color background)
     {
         var camera = AddCamera(new(0, 0, -10), Vector3.Zero, background);
@@ -56,7 +56,7 @@ public static class Props
         return material;
     }
 
-    /// <summary>A texture whose colours follow a rule over 0 to 1.</summary>
+    /// <summary>A procedural texture from a function of u and v, each from 0 to 1.</summary>
     public static Texture Draw(int size, Func<float, float, Color> color, bool mipmaps = false)
     {
         var texture = new Texture(size, size, TextureFormat.Rgba32, mipmaps) { Filter = FilterMode.Trilinear, Anisotropy = 8 };
@@ -68,7 +68,7 @@ public static class Props
         return texture;
     }
 
-    /// <summary>Dark in the middle and gone at the edge: what a body on the ground leaves under itself.</summary>
+    /// <summary>A soft radial alpha falloff, for blob shadows and glows.</summary>
     public static Texture SoftSpot() => Draw(64, (x, y) =>
     {
         float near = 1 - Math.Clamp(Vector2.Distance(new(x, y), new(0.5f, 0.5f)) * 2, 0, 1);

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Pictures;
 
-/// <summary>Draws a few frames of a scene in a real window and keeps the last one, so that tests can look at spots of it.</summary>
+/// <summary>Renders a few frames of a scene in a real window and reads the last one back, so that tests can check its pixels.</summary>
 public sealed class Viewer : IDisposable
 {
     readonly Texture picture;
@@ -29,7 +29,7 @@ public sealed class Viewer : IDisposable
         }
     }
 
-    /// <summary>The colour at a place given in parts of the width and of the height, counted from the upper left as people point at pictures.</summary>
+    /// <summary>The colour at a position given as fractions of the width and height, from the top left.</summary>
     public Color32 this[double x, double y]
     {
         get

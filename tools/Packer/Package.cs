@@ -9,8 +9,8 @@ using Travix;
 namespace Packer;
 
 /// <summary>
-/// Everything that is made from one folder of sources: the "package" that the client reads as its own files, and the
-/// "update" folder that a server offers to clients of an older package.
+/// Builds a game from its source folder. The output has two folders: "package", which the client plays, and "update", which a server
+/// offers to clients with an older package.
 /// </summary>
 sealed class Package
 {
@@ -26,7 +26,7 @@ sealed class Package
 
     readonly Workshop workshop;
     readonly PackageSettings settings;
-    /// <summary>What the client finds by its lists, below the package.</summary>
+    /// <summary>The packaged files so far, relative to the package. They go into the file lists.</summary>
     readonly List<string> files = [];
 
     public Package(Workshop workshop)
@@ -36,7 +36,7 @@ sealed class Package
         if (workshop.Exists(Main)) UsualSources.Supply(workshop, settings);
     }
 
-    /// <summary>Makes one kind after the other and tells what it did.</summary>
+    /// <summary>Builds each group of outputs in turn and reports one line per group.</summary>
     public void Make(Action<string> tell)
     {
         using var stage = new Stage();   // bundles are written from the engine's own objects
@@ -65,12 +65,12 @@ sealed class Package
         }
     }
 
-    /// <summary>What lies below "files" is taken as it is, except that a ".picture" recipe is painted into a PNG file.</summary>
+    /// <summary>Everything in "files" is copied unchanged, except that a ".picture" recipe is rendered to a PNG file.</summary>
     IEnumerable<string> AddFiles() => workshop.List("files").Select(file => file.EndsWith(".picture")
         ? Add(Path.ChangeExtension(file["files/".Length..], ".png"), () => new PictureRecipe(workshop, new Palette(workshop)).PaintFile(file).EncodePng())
         : Add(file["files/".Length..], () => Proof.Read(workshop, file)));
 
-    /// <summary>All scripts travel in one archive.</summary>
+    /// <summary>All scripts go into one archive.</summary>
     IEnumerable<string> AddScripts()
     {
         if (workshop.List("scripts").Length == 0) return [];
@@ -99,7 +99,7 @@ sealed class Package
         foreach (string target in AddScenes(library)) yield return target;
         if (workshop.Exists(Main))
             foreach (string list in AddDependencyLists(library, folder + "/")) yield return list;
-        // What the loading view shows lies beside its script, where the client finds it before it has any lists.
+        // The loading view's bundles go beside its script, where the client can load them before it has any file list.
         foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
             yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
 
@@ -129,7 +129,7 @@ sealed class Package
         });
     }
 
-    /// <summary>A list that the game has among its own files takes the place of the derived one.</summary>
+    /// <summary>A list that the game supplies in "files" replaces the generated one.</summary>
     IEnumerable<string> AddDependencyLists(BundleLibrary library, string folder)
     {
         string[] bundles = [.. files.Where(file => file.StartsWith(folder, StringComparison.Ordinal) && file.EndsWith(BundleLibrary.Extension, StringComparison.Ordinal))
@@ -142,7 +142,7 @@ sealed class Package
         }
     }
 
-    /// <summary>The top lines of a source, those of the files that it includes in their places.</summary>
+    /// <summary>The top-level lines of a source, with its "include" lines expanded.</summary>
     List<SourceLine> LinesOf(string source)
     {
         var lines = new List<SourceLine>();
@@ -155,7 +155,7 @@ sealed class Package
         return lines;
     }
 
-    /// <summary>A packaged file that the lists don't name doesn't exist for the client.</summary>
+    /// <summary>The client finds only the packaged files that these lists name.</summary>
     IEnumerable<string> AddLists()
     {
         yield return AddText("version/version.txt", settings.Version.ToString());
@@ -188,7 +188,9 @@ sealed class Package
 
     string AddText(string file, string text) => Add(file, () => Encoding.UTF8.GetBytes(text), text);
 
-    /// <summary>Names every file so far. One that is as it was in the release before keeps its version, so that nobody downloads it again.</summary>
+    /// <summary>
+    /// Lists all files so far. A file that is unchanged since the previous release keeps its version, so it is not downloaded again.
+    /// </summary>
     string AddList(string file)
     {
         string[] listed = [.. files.Order(StringComparer.Ordinal)];

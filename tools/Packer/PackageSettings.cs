@@ -3,25 +3,25 @@ using System.Text.RegularExpressions;
 
 namespace Packer;
 
-/// <summary>What "package.txt" says about the whole package, one setting a line.</summary>
+/// <summary>The settings in "package.txt", one per line.</summary>
 sealed class PackageSettings
 {
     const string File = "package.txt";
 
-    /// <summary>The game's name for players.</summary>
+    /// <summary>The game's name as players see it.</summary>
     public string? Title { get; }
-    /// <summary>Whether Escape asks to leave the game.</summary>
+    /// <summary>Whether Escape opens the exit dialog.</summary>
     public bool HasExitDialog { get; } = true;
-    /// <summary>Names the folders of bundles and archives.</summary>
+    /// <summary>The name of the sub-folders that hold bundles and script archives.</summary>
     public string Platform { get; } = "android";
     public int Version { get; } = 1;
-    /// <summary>40 is a package that lacks nothing.</summary>
+    /// <summary>The content level; 40 is a complete package.</summary>
     public int Level { get; } = 40;
-    /// <summary>The source whose text is the seed of the script archives.</summary>
+    /// <summary>The source file whose text seeds the key of the script archives.</summary>
     public string? Key { get; }
-    /// <summary>The app's package name, out of which clients make the key of enciphered bundles. Bundles stay plain without it.</summary>
+    /// <summary>The application's package name, from which clients derive the bundle key. Null leaves bundles unencrypted.</summary>
     public string? Encipher { get; }
-    /// <summary>The file list of the release before, kept among the sources.</summary>
+    /// <summary>The source file that holds the previous release's file list.</summary>
     public string? Since { get; }
 
     public PackageSettings(Workshop workshop)
@@ -48,7 +48,7 @@ sealed class PackageSettings
         }
     }
 
-    /// <summary>Folders are called by it.</summary>
+    /// <summary>The value becomes a folder name, so it must be safe in a path.</summary>
     static string Name(SourceLine line) => Regex.IsMatch(line.Values[0], @"^\w+([.-]\w+)*\z")
         ? line.Values[0] : throw line.Error($"'{line.Values[0]}' is no name of letters and digits, with dots or dashes between them");
 

@@ -3,7 +3,6 @@ using EbonEngine;
 using Packer;
 using Travix;
 
-// Outputs of another version of the packer, or of what it writes with, are made again.
 string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers), typeof(ScriptArchive) }.Select(type => type.Module.ModuleVersionId));
 
 if (args.Length != 2)

@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 namespace Packer;
 
 /// <summary>
-/// What all games say alike, so that a first game is one script. The files lie in the packer's folder "usual", and each
-/// stands in for the source of the same name until a game has its own. Four words in capitals are filled in.
+/// Default sources, so that a first game needs only one script. They are embedded from the packer's "defaults" folder, and a game
+/// overrides one by supplying a file of the same path. Placeholders in capitals are filled in from the settings.
 /// </summary>
 static partial class UsualSources
 {
@@ -14,7 +14,7 @@ static partial class UsualSources
 
     public static void Supply(Workshop workshop, PackageSettings settings)
     {
-        // The player's files lie in a folder of this name, so two games must not share it.
+        // This also names the player's data folder, so it must differ between games.
         string name = settings.Encipher ?? "ebon." + NoLetter().Replace(workshop.Name, "_");
         string key = settings.Key is { } file ? $"[[{file["files/".Length..]}]]" : "nil";
         string title = JsonSerializer.Serialize(settings.Title ?? workshop.Name);

@@ -4,12 +4,12 @@ using System.Text.Json;
 
 namespace Packer;
 
-/// <summary>What came of one output, and what it was made from, by name and fingerprint.</summary>
+/// <summary>One built output: its digest and size, its extra cache key, and the fingerprint of each input that it read.</summary>
 sealed record Made(string Md5, int Size, string Given, SortedDictionary<string, string> From);
 
 /// <summary>
-/// Makes output files from sources and remembers what each was made from, so that only what has changed is made again.
-/// Whoever makes an output reads everything through here, other outputs included.
+/// The incremental build. It records the inputs of each output and rebuilds the output only when one has changed. A build function must
+/// therefore read all sources and other outputs through this class.
 /// </summary>
 sealed class Workshop
 {
@@ -23,7 +23,6 @@ sealed class Workshop
     readonly Dictionary<string, byte[]> supplied = [];
     readonly Stack<(string Target, SortedDictionary<string, string> From)> underWay = [];
 
-    /// <param name="tool">Changes with every version of the packer; outputs of another version are made again.</param>
     public Workshop(string sources, string output, string tool)
     {
         (this.sources, this.output, this.tool) = (Path.GetFullPath(sources), Path.GetFullPath(output), tool);
@@ -33,29 +32,29 @@ sealed class Workshop
 
     sealed record Memory(string Tool, SortedDictionary<string, Made> Made);
 
-    /// <summary>That of the folder of sources.</summary>
+    /// <summary>The name of the source folder.</summary>
     public string Name => Path.GetFileName(Path.TrimEndingDirectorySeparator(sources));
 
-    /// <summary>How many outputs have been made in this run.</summary>
+    /// <summary>The number of outputs built in this run.</summary>
     public int MadeCount { get; private set; }
 
     public bool Makes(string target) => makers.ContainsKey(target);
     public bool IsMaking(string target) => underWay.Any(other => other.Target == target);
 
-    /// <summary>Tells how to make an output. Nothing happens before somebody needs it.</summary>
-    /// <param name="given">What the maker knows without reading it through here. With something else given the output is made again.</param>
+    /// <summary>Registers the function that builds an output. It runs only when the output is required and out of date.</summary>
+    /// <param name="given">Stands for inputs that the function does not read through this class. A different key forces a rebuild.</param>
     public void Add(string target, Func<byte[]> make, string given = "")
     {
         if (!makers.TryAdd(target, (make, given))) throw new SourceError(target, 0, "two sources make this file");
     }
 
-    /// <summary>Stands in for a source, unless there is such a file. Before anything is made.</summary>
+    /// <summary>Adds a default for a source file that the game does not have. Call it before anything is built.</summary>
     public void Supply(string source, byte[] bytes)
     {
         if (!Has(source)) supplied.Add(source, bytes);
     }
 
-    /// <summary>The bytes of a source, by its path below the folder of sources.</summary>
+    /// <summary>Reads a source by its path relative to the source folder, and records the dependency.</summary>
     public byte[] Read(string source)
     {
         Note(source);
@@ -73,14 +72,14 @@ sealed class Workshop
         return Has(source);
     }
 
-    /// <summary>All files below a folder of the sources, in the order of their names.</summary>
+    /// <summary>All files in a folder of the sources and its sub-folders, sorted by path.</summary>
     public string[] List(string folder)
     {
         Note(folder + "/");
         return Files(folder);
     }
 
-    /// <summary>An output's size and MD5, and its place on the disk. Made first when it isn't up to date.</summary>
+    /// <summary>Builds the output if it is out of date, and records the dependency on it.</summary>
     public Made Need(string target)
     {
         var result = Bring(target);
@@ -89,7 +88,7 @@ sealed class Workshop
     }
     public string PathOf(string target) => Path.Combine(output, target);
 
-    /// <summary>For sources that decide which outputs there are: each of those outputs is to be given the fingerprint of all that was read.</summary>
+    /// <summary>Reads a source that determines which outputs exist. Use the fingerprint of all that was read as their cache key.</summary>
     public (T Result, string Fingerprint) ReadForOutputs<T>(string source, Func<T> read)
     {
         underWay.Push((source, new(StringComparer.Ordinal)));
@@ -97,7 +96,7 @@ sealed class Workshop
         finally { underWay.Pop(); }
     }
 
-    /// <summary>Removes outputs that no source makes any more.</summary>
+    /// <summary>Deletes outputs of earlier runs that no longer have a source.</summary>
     public void RemoveOld()
     {
         foreach (string old in before.Keys.Where(old => !makers.ContainsKey(old)).ToArray())
@@ -107,15 +106,15 @@ sealed class Workshop
         }
     }
 
-    /// <summary>Keeps what is known about every output for the next run, also when this one ended early.</summary>
+    /// <summary>Saves the build cache for the next run. Also called when this run has failed.</summary>
     public void Remember()
     {
-        // What another version of the packer has made lies there still, to be made again or removed.
+        // Outputs of another packer version stay listed as invalid, so that the next run rebuilds or deletes them.
         foreach (var (target, old) in before) made.TryAdd(target, sameTool ? old : old with { Size = -1 });
         Write(new Memory(tool, made));
     }
 
-    /// <summary>Before the first output is written: a run that is killed must not leave a memory that vouches for what it has replaced.</summary>
+    /// <summary>Called before the first write, so that a killed run leaves no cache that describes overwritten files.</summary>
     void Distrust() => Write(new Memory(Tool: "", before));
 
     void Write(Memory memory)
@@ -149,7 +148,7 @@ sealed class Workshop
     {
         if (new FileInfo(PathOf(target)) is not { Exists: true } file || file.Length != old.Size) return false;
         underWay.Push((target, []));
-        // Other outputs come last: a source that has changed may no longer need them, and they may need this one now.
+        // Check sources first: a changed source may have removed or reversed a dependency on another output.
         try { return old.From.OrderBy(static input => input.Key[0] == '>').All(input => Fingerprint(input.Key) == input.Value); }
         finally { underWay.Pop(); }
     }
@@ -159,7 +158,7 @@ sealed class Workshop
         if (underWay.TryPeek(out var current)) current.From[input] = Fingerprint(input);
     }
 
-    /// <summary>Inputs are files, folders (ending in a slash) and other outputs (after a ">").</summary>
+    /// <summary>An input is a file, a folder (with a trailing slash) or another output (with a leading ">").</summary>
     string Fingerprint(string input)
     {
         if (input[0] == '>') return makers.ContainsKey(input[1..]) && !IsMaking(input[1..]) ? Bring(input[1..]).Md5 : "";
@@ -185,7 +184,7 @@ sealed class Workshop
             .Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>None on the first run, or when the file makes no sense.</summary>
+    /// <summary>Null on the first run, or when the cache file is damaged.</summary>
     Memory? ReadMemory()
     {
         try { return JsonSerializer.Deserialize<Memory>(File.ReadAllText(PathOf(MemoryFile))); }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace TestServer;
 
 /// <summary>
-/// The other end of the game connection. Each message comes with its length in front, 4 bytes, the lowest first.
-/// Every message goes back to its sender, unless <see cref="Echo"/> is off; one of the type <see cref="CloseRequest"/> ends the connection.
+/// A stand-in for the game server. Each message has a 4-byte little-endian length prefix. Messages are echoed to their sender unless
+/// <see cref="Echo"/> is off, and one of type <see cref="CloseRequest"/> closes the connection.
 /// </summary>
 public sealed class GameServer : Listener
 {
@@ -20,7 +20,7 @@ public sealed class GameServer : Listener
     public GameServer(int port = 0) : base(port) => Start();
 
     public bool Echo { get; set; } = true;
-    /// <summary>Every message goes to all connections, so that players meet. One who stops reading is sent away: he would hold up the others.</summary>
+    /// <summary>Broadcasts every message to all connections, so that players see each other. A client that stops reading is disconnected.</summary>
     public bool Shared { get; set; }
 
     /// <summary>Every message so far, of all connections, in the order of arrival.</summary>
@@ -46,13 +46,13 @@ public sealed class GameServer : Listener
     /// <summary>Sends a message to every connection.</summary>
     public void Push(ReadOnlySpan<byte> message) => PushRaw(Framed(message));
 
-    /// <summary>Sends bytes to every connection as they stand: half a message, a wrong length, noise.</summary>
+    /// <summary>Sends bytes to every connection without framing, to test half a message, a wrong length or garbage.</summary>
     public void PushRaw(ReadOnlySpan<byte> bytes)
     {
         lock (streams)
             foreach (var stream in streams)
                 try { stream.Write(bytes); }
-                catch (Exception e) when (e is IOException or ObjectDisposedException) { stream.Dispose(); } // it has left, or does not read
+                catch (Exception e) when (e is IOException or ObjectDisposedException) { stream.Dispose(); } // the client has left or stopped reading
     }
 
     public static byte[] Framed(ReadOnlySpan<byte> message)

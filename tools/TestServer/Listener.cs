@@ -3,10 +3,12 @@ using System.Net.Sockets;
 
 namespace TestServer;
 
-/// <summary>A port on 127.0.0.1, a free one unless a number is given, whose connections are served until the server is disposed of or its life-time ends.</summary>
+/// <summary>
+/// A TCP listener on 127.0.0.1, on a free port unless one is given. It serves connections until it is disposed or its lifetime ends.
+/// </summary>
 public abstract class Listener : IDisposable
 {
-    /// <summary>No server outlives this, whatever becomes of its owner.</summary>
+    /// <summary>The server stops after this time even if it is never disposed.</summary>
     public static readonly TimeSpan LongestLife = TimeSpan.FromHours(1);
 
     readonly TcpListener listener;
@@ -25,10 +27,10 @@ public abstract class Listener : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Serves one connection, counted from 1; it is closed when this returns.</summary>
+    /// <summary>Serves one connection, numbered from 1. The connection is closed when this returns.</summary>
     protected abstract Task Serve(TcpClient client, int number, CancellationToken stop);
 
-    /// <summary>Called by the constructor of the finished server.</summary>
+    /// <summary>Starts accepting connections. Subclasses call it at the end of their constructor.</summary>
     protected void Start() => Task.Run(async () =>
     {
         for (int number = 1; !stop.IsCancellationRequested; number++)
@@ -54,7 +56,7 @@ public abstract class Listener : IDisposable
             }
             catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException or OperationCanceledException or InvalidDataException)
             {
-                // The client went away, or was sent away: the next connection is another matter.
+                // A broken or closed connection does not affect the others.
             }
             finally
             {
@@ -64,7 +66,7 @@ public abstract class Listener : IDisposable
         }
     }
 
-    /// <summary>Closes every connection that is open now. The server goes on.</summary>
+    /// <summary>Closes every open connection. The server keeps listening.</summary>
     public void CloseConnections()
     {
         lock (open)
@@ -72,7 +74,7 @@ public abstract class Listener : IDisposable
                 client.Close();
     }
 
-    /// <summary>Ends a connection at once, so that the other side sees a reset.</summary>
+    /// <summary>Aborts a connection, so that the peer sees a reset.</summary>
     protected static void Reset(TcpClient client)
     {
         client.LingerState = new LingerOption(true, 0);

@@ -11,7 +11,7 @@ static partial class MultipartForm
         var parts = new List<FormPart>();
         if (contentType is null || Boundary().Match(contentType) is not { Success: true } match) return parts;
 
-        // The first boundary may stand at the very start, without the line break that belongs to every other.
+        // Prepend a line break, since the first boundary may be at the very start of the body.
         var rest = (ReadOnlySpan<byte>)(byte[])[.. "\r\n"u8, .. body];
         byte[] boundary = Encoding.ASCII.GetBytes("\r\n--" + match.Groups[1].Value.Trim('"'));
         for (int start = rest.IndexOf(boundary); start >= 0;)

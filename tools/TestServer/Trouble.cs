@@ -1,32 +1,32 @@
 namespace TestServer;
 
-/// <summary>What goes wrong with one reply. Several of these may go wrong at once.</summary>
+/// <summary>The faults to inject into one reply. They can be combined.</summary>
 public sealed record Trouble
 {
-    /// <summary>The reply begins this much later.</summary>
+    /// <summary>The delay before the reply begins.</summary>
     public TimeSpan Delay { get; init; }
 
-    /// <summary>The body comes in pieces with this pause before each.</summary>
+    /// <summary>The body is sent in chunks, with this pause before each.</summary>
     public TimeSpan Pause { get; init; }
 
-    /// <summary>The bytes of each piece.</summary>
+    /// <summary>The size of each chunk in bytes.</summary>
     public int Piece { get; init; } = 4096;
 
-    /// <summary>The reply does not tell its length: it ends where the connection does.</summary>
+    /// <summary>The reply has no Content-Length and ends when the connection closes.</summary>
     public bool HidesLength { get; init; }
 
-    /// <summary>An error status in place of the answer.</summary>
+    /// <summary>An error status that replaces the reply.</summary>
     public int? Status { get; init; }
 
     /// <summary>The connection is reset after this many bytes of the body; with 0 right after the headers.</summary>
     public int? CutAfter { get; init; }
 
-    /// <summary>The connection is reset before anything is answered.</summary>
+    /// <summary>The connection is reset before anything is sent.</summary>
     public bool Refuse { get; init; }
 
-    /// <summary>A wish for a range is ignored: the whole file comes, with status 200.</summary>
+    /// <summary>The Range header is ignored: the whole file is sent with status 200.</summary>
     public bool NoRanges { get; init; }
 
-    /// <summary>The body has this many bytes more, or fewer when negative; its stated length agrees with what is sent.</summary>
+    /// <summary>Pads the body by this many bytes, or truncates it when negative. Content-Length matches what is sent.</summary>
     public int ExtraBytes { get; init; }
 }

@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace TestServer;
 
-/// <summary>Speaks for a folder of updates as a configuration server does: what is new for a client, and where it lies.</summary>
+/// <summary>Acts as the configuration server for an update folder: tells a client which files are new and where to download them.</summary>
 public static class UpdateOffer
 {
     static readonly JsonSerializerOptions names = new() { PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower };
 
     sealed record ListedFile(int Size, int Version, string Md5, int Priority = 0);
 
-    /// <summary>Answers "/config" for the folder that the server serves. The client tells its own version with the request.</summary>
+    /// <summary>Registers the "/config" handler for the served folder. The request carries the client's version.</summary>
     public static void Make(WebServer server, string folder) => server.Answer("/config", request =>
     {
         string platform = request.Query.GetValueOrDefault("os_type", "android");

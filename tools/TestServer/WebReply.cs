@@ -2,7 +2,7 @@ using System.Text;
 
 namespace TestServer;
 
-/// <summary>An answer of the web server. Its length is added when it is sent.</summary>
+/// <summary>An HTTP response. Content-Length is added when it is sent.</summary>
 public sealed record WebReply(int Status, byte[] Body, string ContentType = "application/octet-stream")
 {
     public static readonly WebReply NotFound = new(404, "not found"u8.ToArray(), "text/plain");
@@ -13,7 +13,7 @@ public sealed record WebReply(int Status, byte[] Body, string ContentType = "app
 
     public static WebReply Redirect(string url) => new(302, []) { Headers = { ["Location"] = url } };
 
-    /// <summary>The reply to the client's configuration request: a JSON section and a Lua section between their marks.</summary>
+    /// <summary>The reply to the client's configuration request: a JSON section and a Lua section, each between its markers.</summary>
     public static WebReply Configuration(string json, string lua) =>
         Text($"vantrel_json_start:{json}vantrel_json_end\nvantrel_lua_start:{lua}vantrel_lua_end\n");
 }

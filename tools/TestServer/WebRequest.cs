@@ -9,7 +9,7 @@ public sealed record FormPart(string Name, string? FileName, string? ContentType
     public string Text => Encoding.UTF8.GetString(Content);
 }
 
-/// <summary>A request as it reached the web server. Requests are counted from 1.</summary>
+/// <summary>A request as the web server received it. Requests are numbered from 1.</summary>
 public sealed record WebRequest(int Number, string Method, string Target, IReadOnlyDictionary<string, string> Headers, byte[] Body)
 {
     /// <summary>The path without its query, unescaped, with single slashes.</summary>
@@ -23,7 +23,7 @@ public sealed record WebRequest(int Number, string Method, string Target, IReadO
     /// <summary>The values of a URL-encoded form by name.</summary>
     public IReadOnlyDictionary<string, string> Form => Values(Text);
 
-    /// <summary>The parts of a multipart form, in order; none when the body is no such form.</summary>
+    /// <summary>The parts of a multipart form, in order; empty for any other body.</summary>
     public IReadOnlyList<FormPart> Parts => MultipartForm.Read(Headers.GetValueOrDefault("Content-Type"), Body);
 
     static Dictionary<string, string> Values(string encoded)

@@ -9,8 +9,8 @@ using System.Text;
 namespace TestServer;
 
 /// <summary>
-/// A web server that does what it is told, mistakes included. It serves files with byte ranges, answers what it was given answers for,
-/// takes forms and keeps every request. Whatever it doesn't know is "not found".
+/// An HTTP server for tests, with fault injection. It serves files with byte ranges, runs registered handlers, accepts forms and
+/// records every request. Unknown paths get a 404.
 /// </summary>
 public sealed class WebServer : Listener
 {
@@ -23,8 +23,8 @@ public sealed class WebServer : Listener
     readonly ConcurrentDictionary<string, Func<WebRequest, WebReply>> answers = [];
     readonly List<WebRequest> requests = [];
 
-    /// <param name="folder">Its files are served as well.</param>
-    /// <param name="secure">Speaks TLS, with a certificate that nobody has reason to trust.</param>
+    /// <param name="folder">A folder whose files are served, in addition to the registered handlers.</param>
+    /// <param name="secure">Uses TLS with a self-signed certificate.</param>
     public WebServer(string? folder = null, bool secure = false, int port = 0) : base(port)
     {
         this.folder = folder is null ? null : Path.GetFullPath(folder);
@@ -32,10 +32,10 @@ public sealed class WebServer : Listener
         Start();
     }
 
-    /// <summary>The root, without a slash at its end.</summary>
+    /// <summary>The base URL, without a trailing slash.</summary>
     public string Url => $"{(certificate is null ? "http" : "https")}://127.0.0.1:{Port}";
 
-    /// <summary>Decides what goes wrong with each reply; null for nothing. Requests have numbers, so every third may fail.</summary>
+    /// <summary>Chooses the faults of each reply; null for none. The request's number allows rules such as "every third fails".</summary>
     public Func<WebRequest, Trouble?>? Misbehave { get; set; }
 
     /// <summary>Every request so far, in the order of arrival.</summary>
@@ -55,7 +55,7 @@ public sealed class WebServer : Listener
 
     public void Answer(string path, WebReply reply) => Answer(path, _ => reply);
 
-    /// <summary>A path as the server compares it: one slash in front, single slashes within.</summary>
+    /// <summary>A path with one leading slash and no repeated slashes.</summary>
     internal static string Normalized(string path) => "/" + string.Join('/', path.Split('/', StringSplitOptions.RemoveEmptyEntries));
 
     protected override async Task Serve(TcpClient client, int number, CancellationToken stop)
@@ -95,7 +95,7 @@ public sealed class WebServer : Listener
         if (answers.TryGetValue(request.Path, out var answer))
         {
             try { return answer(request); }
-            catch (Exception e) { return WebReply.Text(e.ToString(), 500); } // the test that gave the answer sees why it failed
+            catch (Exception e) { return WebReply.Text(e.ToString(), 500); } // shows the test why its handler failed
         }
         if (folder is not null)
         {
@@ -106,7 +106,7 @@ public sealed class WebServer : Listener
         return WebReply.NotFound;
     }
 
-    /// <summary>A file, or the one range of it that was asked for ("bytes=5-", "bytes=5-9", "bytes=-3").</summary>
+    /// <summary>A file, or the single requested range of it ("bytes=5-", "bytes=5-9", "bytes=-3").</summary>
     static WebReply File(WebRequest request, byte[] content)
     {
         var ranges = new Dictionary<string, string> { ["Accept-Ranges"] = "bytes" };
@@ -122,7 +122,7 @@ public sealed class WebServer : Listener
         return new WebReply(206, content[(int)first..((int)last + 1)]) { Headers = ranges };
     }
 
-    /// <summary>False when the trouble has it that the connection ends within the body.</summary>
+    /// <summary>False when an injected fault cuts the body short, so that the connection must be reset.</summary>
     static async Task<bool> Send(Stream stream, WebRequest request, WebReply reply, Trouble trouble, CancellationToken stop)
     {
         byte[] body = reply.Body;
@@ -144,7 +144,7 @@ public sealed class WebServer : Listener
             await stream.WriteAsync(body.AsMemory(sent, Math.Min(piece, end - sent)), stop);
         }
         if (trouble.CutAfter is null) return true;
-        await Task.Delay(50, stop); // a reset overtakes bytes that the other side has not read yet
+        await Task.Delay(50, stop); // a reset discards bytes that the peer has not read yet
         return false;
     }
 

@@ -1,5 +1,5 @@
-# What ./play, ./test and .ci/run share: setting a Debian machine up, building, a virtual screen.
-# Sourced with the project's root as the working directory.
+# Shared by ./play, ./test and .ci/run: Debian package installation, building, packing and the virtual screen. Source it with the
+# repository's root as the working directory.
 
 say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
 
@@ -24,8 +24,8 @@ need_dotnet() {
   command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
 }
 
-# Builds what is asked for, unless no source is newer than the last build of it or of the whole solution. The folders of
-# projects don't count: the first build makes their "obj".
+# Builds the target, unless no source is newer than its last build or the last build of the solution. The timestamps of project
+# folders are ignored, because the first build creates "obj" in them.
 build() {
   local target=$1 stamp
   for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
@@ -42,7 +42,7 @@ build() {
 
 packer=tools/Packer/bin/Release/net10.0/packer
 
-# Packs what has changed in a folder of sources into another folder.
+# Packs the sources in $1 into $2, incrementally.
 pack() {
   build tools/Packer/Packer.csproj
   say "packing $1 into $2"
@@ -65,7 +65,7 @@ pack_sample() {
 virtual_screen() {
   install_packages "${screen_packages[@]}"
   local number=out/display.$$
-  # Without -noreset it starts over when its last window closes, and refuses those that come just then.
+  # Without -noreset the server resets when its last window closes, and refuses clients that connect at that moment.
   Xvfb -displayfd 3 -noreset -screen 0 1280x720x24 -nolisten tcp 3>"$number" >/dev/null 2>&1 &
   screen_pid=$!
   trap 'kill "$screen_pid" 2>/dev/null' EXIT

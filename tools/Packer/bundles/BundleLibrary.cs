@@ -3,20 +3,20 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>The bundles that others refer to, made when needed and opened once in a run.</summary>
-/// <param name="key">Enciphers them; 0 leaves them plain.</param>
+/// <summary>Resolves references to other bundles. Each is built on demand and opened once per run.</summary>
+/// <param name="key">The encryption key; 0 leaves bundles unencrypted.</param>
 sealed class BundleLibrary(Workshop workshop, string folder, uint key)
 {
     readonly Dictionary<string, AssetBundle> open = [];
 
     public const string Extension = ".ebon3d";
 
-    /// <summary>The output for a bundle's name. A name with an extension of its own keeps it.</summary>
+    /// <summary>The output path of a bundle. A name that already has an extension keeps it.</summary>
     public string TargetOf(string bundle) => $"{folder}/{(Path.HasExtension(bundle) ? bundle : bundle + Extension)}";
 
     public bool Has(string bundle) => workshop.Makes(TargetOf(bundle));
 
-    /// <summary>An asset named "bundle:asset".</summary>
+    /// <summary>Loads the asset at the address "bundle:asset".</summary>
     public EngineObject Load(string address, Type type, SourceLine line)
     {
         int colon = address.IndexOf(':');
@@ -33,14 +33,14 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
         return Open(name);
     }
 
-    /// <summary>The names of the bundles that one refers to.</summary>
+    /// <summary>The names of the bundles that this one refers to.</summary>
     public string[] DependenciesOf(string name)
     {
         workshop.Need(TargetOf(name));
         return Open(name).Dependencies;
     }
 
-    /// <summary>Opens a bundle that is up to date, and those that it refers to.</summary>
+    /// <summary>Opens a bundle that is up to date, and its dependencies.</summary>
     AssetBundle Open(string name)
     {
         if (open.TryGetValue(name, out var bundle)) return bundle;

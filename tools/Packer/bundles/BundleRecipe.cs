@@ -8,12 +8,12 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// One bundle's source: each top line is an asset, its kind and its name first. Assets refer to each other by name, in
-/// any order, and to those of other bundles by "bundle:name".
+/// Builds one bundle from its source. Each top-level line declares an asset by kind and name. Assets refer to each other by name, in
+/// any order, and to assets of other bundles by "bundle:name".
 /// </summary>
 sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
 {
-    /// <summary>The kinds of lines and what comes of each.</summary>
+    /// <summary>The asset type that each kind of line produces.</summary>
     static readonly Dictionary<string, Type> kinds = new()
     {
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
@@ -42,7 +42,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
 
-    /// <summary>The client opens what is called like the bundle, and a window of another name never appears.</summary>
+    /// <summary>The client opens the window that has the bundle's name; one with another name would never appear.</summary>
     void CheckNameOfWindow()
     {
         if (!name.StartsWith("gui/UI/", StringComparison.Ordinal) || lines.FirstOrDefault(static line => line.Key == "window") is not { } first) return;
@@ -51,7 +51,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             throw first.Error($"the window must be called like its file: '{wanted}'");
     }
 
-    /// <summary>The client loads the scene, and the object template beside it, by the name of their bundle.</summary>
+    /// <summary>The client loads a scene and its object template by the name of their bundle.</summary>
     void CheckNameOfScene()
     {
         if (Path.GetDirectoryName(name) != "map/scene") return;
@@ -60,7 +60,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             throw first.Error($"the {kind} must be called like its file: '{wanted}'");
     }
 
-    /// <summary>Takes in an asset that no line names, under a name that no line can have taken.</summary>
+    /// <summary>Adds an asset that has no source line, under a name that cannot collide with a declared one.</summary>
     public T AddGenerated<T>(T asset) where T : EngineObject
     {
         asset.Name += $" #{generated.Count + 1}";
@@ -68,7 +68,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return asset;
     }
 
-    /// <summary>The asset that a word refers to.</summary>
+    /// <summary>Resolves an asset reference, building the asset if necessary.</summary>
     public EngineObject Find(string word, Type type, SourceLine from) =>
         word.Contains(':') ? library.Load(word, type, from)
         : type == typeof(Material) && FindMaterialElsewhere is { } addressOf ? library.Load(addressOf(word, from), type, from)
@@ -76,7 +76,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     public T Find<T>(string word, SourceLine from) where T : EngineObject => (T)Find(word, typeof(T), from);
 
-    /// <summary>For sources whose materials lie in bundles of their own: gives "bundle:asset" for a material's name.</summary>
+    /// <summary>Maps a material's name to "bundle:asset", for sources whose materials have bundles of their own.</summary>
     public Func<string, SourceLine, string>? FindMaterialElsewhere { get; set; }
 
     public IEnumerable<EngineObject> AssetsOf(SourceLine line) => Assets(line).Select(static asset => asset.Item2);
@@ -94,7 +94,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     static string NameOf(SourceLine line) => line.Values.Length > 0 ? line.Values[0] : throw line.Error($"the {line.Key} lacks a name");
 
-    /// <summary>Keeps assets that have nothing to do with the word from being made for it: they might need the one that asks.</summary>
+    /// <summary>Skips lines that cannot hold the asset. Building them too could produce a false reference cycle.</summary>
     static bool MayHold(SourceLine line, string word, Type type)
     {
         if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
@@ -142,7 +142,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
-    /// <summary>Every shader that the texts describe, under its own name. "client" stands for all of the client's own.</summary>
+    /// <summary>Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders.</summary>
     (string, EngineObject)[] Shaders(Words words)
     {
         var shaders = new List<(string, EngineObject)>();
@@ -165,22 +165,22 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         }
     }
 
-    /// <summary>How shaders name the line of a mistake.</summary>
+    /// <summary>Matches the "file(line): " prefix of the shader parser's errors.</summary>
     [GeneratedRegex(@"^(.+?)\((\d+)\): ")]
     private static partial Regex MarkedLine();
 
-    /// <summary>Lists the shaders of this bundle, which are called like their assets.</summary>
+    /// <summary>Lists the shaders of this bundle. Each shader's asset name is its shader name.</summary>
     ShaderEXConfig ShaderTable(string asset)
     {
         string[] names = [.. lines.Where(static line => line.Key == "shaders").SelectMany(Assets).Select(static shader => shader.Item1)];
         return new ShaderEXConfig { Name = asset, shaderNames = names, shaderPaths = names };
     }
 
-    /// <summary>Meshes numbered from 0, whose randomly placed bodies stand differently in each.</summary>
+    /// <summary>Meshes numbered from 0, each with different random placements.</summary>
     (string, EngineObject)[] MeshSeries(string prefix, SourceLine line, int count) =>
         [.. Enumerable.Range(0, count).Select(i => (prefix + i, (EngineObject)new ShapeRecipe(this, palette, skeleton: null, variant: i).Build(prefix + i, line)))];
 
-    /// <summary>The client opens "story/NAME" and takes the object NAME out of it.</summary>
+    /// <summary>The client opens the bundle "story/NAME" and loads the object NAME from it.</summary>
     GameObject Story(string asset, SourceLine line) => name == "story/" + asset
         ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).WriteOut(asset, line))
         : throw line.Error($"the story '{asset}' must stand in bundles/story/{asset}.bundle");
@@ -201,7 +201,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     Image Picture(string asset, SourceLine line, Words words) =>
         words.Option("from") ? Image.Decode(words.File(workshop), asset) : new PictureRecipe(workshop, palette).Paint(line);
 
-    /// <summary>A picture that the client decodes itself; without a quality nothing is lost.</summary>
+    /// <summary>A WebP file that the client decodes at run time. Lossless unless a quality is given.</summary>
     byte[] WebP(string asset, SourceLine line, Words words)
     {
         var image = Picture(asset, line, words);
@@ -250,12 +250,12 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             ? name : throw values.Error($"the shader '{own.Name}' has no keyword '{name}'");
     }
 
-    /// <summary>The figure that meshes, objects and clips of this bundle are made for.</summary>
+    /// <summary>Finds a skeleton declared in this bundle, for its meshes, objects and clips.</summary>
     public SkeletonRecipe Skeleton(string skeleton, SourceLine from) =>
         lines.FirstOrDefault(line => line.Key == "skeleton" && NameOf(line) == skeleton) is { } recipe ? new(recipe, palette)
         : throw from.Error($"there is no skeleton called '{skeleton}' in this bundle");
 
-    /// <summary>A state for each clip, named like it. Further layers have lines of their own, with their weights.</summary>
+    /// <summary>The base layer has one state per clip, named after it. Child lines add further layers with their weights.</summary>
     AnimatorController Controller(string asset, SourceLine line, Words words)
     {
         var layers = new List<AnimatorLayer> { new("Base", States(words, line)) };
@@ -275,7 +275,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         while (words.More)
         {
             var clip = (AnimationClip)Find(words.Text("a clip"), typeof(AnimationClip), line);
-            // A placeholder for a split clip holds the state of the clip that will replace it.
+            // A placeholder for a split clip gets the state name of the clip that will replace it.
             states.Add(new(ModelAnimations.StateOf(clip.Name), clip));
         }
         return [.. states];
@@ -290,7 +290,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return data;
     }
 
-    /// <summary>What the other bundles of a folder refer to, by their paths below it.</summary>
+    /// <summary>The dependencies of the other bundles in a folder, by their paths relative to it.</summary>
     BundleManifest Manifest(string asset, SourceLine line, Words words)
     {
         string folder = words.Text("a folder") + "/";
@@ -305,7 +305,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         string Below(string bundle) => (bundle.StartsWith(folder, StringComparison.Ordinal) ? bundle[folder.Length..] : bundle) + BundleLibrary.Extension;
     }
 
-    /// <summary>A distance font with the characters of some texts, its material and its texture.</summary>
+    /// <summary>An SDF font with its material and texture.</summary>
     (string, EngineObject)[] Letters(string asset, Words words)
     {
         using var face = new FontFace(words.File(workshop), asset);
@@ -314,7 +314,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return [(asset, font), (asset + "_m", font.Material!), (asset + "_t", font.Material!.MainTexture!)];
     }
 
-    /// <summary>What labels draw with when they name this font and its characters are all they need.</summary>
+    /// <summary>An SDF font in the form that labels use. A label falls back to the dynamic font for characters that it lacks.</summary>
     (string, EngineObject)[] LabelLetters(string asset, Words words)
     {
         using var face = new FontFace(words.File(workshop), asset);
@@ -322,7 +322,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return LabelFontMaker.Make(asset, face, Characters(words), size, reach);
     }
 
-    /// <summary>The Latin characters and those of some texts.</summary>
+    /// <summary>Printable ASCII, plus the characters of each text file named with "of".</summary>
     string Characters(Words words)
     {
         string text = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
@@ -330,7 +330,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return text;
     }
 
-    /// <summary>What the engine refuses is a mistake of the line that asked for it.</summary>
+    /// <summary>Reports an exception from the engine as an error of the source line.</summary>
     static void Guard(SourceLine line, Action act)
     {
         try { act(); }

@@ -8,16 +8,16 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Gives stored fields the values of the lines below an object: a line each, with the field's name and its values. The
-/// fields of a record stand below it, those of each element of a list of records below a line called "item".
+/// Sets the stored fields of a component or data asset from its child lines, each a field name and its values. A nested record's fields
+/// are indented below it, and each element of a list of records is a line called "item".
 /// </summary>
-/// <param name="owner">The object that the fields belong to. They may refer to the objects and components of its hierarchy by name or path.</param>
+/// <param name="owner">The object that owns the fields. They may refer to objects and components of its hierarchy by name or path.</param>
 sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner) : FieldVisitor
 {
     readonly List<string> known = [];
     SourceLine recipe = null!, given = null!;
     Type element = typeof(object);
-    /// <summary>The next value of the field, and the number of its elements.</summary>
+    /// <summary>The index of the field's next value, and its element count.</summary>
     int next, last;
 
     public void Fill(IStored target, SourceLine line)
@@ -74,7 +74,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         new FieldFiller(bundle, palette, owner).Fill(record, line);
     }
 
-    /// <summary>On one line, the points that it runs through: time and value of each.</summary>
+    /// <summary>A curve written on one line, as pairs of time and value.</summary>
     Curve ReadCurve()
     {
         if (given.Values.Length % 2 != 0) throw given.Error("a curve takes pairs of time and value");
@@ -85,7 +85,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
 
-    /// <summary>An object or component of the hierarchy itself. Of several with that name, a child of the owner is meant.</summary>
+    /// <summary>Finds an object or component in the owner's hierarchy. If the name is ambiguous, the owner's child wins.</summary>
     EngineObject? Part(string word)
     {
         if (owner is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
@@ -106,7 +106,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     string Word() => next < given.Values.Length ? given.Values[next++] : throw given.Error($"'{given.Key}' lacks a value");
 
-    /// <summary>A text or a name, of which a single field takes one.</summary>
+    /// <summary>Reads one string or asset name. After the last element the line must end.</summary>
     string Single()
     {
         string word = Word();
@@ -119,7 +119,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         if (next < given.Values.Length) throw given.Error($"'{given.Values[next]}' is not expected here");
     }
 
-    /// <summary>Reads a plain value: a number, a word for a switch or an enumeration, a colour, angles, or the parts of a structure in their order.</summary>
+    /// <summary>Parses a number, yes or no, an enum member, a colour, Euler angles, or a struct's fields in declaration order.</summary>
     object Value(Type type)
     {
         if (type == typeof(Color)) return (Color)Color();

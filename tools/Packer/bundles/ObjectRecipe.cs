@@ -3,12 +3,12 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Builds an inert hierarchy: the lines below an object are its settings (layer, tag, off, at, turn, scale), its children
-/// ("object") and its components by their class's name, with their stored fields below them.
+/// Builds an object template. An object's child lines are its settings (layer, tag, off, at, turn, scale), its children ("object") and
+/// its components by class name, each with its stored fields below it.
 /// </summary>
 sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
 {
-    /// <summary>The lines below an object that name no component.</summary>
+    /// <summary>The keywords of an object's child lines that are not components.</summary>
     public static readonly string[] Settings = ["layer", "tag", "off", "at", "turn", "scale", "skeleton", "lightmap", "object"];
 
     readonly List<(Component Target, SourceLine Line)> unfilled = [];
@@ -19,7 +19,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
     {
         var root = GameObject.NewTemplate(name);
         Build(root, recipe);
-        // Only now is there everything that a field may refer to.
+        // Fields are set last, because they may refer to any part of the hierarchy.
         foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         foreach (var (target, line) in unfilled) CheckBones(target, line);

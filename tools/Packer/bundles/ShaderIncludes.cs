@@ -1,8 +1,8 @@
 namespace Packer;
 
 /// <summary>
-/// Puts the files that a shader includes into its text, if they lie beside it; the others come with the engine. Each
-/// becomes a single line, so that errors still name the right line of the shader.
+/// Inlines the included files that are in the shader's folder; the engine resolves the others. Each is collapsed to one line, so that
+/// the line numbers in shader errors stay correct.
 /// </summary>
 static class ShaderIncludes
 {

@@ -3,15 +3,15 @@ using Client.Fx;
 
 namespace Packer;
 
-/// <summary>Writes the lists that tell the client which bundles to open for effects and models, from what the bundles refer to.</summary>
+/// <summary>Generates the lists that tell the client which bundles effects and models depend on.</summary>
 /// <param name="bundles">The names of all bundles.</param>
 sealed class DependencyLists(BundleLibrary library, IReadOnlyList<string> bundles)
 {
     const string ShaderFolder = "shader/";
-    /// <summary>The client loads this one by itself.</summary>
+    /// <summary>The client always loads this bundle, so the lists omit it.</summary>
     const string ShaderRegistry = ShaderFolder + "shaderEX";
 
-    /// <summary>"effect.json": every effect, whatever else below "effect/" needs other bundles, and the shader bundles of all of them.</summary>
+    /// <summary>"effect.json": the dependencies of every effect and of other bundles in "effect/", and the shader bundles that they use.</summary>
     public byte[] Effects()
     {
         string[] effects = [.. bundles.Where(IsEffect)];
@@ -26,7 +26,7 @@ sealed class DependencyLists(BundleLibrary library, IReadOnlyList<string> bundle
         return JsonSerializer.SerializeToUtf8Bytes(new { m_ResourcesInfo = needs });
     }
 
-    /// <summary>"model_shader.json": the shader bundles that models and all other bundles refer to.</summary>
+    /// <summary>"model_shader.json": the shader bundles used by models and all other bundles that are not effects.</summary>
     public byte[] ModelShaders() =>
         JsonSerializer.SerializeToUtf8Bytes(new { shader = ShadersOf(bundles.Where(static bundle => !IsEffect(bundle) && !IsShader(bundle))) });
 

@@ -4,14 +4,14 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// The ".effect" sources below "bundles/effect". Each object becomes an effect's bundle, and each material and texture a bundle
-/// of its own that all effects share, named as the client's effect manager reads them.
+/// The ".effect" sources in "bundles/effect". Each object becomes an effect bundle. Each material and texture becomes a bundle shared
+/// by all effects, named the way the client's effect manager expects.
 /// </summary>
 sealed class EffectSources
 {
     const string Extension = ".effect", Root = "bundles/effect";
 
-    /// <summary>What goes into the bundles of its file's objects.</summary>
+    /// <summary>Kinds of assets that are copied into the bundle of every effect in the same source file.</summary>
     static readonly string[] partKinds = ["mesh", "skeleton", "clip", "controller"];
 
     readonly List<SourceLine> lines = [];
@@ -49,7 +49,7 @@ sealed class EffectSources
         return name;
     }
 
-    /// <summary>The client finds a material's textures by splitting its name.</summary>
+    /// <summary>The client finds a material's textures by splitting its name, so names must not contain the separator.</summary>
     static string SharedName(SourceLine line) => FileName(line) is var name && !$"_{name}_".Contains(EffectNames.Separator)
         ? name : throw line.Error($"the name of a {line.Key} neither has '{EffectNames.Separator}' in it nor '_' at an end");
 
@@ -58,11 +58,11 @@ sealed class EffectSources
 
     static ModelBundle Texture(SourceLine line) => new(BundleOfTexture(line), line, [line], recipe => recipe.AssetsOf(line));
 
-    /// <summary>The line of the texture that a material's setting names; null for any other setting.</summary>
+    /// <summary>The declaration of the texture that a material's setting names; null for any other setting.</summary>
     SourceLine? TextureOf(SourceLine setting) =>
         setting is { Key: "texture", Values: [_, var name] } ? textures.GetValueOrDefault(name) : null;
 
-    /// <summary>The material's name with those of its WebP textures, which the client decodes and puts in.</summary>
+    /// <summary>The material's name followed by the names of its WebP textures, which the client decodes and assigns.</summary>
     string AssetNameOf(SourceLine material)
     {
         string main = "", mask = "";

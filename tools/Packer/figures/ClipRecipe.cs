@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// A movement: a line for each bone or object that moves, and below it what it does. Times are parts of the clip, and the
-/// way between the given places, angles and values is smooth, in a loop also from the last to the first.
+/// Builds an animation clip: one line per animated bone or object, with its curves below it. Key times are normalized (0 to 1). Keys
+/// are interpolated smoothly, in a looping clip also from the last to the first.
 /// </summary>
 sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkeleton)
 {
@@ -13,7 +13,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
 
     PlayMode mode = PlayMode.Once;
     SkeletonRecipe? skeleton;
-    /// <summary>The movement of each bone that has one, by the part of the clip.</summary>
+    /// <summary>The pose of each animated bone as a function of normalized time.</summary>
     readonly Dictionary<int, Func<float, BonePose>> poses = [];
     readonly List<Limb> limbs = [];
 
@@ -28,7 +28,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             else if (words.Option("on")) skeleton = findSkeleton(words.Text("the skeleton"));
             else words.End();
 
-        // Between two frames a fast foot sags below its path, so a gait gets twice as many.
+        // Interpolation between frames pulls a fast foot below its path, so a gait is sampled at twice the rate.
         bool isGait = recipe.Children.SelectMany(static part => part.Children).Any(static line => line.Key == "steps");
         int frames = Math.Max(2, (int)MathF.Round(length * FramesPerSecond * (isGait ? 2 : 1)) + 1);
         var (bones, values) = (new List<BoneTrack>(), new List<ValueTrack>());
@@ -45,7 +45,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
     {
         int bone = skeleton?.Find(part.Key) ?? -1;
         string path = bone >= 0 ? skeleton!.PathOf(bone) : part.Key == "self" ? "" : part.Key;
-        // What is no bone is told by a path, or only has values: a lantern in a hand, a renderer beside the bones.
+        // A target that is not a bone is given as a path or has only value curves, such as a held lantern or a renderer.
         bool isOtherObject = path.Length == 0 || path.Contains('/') || part.Children.All(static line => line.Key == "value");
         if (skeleton is not null && bone < 0 && !isOtherObject) throw part.Error($"the skeleton has no bone '{part.Key}'");
         var rest = bone >= 0 ? skeleton!.PlaceOf(bone) : Vector3.Zero;
@@ -83,7 +83,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             curves is null ? otherwise : new(curves[0].Evaluate(at), curves[1].Evaluate(at), curves[2].Evaluate(at));
     }
 
-    /// <summary>"SpriteRenderer color.a" and the values: a component, its field and perhaps one number of it.</summary>
+    /// <summary>A property curve such as "SpriteRenderer color.a": the component, its field, an optional channel, then the keys.</summary>
     ValueTrack Value(string path, Words words, float length)
     {
         string component = words.Text("the component"), field = words.Text("the field");
@@ -99,7 +99,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
         return new() { Path = path, Component = component, Field = field, Part = part, Curve = Curves(words, 1, length)[0] };
     }
 
-    /// <summary>A time and so many numbers, again and again, as a curve for each number.</summary>
+    /// <summary>Reads keys, each a time and <paramref name="width"/> numbers, and returns one curve per number.</summary>
     Curve[] Curves(Words words, int width, float length)
     {
         var keys = new List<float[]>();
@@ -114,13 +114,14 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
         return [.. Enumerable.Range(1, width).Select(number => Smooth([.. keys.Select(key => new Vector2(key[0], key[number]))], length))];
     }
 
-    /// <summary>Runs through all keys; each slope is that between its neighbours.</summary>
+    /// <summary>A Catmull-Rom curve: each key's tangent is the slope between its neighbours.</summary>
     Curve Smooth(Vector2[] keys, float length)
     {
         var way = new List<Vector2>(keys);
         if (mode == PlayMode.Loop)
         {
-            // One round of the loop before and one after, so that its ends meet. What has a value for its end goes on from there.
+            // Repeat the keys before and after, so that the loop is seamless. With keys at both 0 and 1, each cycle continues from the
+            // end value.
             bool goesOn = keys[^1].X == 1 && keys[0].X == 0;
             var round = new Vector2(1, goesOn ? keys[^1].Y - keys[0].Y : 0);
             way.InsertRange(0, keys[..(goesOn ? ^1 : ^0)].Select(key => key - round));

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Two-bone inverse kinematics for a clip: turns the two bones above a foot or a hand so that it is where the clip wants it,
-/// whatever the body does meanwhile. The middle joint bends the way it is bent at rest. A goal out of reach stretches the limb towards it.
+/// Two-bone inverse kinematics, baked into a clip: rotates the two bones above a foot or hand so that it reaches its goal whatever the
+/// body does. The middle joint bends in the same direction as at rest. The limb stretches towards a goal that is out of reach.
 /// </summary>
 sealed class Limb
 {
@@ -15,7 +15,7 @@ sealed class Limb
     readonly Vector3 upper, lower, hinge;
     readonly Func<float, BonePose> goal;
 
-    /// <param name="goal">By the part of the clip: the end's offset from its place at rest, and its rotation, both in the figure's space.</param>
+    /// <param name="goal">By normalized time: the end bone's offset from its rest position, and its rotation, both in model space.</param>
     public Limb(SkeletonRecipe skeleton, int end, SourceLine line, Func<float, BonePose> goal)
     {
         this.skeleton = skeleton;
@@ -32,7 +32,7 @@ sealed class Limb
         hinge = Vector3.Normalize(hinge);
     }
 
-    /// <param name="poses">The movements of the other bones.</param>
+    /// <param name="poses">The poses of the other bones, by normalized time.</param>
     public BoneTrack[] Tracks(int frames, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
     {
         foreach (int bone in (int[])[top, middle])
@@ -59,7 +59,7 @@ sealed class Limb
         return (swing, bend, Quaternion.Conjugate(bodyRotation * swing * bend) * wanted.Rotation * skeleton.RotationOf(end));
     }
 
-    /// <summary>Radians between the two bones when they span that far.</summary>
+    /// <summary>The bend of the middle joint, in radians, at which the limb spans this vector.</summary>
     float BendFor(Vector3 span) =>
         MathF.Acos(Math.Clamp((span.LengthSquared() - upper.LengthSquared() - lower.LengthSquared()) / (2 * upper.Length() * lower.Length()), -1, 1));
 

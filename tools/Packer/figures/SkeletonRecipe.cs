@@ -5,14 +5,14 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// The bones of a kind of figure: a line each, with its name and where it stands in the figure at rest, and below it the
-/// bones that go with it. Meshes are made around them, objects get them as children, and clips move them by their names.
+/// A skeleton: one line per bone, with its name and its rest position in model space, and its child bones indented below it. Meshes are
+/// skinned to it, objects get its bones as children, and clips animate them by name.
 /// </summary>
 sealed class SkeletonRecipe
 {
     readonly record struct Bone(string Name, string Path, int Parent, Vector3 Place, Quaternion Rotation);
 
-    /// <summary>How fast a bone loses its hold on what lies farther away.</summary>
+    /// <summary>Added to a vertex's distance from a bone. A larger value blends the skin weights over a wider area.</summary>
     const float Softness = 0.02f;
     const int MostPerCorner = 4;
 
@@ -42,18 +42,18 @@ sealed class SkeletonRecipe
     public int Find(string name) => bones.FindIndex(bone => bone.Name == name);
     public int Count => bones.Count;
     public string NameOf(int bone) => bones[bone].Name;
-    /// <summary>-1 for a bone at the top.</summary>
+    /// <summary>-1 for a root bone.</summary>
     public int ParentOf(int bone) => bones[bone].Parent;
     public string PathOf(int bone) => bones[bone].Path;
-    /// <summary>At rest, seen from the bone that it goes with.</summary>
+    /// <summary>The rest position relative to the parent bone.</summary>
     public Vector3 PlaceOf(int bone) => bones[bone].Place - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Place);
-    /// <summary>At rest, in the figure.</summary>
+    /// <summary>The rest position in model space.</summary>
     public Vector3 FigurePlaceOf(int bone) => bones[bone].Place;
     public Quaternion RotationOf(int bone) => bones[bone].Rotation;
     public Matrix4x4[] BindPoses =>
         [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(bone.Rotation)))];
 
-    /// <summary>The bone at the same place on the other side of x = 0, or the bone itself when there is none.</summary>
+    /// <summary>The bone at the mirrored position across x = 0, or the bone itself when there is none.</summary>
     public int MirrorOf(int bone)
     {
         var place = bones[bone].Place;
@@ -61,7 +61,7 @@ sealed class SkeletonRecipe
         return other < 0 ? bone : other;
     }
 
-    /// <summary>Takes as many names of bones as follow each other.</summary>
+    /// <summary>Reads one or more consecutive bone names.</summary>
     public List<int> Take(Words words)
     {
         var taken = new List<int>();
@@ -69,7 +69,7 @@ sealed class SkeletonRecipe
         return taken.Count > 0 ? taken : throw words.Error("'follows' lacks a bone of the skeleton");
     }
 
-    /// <summary>Puts the bones below an object.</summary>
+    /// <summary>Creates the bones as children of an object.</summary>
     public void Build(GameObject root)
     {
         var made = new Transform[bones.Count];
@@ -81,7 +81,7 @@ sealed class SkeletonRecipe
         }
     }
 
-    /// <summary>Gives the bones below an object to the meshes there that lack theirs.</summary>
+    /// <summary>Assigns the object's bones to those of its skinned renderers that have none.</summary>
     public void Connect(GameObject root)
     {
         foreach (var skin in root.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true))
@@ -92,7 +92,7 @@ sealed class SkeletonRecipe
 
     public Transform?[] Bones(GameObject root) => [.. bones.Select(bone => root.Transform.Find(bone.Path))];
 
-    /// <summary>Which of some bones a place follows, and how much: the nearer the more.</summary>
+    /// <summary>The bone indices and skin weights of a vertex; nearer bones weigh more. Null for <paramref name="among"/> allows all bones.</summary>
     public (Vector4 Bones, Vector4 Weights) Hold(Vector3 place, IReadOnlyList<int>? among)
     {
         var nearest = (among ?? [.. Enumerable.Range(0, bones.Count)]).Select(bone => (bone, Weight: MathF.Pow(DistanceTo(bone, place) + Softness, -4)))
@@ -103,7 +103,7 @@ sealed class SkeletonRecipe
         return (numbers, weights);
     }
 
-    /// <summary>A bone reaches from its place to those of the bones below it. The last one goes on as the one before it came.</summary>
+    /// <summary>A bone is the line segments to its children. A leaf bone extends the segment from its parent.</summary>
     float DistanceTo(int bone, Vector3 place)
     {
         var from = bones[bone].Place;

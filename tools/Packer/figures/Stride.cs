@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Packer;
 
 /// <summary>
-/// The path of one foot in a looping gait. On the ground it moves back exactly as fast as the figure advances along +z, so it
-/// does not slide; then it swings forward through the air.
+/// The path of one foot in a looping gait. On the ground it moves back exactly as fast as the character advances along +z, so it does
+/// not slide; then it swings forward through the air.
 /// </summary>
 sealed class Stride
 {
     const float ToesDown = 40, ToesUp = 14;
 
-    /// <summary>How far the figure advances in one round of the clip.</summary>
+    /// <summary>How far the character advances in one cycle.</summary>
     readonly float way;
-    /// <summary>Parts of the clip: how long the foot stands, and when it lands.</summary>
+    /// <summary>In normalized time: how long the foot is on the ground, and when it lands.</summary>
     readonly float stands, lands;
     readonly float lift;
 
@@ -25,11 +25,11 @@ sealed class Stride
         if (stands is <= 0 or >= 1) throw words.Error("a foot stands for a part of the clip, between 0 and 1");
     }
 
-    /// <summary>From the foot's place at rest.</summary>
+    /// <summary>The offset from the foot's rest position.</summary>
     public Vector3 OffsetAt(float at)
     {
         float swung = Swung(at);
-        // Over the ground it advances by one way in each swing, starting and ending at rest.
+        // Relative to the ground, the foot advances one cycle's distance per swing, easing in and out.
         float advanced = way * swung * swung * (3 - 2 * swung);
         return new(0, lift * MathF.Sqrt(float.SinPi(swung)) * (1 + float.SinPi(swung)) / 2, way * (stands / 2 - Phase(at)) + advanced);
     }
@@ -38,6 +38,6 @@ sealed class Stride
     public float PitchAt(float at) => float.SinPi(2 * Swung(at)) * (Swung(at) < 0.5f ? ToesDown : ToesUp);
 
     float Phase(float at) => at - lands - MathF.Floor(at - lands);
-    /// <summary>0 on the ground, then up to 1.</summary>
+    /// <summary>The progress of the swing from 0 to 1; 0 while the foot is on the ground.</summary>
     float Swung(float at) => Math.Clamp((Phase(at) - stands) / (1 - stands), 0, 1);
 }

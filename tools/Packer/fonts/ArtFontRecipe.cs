@@ -5,14 +5,14 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>
-/// Builds a font of painted characters, such as the numbers that jump out of a monster: each line below it names characters
-/// and the pictures or the font file that they come from.
+/// Builds a bitmap font, such as one for damage numbers. Each child line names characters and the image or font file that they come
+/// from.
 /// </summary>
 sealed class ArtFontRecipe(Workshop workshop, Palette palette)
 {
     const int Gap = 1, SheetWidth = 512;
 
-    /// <param name="Left">From the pen to the picture, and <paramref name="Top"/> from the upper end of the line, in pixels.</param>
+    /// <param name="Left">Pixels from the pen position to the glyph's image; <paramref name="Top"/> counts from the top of the line.</param>
     readonly record struct Letter(char Character, SKBitmap Picture, int Left, int Top, int Advance);
 
     public (string, EngineObject)[] Build(string name, SourceLine recipe, int size)
@@ -44,7 +44,7 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
         return [(asset, target), (asset + "_m", font.material), (sheet.Name, sheet)];
     }
 
-    /// <summary>A picture stands in the middle of its line; the pen moves on by its width.</summary>
+    /// <summary>A glyph from an image file, centred vertically in the line. Its advance is its width.</summary>
     Letter Picture(Words words, int size)
     {
         string character = words.Text("the character");
@@ -53,7 +53,7 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
         return new(character[0], picture, 0, (size - picture.Height) / 2, picture.Width);
     }
 
-    /// <summary>Characters of a font file in one colour or two, one above the other, with a line around them.</summary>
+    /// <summary>Glyphs rendered from a font file, with a colour or a vertical gradient and an optional outline.</summary>
     IEnumerable<Letter> Draw(Words words, int size)
     {
         string characters = words.Text("the characters");
@@ -70,7 +70,7 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
         }
 
         var letters = new List<Letter>();
-        // The base line lies where labels have it: a bracket stands in the middle of its line.
+        // The baseline is where labels put it: a bracket is centred vertically in the line.
         font.MeasureText(")", out var bracket);
         float baseLine = (size - bracket.Top - bracket.Bottom) / 2;
         fill.Shader = SKShader.CreateLinearGradient(new(0, -baseLine), new(0, 0), [upper, lower], SKShaderTileMode.Clamp);
@@ -92,7 +92,7 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
         return letters;
     }
 
-    /// <summary>Puts all characters on one texture, row by row, and into the font's table.</summary>
+    /// <summary>Packs all glyphs into one texture, row by row, and records them in the font's table.</summary>
     static Texture Paint(List<Letter> letters, BMFont table)
     {
         int x = Gap, y = Gap, row = 0, width = Math.Max(SheetWidth, letters.Max(static letter => letter.Picture.Width) + 2 * Gap);

@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Packer;
 
-/// <summary>For each sample of a grid, the nearest of some triangles. Corners are given in samples, with a z that grows towards the viewer.</summary>
+/// <summary>
+/// A software depth buffer that keeps the nearest triangle for each sample. Vertices are given in samples, and z grows towards the
+/// viewer.
+/// </summary>
 sealed class DepthRaster
 {
     readonly int width, height;
     readonly Vector3[] corners;
     readonly int[] triangles;
     readonly float[] depths;
-    /// <summary>Where the nearest triangle begins in the index list.</summary>
+    /// <summary>For each sample, the offset of the nearest triangle in the index list.</summary>
     readonly int[] nearest;
 
     public DepthRaster(int width, int height, Vector3[] corners, int[] triangles)
@@ -26,7 +29,7 @@ sealed class DepthRaster
     /// <summary>Minus infinity where there is no triangle, and outside the grid.</summary>
     public float DepthAt(int x, int y) => (uint)x < width && (uint)y < height ? depths[y * width + x] : float.NegativeInfinity;
 
-    /// <summary>The nearest triangle and the weights of its corners; null where there is none.</summary>
+    /// <summary>The nearest triangle and the sample's barycentric weights in it; null where there is none.</summary>
     public (int Triangle, Vector3 Weights)? Hit(int x, int y) =>
         float.IsFinite(DepthAt(x, y)) && nearest[y * width + x] is var triangle ? (triangle, WeightsAt(triangle, x, y)) : null;
 
@@ -48,7 +51,7 @@ sealed class DepthRaster
 
     (Vector3, Vector3, Vector3) CornersOf(int triangle) => (corners[triangles[triangle]], corners[triangles[triangle + 1]], corners[triangles[triangle + 2]]);
 
-    /// <summary>Not a number for a triangle that is seen edge-on.</summary>
+    /// <summary>Barycentric weights; NaN for a triangle that is seen edge-on.</summary>
     Vector3 WeightsAt(int triangle, int x, int y)
     {
         var (a, b, c) = CornersOf(triangle);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>The bundles that the client reads of one 2D map: its root, map file, component list, minimap, tiles and masks.</summary>
+/// <summary>The bundles of one 2D map: its root object, map file, component list, minimap, tiles and masks.</summary>
 sealed class MapBundles(string name, MapSource map)
 {
     const string MaskShader = "J/Scene/SpriteMask";
@@ -14,7 +14,7 @@ sealed class MapBundles(string name, MapSource map)
 
     readonly Tile[] tiles = [.. TilesOf(map)];
 
-    /// <summary>Each bundle's name, and how to make its assets, the main one first.</summary>
+    /// <summary>Each bundle's name and a function that builds its assets, the main asset first.</summary>
     public IEnumerable<(string Name, Func<EngineObject[]> Assets)> All()
     {
         // Any change of a map makes all its tiles again, and painting and encoding them is most of the work.
@@ -41,7 +41,7 @@ sealed class MapBundles(string name, MapSource map)
             }
     }
 
-    /// <summary>The map's top left corner is the world's origin; its rows run towards -z. All renderers begin switched off.</summary>
+    /// <summary>The map's top left corner is the world's origin, and its rows run towards -z. All renderers start disabled.</summary>
     EngineObject[] Root()
     {
         var root = GameObject.NewTemplate(name);
@@ -71,7 +71,7 @@ sealed class MapBundles(string name, MapSource map)
         }
     }
 
-    /// <summary>A quarter of the map's size, or as large as the client decodes.</summary>
+    /// <summary>A quarter of the map's size, limited to the largest image that the client decodes.</summary>
     byte[] Minimap()
     {
         var settings = map.Settings;

@@ -3,7 +3,7 @@ using static Client.Maps.SceneConfig;
 
 namespace Packer;
 
-/// <summary>The zones and area numbers of a 2D map's cells, as its shapes and props mark them.</summary>
+/// <summary>The zone bits and area number of each cell of a 2D map, as set by its shapes and props.</summary>
 sealed class MapGrid(int width, int height)
 {
     static readonly Dictionary<string, byte> zoneNames = new()
@@ -15,12 +15,12 @@ sealed class MapGrid(int width, int height)
     // Column by column, as the map file holds them.
     readonly byte[] zones = new byte[width * height], areas = new byte[width * height];
 
-    /// <summary>What a line says about the cells below its shape. Null leaves them as they are.</summary>
+    /// <summary>The zone and area that a shape gives to the cells it covers. Null leaves the cell's value unchanged.</summary>
     public sealed class Marks
     {
         public byte? Zone, Area;
 
-        /// <summary>Takes the next option if it is "zone" or "area". Several zones add up.</summary>
+        /// <summary>Reads the next option if it is "zone" or "area". The bits of several zones are combined.</summary>
         public bool Take(Words words)
         {
             if (words.Option("area")) Area = (byte)words.Whole("the area", 0, 255);
@@ -31,7 +31,7 @@ sealed class MapGrid(int width, int height)
         }
     }
 
-    /// <summary>Marks the cells whose centre lies in the shape, or on its line when it is stroked.</summary>
+    /// <summary>Marks the cells whose centre is inside the shape, or under its stroke if it is stroked.</summary>
     public void Mark(SKPath shape, SKPaint paint, Marks marks)
     {
         if (marks is { Zone: null, Area: null }) return;
@@ -50,7 +50,7 @@ sealed class MapGrid(int width, int height)
         foreach (var (x, y) in CellsOf(box)) zones[x * height + y] |= ZONE_TYPE_BLOCK;
     }
 
-    /// <summary>Whether no cell that the box touches has any zone.</summary>
+    /// <summary>True when none of the cells that the box touches has a zone.</summary>
     public bool IsFree(SKRect box) => CellsOf(box).All(cell => zones[cell.X * height + cell.Y] == ZONE_TYPE_NONE);
 
     public byte[] ToMapFile() => MapRecipe.Write(width, height, zones, areas);

@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>Records the ground of a 2D map, which is painted in cells with colours and patterns, and marks its zones.</summary>
-/// <param name="pixels">Of one cell.</param>
+/// <summary>Records the drawing commands for the ground of a 2D map, in cell units, and marks the zones of its shapes.</summary>
+/// <param name="pixels">Pixels per cell.</param>
 sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop, Palette palette) : IDisposable
 {
     readonly SKPictureRecorder recorder = new();
@@ -14,7 +14,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
     SKRect Whole => SKRect.Create(size);
     SKCanvas Canvas => canvas ??= recorder.BeginRecording(Whole);
 
-    /// <summary>A picture that repeats, pixel for pixel, below whatever is filled with it.</summary>
+    /// <summary>Defines a tiling image that shapes can be filled with. It is drawn unscaled.</summary>
     public void AddPattern(SourceLine line, Words words)
     {
         string name = words.Text("a name");
@@ -35,7 +35,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
         }
     }
 
-    /// <summary>In cells. Nothing can be painted afterwards.</summary>
+    /// <summary>Ends the recording. The result is in cell units.</summary>
     public SKPicture Finish()
     {
         _ = Canvas;
@@ -62,13 +62,13 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
         using var covered = paint.GetFillPath(shape, resScale: pixels) ?? new SKPath();
         paint.Style = SKPaintStyle.Fill;
         if (roughness > 0) paint.PathEffect = SKPathEffect.CreateCompose(SKPathEffect.CreateCorner(roughness * 2), SKPathEffect.CreateDiscrete(roughness * 3, roughness));
-        // As a finished outline: an effect would come out differently in each tile's clip.
+        // Apply the path effect now: applied while drawing, it would depend on each tile's clip and leave seams.
         using var outline = paint.GetFillPath(covered, resScale: pixels) ?? new SKPath();
         paint.PathEffect = null;
         Canvas.DrawPath(outline, paint);
     }
 
-    /// <summary>At its own size, from the map's top left corner unless a cell is given.</summary>
+    /// <summary>Draws an image unscaled, at the map's top left corner unless a cell is given.</summary>
     void PaintPicture(Words words)
     {
         using var image = SKImage.FromEncodedData(words.File(workshop)) ?? throw words.Error("the file is no picture");
@@ -76,7 +76,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
         Canvas.DrawImage(image, SKRect.Create(corner.X, corner.Y, (float)image.Width / pixels, (float)image.Height / pixels), SKSamplingOptions.Default);
     }
 
-    /// <summary>Patches of a colour over all that has been painted, so that patterns do not look repeated.</summary>
+    /// <summary>Tints everything drawn so far with noise, to hide the repetition of patterns.</summary>
     void PaintNoise(Words words)
     {
         using var paint = PictureRecipe.NoisePaint(words, size, seamless: false);

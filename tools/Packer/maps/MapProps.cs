@@ -4,27 +4,27 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>What stands on a 2D map: meshes and pictures, placed one by one or scattered. They block the cells that they stand on.</summary>
+/// <summary>The props of a 2D map: meshes and images, placed one by one or scattered. They block the cells that they stand on.</summary>
 /// <param name="meshes">The map source's own meshes.</param>
 sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, Workshop workshop, Palette palette)
 {
-    /// <summary>What a "prop" line says beyond the mesh of its name.</summary>
+    /// <summary>The options of a "prop" line. A prop without an image is the mesh of the same name.</summary>
     sealed class Prop
     {
         public MapSprite? Picture;
-        /// <summary>In cells from the foot. Null leaves it to the mesh.</summary>
+        /// <summary>The blocked boxes, in cells from the foot point. Null uses the mesh's footprint.</summary>
         public List<SKRect>? Blocks;
         public bool IsFlat;
     }
 
-    /// <summary>A scattered mesh comes in so many turns and sizes.</summary>
+    /// <summary>The number of combinations of rotation and scale for a scattered mesh.</summary>
     const int Variants = 6;
 
     readonly Dictionary<string, Prop> props = [];
     readonly Dictionary<(string Name, float Turn, float Scale), MapSprite> sprites = [];
     readonly List<PlacedSprite> placed = [];
 
-    /// <summary>What is flat first, then from the far edge of the map to the near one.</summary>
+    /// <summary>Flat props first, then the others from back to front.</summary>
     public PlacedSprite[] InDrawingOrder() => [.. placed.OrderBy(static one => one.Sprite.Hides).ThenBy(static one => one.Foot.Y)];
 
     public void Define(SourceLine line, Words words)
@@ -62,7 +62,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
         foreach (var foot in feet) Add(name, SpriteOf(name, turn, scale, line), foot);
     }
 
-    /// <summary>"scatter NAME COUNT", on cells without a zone: "in" a box, "apart" from all zones by so many cells.</summary>
+    /// <summary>"scatter NAME COUNT" on cells without a zone. "in" limits it to a box; "apart" is the distance from any zone, in cells.</summary>
     public void Scatter(SourceLine line, Words words)
     {
         const int TriesEach = 40;
@@ -76,7 +76,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
             else if (words.Option("seed")) seed = words.Whole("the seed", 0, int.MaxValue);
             else words.End();
 
-        // Lines that differ only in what they scatter must not choose the same places.
+        // Two lines that differ only in the name must not choose the same positions.
         seed += name.Sum(static letter => letter) * 31;
         bool isPicture = props.GetValueOrDefault(name)?.Picture is not null;
         for (int attempt = 0, left = count; left > 0 && attempt < count * TriesEach; attempt++)
@@ -88,7 +88,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
         }
     }
 
-    /// <summary>"mask SHAPE ... foot ROW": a part of the ground's picture that hides the figures behind that row.</summary>
+    /// <summary>"mask SHAPE ... foot ROW": a part of the ground image that occludes the characters behind that row.</summary>
     public void AddMask(SourceLine line, Words words)
     {
         var outline = ShapePaint.Outline(words.Text("a shape"), words, SKRect.Create(settings.Size)) ?? throw line.Error("a mask is a circle, a box or a path");

@@ -6,8 +6,8 @@ using static Client.Maps.SceneConfig;
 namespace Packer;
 
 /// <summary>
-/// A scene's map as a drawing in text, one character for each cell, the first line at the top of the grid. An empty line
-/// may be followed by a second drawing of the same size with the cells' area numbers, 0 to 9.
+/// Builds a map file from a text grid with one character per cell, top row first. After an empty line, an optional second grid of the
+/// same size gives the cells' area numbers, 0 to 9.
 /// </summary>
 static class MapRecipe
 {
@@ -45,7 +45,7 @@ static class MapRecipe
         return cells;
     }
 
-    /// <summary>The client reads nothing else of the description than the map's size.</summary>
+    /// <summary>Writes a map file. Its description holds only the map's size, since the client reads nothing else of it.</summary>
     public static byte[] Write(int width, int height, byte[] grid, byte[] areas)
     {
         const int Description = 96, HeightAt = 8, WidthAt = 12;

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>The lines of a map source that hold for all of it, wherever they stand.</summary>
+/// <summary>The settings of a map source. They apply to the whole map, wherever their lines are.</summary>
 sealed class MapSettings
 {
     public static readonly string[] Keys = ["size", "battle", "pixels", "tile", "quality", "tilt", "cover"];
 
-    /// <summary>The client decodes no image with more pixels than a square of this side has.</summary>
+    /// <summary>The client refuses images with more pixels than a square of this side.</summary>
     public const int LargestImage = 1024;
     static readonly SKSize battleSize = new(35.5625f, 20);
 
@@ -15,13 +15,13 @@ sealed class MapSettings
     public SKSize Size { get; }
     /// <summary>In cells. A battle scene is one tile.</summary>
     public SKSize TileSize { get; } = new(16, 16);
-    /// <summary>On one side of a cell.</summary>
+    /// <summary>Pixels per cell, along one side.</summary>
     public int Pixels { get; } = 32;
-    /// <summary>Of the tiles' WebP files; null loses nothing.</summary>
+    /// <summary>The WebP quality of the tiles; null is lossless.</summary>
     public int? Quality { get; }
-    /// <summary>In degrees, as the game tilts its figures.</summary>
+    /// <summary>The tilt that the game gives its characters, in degrees.</summary>
     public float Tilt { get; } = 60;
-    /// <summary>How much of a figure a mask hides, from 0.3 to 1.</summary>
+    /// <summary>The opacity of masks, from 0.3 to 1.</summary>
     public float Cover { get; } = 0.8f;
 
     public MapSettings(string source, IEnumerable<SourceLine> lines, Palette palette)
@@ -52,6 +52,6 @@ sealed class MapSettings
     public int Columns => (int)MathF.Ceiling(Size.Width / TileSize.Width);
     public int Rows => (int)MathF.Ceiling(Size.Height / TileSize.Height);
 
-    /// <summary>What a tile shows of the map, in pixels.</summary>
+    /// <summary>The tile's rectangle on the map, in pixels.</summary>
     public SKRectI AreaOf(int column, int row) => SKRectI.Create(new(column * TilePixels.Width, row * TilePixels.Height), TilePixels);
 }

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>
-/// A 2D map as its source describes it: the ground, what stands on it, its grid and its components. Reading it finds every
-/// mistake and paints nothing; any part of its picture can then be painted on its own, without a seam.
+/// A parsed 2D map source: ground, props, grid and components. The constructor finds all errors but renders nothing. Any rectangle can
+/// then be rendered on its own, and neighbouring ones join without a seam.
 /// </summary>
 sealed class MapSource
 {
@@ -28,7 +28,7 @@ sealed class MapSource
         using var painter = new MapGround(Settings.Size, Settings.Pixels, Grid, workshop, palette);
         var props = new MapProps(Settings, Grid, new BundleRecipe(source, [.. lines.Where(static line => line.Key == "mesh")], workshop, palette, library), workshop, palette);
 
-        // Definitions first, so that they may stand anywhere.
+        // Read definitions first, so that they may come after their use.
         foreach (var line in lines.OrderBy(static line => line.Key is not ("pattern" or "prop")))
         {
             if (line.Key == "mesh" || MapSettings.Keys.Contains(line.Key)) continue;
@@ -50,7 +50,7 @@ sealed class MapSource
         Sprites = props.InDrawingOrder();
     }
 
-    /// <summary>A part of the map, given in pixels, at so many times its size.</summary>
+    /// <summary>Renders a rectangle of the map, given in pixels.</summary>
     public Image Paint(SKRectI area, float scale = 1)
     {
         var size = new SKImageInfo(Math.Max(1, (int)(area.Width * scale)), Math.Max(1, (int)(area.Height * scale)), SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -78,7 +78,7 @@ sealed class MapSource
                 canvas.DrawImage(placed.Sprite.Picture.Value, placed.Bounds, sampling);
     }
 
-    /// <summary>In one layer, so that two shadows are no darker than one. What is flat would lie under its own shadow, and throws none.</summary>
+    /// <summary>Shadows share one layer, so that overlapping ones are no darker. Flat props cast none, since it would cover them.</summary>
     void PaintShadows(SKCanvas canvas, SKRect area, SKSamplingOptions sampling)
     {
         float blur = Settings.Pixels / 16f;

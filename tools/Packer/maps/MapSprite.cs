@@ -4,28 +4,28 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>
-/// The look of something that stands on a 2D map. Rectangles count from its foot. Its pixels are made when a tile first needs
-/// them, since most runs of the packer make no tile.
+/// The image of a prop on a 2D map. Rectangles are relative to its foot point. The image is rendered lazily, since most runs of the
+/// packer rebuild no tile.
 /// </summary>
-/// <param name="Bounds">Of the picture, in pixels.</param>
-/// <param name="Footprint">The ground that it takes up, in cells; empty for something that is walked over.</param>
+/// <param name="Bounds">The image's rectangle, in pixels.</param>
+/// <param name="Footprint">The ground that it blocks, in cells; empty for a prop that can be walked over.</param>
 sealed record MapSprite(SKRectI Bounds, Lazy<SKImage> Picture, SKRect Footprint)
 {
-    /// <summary>Figures behind it are hidden.</summary>
+    /// <summary>Whether it occludes the characters behind it.</summary>
     public bool Hides { get; init; } = true;
-    /// <summary>False for a mere outline of something that is part of the ground's picture.</summary>
+    /// <summary>False for a mask shape over something that is already in the ground image.</summary>
     public bool IsPainted { get; init; } = true;
-    /// <summary>What it throws on the ground, as an alpha image to be stretched over the rectangle.</summary>
+    /// <summary>The cast shadow: an alpha image that is stretched over the rectangle.</summary>
     public (SKRect Bounds, Lazy<SKImage> Image)? Shadow { get; init; }
 
-    /// <summary>A line's picture: "from FILE", or the shapes below it.</summary>
+    /// <summary>Reads a line's image: "from FILE", or the shapes below the line.</summary>
     public static SKImage ReadPicture(SourceLine line, Words words, Workshop workshop, Palette palette)
     {
         byte[] file = words.Option("from") ? words.File(workshop) : new PictureRecipe(workshop, palette).Paint(line).EncodePng();
         return SKImage.FromEncodedData(file) ?? throw line.Error("the file is no picture");
     }
 
-    /// <summary>An outline in cells as a sprite with its foot at the given place.</summary>
+    /// <summary>Makes a mask-only sprite from an outline and a foot point, both in cells.</summary>
     public static MapSprite OfOutline(SKPath outline, SKPoint foot, int pixels)
     {
         outline.Transform(SKMatrix.CreateTranslation(-foot.X, -foot.Y).PostConcat(SKMatrix.CreateScale(pixels, pixels)));
@@ -41,7 +41,7 @@ sealed record MapSprite(SKRectI Bounds, Lazy<SKImage> Picture, SKRect Footprint)
     }
 }
 
-/// <summary>A sprite at its place on the map: its foot, in pixels from the top left.</summary>
+/// <summary>A sprite on the map. Its foot point is in pixels from the top left.</summary>
 readonly record struct PlacedSprite(MapSprite Sprite, SKPointI Foot)
 {
     public SKRectI Bounds => SKRectI.Create(Sprite.Bounds.Location + new SKSizeI(Foot), Sprite.Bounds.Size);

@@ -5,15 +5,15 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>
-/// The mask of one tile. Each sprite on the tile gets a quad that leans from its foot as a tilted figure does, so the depth test
-/// tells who is in front. All quads are one mesh and all outlines one texture: a tile costs one more bundle and one more draw call.
+/// The occlusion mask of one tile. Each sprite on the tile gets a quad that leans from its foot like a tilted character, so the depth
+/// test decides which is in front. All quads share one mesh and one texture, so a mask costs one bundle and one draw call.
 /// </summary>
 sealed class MaskPiece
 {
-    /// <summary>Empty pixels between two outlines in the texture.</summary>
+    /// <summary>Empty pixels between two silhouettes in the texture.</summary>
     const int Gap = 2;
 
-    /// <summary>The part of a sprite that lies on the tile, in pixels of the map, and where its outline stands in the texture.</summary>
+    /// <summary>The part of a sprite that is on the tile, in map pixels, and the position of its silhouette in the texture.</summary>
     readonly record struct Part(PlacedSprite Placed, SKRectI Area, SKPointI InTexture);
 
     readonly MapSettings settings;
@@ -32,7 +32,7 @@ sealed class MaskPiece
         int width = tile.Width + 2 * Gap, x = Gap, y = Gap, bottom = Gap;
         foreach (var (placed, area) in standing.Select(placed => (placed, SKRectI.Intersect(placed.Bounds, tile))).OrderByDescending(static part => part.Item2.Height))
         {
-            // Copies of a sprite share their outline. The others are packed in rows, the highest first.
+            // Copies of a sprite share one silhouette. Silhouettes are packed in rows, the tallest first.
             var key = (placed.Sprite, SKRectI.Create(area.Location - new SKSizeI(placed.Foot), area.Size));
             if (!known.TryGetValue(key, out var corner))
             {
@@ -43,7 +43,7 @@ sealed class MaskPiece
             }
             parts.Add(new(placed, area, corner));
         }
-        // The nearest first: its depth then keeps those behind it from covering a figure a second time.
+        // Front to back: the depth test then keeps farther quads from blending over a character a second time.
         parts = [.. parts.OrderByDescending(static part => part.Placed.Foot.Y)];
         size = new(width, bottom);
     }
@@ -80,7 +80,7 @@ sealed class MaskPiece
         canvas.Clear();
         foreach (var (placed, area, corner) in parts)
         {
-            // With a pixel more on each side, so that filtering does not thin the mask out where the tile's edge cuts it.
+            // One pixel of padding on each side keeps filtering from fading the mask at the tile's edge.
             canvas.Save();
             canvas.ClipRect(SKRect.Create(corner.X - 1, corner.Y - 1, area.Width + 2, area.Height + 2));
             canvas.DrawImage(placed.Sprite.Picture.Value, corner.X + placed.Bounds.Left - area.Left, corner.Y + placed.Bounds.Top - area.Top, SKSamplingOptions.Default, paint);

@@ -5,14 +5,14 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>
-/// Renders a mesh into a sprite, tilted as the client tilts the figures of a 2D map, in sunlight from the upper left. What lies
-/// below the height 0 is cut off.
+/// Renders a mesh into a sprite in software, tilted like the characters of a 2D map and lit by a sun from the upper left. Geometry
+/// below y = 0 is clipped.
 /// </summary>
 sealed class MeshSprite
 {
-    /// <summary>Samples on each side of a pixel.</summary>
+    /// <summary>Supersampling: samples along each side of a pixel.</summary>
     const int Samples = 3;
-    /// <summary>In world units: what is lower is walked over and hides nobody; what is above the reach is walked under.</summary>
+    /// <summary>In world units. A mesh below the step height neither blocks nor occludes; parts above the clearance do not block.</summary>
     const float StepHeight = 0.5f, Reach = 1.2f;
     const int LargestSide = 2048;
 
@@ -25,7 +25,7 @@ sealed class MeshSprite
     readonly float sin, cos;
     readonly int pixels;
     readonly SKRectI bounds, shadowBounds;
-    /// <summary>For each point of the ground, the greatest height at which the sun's ray towards it is stopped.</summary>
+    /// <summary>The shadow map: for each point of the ground, the greatest height at which the mesh blocks the sun's ray to it.</summary>
     readonly Lazy<DepthRaster> sunView;
 
     MeshSprite(Mesh mesh, Matrix4x4 place, float tilt, int pixels)
@@ -42,7 +42,7 @@ sealed class MeshSprite
     }
 
     /// <param name="tilt">Degrees; 90 is a view from the side.</param>
-    /// <param name="pixels">Of one world unit.</param>
+    /// <param name="pixels">Pixels per world unit.</param>
     public static MapSprite Create(Mesh mesh, Matrix4x4 place, float tilt, int pixels, SourceLine line)
     {
         var view = new MeshSprite(mesh, place, tilt, pixels);
@@ -56,7 +56,7 @@ sealed class MeshSprite
         };
     }
 
-    // Both give pixels to the right and down, and how near the point is to the viewer.
+    // Both projections return x and y in pixels (right and down), and a depth that grows towards the viewer.
     Vector3 OnScreen(Vector3 at) => new(at.X * pixels, -(at.Y * sin + at.Z * cos) * pixels, at.Y * cos - at.Z * sin);
 
     Vector3 FromSun(Vector3 at)
@@ -104,7 +104,7 @@ sealed class MeshSprite
         var normal = Vector3.Normalize(normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z);
         var color = Rgb(colors[a]) * weights.X + Rgb(colors[b]) * weights.Y + Rgb(colors[c]) * weights.Z;
 
-        // Tested a little off the surface, which would otherwise shade itself.
+        // The offset along the normal avoids shadow acne.
         var underSun = InSamples(FromSun(at + normal * 0.04f), shadowBounds);
         bool isLit = sunView.Value.DepthAt((int)underSun.X, (int)underSun.Y) <= underSun.Z + 0.03f;
         var light = Vector3.Lerp(groundLight, skyLight, normal.Y * 0.5f + 0.5f) + sunlight * (isLit ? Math.Max(Vector3.Dot(normal, toSun), 0) : 0);

@@ -5,8 +5,8 @@ using static Client.Res.SplitClips;
 namespace Packer;
 
 /// <summary>
-/// The clips of one skeleton and their controller. A split set keeps each clip in a bundle of its own, which the client loads
-/// when it is first played; the controller then holds placeholders, and "animinfo" says where the clips are.
+/// The clips of one skeleton and their controller. A split set puts each clip in its own bundle, which the client loads when the clip
+/// is first played. The controller then holds placeholders, and "animinfo" lists the clips' bundles.
 /// </summary>
 sealed class ModelAnimations
 {
@@ -28,7 +28,7 @@ sealed class ModelAnimations
     }
 
     public SourceLine Skeleton { get; }
-    /// <summary>Ordinary clip lines. The first is played until another is asked for.</summary>
+    /// <summary>The clips, as lines of a bundle source. The first is the default state.</summary>
     public List<SourceLine> Clips { get; } = [];
 
     string Name => line.Values[0];
@@ -49,12 +49,12 @@ sealed class ModelAnimations
         Clips.Add(ModelFolder.Reword(child, ["clip", .. child.Values, "on", Skeleton.Values[0]]));
     }
 
-    /// <summary>The state in which a controller plays a clip. A placeholder stands in the state of the clip that it waits for.</summary>
+    /// <summary>The name of the controller state that plays a clip. A placeholder has the state name of the clip that replaces it.</summary>
     public static string StateOf(string clip) => clip.EndsWith(PlaceholderSuffix, StringComparison.Ordinal) ? clip[..^PlaceholderSuffix.Length] : clip;
 
     public AnimationClip[] Build(BundleRecipe recipe) => [.. Clips.Select(clip => Build(recipe, clip))];
 
-    /// <summary>Unlike other objects, a model has nothing but its bones below it, so any other name is a mistake.</summary>
+    /// <summary>A model's only children are its bones, so any other target is an error.</summary>
     AnimationClip Build(BundleRecipe recipe, SourceLine clip)
     {
         var bones = recipe.Skeleton(Skeleton.Values[0], clip);

@@ -2,13 +2,13 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>One of the bundles that a model source stands for.</summary>
-/// <param name="Origin">The line that it comes from.</param>
-/// <param name="Lines">Ordinary bundle lines, from which its assets are built.</param>
+/// <summary>One of the bundles generated from a model or effect source.</summary>
+/// <param name="Origin">The source line, for error messages.</param>
+/// <param name="Lines">The lines of a bundle source from which its assets are built.</param>
 /// <param name="Assets">What goes into the bundle, the main asset first.</param>
 sealed record ModelBundle(string Name, SourceLine Origin, SourceLine[] Lines, Func<BundleRecipe, IEnumerable<EngineObject>> Assets)
 {
-    /// <summary>All that it is made from, apart from the files that it reads. An edit elsewhere in the source leaves it alone.</summary>
+    /// <summary>The cache key. It covers only this bundle's lines, so an edit elsewhere in the source does not rebuild it.</summary>
     public string Fingerprint => Workshop.Md5(System.Text.Encoding.UTF8.GetBytes(string.Concat(Lines.Prepend(Origin).Select(Flatten))));
 
     public byte[] Make(Workshop workshop, BundleLibrary library)

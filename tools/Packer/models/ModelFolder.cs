@@ -1,8 +1,8 @@
 namespace Packer;
 
 /// <summary>
-/// The ".model" sources of one folder of bundles. Each top line becomes the bundle of its name in that folder, laid out as
-/// the client's spawners read it, and lines refer to each other by name across the folder's files.
+/// The ".model" sources of one bundle folder. Each top-level line becomes a bundle of the same name in that folder, in the layout that
+/// the client's spawns read. Lines refer to each other by name across all files of the folder.
 /// </summary>
 sealed class ModelFolder
 {
@@ -13,7 +13,7 @@ sealed class ModelFolder
     readonly string folder;
     readonly Dictionary<string, SourceLine> byName = [];
 
-    /// <summary>For taking the words of lines that hold no colours.</summary>
+    /// <summary>Only needed to construct argument readers; the lines read here hold no colours.</summary>
     readonly Palette palette;
 
     ModelFolder(string folder, IEnumerable<string> sources, Workshop workshop)
@@ -44,7 +44,7 @@ sealed class ModelFolder
         _ => [new WholeModel(this, line).Bundle()],
     });
 
-    /// <summary>The name of the bundle that a name stands for.</summary>
+    /// <summary>The full bundle name of a declaration in this folder.</summary>
     public string BundleOf(string name) => folder + name;
 
     public SourceLine Find(string kind, string name, SourceLine from) =>
@@ -52,7 +52,7 @@ sealed class ModelFolder
 
     public Words WordsOf(SourceLine line) => new(line, palette);
 
-    /// <summary>The words of a top line that follow its name.</summary>
+    /// <summary>A reader for the arguments that follow a top-level line's name.</summary>
     public Words OptionsOf(SourceLine line)
     {
         var words = WordsOf(line);
@@ -66,7 +66,7 @@ sealed class ModelFolder
             throw line.Error($"'{name}' names a file, so it has only letters, digits, '_' and '-'");
     }
 
-    /// <summary>Another first line above the same lines.</summary>
+    /// <summary>A copy of the line with other words and the same child lines.</summary>
     public static SourceLine Reword(SourceLine line, params string[] words) => Reword(line, line.Children, words);
 
     public static SourceLine Reword(SourceLine line, IEnumerable<SourceLine> below, params string[] words)

@@ -12,7 +12,7 @@ static class ModelMaterials
     public const string DefaultShader = "J/Character/Lit";
     const string RawFormatSuffix = "_rawformat";
 
-    /// <summary>WebP bytes, or an engine texture when the name says so.</summary>
+    /// <summary>WebP bytes, or an engine texture if the name ends in "_rawformat".</summary>
     public static ModelBundle Texture(ModelFolder folder, SourceLine line)
     {
         // The client derives the asset's name from the bundle's in this way.
@@ -24,7 +24,7 @@ static class ModelMaterials
 
     public static ModelBundle Material(ModelFolder folder, SourceLine line)
     {
-        // As for textures.
+        // The client derives the asset's name from the bundle's in this way.
         string asset = line.Values[0].Replace("_mat", "");
         var (shader, isAbsolute) = OptionsOf(folder, line);
         var textures = TexturesOf(folder, line);
@@ -42,7 +42,7 @@ static class ModelMaterials
         });
     }
 
-    /// <summary>The lines that make the material and engine textures for it, in a bundle that holds them all.</summary>
+    /// <summary>The lines for a bundle that holds the material together with its textures, as engine textures.</summary>
     public static SourceLine[] SelfContainedLines(ModelFolder folder, SourceLine line, string defaultShader) =>
     [
         ModelFolder.Reword(line, "material", line.Values[0], OptionsOf(folder, line).Shader ?? defaultShader),
@@ -52,7 +52,7 @@ static class ModelMaterials
     static SourceLine WithoutQuality(SourceLine texture) =>
         texture.Values is [.. var rest, "quality", _] ? ModelFolder.Reword(texture, ["texture", .. rest]) : texture;
 
-    /// <summary>"absolute" is for models that name their assets by whole paths.</summary>
+    /// <summary>"absolute" is for models that name their assets by full paths.</summary>
     static (string? Shader, bool IsAbsolute) OptionsOf(ModelFolder folder, SourceLine line)
     {
         var words = folder.OptionsOf(line);

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>The bundles of skeletons and of the parts that are dressed on them.</summary>
+/// <summary>The bundles of skeletons and of the mesh parts that are skinned to them.</summary>
 static class ModelParts
 {
     /// <summary>The root carries an empty skinned renderer, into which the client combines the parts.</summary>
@@ -54,7 +54,7 @@ static class ModelParts
         return skeleton;
     }
 
-    /// <summary>The lines that make a mesh of the part's name.</summary>
+    /// <summary>The bundle source lines that build the part's mesh.</summary>
     public static SourceLine[] MeshLines(ModelFolder folder, SourceLine part)
     {
         var mesh = ModelFolder.Reword(part, ["mesh", .. part.Values]);
@@ -62,8 +62,8 @@ static class ModelParts
     }
 
     /// <summary>
-    /// Keeps only the bones that some vertex follows, and gives their numbers in the skeleton. A combined character has the
-    /// bones of all its parts one after the other, and each costs a matrix in every frame.
+    /// Keeps only the bones that influence a vertex, and returns their indices in the skeleton. A combined character has the bones of
+    /// all its parts concatenated, and each costs a matrix per frame.
     /// </summary>
     static List<int> DropUnusedBones(Mesh mesh)
     {

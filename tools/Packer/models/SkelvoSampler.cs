@@ -63,14 +63,14 @@ sealed class SkelvoSampler(SkeletonRecipe skeleton, Mesh mesh, IReadOnlySet<stri
         var travel = new Vector3[count];
         for (int frame = 0; frame < count; frame++)
         {
-            // A clip that plays once rests on its last frame, so that frame is its end.
+            // A clip that plays once holds its last frame, so that frame is sampled at the very end.
             bool isEnd = !source.Loops && frame == count - 1;
             travel[frame] = Pose(isEnd ? source.Length : source.Length * frame / count);
             var back = Matrix4x4.CreateTranslation(-travel[frame]);
             clip.frames[frame] = new() { matrices = [.. bones.Select((bone, i) => mesh.BindPoses[i] * bone!.LocalToWorld * back)] };
             if (frame > 0) SetStep(clip.frames[frame], travel[frame] - travel[frame - 1]);
         }
-        // A loop enters its first frame from its last. At its very length it would be at its start again.
+        // A loop's first frame gets the motion from its last frame to the end. Sampling at the full length would wrap to the start.
         if (source.Loops) SetStep(clip.frames[0], Pose(MathF.BitDecrement(source.Length)) - travel[^1]);
         return clip;
 

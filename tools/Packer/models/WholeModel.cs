@@ -14,10 +14,10 @@ sealed class WholeModel
     readonly SourceLine[] materialLines;
     readonly ModelAnimations? animations;
     readonly bool isBaked;
-    /// <summary>The bones of a baked model that stay as child objects.</summary>
+    /// <summary>The bones of a baked model that are exposed as child objects.</summary>
     readonly List<string> joints = [];
     readonly List<(float Distance, SourceLine Part)> levelsOfDetail = [];
-    /// <summary>The times are parts of the clip.</summary>
+    /// <summary>The times are normalized, from 0 to 1.</summary>
     readonly List<(string Clip, float Time, int Id)> events = [];
     readonly HashSet<string> rootMotionClips = [];
 

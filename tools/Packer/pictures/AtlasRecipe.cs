@@ -4,12 +4,12 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Packs many pictures into one for the sprites of the user interface. Each line below the atlas is a picture: a file, or
-/// shapes as for a texture, and the borders that stay as they are when it is stretched.
+/// Builds a sprite atlas for the UI. Each child line is a sprite: an image file or shapes as for a texture, and optional nine-slice
+/// borders.
 /// </summary>
 sealed class AtlasRecipe(Workshop workshop, Palette palette)
 {
-    /// <summary>Clients refuse WebP pictures with more pixels than a square of this side.</summary>
+    /// <summary>The client refuses WebP images with more pixels than a square of this side.</summary>
     const int LargestSide = 1024;
 
     public (string, EngineObject)[] Make(string name, SourceLine line, Words words)

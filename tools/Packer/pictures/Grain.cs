@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>Many small shapes that cover a picture and repeat without a seam: grass, gravel, paving, planks.</summary>
+/// <summary>Seamless patterns of many small shapes, for grass, gravel, paving and planks.</summary>
 static class Grain
 {
-    /// <summary>"specks COUNT W H COLOR": ovals at random places.</summary>
+    /// <summary>"specks COUNT W H COLOR": ovals at random positions.</summary>
     public static void Specks(SKCanvas canvas, SKRectI area, Words words)
     {
         int count = words.Whole("the number of specks", 1, 100_000);
@@ -57,7 +57,7 @@ static class Grain
 
         public float Random(int shape, int draw) => Hills.Random(shape, draw, seed);
 
-        /// <summary>What crosses an edge comes in again at the opposite one.</summary>
+        /// <summary>A shape that crosses an edge wraps around to the opposite one.</summary>
         public void Draw(SKCanvas canvas, SKRectI area, SKRect shape, SKSize radii, int number)
         {
             float lightness = 1 + varied * (2 * Random(number, 0) - 1);

@@ -12,7 +12,7 @@ static class LutRecipe
     const int Side = 32, Width = Side * Side;
     static readonly Vector3 LumaWeights = new(0.2126f, 0.7152f, 0.0722f);
 
-    /// <summary>Raw half-float texels, or with the option "texture" an ordinary texture for devices that lack those.</summary>
+    /// <summary>Raw half-float texels, or with the option "texture" an 8-bit texture for devices without half-float support.</summary>
     public static EngineObject Make(string name, SourceLine line, Words words, Workshop workshop, Palette palette)
     {
         var format = words.Option("texture") ? TextureFormat.Rgba32 : TextureFormat.RgbaHalf;

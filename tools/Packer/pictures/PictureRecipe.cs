@@ -3,15 +3,12 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>
-/// Paints a picture by a recipe: "size", then one shape a line, each over those before. Places count in pixels from
-/// the top left.
-/// </summary>
+/// <summary>Renders an image from a recipe: "size", then one shape per line, drawn in order. Coordinates are pixels from the top left.</summary>
 sealed class PictureRecipe(Workshop workshop, Palette palette)
 {
     public Image Paint(SourceLine recipe) => Paint(recipe.Children, recipe.File) ?? throw recipe.Error("the picture lacks a size");
 
-    /// <summary>Paints a source file whose top lines are the recipe.</summary>
+    /// <summary>Renders a source file whose top-level lines are the recipe.</summary>
     public Image PaintFile(string source) =>
         Paint(SourceLine.Parse(workshop.ReadText(source), source), source) ?? throw new SourceError(source, 1, "the picture lacks a size");
 
@@ -56,7 +53,7 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         }
     }
 
-    /// <summary>Fills a shape with a colour, or with a run of colours from top to bottom, or draws its outline.</summary>
+    /// <summary>Fills a shape with a colour or a vertical gradient, or strokes its outline.</summary>
     static void Shape(SKCanvas canvas, SourceLine line, Words words)
     {
         using var shape = ShapePaint.Outline(line.Key, words, canvas.DeviceClipBounds)
@@ -66,7 +63,9 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         canvas.DrawPath(shape, paint);
     }
 
-    /// <summary>Clouds with so many grains across the area. Seamless ones repeat with it; the others have round grains.</summary>
+    /// <summary>
+    /// Fractal noise with the given number of periods across the area. Seamless noise tiles with the area; otherwise it is isotropic.
+    /// </summary>
     internal static SKPaint NoisePaint(Words words, SKSize area, bool seamless)
     {
         var color = ToSkia(words.Color("the colour"));
@@ -75,7 +74,7 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         using var clouds = seamless
             ? SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Height, 4, seed, area.ToSizeI())
             : SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Width, 4, seed);
-        // The noise's red becomes how much of the colour is seen.
+        // The noise's red channel becomes the colour's alpha.
         using var filter = SKColorFilter.CreateColorMatrix(
             [0, 0, 0, 0, color.Red / 255f, 0, 0, 0, 0, color.Green / 255f, 0, 0, 0, 0, color.Blue / 255f, color.Alpha / 255f * 2, 0, 0, 0, -color.Alpha / 255f * 0.5f]);
         return new SKPaint { Shader = clouds, ColorFilter = filter };

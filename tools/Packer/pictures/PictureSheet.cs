@@ -4,15 +4,15 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Places pictures in rows on one sheet and notes where each lies. Transparent room around a picture is left out. Between
-/// two pictures lie repeated edges, so that none shows its neighbour, however it is scaled.
+/// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Each image's edge pixels are
+/// extruded, so that filtering never samples a neighbour.
 /// </summary>
 static class PictureSheet
 {
-    /// <summary>The repeated edge around each picture.</summary>
+    /// <summary>Pixels of extruded edge around each image.</summary>
     const int Edge = 1;
 
-    /// <summary>Null when the pictures need more room than a square of the largest side.</summary>
+    /// <summary>Null when the images do not fit into a square of the largest side.</summary>
     public static Image? Pack(List<(UISpriteData Record, Image Picture)> sprites, int largestSide)
     {
         foreach (var (record, picture) in sprites)
@@ -32,7 +32,7 @@ static class PictureSheet
         return sheet;
     }
 
-    /// <summary>The height that the rows take, in whole fours; without an end when a picture is too wide.</summary>
+    /// <summary>Returns the total height, rounded up to a multiple of 4; int.MaxValue when an image is too wide.</summary>
     static int PlaceInRows(List<(UISpriteData Record, Image Picture)> sprites, int width)
     {
         int x = 0, y = 0, rowHeight = 0;
@@ -48,7 +48,7 @@ static class PictureSheet
         return Math.Max(4, (y + rowHeight + 3) / 4 * 4);
     }
 
-    /// <summary>Leaves out empty rows and columns at the sides, and notes them as room around the picture.</summary>
+    /// <summary>Trims transparent rows and columns at the edges, and records them as padding.</summary>
     static void Trim(UISpriteData record, Image picture)
     {
         int left = picture.Width, top = picture.Height, right = 0, bottom = 0;
@@ -59,7 +59,7 @@ static class PictureSheet
                 (left, right) = (Math.Min(left, x), Math.Max(right, x + 1));
                 (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
             }
-        if (right == 0) return;   // nothing to see, but it keeps its size
+        if (right == 0) return;   // a fully transparent image keeps its size
         record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
         record.SetRect(0, 0, right - left, bottom - top);
     }
@@ -75,8 +75,8 @@ static class PictureSheet
     }
 
     /// <summary>
-    /// Gives transparent pixels beside visible ones the colour of those: scaled edges would darken otherwise. They keep
-    /// the faintest alpha, since encoders forget the colours of what has none.
+    /// Bleeds colour into the transparent pixels beside visible ones; filtered edges would darken otherwise. They get an alpha of 1,
+    /// because encoders discard the colour of fully transparent pixels.
     /// </summary>
     static void TintSurroundings(Image sheet)
     {
@@ -99,6 +99,6 @@ static class PictureSheet
             }
     }
 
-    /// <summary>Red, green, blue and alpha, counted from the top left.</summary>
+    /// <summary>The RGBA bytes of a pixel, with the origin at the top left.</summary>
     static Span<byte> PixelAt(Image image, int x, int y) => image.Pixels.AsSpan(((image.Height - 1 - y) * image.Width + x) * 4, 4);
 }

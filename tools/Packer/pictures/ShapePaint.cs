@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>The shapes that pictures and the ground of maps are painted with, and the options that follow a shape's colour.</summary>
+/// <summary>Parses the 2D shapes of image recipes and map grounds, and the options that follow a shape's colour.</summary>
 static class ShapePaint
 {
     /// <summary>Reads "fill", "circle", "box" or "path". Null for a line of another kind.</summary>
@@ -36,7 +36,7 @@ static class ShapePaint
         return SKRect.Create(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// <summary>Takes the next option if it is a gradient ("to"), a blur ("soft") or a stroke ("line").</summary>
+    /// <summary>Reads the next option if it is a gradient ("to"), a blur ("soft") or a stroke ("line").</summary>
     public static bool TakeOption(Words words, SKPaint paint, SKPath shape)
     {
         if (words.Option("to"))
@@ -44,7 +44,7 @@ static class ShapePaint
             var box = shape.Bounds;
             paint.Shader = SKShader.CreateLinearGradient(
                 new(box.Left, box.Top), new(box.Left, box.Bottom), [paint.Color, PictureRecipe.ToSkia(words.Color("the lower colour"))], SKShaderTileMode.Clamp);
-            paint.Color = paint.Color.WithAlpha(255);   // it would scale the whole gradient
+            paint.Color = paint.Color.WithAlpha(255);   // the paint's alpha would multiply the whole gradient
         }
         else if (words.Option("soft")) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, words.Number("the softness"));
         else if (words.Option("line"))

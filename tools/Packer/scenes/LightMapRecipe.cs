@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// "lightmap TEXTURE W D": lays a painted light map from above over all meshes at and below an object. It is centred on the object
-/// and measured in the object's own units, with the picture's top towards +z.
+/// "lightmap TEXTURE W D": projects a painted light map from above onto the meshes of an object and its descendants. It is centred on
+/// the object and measured in its local units, with the image's top towards +z.
 /// </summary>
 static class LightMapRecipe
 {
@@ -31,7 +31,7 @@ static class LightMapRecipe
         data.m_Lightmaps = [texture];
     }
 
-    /// <summary>A copy, since each place of a mesh has coordinates of its own.</summary>
+    /// <summary>Returns a copy, since each instance of a mesh needs its own light map UVs.</summary>
     static Mesh WithCoordinates(Mesh mesh, Matrix4x4 place, Vector2 size)
     {
         var copy = new Mesh { Name = mesh.Name };

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>A 3D scene: its objects, and the fog and the ambient light, which become one more object.</summary>
+/// <summary>Builds a 3D scene from its objects. Fog and ambient light become one more object, with an Atmosphere component.</summary>
 sealed class SceneRecipe(BundleRecipe bundle, Palette palette)
 {
     public Scene Build(string name, SourceLine recipe)

@@ -3,16 +3,16 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>What the surface of a body looks like.</summary>
+/// <summary>The surface options of a mesh primitive: vertex colours, displacement and shading.</summary>
 sealed class Finish
 {
     Color32 bottom = new(255, 255, 255), top = new(255, 255, 255);
     float varied, rough, grain, bend;
 
-    /// <summary>Each triangle has one even side.</summary>
+    /// <summary>Flat shading: one normal per triangle.</summary>
     public bool Flat { get; set; }
 
-    /// <summary>Takes the next option if it tells of the surface.</summary>
+    /// <summary>Reads the next option if it is a surface option.</summary>
     public bool Take(Words words)
     {
         if (words.Option("color"))
@@ -28,7 +28,7 @@ sealed class Finish
         return true;
     }
 
-    /// <summary>Bent along z: the ends of a boat rise, those of a bridge sink. Then moved by chance; places that meet stay together.</summary>
+    /// <summary>Bends along z, as for a boat or an arched bridge, then displaces by noise. Coincident vertices stay together.</summary>
     public Vector3 Shape(Vector3 position)
     {
         position.Y += bend * position.Z * position.Z;
@@ -39,8 +39,8 @@ sealed class Finish
         return position + rough * (2 * chance - Vector3.One);
     }
 
-    /// <param name="height">From 0 at the body's foot to 1 at its top.</param>
-    /// <param name="place">Places with the same number are equally light.</param>
+    /// <param name="height">From 0 at the primitive's bottom to 1 at its top.</param>
+    /// <param name="place">Vertices with the same index get the same random brightness.</param>
     public Color32 ColorAt(float height, int place)
     {
         float light = 1 + varied * (2 * Hills.Random(place, 0, 0) - 1);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Packer;
 
-/// <summary>Smooth random heights from 0 to 1, the same for the same seed.</summary>
+/// <summary>Seeded value noise from 0 to 1: the same seed gives the same values.</summary>
 static class Hills
 {
     public static float HeightAt(Vector2 at, int seed)

@@ -3,8 +3,8 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>Where a body stands, and its copies. Each step comes after those before it.</summary>
-/// <param name="variant">Meshes of one series differ in this number, which changes every random placement.</param>
+/// <summary>The transform of a mesh primitive and of its copies. Options apply in the order in which they are written.</summary>
+/// <param name="variant">The mesh's index in a series; it changes the seed of every random placement.</param>
 sealed class Placement(int variant)
 {
     readonly List<Func<int, Matrix4x4>> steps = [];
@@ -13,7 +13,7 @@ sealed class Placement(int variant)
 
     public Matrix4x4 Of(int copy) => steps.Aggregate(Matrix4x4.Identity, (place, step) => place * step(copy));
 
-    /// <summary>Takes the next option if it tells of a place.</summary>
+    /// <summary>Reads the next option if it is a placement option.</summary>
     public bool Take(Words words)
     {
         if (words.Option("at")) Add(Matrix4x4.CreateTranslation(words.Triple("the place")));
@@ -49,7 +49,7 @@ sealed class Placement(int variant)
 
     int Varied(int seed) => unchecked(seed + variant * 7919);
 
-    /// <summary>Anywhere in a box around the origin, at a random size and not turned.</summary>
+    /// <summary>A random position in a box around the origin, with a random scale and no rotation.</summary>
     static Matrix4x4 Spread(Vector3 room, int seed, int copy)
     {
         var place = new Vector3(Hills.Random(copy, 0, seed), Hills.Random(copy, 1, seed), Hills.Random(copy, 2, seed)) - new Vector3(0.5f);
@@ -64,7 +64,7 @@ sealed class Placement(int variant)
         Copies = words.Whole("the number of copies", 1, 1024);
     }
 
-    /// <summary>In a round room that stands on the ground: leaning a little, turned and sized by chance.</summary>
+    /// <summary>A random position in a cylinder that stands on the ground, with a random scale, heading and slight tilt.</summary>
     static Matrix4x4 Somewhere(Vector3 room, int seed, int copy)
     {
         var (distance, turn) = (MathF.Sqrt(Chance(0)), Chance(1) * MathF.Tau);

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>Puts a mesh together from grids that are bent into shape. Seen from its front a grid runs from (0, 0), bottom left, to (1, 1).</summary>
+/// <summary>Builds a mesh from parametric grids and polygons. Seen from its front, a grid runs from (0, 0) at the bottom left to (1, 1).</summary>
 sealed class ShapeBuilder
 {
     readonly List<Vector3> positions = [], normals = [];
@@ -11,7 +11,7 @@ sealed class ShapeBuilder
     readonly List<Color32> colors = [];
     readonly List<int> triangles = [];
     readonly List<Vector4> bones = [], weights = [];
-    /// <summary>Where in the triangles each sub-mesh begins.</summary>
+    /// <summary>The offset of each sub-mesh in the index list.</summary>
     readonly SortedSet<int> subMeshStarts = [0];
     SkeletonRecipe? skeleton;
 
@@ -33,7 +33,7 @@ sealed class ShapeBuilder
             }
     }
 
-    /// <summary>A flat face with any outline, its corners clockwise as seen from its front.</summary>
+    /// <summary>Triangulates a flat polygon by ear clipping. Its vertices are clockwise as seen from the front.</summary>
     public void AddFace(ReadOnlySpan<Vector2> outline, Func<Vector2, Vector3> position)
     {
         int first = positions.Count;
@@ -42,14 +42,14 @@ sealed class ShapeBuilder
         while (left.Count > 2)
         {
             int ear = FindEar(outline, left);
-            if (ear < 0) return;   // an outline that crosses itself stays open here
+            if (ear < 0) return;   // a self-intersecting outline is left with a hole
             var (before, after) = (left[(ear + left.Count - 1) % left.Count], left[(ear + 1) % left.Count]);
             AddTriangle(first + before, first + left[ear], first + after);
             left.RemoveAt(ear);
         }
     }
 
-    /// <summary>A whole mesh, as it looks.</summary>
+    /// <summary>Appends a transformed copy of a mesh, with its normals, colours and UVs.</summary>
     public void AddMesh(Mesh mesh, Matrix4x4 place)
     {
         var placed = new Mesh();
@@ -66,14 +66,14 @@ sealed class ShapeBuilder
         for (int i = firstTriangle; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
     }
 
-    /// <summary>Everything since the given corner is moved, roughened, coloured and given its normals: one for each triangle, or soft ones.</summary>
+    /// <summary>Transforms, displaces and colours all vertices from the given one on, and computes their flat or smooth normals.</summary>
     public void Finish(int firstCorner, int firstTriangle, Matrix4x4 place, Finish finish)
     {
         if (finish.Flat) Split(firstCorner, firstTriangle);
         for (int i = firstCorner; i < positions.Count; i++) positions[i] = finish.Shape(Vector3.Transform(positions[i], place));
         if (place.GetDeterminant() < 0) TurnOver(firstTriangle);
 
-        // Corners in one place share their normal, so that a grid bent to a ring has no seam.
+        // Coincident vertices share their normal, so that a grid closed into a ring has no seam.
         var sums = new Dictionary<Vector3, Vector3>();
         for (int i = firstTriangle; i < triangles.Count; i += 3)
         {
@@ -98,12 +98,12 @@ sealed class ShapeBuilder
         var heights = positions[firstCorner..].ConvertAll(static position => position.Y);
         if (heights.Count == 0) return;
         float lowest = heights.Min(), span = Math.Max(heights.Max() - lowest, 1e-6f);
-        // The corners of a flat triangle follow each other.
+        // With flat shading, a triangle's three vertices are consecutive.
         for (int i = 0; i < heights.Count; i++)
             colors.Add(finish.ColorAt((heights[i] - lowest) / span, finish.Flat ? (firstCorner + i) / 3 : firstCorner + i));
     }
 
-    /// <summary>Everything since the given corner follows some bones, or the nearest ones of all.</summary>
+    /// <summary>Skins all vertices from the given one on to the nearest of these bones; null allows all bones.</summary>
     public void Follow(int firstCorner, SkeletonRecipe skeleton, List<int>? among)
     {
         this.skeleton = skeleton;
@@ -143,7 +143,7 @@ sealed class ShapeBuilder
 
     void AddTriangle(int a, int b, int c) => triangles.AddRange([a, b, c]);
 
-    /// <summary>Gives every triangle corners of its own.</summary>
+    /// <summary>Gives every triangle its own vertices.</summary>
     void Split(int firstCorner, int firstTriangle)
     {
         var (oldPositions, oldUvs) = (positions[firstCorner..], uvs[firstCorner..]);
@@ -174,6 +174,6 @@ sealed class ShapeBuilder
         return -1;
     }
 
-    /// <summary>Above 0 when the way from a over b to c turns left.</summary>
+    /// <summary>Positive when the path from a through b to c turns left.</summary>
     static float Turn(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 }

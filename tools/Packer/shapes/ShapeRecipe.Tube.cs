@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Packer;
 
-// Trunks, ropes and blades: a tube along a soft curve.
+// A tube along a spline, for trunks, ropes and blades.
 partial class ShapeRecipe
 {
-    /// <summary>The radius at its beginning and at its end, and the places that it runs through.</summary>
+    /// <summary>Arguments: the start and end radius, then the points that it passes through.</summary>
     static Action Tube(ShapeBuilder shape, Words words)
     {
         var radius = words.Pair("the radii");
@@ -16,7 +16,7 @@ partial class ShapeRecipe
         for (int i = 0; i < way.Length; i++)
         {
             along[i] = Vector3.Normalize(way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)]);
-            // The sides keep their direction as far as the curve lets them, so that the tube is never wrung.
+            // Parallel transport: each ring keeps the previous ring's orientation as far as possible, so the tube does not twist.
             var before = i > 0 ? across[i - 1] : Math.Abs(along[0].Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX;
             across[i] = Vector3.Normalize(before - along[i] * Vector3.Dot(before, along[i]));
         }
@@ -28,7 +28,7 @@ partial class ShapeRecipe
         });
     }
 
-    /// <summary>More places between those given, on a curve through all of them.</summary>
+    /// <summary>Subdivides a Catmull-Rom spline through the points.</summary>
     static Vector3[] Smooth(List<Vector3> points, int steps)
     {
         var way = new Vector3[(points.Count - 1) * steps + 1];

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>Builds a mesh by a recipe: one body a line, in the world's units and degrees, each with a colour of its own.</summary>
+/// <summary>Builds a mesh from a recipe: one primitive ("body") per line, in world units and degrees, each with its own colour.</summary>
 sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonRecipe? skeleton, int variant = 0)
 {
     const int MostCells = 512;
@@ -73,10 +73,10 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         }
     }
 
-    /// <summary>The bones that a body follows, if the next option tells them.</summary>
+    /// <summary>The bones that a primitive is skinned to, if the next option is "follows".</summary>
     List<int>? Followed(Words words) => skeleton is not null && words.Option("follows") ? skeleton.Take(words) : null;
 
-    /// <summary>Width, height and depth; it stands on the ground.</summary>
+    /// <summary>Arguments: width, height and depth. The origin is the centre of its bottom face.</summary>
     static Action Box(ShapeBuilder shape, Words words)
     {
         var size = words.Triple("the size");
@@ -91,7 +91,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         };
     }
 
-    /// <summary>The radius; its centre is where it stands.</summary>
+    /// <summary>Argument: the radius. The origin is its centre.</summary>
     static Action Ball(ShapeBuilder shape, Words words)
     {
         float radius = words.Number("the radius");
@@ -101,8 +101,8 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     }
 
     /// <summary>
-    /// A radius and a height for each step of the outline, from below, which turns about the upright axis. With corners it
-    /// is a roof: between them its sides are straight, and where it is widest the corners are lifted.
+    /// A surface of revolution around the y axis, from pairs of radius and height, bottom first. "corners" makes a roof with straight
+    /// sides, and "lift" raises its corners where it is widest.
     /// </summary>
     static Action Lathe(ShapeBuilder shape, Words words)
     {
@@ -129,7 +129,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         });
     }
 
-    /// <summary>A thickness and an upright outline; it is as deep before as behind its place.</summary>
+    /// <summary>An extruded polygon: the thickness, then an outline in the xy plane. It is centred on z = 0.</summary>
     static Action Plate(ShapeBuilder shape, SourceLine line, Words words)
     {
         float half = words.Number("the thickness") / 2;
@@ -155,14 +155,14 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         };
     }
 
-    /// <summary>Width and height of an upright quad around its place, which shows the whole texture.</summary>
+    /// <summary>An upright quad centred on the origin, with UVs from 0 to 1. Arguments: width and height.</summary>
     static Action Card(ShapeBuilder shape, Words words)
     {
         var size = words.Pair("the size");
         return () => shape.AddGrid(1, 1, at => new((at - new Vector2(0.5f)) * size, 0));
     }
 
-    /// <summary>Width and depth, seen from above, perhaps with hills.</summary>
+    /// <summary>A horizontal grid, optionally with noise hills. Arguments: width and depth.</summary>
     static Action Ground(ShapeBuilder shape, Words words)
     {
         var size = words.Pair("the size");

@@ -3,15 +3,15 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Mixes a sound by a recipe: one tone or breath of noise a line, each with its length in seconds. All fade like a struck
-/// string.
+/// Synthesizes a sound from a recipe: one tone or noise burst per line, each with its length in seconds. All decay exponentially, like
+/// a plucked string.
 /// </summary>
 static class SoundRecipe
 {
     const int Rate = 22050;
     const float Longest = 60, Attack = 0.004f;
 
-    /// <summary>A WAV file with one channel of 16 bits.</summary>
+    /// <summary>Returns a 16-bit mono WAV file.</summary>
     public static byte[] Mix(SourceLine recipe, Palette palette)
     {
         var samples = new List<float>();

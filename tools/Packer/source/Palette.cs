@@ -3,10 +3,7 @@ using EbonEngine;
 
 namespace Packer;
 
-/// <summary>
-/// The colours of one game by name, so that everything in it goes together: a line each of "palette.txt", with the
-/// colour's red, green, blue and perhaps alpha in hex digits.
-/// </summary>
+/// <summary>A game's named colours, from "palette.txt". Each line is a name and an RGB or RGBA value in hex digits.</summary>
 sealed class Palette
 {
     const string File = "palette.txt";

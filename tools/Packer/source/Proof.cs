@@ -3,7 +3,7 @@ using Scripting;
 
 namespace Packer;
 
-/// <summary>Reads what travels as it is, and finds the mistakes that would otherwise only show when somebody plays.</summary>
+/// <summary>Reads the sources that are packed unchanged, and checks Lua and JSON syntax so that errors show before the game runs.</summary>
 static class Proof
 {
     public static byte[] Read(Workshop workshop, string source)
@@ -19,7 +19,7 @@ static class Proof
         try { return JsonSerializer.Deserialize<T>(workshop.ReadText(source), options); }
         catch (JsonException e)
         {
-            // What follows the message tells the place once more.
+            // Drop the position that the exception appends to its message.
             string cause = e.Message.Split([" Path: ", " LineNumber: "], StringSplitOptions.None)[0];
             throw new SourceError(source, (int)(e.LineNumber ?? 0) + 1, cause);
         }

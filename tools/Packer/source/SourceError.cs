@@ -1,6 +1,6 @@
 namespace Packer;
 
-/// <summary>A mistake in a source, told as "file:line: cause" so that editors can jump to it.</summary>
+/// <summary>An error in a source file, formatted as "file:line: cause" so that editors can jump to it.</summary>
 sealed class SourceError(string message) : Exception(message)
 {
     /// <param name="line">0 for the file as a whole.</param>

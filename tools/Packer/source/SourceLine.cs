@@ -4,8 +4,8 @@ using System.Text;
 namespace Packer;
 
 /// <summary>
-/// One line of a source and the lines indented below it. A line is words between blanks; text with blanks stands in
-/// double quotes; two dashes begin a comment.
+/// One line of a source file and the lines indented below it. Words are separated by spaces, text with spaces goes in double quotes,
+/// and two dashes begin a comment.
 /// </summary>
 sealed class SourceLine(string file, int number, int indent, string[] words)
 {
@@ -22,7 +22,7 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
     public SourceError Error(string cause) => new(file, number, cause);
     public SourceError ErrorOfFile(string cause) => new(file, 0, cause);
 
-    /// <summary>What the packer writes in place of this line. Mistakes in it are told with this line's number.</summary>
+    /// <summary>A generated line at this line's position, so that errors in it are reported with this line's number.</summary>
     public SourceLine Instead(params string[] words) => new(file, number, indent, words);
 
     public SourceLine Add(SourceLine below)
@@ -31,20 +31,19 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
         return below;
     }
 
-    /// <summary>The line below with that key, which is added if there is none.</summary>
     public SourceLine Below(string key) => children.Find(child => child.Key == key) ?? Add(Instead(key));
 
-    /// <summary>Gives the line below with that key these values.</summary>
+    /// <summary>Sets the values of the child line with this key.</summary>
     public void Set(string key, params string[] values) => Replace(Instead([key, .. values]));
 
-    /// <summary>Adds a line in place of the one with its key.</summary>
+    /// <summary>Adds a child line, replacing any with the same key.</summary>
     public void Replace(SourceLine below)
     {
         children.RemoveAll(child => child.Key == below.Key);
         Add(below);
     }
 
-    /// <summary>The top lines of a file.</summary>
+    /// <summary>Returns the top-level lines of a file.</summary>
     public static IReadOnlyList<SourceLine> Parse(string text, string file)
     {
         var root = new SourceLine(file, 0, -1, [""]);

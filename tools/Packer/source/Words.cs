@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Takes the values of one line from left to right: first those that must be there, then options, which are a word and
-/// its values in any order. <see cref="End"/> tells what nobody has taken.
+/// Reads the arguments of one source line from left to right: first the required ones, then options in any order, each a keyword with
+/// its values. <see cref="End"/> reports any that are left over.
 /// </summary>
 sealed class Words(SourceLine line, Palette palette)
 {
@@ -17,7 +17,7 @@ sealed class Words(SourceLine line, Palette palette)
 
     public string Text(string what) => More ? line.Values[next++] : throw line.Error($"'{line.Key}' lacks {what}");
 
-    /// <summary>The bytes of another source, named by its path below the folder of sources.</summary>
+    /// <summary>Reads a path relative to the source folder and returns that file's bytes.</summary>
     public byte[] File(Workshop workshop)
     {
         string path = Text("a file");
@@ -50,7 +50,7 @@ sealed class Words(SourceLine line, Palette palette)
         return palette.Find(word) ?? throw line.Error($"{what} must be six or eight hex digits or a name of the palette, not '{word}'");
     }
 
-    /// <summary>A colour as it is written, for lines that the packer writes.</summary>
+    /// <summary>Validates a colour and returns it as written, for use in generated lines.</summary>
     public string ColorName(string what)
     {
         Color(what);
@@ -60,7 +60,7 @@ sealed class Words(SourceLine line, Palette palette)
     public Vector2 Pair(string what) => new(Number(what), Number(what));
     public Vector3 Triple(string what) => new(Number(what), Number(what), Number(what));
 
-    /// <summary>One to four numbers; the others are 0.</summary>
+    /// <summary>One to four numbers; missing components are 0.</summary>
     public Vector4 Vector(string what)
     {
         var vector = new Vector4(Number(what), 0, 0, 0);
@@ -68,7 +68,7 @@ sealed class Words(SourceLine line, Palette palette)
         return vector;
     }
 
-    /// <summary>As many pairs of numbers as follow each other.</summary>
+    /// <summary>Reads all consecutive pairs of numbers.</summary>
     public List<Vector2> Pairs(string what, int least)
     {
         var pairs = new List<Vector2>();
@@ -76,7 +76,7 @@ sealed class Words(SourceLine line, Palette palette)
         return pairs.Count >= least ? pairs : throw line.Error($"{what} has at least {least} pairs of numbers");
     }
 
-    /// <summary>As many places as follow each other.</summary>
+    /// <summary>Reads all consecutive triples of numbers.</summary>
     public List<Vector3> Triples(string what, int least)
     {
         var triples = new List<Vector3>();
@@ -86,7 +86,7 @@ sealed class Words(SourceLine line, Palette palette)
 
     bool MoreNumbers => More && float.TryParse(line.Values[next], NumberStyles.Float, CultureInfo.InvariantCulture, out _);
 
-    /// <summary>True when the next word is this option; its values follow.</summary>
+    /// <summary>Consumes the next word if it is this keyword. The caller then reads the option's values.</summary>
     public bool Option(string name)
     {
         if (!More || line.Values[next] != name) return false;
@@ -94,7 +94,7 @@ sealed class Words(SourceLine line, Palette palette)
         return true;
     }
 
-    /// <summary>Takes the next word if it is one of these names, and gives what it stands for.</summary>
+    /// <summary>Consumes the next word if it is a key of the dictionary, and returns its value.</summary>
     public T? Option<T>(Dictionary<string, T> names) where T : class
     {
         if (!More || !names.TryGetValue(line.Values[next], out var named)) return null;

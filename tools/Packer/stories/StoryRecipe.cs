@@ -5,15 +5,15 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Writes a "story" out as the lines of an object: its cast as it stands, the UI trigger, and for each cutscene a child
-/// that holds the shots and tracks, with an object for each timeline item.
+/// Expands a "story" into the lines of an object: its cast as written, the UI trigger, and one child per cutscene that holds the shots
+/// and tracks, with an object for each timeline item.
 /// </summary>
 sealed class StoryRecipe(Palette palette)
 {
     const string Unbound = "none", GuiTrigger = CinemaEffectsControl.GuiTriggerName;
     const string ItemKinds = "move, turn, play, sound, silence, show, hide, parent or the class of an event";
 
-    /// <summary>The cast by name and by path. Of two with one name, the first counts.</summary>
+    /// <summary>The cast by name and by path. If two share a name, the first wins.</summary>
     readonly Dictionary<string, (string Path, SourceLine Line)> cast = [];
     string storyName = "";
     float duration;
@@ -73,7 +73,7 @@ sealed class StoryRecipe(Palette palette)
         foreach (var child in line.Children) AddItem(child, line, track, isOpen ? null : actor);
     }
 
-    /// <param name="actor">Null where it is not known yet.</param>
+    /// <param name="actor">Null for an open track, whose actor a script binds later.</param>
     void AddItem(SourceLine line, SourceLine above, SourceLine parent, string? actor)
     {
         var words = new Words(line, palette);

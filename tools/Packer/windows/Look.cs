@@ -6,35 +6,35 @@ readonly record struct Area(int Width, int Height)
 {
     const int MostPixels = 4096;
 
-    /// <summary>Larger than any screen, whatever its shape.</summary>
+    /// <summary>Larger than any screen, at any aspect ratio.</summary>
     public static readonly Area Screen = new(2 * MostPixels, 2 * MostPixels);
 
     public static Area Read(Words words) => new(words.Whole("the width", 1, MostPixels), words.Whole("the height", 1, MostPixels));
 }
 
-/// <summary>What a widget's line may say behind its name and content, in any order. What is said later holds.</summary>
+/// <summary>The options of a widget's line, which follow its name and content in any order. A later option overrides an earlier one.</summary>
 sealed class Look
 {
     const string Options = "at, size, fill, screen, side, pivot, off, as, color, text, font, painted, letters, ink, edge, spacing";
 
     public Vector2 Place;
     public Area? Size;
-    /// <summary>It is as large as what it lies in, and takes the touches that hit nothing on it.</summary>
+    /// <summary>The widget is as large as its parent and catches the touches that hit none of its children.</summary>
     public bool Fills;
     public bool Off;
-    /// <summary>The side of the screen that its place counts from, and its own point that stands at this place.</summary>
+    /// <summary>The side of the screen that it is anchored to, and its pivot.</summary>
     public string? Side, Pivot;
-    /// <summary>For a sprite that is not called like its picture.</summary>
+    /// <summary>The object's name, for a sprite that should not be named after its atlas entry.</summary>
     public string? Name;
-    /// <summary>Of its picture, or of its letters if it has no picture.</summary>
+    /// <summary>The sprite's tint, or the text colour of a label.</summary>
     public string? Color;
 
     public string? Text, Font, Ink, Edge;
     public int? Letters, Spacing;
-    /// <summary>The font is one of painted characters.</summary>
+    /// <summary>The font is a bitmap font.</summary>
     public bool Painted;
 
-    /// <param name="named">The lines "look NAME ...": the name of one stands for its words.</param>
+    /// <param name="named">The lines "look NAME ...". A look's name expands to its options.</param>
     public void Read(Words words, Dictionary<string, SourceLine> named, Palette palette)
     {
         while (words.More)

@@ -6,7 +6,7 @@ namespace Packer;
 // The kinds of widgets, and the components that each is made of.
 partial class WindowRecipe
 {
-    /// <param name="Content">What must follow the widget's name. <paramref name="Write"/> gets the name and these.</param>
+    /// <param name="Content">The required arguments after the widget's name. <paramref name="Write"/> receives the name and these.</param>
     sealed record Kind(string[] Content, Action<WindowRecipe, SourceLine, string[], Look> Write);
 
     static readonly Dictionary<string, Kind> kinds = new()
@@ -22,13 +22,13 @@ partial class WindowRecipe
         ["slider"] = new(["its picture", "what fills it", "its thumb"], static (window, target, content, look) => window.WriteSlider(target, content, look)),
     };
 
-    /// <summary>Shows nothing. With a size it tells scripts how much room there is, such as for a list.</summary>
+    /// <summary>An invisible container. Scripts can read its size, for example to fit a list into it.</summary>
     void WriteGroup(SourceLine target, Look look)
     {
         if (look.Size is { } size) AddWidget(target, "UIWidget", size, look);
     }
 
-    /// <summary>A picture of the atlas, in its own size unless another one is given.</summary>
+    /// <summary>A sprite of the current atlas, in its native size unless a size is given.</summary>
     SourceLine WriteSprite(SourceLine target, string name, Look look)
     {
         if (atlas.Length == 0) throw target.Error("a line 'atlas NAME' above must say where its picture is");
@@ -52,7 +52,7 @@ partial class WindowRecipe
         icon.Set("mTextureName", name);
     }
 
-    /// <summary>A text with a size is broken into lines, and becomes smaller when it has no room; one without takes what it needs.</summary>
+    /// <summary>A label with a size wraps its text and shrinks it to fit. Without a size it grows with its text.</summary>
     SourceLine WriteLabel(SourceLine target, string text, Look look)
     {
         string name = look.Font ?? font;
@@ -73,17 +73,17 @@ partial class WindowRecipe
         return label;
     }
 
-    /// <summary>Its lines begin at the left. The text itself says how its words look.</summary>
+    /// <summary>Left-aligned. The text's own markup sets fonts and colours.</summary>
     void WriteRichText(SourceLine target, string text, Look look)
     {
         var rich = AddWidget(target, "UIRichlabel", look.Size ?? throw target.Error("a rich text needs a size"), look);
         rich.Set("mText", text);
         rich.Set("mAlign", "UIAlign_AtLeft");
         if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
-        widgets += 2;   // its pictures and words lie above it
+        widgets += 2;   // reserve depths for its inline sprites and labels
     }
 
-    /// <summary>It gives way when it is pressed.</summary>
+    /// <summary>A sprite that shrinks while it is pressed.</summary>
     void WriteButton(SourceLine target, string picture, Look look)
     {
         TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
@@ -94,7 +94,7 @@ partial class WindowRecipe
         if (look.Text is not null) WriteLabel(AddPart(target, "label"), look.Text, LookOfText(look));
     }
 
-    /// <summary>One line to type in. Its text is what it shows while it is empty.</summary>
+    /// <summary>A single-line input field. The "text" option is its placeholder.</summary>
     void WriteField(SourceLine target, string picture, Look look)
     {
         TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
@@ -122,7 +122,7 @@ partial class WindowRecipe
         return bar;
     }
 
-    /// <summary>A finger finds it wherever its thumb can be, however thin its bar is.</summary>
+    /// <summary>The collider covers the thumb's whole travel, however thin the track is.</summary>
     void WriteSlider(SourceLine target, string[] content, Look look)
     {
         WriteBar(target, "UISlider", content, look).Set("thumb", "thumb");
@@ -134,7 +134,7 @@ partial class WindowRecipe
 
     static SourceLine AddPart(SourceLine target, string name) => target.Add(target.Instead("object", name));
 
-    /// <summary>Of the words on a picture, which keep away from its edges.</summary>
+    /// <summary>The options of a label on a sprite, inset from the sprite's edges.</summary>
     static Look LookOfText(Look picture)
     {
         var (width, height) = picture.Size!.Value;

@@ -5,9 +5,9 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// The layout of a window in few words. It is written out as the objects and components that an author could have written
-/// as well: each widget lies above the ones before it, and knows its atlas, its font and the size of its picture. Fields
-/// of a component that an author gives below a widget have the last word. Every window begins with the lines of "style.txt".
+/// Expands the short form of a window layout into ordinary objects and components. Each widget gets a depth above the previous one, the
+/// current atlas and font, and its sprite's size. Component fields written below a widget override the generated ones. Every window
+/// starts with the lines of "style.txt".
 /// </summary>
 sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palette palette)
 {
@@ -33,7 +33,10 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         return window;
     }
 
-    /// <summary>Anchors find their camera by the layer, and lists take it from their parent before any panel has set it.</summary>
+    /// <summary>
+    /// Sets the layer on every object: anchors find their camera by it, and lists copy it from their parent before any panel has set
+    /// it.
+    /// </summary>
     static void PassOnLayer(SourceLine target, string layer)
     {
         if (target.Children.FirstOrDefault(static line => line.Key == "layer") is not { } own) target.Set("layer", layer);
@@ -48,7 +51,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
             if (!ReadStyle(line)) throw line.Error($"a style has no '{line.Key}': atlas, font, look");
     }
 
-    /// <summary>False for a line that says nothing about the lines after it.</summary>
+    /// <summary>Applies an "atlas", "font" or "look" line to the lines after it. False for any other line.</summary>
     bool ReadStyle(SourceLine line)
     {
         var words = new Words(line, palette);
@@ -64,7 +67,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
                 if (words.More) ink = words.ColorName("their colour");
                 break;
             case "look":
-                // It can name only the looks before it, so none leads back to itself.
+                // A look can refer only to earlier looks, so there are no cycles.
                 string name = words.Text("a name");
                 if (Look.IsOption(name)) throw line.Error($"'{name}' is an option, and cannot be the name of a look");
                 new Look().Read(words, looks, palette);
@@ -77,7 +80,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         return true;
     }
 
-    /// <param name="room">The size of what the lines lie in.</param>
+    /// <param name="room">The parent's size.</param>
     void WriteBelow(SourceLine line, SourceLine target, Area room)
     {
         foreach (var below in line.Children)
@@ -85,7 +88,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
             else if (!ReadStyle(below)) TakeOver(below, target);
     }
 
-    /// <summary>What any object may have. Components that are there get the fields that the author gives them.</summary>
+    /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>
     static void TakeOver(SourceLine line, SourceLine target)
     {
         bool isComponent = char.IsUpper(line.Key[0]);
@@ -106,7 +109,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         if (look.Fills) look.Size ??= room;
         if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
 
-        // Scripts find a widget by its name. Sprites are often there only to be seen.
+        // Scripts find widgets by name, so names must be unique. Sprites are exempt, since many are only decoration.
         name = look.Name ?? name;
         if (line.Key != "sprite" && parent.Children.FirstOrDefault(other => other.Key == "object" && other.Values is [var same] && same == name) is { } twin)
             throw line.Error($"there is a '{name}' already, in line {twin.Number}");
@@ -123,7 +126,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         WriteBelow(line, target, look.Size ?? room);
     }
 
-    /// <summary>The component that shows something, above all widgets before it.</summary>
+    /// <summary>Adds the widget component, with a depth above all earlier widgets.</summary>
     SourceLine AddWidget(SourceLine target, string component, Area size, Look look)
     {
         var widget = target.Below(component);
@@ -136,7 +139,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         return widget;
     }
 
-    /// <summary>What lies below does not hear of them.</summary>
+    /// <summary>Adds a collider, which also keeps touches from reaching the widgets behind it.</summary>
     static void TakeTouches(SourceLine target, SourceLine widget, Area size)
     {
         var area = target.Below("BoxCollider");

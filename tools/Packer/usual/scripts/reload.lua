@@ -1,2 +1,2 @@
--- Run when an update has brought new scripts. The game starts over with them as soon as the client calls "ReConnectSuccess".
+-- Runs when an update has brought new scripts. The game restarts with them when the client calls "ReConnectSuccess".
 require "main"

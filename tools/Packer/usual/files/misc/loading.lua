@@ -1,4 +1,4 @@
--- The name that a system gives its language, and the code that the game calls it by.
+-- Maps the system's language name to the game's language code.
 LanguageMapTable = {
   Chinese = "zh",
   ChineseSimplified = "zh",

@@ -1,4 +1,4 @@
--- A game without a loading view: the window stays empty while the client loads, and the log tells what goes on.
+-- The default loading view draws nothing: the window stays empty while the client loads, and progress goes to the log.
 platform_update_setting = { platform_time_step = 0, platform_slider_step = 1 }
 
 LoadingModule = {
@@ -19,7 +19,7 @@ end
 local function tell(text) print("[loading]", text) end
 ShowPlatformTopTips, ShowPlatformErrTips, ShowPlatformSimpleTipsPanel = tell, tell, tell
 
--- There is no button to ask with.
+-- There is no button, so every download is confirmed.
 function ShowConfirmUpdateButton(isShow)
   if isShow then UpdateRes.Confirm(true) end
 end

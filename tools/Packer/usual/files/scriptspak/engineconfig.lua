@@ -1,4 +1,4 @@
--- Settings of the engine for players. Switches are on at 1; a switch that is missing is off.
+-- Engine settings for release builds. A switch is on at 1 and off when it is missing.
 ConfigTable = {
   lua_key_path = KEY_FILE,
   check_md5 = 1,

@@ -1,5 +1,4 @@
--- Settings of the engine for developers, read in place of engineconfig.lua by a client that was built for them: everything
--- is printed.
+-- Engine settings for debug builds, which read this file instead of engineconfig.lua. The log also goes to the console.
 ConfigTable = {
   lua_key_path = KEY_FILE,
   check_md5 = 1,
