@@ -15,7 +15,7 @@ public class AoiBenchmark
 
     readonly Aoi aoi = new();
     int[] ids = [];
-    (float X, float Y)[] places = [];
+    (float X, float Y)[] positions = [];
 
     [Params(1, 200)] public int Watchers;
 
@@ -24,8 +24,8 @@ public class AoiBenchmark
     {
         var random = new Random(1);
         for (int i = 0; i < Markers; i++) aoi.AddEntity(false, (int)AoiType.NPC, i, random.Next(Side), random.Next(Side));
-        places = [.. Enumerable.Range(0, Watchers).Select(_ => ((float)random.Next(Side), (float)random.Next(Side)))];
-        ids = [.. places.Select((place, i) => aoi.AddEntity(true, (int)AoiType.MainRole, i, place.X, place.Y))];
+        positions = [.. Enumerable.Range(0, Watchers).Select(_ => ((float)random.Next(Side), (float)random.Next(Side)))];
+        ids = [.. positions.Select((position, i) => aoi.AddEntity(true, (int)AoiType.MainRole, i, position.X, position.Y))];
         aoi.SetEnable(true);
         aoi.OnUpdate();
     }
@@ -38,8 +38,8 @@ public class AoiBenchmark
     {
         for (int i = 0; i < moving; i++)
         {
-            places[i].X = (places[i].X + Stride) % Side;
-            aoi.EntityUpdate(ids[i], places[i].X, places[i].Y);
+            positions[i].X = (positions[i].X + Stride) % Side;
+            aoi.EntityUpdate(ids[i], positions[i].X, positions[i].Y);
         }
         aoi.OnUpdate();
     }

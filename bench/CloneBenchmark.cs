@@ -32,7 +32,8 @@ public partial class CloneBenchmark
         for (int i = 0; i < 300; i++)
         {
             var widget = new GameObject($"widget{i}", i % 10 == 0 ? template.Transform : last!.Transform).Add<Widget>();
-            (widget.Next, last) = (last, widget);
+            widget.Next = last;
+            last = widget;
         }
         var writer = new BundleWriter("window");
         writer.Add("window", template);

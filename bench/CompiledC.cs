@@ -10,7 +10,8 @@ static class CompiledC
     public static nint Load(string source)
     {
         string library = Path.Combine(Path.GetTempPath(), $"bench-{Environment.ProcessId}-{source.GetHashCode():x}.so");
-        using (var compiler = Process.Start(new ProcessStartInfo("cc", ["-O2", "-shared", "-fPIC", "-x", "c", "-", "-o", library]) { RedirectStandardInput = true })!)
+        using (var compiler = Process.Start(new ProcessStartInfo("cc",
+            ["-O2", "-shared", "-fPIC", "-x", "c", "-", "-o", library]) { RedirectStandardInput = true })!)
         {
             compiler.StandardInput.Write(source);
             compiler.StandardInput.Close();

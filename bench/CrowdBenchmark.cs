@@ -3,7 +3,7 @@ using Client.Actor;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
-using Host;
+using Fixtures;
 using Packer;
 
 namespace Bench;
@@ -17,8 +17,7 @@ public class CrowdBenchmark
 {
     const int Characters = 200;
 
-    Stage stage = null!;
-    HostActivity host = null!;
+    HeadlessClient client = null!;
 
     [GlobalSetup(Target = nameof(Models))]
     public void SetUpModels()
@@ -37,15 +36,15 @@ public class CrowdBenchmark
         Settle();
     }
 
-    [GlobalSetup(Target = nameof(BareFigures))]
-    public void SetUpFigures()
+    [GlobalSetup(Target = nameof(PlainClones))]
+    public void SetUpClones()
     {
         SetUpModels();
         for (int id = 1; id <= Characters; id++)
         {
             var model = ModelDataManager.Instance.GetModelData(id)!;
-            var figure = model.GetInstanceObj()!.Clone();
-            figure.Get<Animator>()!.Play("run", 0, id / (float)Characters);
+            var clone = model.GetInstanceObj()!.Clone();
+            clone.Get<Animator>()!.Play("run", 0, id / (float)Characters);
             model.Destroy(false);
         }
         foreach (var script in GameObject.FindAll<ScriptBehaviour>()) script.Enabled = false;
@@ -53,45 +52,34 @@ public class CrowdBenchmark
     }
 
     [Benchmark(Baseline = true)]
-    public void BareFigures() => stage.Step();
+    public void PlainClones() => client.Stage.Step();
 
     [Benchmark]
-    public void Models() => stage.Step();
+    public void Models() => client.Stage.Step();
 
     [GlobalCleanup]
-    public void CleanUp()
-    {
-        stage.Dispose();
-        host.Dispose();
-    }
+    public void CleanUp() => client.Dispose();
 
     void StartClient()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
-        string packed = Path.Combine(root, "out/crowd");
-        new Package(new Workshop(Path.Combine(root, "tests/Actor.Tests/content"), packed, typeof(Package).Module.ModuleVersionId.ToString())).Make(static _ => { });
-
-        stage = new Stage();
-        HostBridge.Activity = host = new HostActivity(new HostSettings(), new NoDesktop());
-        Application.Folders = Application.Folders with { Package = Path.Combine(packed, "package") };
-        Directory.CreateDirectory(Application.Folders.Writable);
-        FirstScene.Build();
+        Package.Build(TestFolders.InRepository("tests/Actor.Tests/content"), TestFolders.InRepository("out/crowd"));
+        client = new HeadlessClient("out/crowd/package");
         StepUntil("started");
     }
 
     void Settle()
     {
-        stage.Step(500);   // the shaders load in the background meanwhile
-        int[] batches = [.. stage.Draws.Select(static draw => draw.Places.Length)];
-        if (batches is not [Characters, Characters]) throw new InvalidOperationException($"One draw call for each of two materials was expected: {string.Join(' ', batches)}");
+        client.Stage.Step(500);   // the shaders load in the background meanwhile
+        int[] batches = [.. client.Stage.Draws.Select(static draw => draw.Places.Length)];
+        if (batches is not [Characters, Characters])
+            throw new InvalidOperationException($"One draw call for each of two materials was expected: {string.Join(' ', batches)}");
     }
 
     void StepUntil(string condition)
     {
         while (LuaScriptMgr.GetInstance(0) is null || Run("return " + condition) is not [true])
         {
-            stage.Step();
+            client.Stage.Step();
             Thread.Sleep(1);
         }
     }

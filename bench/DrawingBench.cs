@@ -14,7 +14,7 @@ public class DrawingBench
     const int Count = 10_000;
 
     readonly Vector3[] positions = new Vector3[Count];
-    readonly Matrix4x4[] places = new Matrix4x4[Count];
+    readonly Matrix4x4[] matrices = new Matrix4x4[Count];
     readonly Transform[] quads = new Transform[Count];
     readonly Mesh batch = new() { Name = "Batch" };
     EbonEngine.Engine engine = null!;
@@ -32,8 +32,12 @@ public class DrawingBench
     {
         engine = Device == "OpenGL" ? OpenWindow() : new(new HiddenWindow(1280, 720), new RecordingDevice(), () => 0);
         var camera = new GameObject("Camera").Add<Camera>();
-        (camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (true, 60, -1, 100);
-        var (mesh, material) = (Mesh.CreateQuad(), new Material(Shader.Find("Sprite")));
+        camera.Orthographic = true;
+        camera.OrthographicSize = 60;
+        camera.Near = -1;
+        camera.Far = 100;
+        var mesh = Mesh.CreateQuad();
+        var material = new Material(Shader.Find("Sprite"));
         sheet = new GameObject("Batch") { Active = false };
         sheet.Add<MeshFilter>().Mesh = batch;
         sheet.Add<MeshRenderer>().SharedMaterial = material;
@@ -41,7 +45,8 @@ public class DrawingBench
         for (int i = 0; i < Count; i++)
         {
             var quad = new GameObject("Quad", scene.Transform);
-            (quads[i], positions[i]) = (quad.Transform, new(i % 100 - 50, i / 100 - 50, i * 0.001f));
+            quads[i] = quad.Transform;
+            positions[i] = new(i % 100 - 50, i / 100 - 50, i * 0.001f);
             quad.Add<MeshFilter>().Mesh = mesh;
             quad.Add<MeshRenderer>().SharedMaterial = material;
         }
@@ -63,7 +68,7 @@ public class DrawingBench
         for (int i = 0; i < Count; i++)
         {
             positions[i].X += shift;
-            places[i] = Matrix4x4.CreateTranslation(positions[i]);
+            matrices[i] = Matrix4x4.CreateTranslation(positions[i]);
         }
     }
 
@@ -78,7 +83,8 @@ public class DrawingBench
     public void SetupBatch()
     {
         Setup();
-        (scene.Active, sheet.Active) = (false, true);
+        scene.Active = false;
+        sheet.Active = true;
     }
 
     /// <summary>One loop writes the vertices of all quads into one mesh.</summary>
@@ -86,19 +92,22 @@ public class DrawingBench
     public void SpriteBatch()
     {
         shift = -shift + 0.01f;
-        var corners = batch.FillStream<Vector3>(VertexStream.Position, Count * 4);
+        var vertices = batch.FillStream<Vector3>(VertexStream.Position, Count * 4);
         var uvs = batch.FillStream<Vector2>(VertexStream.Uv0, Count * 4);
         var colors = batch.FillStream<Color32>(VertexStream.Color, Count * 4);
-        for (int i = 0, corner = 0; i < Count; i++, corner += 4)
+        for (int i = 0, vertex = 0; i < Count; i++, vertex += 4)
         {
             positions[i].X += shift;
             var at = positions[i];
-            corners[corner] = new(at.X - 0.5f, at.Y - 0.5f, at.Z);
-            corners[corner + 1] = new(at.X - 0.5f, at.Y + 0.5f, at.Z);
-            corners[corner + 2] = new(at.X + 0.5f, at.Y + 0.5f, at.Z);
-            corners[corner + 3] = new(at.X + 0.5f, at.Y - 0.5f, at.Z);
-            (uvs[corner], uvs[corner + 1], uvs[corner + 2], uvs[corner + 3]) = (Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX);
-            colors.Slice(corner, 4).Fill(new(255, 255, 255));
+            vertices[vertex] = new(at.X - 0.5f, at.Y - 0.5f, at.Z);
+            vertices[vertex + 1] = new(at.X - 0.5f, at.Y + 0.5f, at.Z);
+            vertices[vertex + 2] = new(at.X + 0.5f, at.Y + 0.5f, at.Z);
+            vertices[vertex + 3] = new(at.X + 0.5f, at.Y - 0.5f, at.Z);
+            uvs[vertex] = Vector2.Zero;
+            uvs[vertex + 1] = Vector2.UnitY;
+            uvs[vertex + 2] = Vector2.One;
+            uvs[vertex + 3] = Vector2.UnitX;
+            colors.Slice(vertex, 4).Fill(new(255, 255, 255));
         }
         batch.SetQuads(Count);
         batch.Bounds = new(Vector3.Zero, new(200));
@@ -106,7 +115,7 @@ public class DrawingBench
     }
 
     [Benchmark]
-    public void StandingQuads() => engine.Step();
+    public void StaticQuads() => engine.Step();
 
     [GlobalCleanup]
     public void CleanUp() => engine.Dispose();

@@ -84,7 +84,7 @@ public class EffectBenchmark
 }
 
 /// <summary>Creates a burst of effects, plays them for a step and destroys them. Target: 2,000 cost about ten times as much as 200.</summary>
-[Config(typeof(AsInTheGame)), MemoryDiagnoser]
+[Config(typeof(GameGcConfig)), MemoryDiagnoser]
 public class EffectCreationBenchmark
 {
     Stage stage = null!;

@@ -4,7 +4,6 @@ using Client.GameUI;
 using Client.Script;
 using Client.Toolbox;
 using EbonEngine;
-using Host;
 using Scripting;
 
 namespace Bench;
@@ -16,22 +15,16 @@ namespace Bench;
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
 public class GameEnduranceBench
 {
-    const int FramesOfRound = 500, FramesOfStep = 20;
+    const int FramesPerRound = 500, FramesPerStep = 20;
 
-    readonly record struct Holding(long Kilobytes, int LuaKilobytes, int LuaObjects, int SceneObjects, int Handles, int Threads);
+    readonly record struct Usage(long Kilobytes, int LuaKilobytes, int LuaObjects, int SceneObjects, int Handles, int Threads);
 
     [Benchmark]
     public void Frames()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
-        using var stage = new Stage();
-        using var host = new HostActivity(new HostSettings(), new NoDesktop());
-        HostBridge.Activity = host;
-        Application.Folders = Application.Folders with { Package = Path.Combine(root, "out/sample/package") };
-        Directory.CreateDirectory(Application.Folders.Writable);
+        using var client = new HeadlessClient("out/sample/package");
+        var stage = client.Stage;
         JLog.alertWindow = static (_, text, _) => Log.Error(text);   // makes the stage fail on a client error
-        FirstScene.Build();
 
         while (GameObject.Find("Ferry") == null)
         {
@@ -40,7 +33,7 @@ public class GameEnduranceBench
         }
         Play(150);   // warm-up: fills the chat and grows the pooled draw call meshes to the largest window
         var before = Measure();
-        Play(20_000 / FramesOfRound);
+        Play(20_000 / FramesPerRound);
         var after = Measure();
         Console.WriteLine($"{before}\n{after}");
         if (after.Kilobytes > before.Kilobytes + 500 || after.LuaKilobytes > before.LuaKilobytes + 100 || after.LuaObjects > before.LuaObjects + 10
@@ -63,9 +56,9 @@ public class GameEnduranceBench
                 foreach (var step in steps)
                 {
                     step();
-                    Step(FramesOfStep);
+                    Step(FramesPerStep);
                 }
-                Step(FramesOfRound - steps.Length * FramesOfStep);   // time for the story to restart
+                Step(FramesPerRound - steps.Length * FramesPerStep);   // time for the story to restart
             }
 
             void Open(string name)
@@ -78,7 +71,8 @@ public class GameEnduranceBench
             void Press(string layout, string name)
             {
                 var manager = GameUIManager.instance!;
-                var button = Util.GetChild(manager.Transform.Find(layout)?.GameObject, name, false) ?? throw new InvalidOperationException($"{layout} is not open");
+                var button = Util.GetChild(manager.Transform.Find(layout)?.GameObject, name, false)
+                    ?? throw new InvalidOperationException($"{layout} is not open");
                 var point = manager.camera!.WorldToScreen(button.Transform.Position);
                 window.TouchDown(point.X, point.Y);
                 Step(3);
@@ -98,7 +92,7 @@ public class GameEnduranceBench
         }
     }
 
-    static Holding Measure()
+    static Usage Measure()
     {
         for (int pass = 0; pass < 3; pass++)
         {

@@ -14,8 +14,8 @@ namespace Bench;
 public class ListBenchmark
 {
     Stage stage = null!;
-    UIScrollViewContent sliding = null!;
-    UIScrollViewSystem cached = null!;
+    UIScrollViewContent clippedList = null!;
+    UIScrollViewSystem renderTextureList = null!;
     int row;
 
     [Params(100, 10000)]
@@ -28,11 +28,13 @@ public class ListBenchmark
         GameLayers.SetNames();
         var panel = PentoTools.CreateUI(false).GameObject;
         stage.Step(2);
-        sliding = UIScrollViewContent.CreateScrollView(panel, new(300, 400), new(300, 40), Rows, UIScrollView.Movement.Vertical, MakeRow(panel), null, "", false, false)!;
-        cached = UIScrollViewSystem.Create(panel, new(300, 400), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, MakeRow(panel), null, "", 1);
-        cached.justFrameCount = 0;
+        clippedList = UIScrollViewContent.CreateScrollView(panel, new(300, 400), new(300, 40),
+            Rows, UIScrollView.Movement.Vertical, MakeRow(panel), null, "", false, false)!;
+        renderTextureList = UIScrollViewSystem.Create(panel, new(300, 400), new(300, 40),
+            Rows, UIScrollViewSystem.Movement.Vertical, MakeRow(panel), null, "", 1);
+        renderTextureList.justFrameCount = 0;
         for (int i = 0; i < Rows; i++) RenderTextureList();
-        for (int i = 0; i < Rows; i++) Sliding();
+        for (int i = 0; i < Rows; i++) ClippedList();
     }
 
     static GameObject MakeRow(GameObject panel)
@@ -43,16 +45,16 @@ public class ListBenchmark
     }
 
     [Benchmark]
-    public void Sliding()
+    public void ClippedList()
     {
-        sliding.MoveTo(row++ % (Rows - 10), false);
+        clippedList.MoveTo(row++ % (Rows - 10), false);
         Step();
     }
 
     [Benchmark]
     public void RenderTextureList()
     {
-        cached.MoveTo(row++ % (Rows - 10), true);
+        renderTextureList.MoveTo(row++ % (Rows - 10), true);
         Step();
     }
 

@@ -32,12 +32,12 @@ public class PanelBenchmark
     internal static UITexture Fill(GameObject parent, int count)
     {
         var panel = PentoTools.AddChild<UIPanel>(parent);
-        Texture[] pictures = [new(4, 4), new(4, 4), new(4, 4), new(4, 4)];
+        Texture[] textures = [new(4, 4), new(4, 4), new(4, 4), new(4, 4)];
         UITexture last = null!;
         for (int i = 0; i < count; i++)
         {
             last = PentoTools.AddChild<UITexture>(panel.GameObject);
-            last.mainTexture = pictures[i * 4 / count];
+            last.mainTexture = textures[i * 4 / count];
             last.depth = i * 4 / count;
             (last.width, last.height) = (20, 20);
             last.Transform.LocalPosition = new(i % 50 * 20 - 500, i / 50 % 30 * 20 - 300, 0);
@@ -46,7 +46,7 @@ public class PanelBenchmark
     }
 
     [Benchmark(Baseline = true)]
-    public void AllDrawnAnew()
+    public void AllRebuilt()
     {
         foreach (var panel in UIPanel.list) panel.SetDirty();
         stage.Step();
@@ -71,7 +71,7 @@ public class PanelBenchmark
 /// widgets take about ten times the memory and at most 15 times the time. With the default young generation, a garbage collection would
 /// run while the large window is open and copy it.
 /// </summary>
-[Config(typeof(AsInTheGame)), MemoryDiagnoser]
+[Config(typeof(GameGcConfig)), MemoryDiagnoser]
 public class WindowBenchmark
 {
     Stage stage = null!;
@@ -84,7 +84,8 @@ public class WindowBenchmark
         GameLayers.SetNames();
         BetterListVector3.UsePool = BetterListVector2.UsePool = BetterListColor32.UsePool = BetterList<int>.UsePool = true;
         root = PentoTools.CreateUI(false).GameObject;
-        (small, large) = (Template(300), Template(3000));
+        small = Template(300);
+        large = Template(3000);
     }
 
     static GameObject Template(int widgets)

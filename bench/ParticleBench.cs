@@ -14,7 +14,7 @@ public class ParticleBench
     const int Systems = 50, Count = 10_000;
     const float Step = 1 / 60f, Gravity = 2;
 
-    readonly Vector3[] places = new Vector3[Count], speeds = new Vector3[Count], corners = new Vector3[Count * 4];
+    readonly Vector3[] positions = new Vector3[Count], velocities = new Vector3[Count], vertices = new Vector3[Count * 4];
     readonly float[] ages = new float[Count], lifetimes = new float[Count], sizes = new float[Count];
     readonly Color32[] colors = new Color32[Count * 4];
     readonly Random random = new(1);
@@ -31,39 +31,53 @@ public class ParticleBench
         for (int i = 0; i < Systems; i++)
         {
             var system = new GameObject("Fire", scene.Transform).Add<ParticleSystem>();
-            (system.SharedMaterial, system.EmissionRate, system.Seed) = (material, Count / Systems, i + 1);
-            (system.Shape, system.Radius, system.Gravity, system.ConeAngle) = (EmitterShape.Cone, 0.5f, Gravity, 30);
+            system.SharedMaterial = material;
+            system.EmissionRate = Count / Systems;
+            system.Seed = i + 1;
+            system.Shape = EmitterShape.Cone;
+            system.Radius = 0.5f;
+            system.Gravity = Gravity;
+            system.ConeAngle = 30;
             system.SizeOverLife = Curve.Through((0, 1), (1, 0));
             system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
             system.Transform.Position = new(i % 10 - 5, i / 10 - 2, 0);
         }
         for (int i = 0; i < Count; i++)
         {
-            Begin(i);
+            Emit(i);
             ages[i] = random.NextSingle();
         }
         stage.Step(120, Step);
         if (stage.Draws is not [{ Call.QuadCount: > Count * 9 / 10 }]) throw new InvalidOperationException("Not all particles are drawn by one call.");
     }
 
-    void Begin(int i) =>
-        (places[i], speeds[i], ages[i], lifetimes[i], sizes[i]) = (new(random.NextSingle(), random.NextSingle(), 0), Vector3.UnitZ, 0, 1, 1);
+    void Emit(int i)
+    {
+        positions[i] = new(random.NextSingle(), random.NextSingle(), 0);
+        velocities[i] = Vector3.UnitZ;
+        ages[i] = 0;
+        lifetimes[i] = 1;
+        sizes[i] = 1;
+    }
 
     [Benchmark(Baseline = true)]
     public void PlainLoop()
     {
         Vector3 right = Vector3.UnitX, up = Vector3.UnitY;
-        for (int i = 0, corner = 0; i < Count; i++, corner += 4)
+        for (int i = 0, vertex = 0; i < Count; i++, vertex += 4)
         {
             ages[i] += Step;
-            if (ages[i] >= lifetimes[i]) Begin(i);
-            speeds[i].Y -= Gravity * Step;
-            places[i] += speeds[i] * Step;
+            if (ages[i] >= lifetimes[i]) Emit(i);
+            velocities[i].Y -= Gravity * Step;
+            positions[i] += velocities[i] * Step;
             float part = ages[i] / lifetimes[i], half = sizes[i] * (1 - part) / 2;
-            Vector3 place = places[i], x = right * half, y = up * half;
-            (corners[corner], corners[corner + 1], corners[corner + 2], corners[corner + 3]) = (place - x - y, place - x + y, place + x + y, place + x - y);
+            Vector3 position = positions[i], x = right * half, y = up * half;
+            vertices[vertex] = position - x - y;
+            vertices[vertex + 1] = position - x + y;
+            vertices[vertex + 2] = position + x + y;
+            vertices[vertex + 3] = position + x - y;
             byte fading = (byte)(255 * (1 - part));
-            colors[corner] = colors[corner + 1] = colors[corner + 2] = colors[corner + 3] = new(255, fading, fading, fading);
+            colors[vertex] = colors[vertex + 1] = colors[vertex + 2] = colors[vertex + 3] = new(255, fading, fading, fading);
         }
     }
 

@@ -2,6 +2,7 @@ using BenchmarkDotNet.Attributes;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
+using Fixtures;
 using Host;
 
 namespace Bench;
@@ -24,12 +25,11 @@ public class PlaceBenchmark
     [GlobalSetup]
     public void Setup()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
         var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
         engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         folder = Directory.CreateTempSubdirectory("places");
-        Application.Folders = new(folder.FullName, folder.CreateSubdirectory("writable").FullName, Path.Combine(root, "out/sample/package"), folder.CreateSubdirectory("cache").FullName);
+        Application.Folders = new(folder.FullName, folder.CreateSubdirectory("writable").FullName,
+            TestFolders.InRepository("out/sample/package"), folder.CreateSubdirectory("cache").FullName);
         Application.RunInBackground = true;
         HostBridge.Activity = host = new HostActivity(new HostSettings(), new NoDesktop());
         FirstScene.Build();
@@ -62,5 +62,7 @@ public class PlaceBenchmark
     }
 
     static object? Lua(string script) =>
-        LuaScriptMgr.Instance.DoString(script, out string? error) is var results && error is null ? results?.FirstOrDefault() : throw new InvalidOperationException(error);
+        LuaScriptMgr.Instance.DoString(script, out string? error) is var results && error is null
+            ? results?.FirstOrDefault()
+            : throw new InvalidOperationException(error);
 }

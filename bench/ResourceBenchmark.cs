@@ -45,7 +45,7 @@ public class ResourceBenchmark
     public bool IsStale() => ResService.Instance.CheckIsNeedUpdate(PathOf(next++ % Count));
 
     [Benchmark]
-    public void ListOfTheServer() => ResService.Instance.ReloadRemoteVersionJson();
+    public void LoadRemoteList() => ResService.Instance.ReloadRemoteVersionJson();
 
     static string PathOf(int i) => $"/assetbundle/android/model/player/{i}.ebon3d";
 }

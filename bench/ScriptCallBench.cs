@@ -94,7 +94,8 @@ public class ScriptEnduranceBench
         using var state = new LuaState();
         ProbeWrap.Register(state.L);
         state.SetGlobal("probe", new Probe());
-        var (kilobytes, objects) = (0, 0);
+        int kilobytes = 0;
+        int objects = 0;
         for (int i = 0; i < rounds + 2; i++)
         {
             if (state.DoString(text) == null) throw new InvalidOperationException("the script failed");
@@ -104,11 +105,16 @@ public class ScriptEnduranceBench
                 LuaNative.CollectGarbage(state.L);
                 state.Collect();
             }
-            if (i == 1) (kilobytes, objects) = (LuaNative.CountKilobytes(state.L), state.Objects.UsedCount);
+            if (i == 1)
+            {
+                kilobytes = LuaNative.CountKilobytes(state.L);
+                objects = state.Objects.UsedCount;
+            }
         }
         // Lua's tables keep their peak capacity, hence the margin. A million leaked values would exceed it by far.
         if (state.Objects.UsedCount != objects || LuaNative.CountKilobytes(state.L) > kilobytes + 2000)
-            throw new InvalidOperationException($"{objects} objects and {kilobytes} KB became {state.Objects.UsedCount} and {LuaNative.CountKilobytes(state.L)}");
+            throw new InvalidOperationException(
+                $"{objects} objects and {kilobytes} KB became {state.Objects.UsedCount} and {LuaNative.CountKilobytes(state.L)}");
     }
 }
 

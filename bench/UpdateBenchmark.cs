@@ -5,7 +5,6 @@ using BenchmarkDotNet.Attributes;
 using Client.Core;
 using Client.Update;
 using EbonEngine;
-using Host;
 using TestServer;
 
 namespace Bench;
@@ -23,15 +22,9 @@ public class UpdateBenchmark
     [Benchmark]
     public void Update()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
         using var server = Serve();
-        using var stage = new Stage();
-        using var host = new HostActivity(new HostSettings(), new NoDesktop());
-        HostBridge.Activity = host;
-        Application.Folders = Application.Folders with { Package = Path.Combine(root, "out/sample/package") };
-        Directory.CreateDirectory(Application.Folders.Writable);
-        FirstScene.Build();
+        using var client = new HeadlessClient("out/sample/package");
+        var stage = client.Stage;
         stage.Step();
         ClientInfo.bSkipUpdate = false;
         ClientInfo.ConfigUrl = server.Url + "/config";

@@ -1,14 +1,11 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using System.Text.Json;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
 using Host;
-using Packer;
 
 namespace Actor.Tests;
 
@@ -21,8 +18,6 @@ sealed class ModelGame : IDesktop, IDisposable
 {
     public const float FrameSeconds = 1 / 30f;
     public const int Width = 480, Height = 320;
-    const string JobVariable = "ACTOR_TESTS_JOB";
-    const BindingFlags Anywhere = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     const string TestModels = "tests/Actor.Tests/content";
 
@@ -44,22 +39,14 @@ sealed class ModelGame : IDesktop, IDisposable
         var folder = Directory.CreateTempSubdirectory("models");
         try
         {
-            Copy(PackageOf(sources), Path.Combine(folder.FullName, "package"));
-            var type = job.Method.DeclaringType!;
-            var captured = CapturedBy(type).ToDictionary(static field => field.Name, field => JsonSerializer.Serialize(field.GetValue(job.Target)));
-            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, RedirectStandardError = true };
-            start.Environment[JobVariable] = JsonSerializer.Serialize(new Job(type.FullName!, job.Method.Name, captured, folder.FullName, openGl));
-            using var process = Process.Start(start)!;
-            var (output, failure) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
-            if (!process.WaitForExit(TimeSpan.FromMinutes(3))) process.Kill();
-            process.WaitForExit();
-            Assert.True(process.ExitCode == 0, $"{failure.Result}\nThe end of the log:\n{string.Join('\n', output.Result.Split('\n').TakeLast(30))}");
+            TestFolders.Copy(PackageOf(sources), Path.Combine(folder.FullName, "package"));
+            ChildProcess.Run(job, new Settings(folder.FullName, openGl));
         }
         finally { folder.Delete(recursive: true); }
     }
 
     /// <summary>The sources' folder.</summary>
-    public static string Content => Path.Combine(FindRoot(AppContext.BaseDirectory), TestModels);
+    public static string Content => TestFolders.InRepository(TestModels);
     /// <summary>The packed content, for tests that open its bundles without a client.</summary>
     public static string Package => PackageOf(TestModels);
 
@@ -164,16 +151,16 @@ sealed class ModelGame : IDesktop, IDisposable
         return MemoryMarshal.Cast<byte, Color32>(image.Pixels).ToArray();
     }
 
-    ModelGame(Job job)
+    ModelGame(Settings settings)
     {
-        if (job.OpenGl)
+        if (settings.OpenGl)
         {
             var window = new SdlWindow("Test models", Width, Height);
             engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         }
         else engine = new Engine(new HiddenWindow(Width, Height), recorder = new RecordingDevice(), () => seconds);
         Log.Received += Keep;
-        Application.Folders = new(job.Folder, Below("writable"), Below("package"), Below("cache"));
+        Application.Folders = new(settings.Folder, Below("writable"), Below("package"), Below("cache"));
         Application.RunInBackground = true;
         HostBridge.Activity = activity = new HostActivity(new HostSettings(), this);
         FirstScene.Build();
@@ -181,7 +168,7 @@ sealed class ModelGame : IDesktop, IDisposable
         Camera.Transform.Position = new(0, 1, -4);
         StepUntil(() => LuaScriptMgr.GetInstance(0) is not null && Eval<bool>("started == true"), "the scripts start");
 
-        string Below(string name) => Directory.CreateDirectory(Path.Combine(job.Folder, name)).FullName;
+        string Below(string name) => Directory.CreateDirectory(Path.Combine(settings.Folder, name)).FullName;
     }
 
     public void Dispose()
@@ -201,56 +188,25 @@ sealed class ModelGame : IDesktop, IDisposable
         if (ErrorsFail && errors.Count > 0) Assert.Fail("Logged: " + string.Join('\n', errors));
     }
 
-    sealed record Job(string Type, string Method, Dictionary<string, string> Captured, string Folder, bool OpenGl);
+    sealed record Settings(string Folder, bool OpenGl);
 
     [ModuleInitializer]
-    internal static void RunJob()
+    internal static void RunJob() => ChildProcess.RunRequestedJob<ModelGame, Settings>(static (job, settings) =>
     {
-        if (Environment.GetEnvironmentVariable(JobVariable) is not { } text) return;
-        try
-        {
-            var job = JsonSerializer.Deserialize<Job>(text)!;
-            var type = Type.GetType(job.Type)!;
-            var method = type.GetMethod(job.Method, Anywhere)!;
-            object? target = method.IsStatic ? null : RuntimeHelpers.GetUninitializedObject(type);
-            foreach (var field in CapturedBy(type)) field.SetValue(target, JsonSerializer.Deserialize(job.Captured[field.Name], field.FieldType));
-            var game = new ModelGame(job);
-            method.CreateDelegate<Action<ModelGame>>(target)(game);
-            game.Dispose();
-            game.FailOnErrors();
-        }
-        catch (Exception e)
-        {
-            Console.Error.WriteLine(e);
-            Environment.Exit(1);
-        }
-        Environment.Exit(0);
-    }
-
-    static IEnumerable<FieldInfo> CapturedBy(Type type) =>
-        type.IsDefined(typeof(CompilerGeneratedAttribute)) ? type.GetFields(Anywhere).Where(static field => !field.IsStatic && !field.Name.StartsWith('<')) : [];
+        var game = new ModelGame(settings);
+        job(game);
+        game.Dispose();
+        game.FailOnErrors();
+    });
 
     static string PackageOf(string sources) => packages.GetOrAdd(sources, static sources => new(() => Pack(sources))).Value;
 
     static string Pack(string sources)
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
-        string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
         // The packer runs an engine, of which a process has one at a time.
-        lock (packages) new Package(new Workshop(Path.Combine(FindRoot(AppContext.BaseDirectory), sources), output, tool)).Make(static _ => { });
+        lock (packages) Packer.Package.Build(TestFolders.InRepository(sources), output);
         return Path.Combine(output, "package");
-    }
-
-    static string FindRoot(string from) => File.Exists(Path.Combine(from, "EbonClient.slnx")) ? from : FindRoot(Path.GetDirectoryName(from)!);
-
-    static void Copy(string from, string to)
-    {
-        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
-        {
-            string copy = Path.Combine(to, Path.GetRelativePath(from, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-        }
     }
 
     int IDesktop.Ask(string title, string text, params string[] buttons) => throw new InvalidOperationException(text);

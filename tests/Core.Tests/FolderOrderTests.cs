@@ -8,12 +8,10 @@ public sealed class FolderOrderTests
     [Fact]
     public void Each_folder_has_its_namespace_and_uses_only_the_folders_before_it()
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "ARCHITECTURE.md"))) root = Path.GetDirectoryName(root)!;
-        var order = Regex.Matches(File.ReadAllText(Path.Combine(root, "ARCHITECTURE.md")), @"^\| `([\w/]+)` \| `(Client\.\w+)` \|", RegexOptions.Multiline)
+        var order = Regex.Matches(File.ReadAllText(TestFolders.InRepository("ARCHITECTURE.md")), @"^\| `([\w/]+)` \| `(Client\.\w+)` \|", RegexOptions.Multiline)
             .Select(row => (Folder: row.Groups[1].Value + "/", Namespace: row.Groups[2].Value)).ToList();
 
-        string client = Path.Combine(root, "src/Client");
+        string client = TestFolders.InRepository("src/Client");
         var faults = new List<string>();
         foreach (string file in Directory.EnumerateFiles(client, "*.cs", SearchOption.AllDirectories))
         {

@@ -164,7 +164,7 @@ sealed class FxGame : IDisposable
         try
         {
             foreach (var (file, text) in sources.Append(("scripts/main.lua", ""))) Installation.Put(folder + "/sources", file, text);
-            new Package(new Workshop(folder + "/sources", folder + "/output", "test")).Make(static _ => { });
+            Package.Build(folder + "/sources", folder + "/output");
             return Directory.EnumerateFiles(packed, "*", SearchOption.AllDirectories).Select(file => file[packed.Length..])
                 .Where(static path => path.Contains("/effect") || path.EndsWith("model_shader.json")).ToDictionary(static path => path, path => File.ReadAllBytes(packed + path));
         }

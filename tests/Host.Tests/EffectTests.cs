@@ -45,10 +45,10 @@ public sealed class EffectTests
     {
         static object? Ended() => LuaScriptMgr.Instance.DoString("return ended")?[0];
         run.StepUntil(static () => yClientProxy.mLoadMainLua && Ended() is not null, "the effect ends");
-        run.Tell(Ended());
-        run.Tell(GameObject.FindAll<ParticleSystem>(includeInactive: true).Count);
+        run.Report(Ended());
+        run.Report(GameObject.FindAll<ParticleSystem>(includeInactive: true).Count);
         yClientProxy.ImmediateClearCache();
         run.Stage.Step();
-        run.Tell(GameObject.FindAll<ParticleSystem>(includeInactive: true).Count);
+        run.Report(GameObject.FindAll<ParticleSystem>(includeInactive: true).Count);
     }
 }

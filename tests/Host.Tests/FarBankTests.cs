@@ -38,7 +38,8 @@ public sealed class FarBankTests : IDisposable
         player.Await("voyage");
         player.Until(static () => Read("voyage/speech").Contains("mist"), "the ferryman speaks of the town");
         Assert.InRange(Vector3.Distance(mooring, boat.Position), 3, 12);
-        Assert.NotNull(boat.GameObject.GetAllInChildren<Transform>().SingleOrDefault(static part => ModelDataManager.Instance.GetModelDataByObject(part.GameObject) is not null));
+        Assert.NotNull(boat.GameObject.GetAllInChildren<Transform>().SingleOrDefault(static part =>
+            ModelDataManager.Instance.GetModelDataByObject(part.GameObject) is not null));
 
         Arrive(player, "landing");
         Assert.Single(RenderSettings.LightMaps);
@@ -74,7 +75,9 @@ public sealed class FarBankTests : IDisposable
         }
         var leaf = GameObject.Find("Leaf")!.Transform;
         var lift = GameObject.FindAll<MobilePlatform>().Single();
-        var (opened, rode, flew) = (false, false, false);
+        bool opened = false;
+        bool rode = false;
+        bool flew = false;
         foreach (var goal in (Vector2[])[new(11.5f, 27.5f), new(40.5f, 9.5f), new(68.5f, 27.5f), new(46.5f, 12.2f), new(40.5f, 38.5f)])
         {
             TouchMinimap(player, goal);
@@ -83,7 +86,8 @@ public sealed class FarBankTests : IDisposable
             {
                 var at = Hero.GetPosition();
                 Assert.InRange(Vector3.Distance(last, at), 0, 0.5f);
-                Assert.False(Client.PathFinding.MapInstance.Instance.IsBlock((int)at.X, (int)-at.Z, use_original: true) && at.Y == 0 && !lift.isMoving, $"he stands in a wall at {at}");
+                Assert.False(Client.PathFinding.MapInstance.Instance.IsBlock((int)at.X, (int)-at.Z, use_original: true)
+                    && at.Y == 0 && !lift.isMoving, $"he stands in a wall at {at}");
                 opened |= leaf.Position.X > 18;
                 rode |= lift.isMoving;
                 flew |= at.Y > 0.8f;
@@ -130,7 +134,7 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void The_quality_switches_shadows_reflection_bloom_and_smooth_edges() => Play(Qualities);
+    public void The_quality_switches_shadows_reflection_bloom_and_multisampling() => Play(Qualities);
 
     static void Qualities(GameRun run)
     {
@@ -161,7 +165,8 @@ public sealed class FarBankTests : IDisposable
         Cross(3);
         string[] before = Census();
         Cross(50);
-        string changed = string.Join('\n', Census().Except(before).Select(line => $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}"));
+        string changed = string.Join('\n', Census().Except(before).Select(line =>
+            $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}"));
         Assert.True(changed.Length == 0, changed);
 
         // Round trips, with the cutscene skipped at varying times and the town in varying weather.
@@ -185,7 +190,8 @@ public sealed class FarBankTests : IDisposable
         string[] Census()
         {
             Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");
-            foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)")) EngineObject.DestroyNow(lantern.GameObject);
+            foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)"))
+                EngineObject.DestroyNow(lantern.GameObject);
             // The pool lets the crowd's ground shadows go one by one, which takes longest.
             for (int round = 0; round < 15; round++)
             {
@@ -218,7 +224,8 @@ public sealed class FarBankTests : IDisposable
     }
 
     static void Arrive(Player player, string place) =>
-        player.Until(() => Lua($"local travel = require 'travel' return not travel.is_under_way() and travel.place.name == '{place}'") is true, $"the {place} is shown");
+        player.Until(() =>
+            Lua($"local travel = require 'travel' return not travel.is_under_way() and travel.place.name == '{place}'") is true, $"the {place} is shown");
 
     internal static void Touch(Player player, Vector3 thing)
     {

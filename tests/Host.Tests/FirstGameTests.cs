@@ -24,9 +24,10 @@ public sealed class FirstGameTests
 
     static PlayedGame GameBefore(string heading)
     {
-        string page = File.ReadAllText(Path.Combine(PlayedGame.Root, "docs/first-game.md"));
+        string page = File.ReadAllText(TestFolders.InRepository("docs/first-game.md"));
         var files = new Dictionary<string, string>();
-        foreach (Match command in Regex.Matches(page[..page.IndexOf(heading)], @"cat (>>?) ~/bell/(\S+) <<'END'\n(.*?)^END$", RegexOptions.Singleline | RegexOptions.Multiline))
+        foreach (Match command in Regex.Matches(page[..page.IndexOf(heading)],
+            @"cat (>>?) ~/bell/(\S+) <<'END'\n(.*?)^END$", RegexOptions.Singleline | RegexOptions.Multiline))
         {
             string file = command.Groups[2].Value;
             files[file] = (command.Groups[1].Value == ">>" ? files[file] : "") + command.Groups[3].Value;
@@ -41,10 +42,10 @@ public sealed class FirstGameTests
     static void Ring(GameRun run)
     {
         var player = new Player(run, "hello");
-        run.Tell(Read("hello/news"));
+        run.Report(Read("hello/news"));
         player.Press("hello/ring");
         player.Press("hello/ring");
-        run.Tell(Read("hello/news"));
+        run.Report(Read("hello/news"));
     }
 
     static void Walk(GameRun run)

@@ -57,7 +57,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void Memory_comes_as_mebibytes_and_some_answers_never_change()
+    public void Memory_is_reported_in_mebibytes_and_some_values_are_constant()
     {
         host.Activity.Answer("getNativeHeapAllocateSize", () => 1_572_864L);
         Assert.Equal(1.5f, Ebon3DHelper.getNativeHeapAllocateSize());
@@ -146,7 +146,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void What_a_desktop_lacks_is_refused_where_scripts_wait_for_an_answer()
+    public void Features_that_a_desktop_lacks_answer_with_an_error_when_scripts_wait_for_them()
     {
         HostBridge.Call("OpenPay", 1, 2, 3, 4, 5, 6, "id", "name", "server", "gold", 1f, "role", "", "", "", "");
         HostBridge.Call("VoiceStart");
@@ -157,7 +157,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void A_video_tells_that_it_plays_and_how_it_came_out()
+    public void The_video_state_reports_playing_and_then_the_result()
     {
         int State() => HostBridge.Call<int>("getVideoState");
         Assert.Equal(0, State());
@@ -167,7 +167,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void The_window_tells_its_visible_part_and_the_plug_in_loader_finds_no_class()
+    public void The_window_reports_its_visible_frame_and_the_plug_in_loader_finds_no_class()
     {
         var view = (IHostObject)((IHostObject)host.Activity.Call("getWindow")!).Call("getDecorView")!;
         var area = host.Activity.Create("android.graphics.Rect");
@@ -199,7 +199,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void Distances_are_metres_along_the_earth()
+    public void GPS_distances_are_great_circle_metres()
     {
         double distance = HostBridge.Call<double>("calcGPSDistance", 52.52f, 13.405f, 48.8566f, 2.3522f);
         Assert.InRange(distance, 875_000, 880_000);

@@ -59,7 +59,7 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
         {
             lua.DoString("answer = nil " + script);
             run.StepUntil(() => Answer() is not null, script + " is answered");
-            run.Tell(Answer());
+            run.Report(Answer());
         }
 
         object? Answer() => lua.DoString("return answer")![0];

@@ -5,11 +5,11 @@ using EbonEngine;
 namespace Host.Tests;
 
 /// <summary>Takes the sample's loading view through all its states.</summary>
-public sealed class LoadingViewTests(StartTests.QuietGame quiet) : IClassFixture<StartTests.QuietGame>
+public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFixture<StartTests.MinimalGame>
 {
     [Fact]
     public void The_loading_view_shows_everything_and_a_press_answers_it() => Assert.Equal(
-        ["98.9 MB", "Downloaded 98.01M/99.00M", "请求配置文件失败，请检查网络", "closed"], quiet.Game.Play(Show));
+        ["98.9 MB", "Downloaded 98.01M/99.00M", "请求配置文件失败，请检查网络", "closed"], minimal.Game.Play(Show));
 
     static void Show(GameRun run)
     {
@@ -19,14 +19,14 @@ public sealed class LoadingViewTests(StartTests.QuietGame quiet) : IClassFixture
         UpdateRes.TestLoadingPanel();
 
         run.StepUntil(static () => Find("Yes")?.ActiveInHierarchy == true && UpdateRes.confirmCallback is not null, "the player is asked");
-        run.Tell(Text("Details"));
+        run.Report(Text("Details"));
         Find("Yes")!.Get<UIEventListener>()!.on_click!.Call(Find("Yes"));
         run.StepUntil(static () => Text("Details").Contains("98.01"), "a download is shown");
-        run.Tell(Text("Details").Split(',')[0]);
+        run.Report(Text("Details").Split(',')[0]);
         run.StepUntil(static () => Text("Status").StartsWith("请求"), "an error is shown");
-        run.Tell(Text("Status"));
+        run.Report(Text("Status"));
         run.StepUntil(static () => GameObject.Find("LoadingView(Clone)") == null, "it closes");
-        run.Tell("closed");
+        run.Report("closed");
     }
 
     internal static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;

@@ -66,15 +66,15 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void The_wardrobe_dresses_the_avatar_and_the_hero_who_keeps_his_outfit_for_the_next_run()
     {
-        string[] told = Play(Dress);
-        Assert.NotEqual(told[0], told[1]);
-        Assert.Equal(told[1], game.Play(Dress)[0]);
+        string[] reported = Play(Dress);
+        Assert.NotEqual(reported[0], reported[1]);
+        Assert.Equal(reported[1], game.Play(Dress)[0]);
     }
 
     static void Dress(GameRun run)
     {
         var player = InTown(run, "market");
-        run.Tell(Vertices(Hero));
+        run.Report(Vertices(Hero));
         player.Press("bank/ride");
 
         // Closed before its model has arrived.
@@ -104,9 +104,10 @@ public sealed class PeopleTests : IDisposable
         player.Wait(0);
         Lua("require('rules.saved').outfit = '422'");
         player.Press("wardrobe/fox");
-        player.Until(static () => Lua("local self = require('people.player').walker return self.worn == '322' and not self.is_changing") is true, "he is dressed");
+        player.Until(static () =>
+            Lua("local self = require('people.player').walker return self.worn == '322' and not self.is_changing") is true, "he is dressed");
         player.Until(() => Vertices(avatar) == Vertices(Hero), "the avatar wears the same");
-        run.Tell(Vertices(Hero));
+        run.Report(Vertices(Hero));
         Assert.Equal("stroke", Part("wardrobe/fox").Get<UIButton>()!.normalSprite);
         Assert.InRange(Vector3.Dot(turned, avatar.GetForwardDir()), 0.99f, 1.01f);
         Assert.True(Hero.GetTransform()!.IsChildOf(Mount!.GetTransform()!), "he has stayed in the saddle");
@@ -129,7 +130,8 @@ public sealed class PeopleTests : IDisposable
         Vector3[] places = [.. crowd.Select(static person => person.GetPosition())];
         player.Wait(12);
         Assert.InRange(crowd.Index().Count(person => person.Item.GetPosition() != places[person.Index]), 10, 16);
-        player.Until(static () => Part("signs/bubble").Active && Models(EntityType.NPC).Any(static person => person.GetCurrentAnimationName() == "wave"), "somebody greets");
+        player.Until(static () =>
+            Part("signs/bubble").Active && Models(EntityType.NPC).Any(static person => person.GetCurrentAnimationName() == "wave"), "somebody greets");
 
         Lua("require('words').speak 'zh' require('rules.saved').note_change()");
         player.Wait(0.1);
@@ -279,5 +281,6 @@ public sealed class PeopleTests : IDisposable
     static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
 
     static string[] Names() =>
-        [.. Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>().Where(static label => label.GameObject.Name == "name").Select(static label => label.text)];
+        [.. Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>()
+            .Where(static label => label.GameObject.Name == "name").Select(static label => label.text)];
 }

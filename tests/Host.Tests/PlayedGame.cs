@@ -1,7 +1,4 @@
 using System.Text.RegularExpressions;
-using Client.Core;
-using EbonEngine;
-using Packer;
 
 namespace Host.Tests;
 
@@ -13,34 +10,18 @@ public sealed class PlayedGame : IDisposable
     string Output => Path.Combine(folder, "output");
     string Released => Path.Combine(folder, "released");
 
-    /// <summary>The folder of the project.</summary>
-    public static string Root { get; } = FindRoot(AppContext.BaseDirectory);
-    static string FindRoot(string from) => File.Exists(Path.Combine(from, "EbonClient.slnx")) ? from : FindRoot(Path.GetDirectoryName(from)!);
-
-    static readonly string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers) }.Select(static type => type.Module.ModuleVersionId));
-
     /// <summary>The unchanged sample, packed once. Each game starts from a copy and repacks only what its test has changed.</summary>
     static readonly Lazy<string> packed = new(static () =>
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed/sample");
-        new Package(new Workshop(Path.Combine(Root, "sample"), output, tool)).Make(static _ => { });
+        Packer.Package.Build(TestFolders.InRepository("sample"), output);
         return output;
     });
 
     public PlayedGame()
     {
-        Copy(Path.Combine(Root, "sample"), Sources);
-        Copy(packed.Value, Output);
-    }
-
-    static void Copy(string from, string to)
-    {
-        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
-        {
-            string copy = Path.Combine(to, Path.GetRelativePath(from, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-        }
+        TestFolders.Copy(TestFolders.InRepository("sample"), Sources);
+        TestFolders.Copy(packed.Value, Output);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -62,7 +43,7 @@ public sealed class PlayedGame : IDisposable
     public void Remove(string part) => Directory.Delete(Path.Combine(Sources, part), recursive: true);
 
     /// <summary>Replaces the game with scripts that only print which callbacks are called.</summary>
-    public void KeepQuiet()
+    public void UseMinimalScripts()
     {
         Remove("scripts");
         Remove("maps");
@@ -81,7 +62,7 @@ public sealed class PlayedGame : IDisposable
     }
 
     /// <summary>Packs what has changed.</summary>
-    public void Pack() => new Package(new Workshop(Sources, Output, tool)).Make(static _ => { });
+    public void Pack() => Packer.Package.Build(Sources, Output);
 
     /// <summary>Freezes the current package as the installed one. Whatever is packed later is an update to it.</summary>
     public void Release()

@@ -26,15 +26,15 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void The_story_can_be_played_to_its_end_and_goes_on_in_the_next_run_with_the_sources_of_that_day()
+    public void The_story_can_be_finished_and_its_progress_survives_changed_sources_and_a_reload()
     {
         game.Change("scripts/rules/tasks.lua", "goal = 3000", "goal = 100");
-        string[] told = Play(Story);
-        Assert.Equal("Fill the bag, if you like", told[0]);
+        string[] reported = Play(Story);
+        Assert.Equal("Fill the bag, if you like", reported[0]);
 
         game.Change("scripts/places/ferry.lua", "lanterns.begin(48)", "lanterns.begin(9)");
         game.Change("bundles/gui/UI/bag.bundle", "label title", "sprite star\n    label title");
-        Assert.Equal([.. told, "9 lanterns", "star", .. told, "Touch the water: float 3 lanterns", "0", "0 of 360 kinds"], Play(NextEvening));
+        Assert.Equal([.. reported, "9 lanterns", "star", .. reported, "Touch the water: float 3 lanterns", "0", "0 of 360 kinds"], Play(NextEvening));
     }
 
     static void Story(GameRun run)
@@ -75,7 +75,7 @@ public sealed class SampleGameTests : IDisposable
         Do(Launch);
         Do(Launch);
         player.Listen();
-        TellProgress(run, player);
+        ReportProgress(run, player);
 
         void Do(Action step)
         {
@@ -92,20 +92,20 @@ public sealed class SampleGameTests : IDisposable
     static void NextEvening(GameRun run)
     {
         var player = new Player(run);
-        TellProgress(run, player);
-        run.Tell($"{Lanterns()} lanterns");
+        ReportProgress(run, player);
+        run.Report($"{Lanterns()} lanterns");
         player.Open("bag");
-        run.Tell(Part("bag/star").Name);
+        run.Report(Part("bag/star").Name);
 
         // An update finishes while the bag is open, and the scripts are reloaded.
         yClientProxy.IsReConnect = true;
         yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
         player.Until(static () => !IsOpen("bag") && IsOpen("hud"), "the game starts over");
-        TellProgress(run, player);
+        ReportProgress(run, player);
 
         player.Open("choices");
         Answer(player, "choices/anew", "yes");
-        TellProgress(run, player);
+        ReportProgress(run, player);
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class SampleGameTests : IDisposable
     static void Look(GameRun run)
     {
         _ = new Player(run);
-        run.Tell($"{Lanterns()} lanterns at {Read("hud/hour")}: {Read("hud/task")}");
+        run.Report($"{Lanterns()} lanterns at {Read("hud/hour")}: {Read("hud/task")}");
     }
 
     static void Answer(Player player, string button, string answer)
@@ -140,15 +140,15 @@ public sealed class SampleGameTests : IDisposable
         player.Press("dialog/" + answer);
     }
 
-    static void TellProgress(GameRun run, Player player)
+    static void ReportProgress(GameRun run, Player player)
     {
         player.Open("bag");
-        foreach (string part in (string[])["hud/task", "hud/light", "bag/count"]) run.Tell(Read(part));
+        foreach (string part in (string[])["hud/task", "hud/light", "bag/count"]) run.Report(Read(part));
         player.Press("bag/close");
     }
 
     [Fact]
-    public void The_game_speaks_the_machine_s_language_or_English_until_the_player_chooses_and_keeps_his_choices()
+    public void The_language_defaults_to_the_system_s_or_English_and_the_player_s_settings_persist()
     {
         Assert.Equal(["灯渡"], Play(InChinese));
         Assert.Equal(["Lantern Ferry, 60 frames, music at 0.5", "灯渡, 30 frames, music at 0.0"], game.Play(Choose));
@@ -159,7 +159,7 @@ public sealed class SampleGameTests : IDisposable
     {
         run.Stage.Window.Language = "zh-CN";
         _ = new Player(run);
-        run.Tell(Read("hud/title"));
+        run.Report(Read("hud/title"));
     }
 
     static void Choose(GameRun run)
@@ -174,12 +174,12 @@ public sealed class SampleGameTests : IDisposable
         player.Press("choices/music", aside: -210);
         Tell();
 
-        void Tell() => run.Tell($"{Read("hud/title")}, {Application.TargetFrameRate} frames, music at {Music()!.Volume:F1}");
+        void Tell() => run.Report($"{Read("hud/title")}, {Application.TargetFrameRate} frames, music at {Music()!.Volume:F1}");
         static AudioSource? Music() => GameObject.FindAll<AudioSource>().Find(static source => source.Clip?.Name == "evening");
     }
 
     [Fact]
-    public void Words_and_lanterns_go_by_way_of_the_server_and_what_others_write_stays_plain() =>
+    public void Chat_and_lanterns_go_through_the_server_and_markup_from_others_is_escaped() =>
         Assert.Equal(["1002 1001", "You: hello", "Traveller 7: </font><b>[ff0000][b]x<br>\\n heart", "Coral carp"], Play(Chat));
 
     static void Chat(GameRun run)
@@ -192,7 +192,7 @@ public sealed class SampleGameTests : IDisposable
         player.Type("hello");
         player.Touch(800, 60);
         player.Until(static () => Lanterns() == 49, "the lantern comes back");
-        run.Tell(string.Join(' ', server.Received.Select(static message => BitConverter.ToInt32(message))));
+        run.Report(string.Join(' ', server.Received.Select(static message => BitConverter.ToInt32(message))));
 
         server.Push([.. BitConverter.GetBytes(1001), .. BitConverter.GetBytes(float.NaN), 0, 0, 0, 0]);
         server.Push(Call(7, 0, "</font><b>[ff0000][b]x<br>\\n\u0001<3"));
@@ -200,12 +200,12 @@ public sealed class SampleGameTests : IDisposable
         player.Until(static () => Util.GetChild(Part("chat/list"), "3", false) is not null, "all calls have come");
         player.Wait(0.5);
         Assert.Equal(49, Lanterns());
-        run.Tell(Pieces("1"));
-        run.Tell(Pieces("2"));
+        run.Report(Pieces("1"));
+        run.Report(Pieces("2"));
 
         player.Press(Part("chat/3").GetAllInChildren<UILabel>().First(static label => label.text.Contains("Coral")).GameObject);
         player.Await("bag");
-        run.Tell(Read("bag/name"));
+        run.Report(Read("bag/name"));
 
         static string Pieces(string line) => string.Concat(Part("chat/" + line).GetInChildren<UIRichlabel>()!.Transform.Children
             .Select(static piece => piece.GameObject.Get<UIWidget>()!).Where(static piece => piece.Enabled)

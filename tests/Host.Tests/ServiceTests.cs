@@ -71,7 +71,7 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void Reminders_show_themselves_unless_they_are_taken_back()
+    public void Scheduled_notifications_appear_unless_they_are_cancelled()
     {
         var notices = new NoticePush();
         notices.readyForNotificationService();
@@ -87,7 +87,7 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_are_chosen_and_made_smaller_in_their_proportions()
+    public void A_picked_image_is_scaled_down_with_its_aspect_ratio()
     {
         host.Picture = Path.Combine(Application.Folders.Writable, "large.jpg");
         Directory.CreateDirectory(Application.Folders.Writable);

@@ -45,7 +45,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_version_that_is_taken_back_leaves_none_of_its_files(bool wasComplete)
+    public void A_rolled_back_version_leaves_none_of_its_files(bool wasComplete)
     {
         game.OfferScripts(2);
         game.Start();
@@ -106,11 +106,11 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
             run.Stage.Step();
             Thread.Sleep(33);
         }
-        run.Tell(frames);
+        run.Report(frames);
     }
 
     [Fact]
-    public void A_resumed_update_needs_room_only_for_what_is_missing()
+    public void A_resumed_update_needs_disk_space_only_for_what_is_missing()
     {
         game.Offer("/misc/small.bin", new byte[40_000]);
         game.Offer("/misc/large.bin", new byte[100_000]);
@@ -143,7 +143,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         request.Path == path ? new Trouble { Delay = TimeSpan.FromMilliseconds(300), Pause = TimeSpan.FromMilliseconds(5), CutAfter = 80_000 } : null;
 
     [Fact]
-    public void An_archive_that_is_whole_is_not_downloaded_again()
+    public void A_complete_archive_is_not_downloaded_again()
     {
         game.OfferArchive(("misc/new.txt", "new"));
         game.Server.Misbehave = static request => request.Path == RemoteList ? new() { Status = 404, Delay = TimeSpan.FromMilliseconds(100) } : null;

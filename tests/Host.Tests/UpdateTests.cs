@@ -19,7 +19,8 @@ public sealed class UpdateTests : IDisposable
         game.Change("scripts/places/ferry.lua", "lanterns.begin(48)", "lanterns.begin(7)");
         game.Change("bundles/map/scene/ferry_prefab.bundle", "object Sky", "object Heaven");
         game.Pack();
-        Assert.Equal(["/assetbundle/android/map/scene/ferry_prefab.ebon3d", "/config", "/scriptspak/android/game.pak", "/version/version.txt", "7 lanterns, Heaven, version 2"],
+        Assert.Equal(["/assetbundle/android/map/scene/ferry_prefab.ebon3d", "/config",
+            "/scriptspak/android/game.pak", "/version/version.txt", "7 lanterns, Heaven, version 2"],
             game.Play(Update));
         Assert.Equal(["/config", "7 lanterns, Heaven, version 2"], game.Play(Update));
     }
@@ -33,8 +34,8 @@ public sealed class UpdateTests : IDisposable
         PlayedGame.AskForUpdates(server.Url, package);
         run.StepUntil(static () => GameObject.Find("Ferry") != null, "the scripts start");
         run.Stage.Step(3);
-        foreach (string path in server.Requests.Select(static request => request.Path).Distinct().Order()) run.Tell(path);
-        run.Tell($"{Player.Lanterns()} lanterns, "
+        foreach (string path in server.Requests.Select(static request => request.Path).Distinct().Order()) run.Report(path);
+        run.Report($"{Player.Lanterns()} lanterns, "
             + $"{GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}, version {ClientInfo.localResVersion}");
     }
 
@@ -43,7 +44,7 @@ public sealed class UpdateTests : IDisposable
     {
         const int Files = 300, Kills = 6;
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", "old " + i);
-        game.KeepQuiet();
+        game.UseMinimalScripts();
         game.Release();
         game.Change("package.txt", "version 1", "version 2\nsince released.json");
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", new string('n', 2000) + i);
@@ -66,6 +67,6 @@ public sealed class UpdateTests : IDisposable
         bool starts = false;
         Log.Received += (text, _, _) => starts |= text == "OnCreateUiManager";
         run.StepUntil(() => starts, "the game starts");
-        run.Tell($"version {ClientInfo.localResVersion}");
+        run.Report($"version {ClientInfo.localResVersion}");
     }
 }

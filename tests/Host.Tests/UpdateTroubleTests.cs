@@ -105,7 +105,7 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
         bool isAnswered = false;
         HttpAccessor.Instance.StartRequestGetEx(ClientInfo.ConfigUrl + "/other", _ => isAnswered = true, 0, 0, null, null);
         run.StepUntil(() => isAnswered, "another request is answered");
-        run.Tell("answered");
+        run.Report("answered");
     }
 
     [Fact]
@@ -173,7 +173,7 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     {
         Press(run, "No");
         run.Stage.Step(10);
-        run.Tell($"cancelled: {UpdateControllerEx.Instance.IsUpdateError()}");
+        run.Report($"cancelled: {UpdateControllerEx.Instance.IsUpdateError()}");
     }
 
     static void DeclineThenAgree(GameRun run)

@@ -23,7 +23,7 @@ public sealed class UpdatedGame : IDisposable
 
         public Releases()
         {
-            Game.KeepQuiet();
+            Game.UseMinimalScripts();
             Game.Change("scripts/main.lua", "print 'main'", "scripts_version = 1");
             Game.Release();
             for (int version = 2; version <= 3; version++)
@@ -47,12 +47,7 @@ public sealed class UpdatedGame : IDisposable
     public UpdatedGame(Releases releases)
     {
         this.releases = releases;
-        foreach (string file in Directory.EnumerateFiles(releases.Game.Package, "*", SearchOption.AllDirectories))
-        {
-            string copy = Path.Combine(Package, Path.GetRelativePath(releases.Game.Package, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-        }
+        TestFolders.Copy(releases.Game.Package, Package);
         PlayedGame.AskForUpdates(Server.Url, Package);
         Server.Answer("/config", Reply);
     }
@@ -157,7 +152,7 @@ public sealed class UpdatedGame : IDisposable
         run.Stage.Step();
         run.StepUntil(() => hasStarted || ErrorCode() is not null, "the update ends");
         object? scriptsVersion = LuaScriptMgr.Instance.DoString("return scripts_version")![0];
-        run.Tell(hasStarted ? $"version {ClientInfo.localResVersion}, scripts {scriptsVersion}" : $"error {ErrorCode()}");
+        run.Report(hasStarted ? $"version {ClientInfo.localResVersion}, scripts {scriptsVersion}" : $"error {ErrorCode()}");
     }
 
     static string? ErrorCode() => Regex.Match(LoadingViewTests.Text("Status"), @"\((\d+)\)$") is { Success: true } code ? code.Groups[1].Value : null;

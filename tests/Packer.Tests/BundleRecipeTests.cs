@@ -34,7 +34,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_are_painted_shape_over_shape_from_the_top_left()
+    public void Shapes_are_drawn_in_order_with_the_origin_at_the_top_left()
     {
         folder.Write("palette.txt", "leaf 00ff00");
         var texture = Pack("""
@@ -63,14 +63,14 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("..#\n..", "maps/test.txt:2: the row has 2 cells, the first one 3")]
     [InlineData("..\n.?", "maps/test.txt:2: '?' is not one of")]
     [InlineData("..\n..\n\n12", "maps/test.txt:4: 2 rows are expected")]
-    public void A_mistake_in_a_drawn_map_is_told_with_its_line(string drawing, string message)
+    public void An_error_in_a_text_grid_is_reported_with_its_line(string drawing, string message)
     {
         folder.Write("maps/test.txt", drawing);
         Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("map here maps/test.txt")).Message);
     }
 
     [Fact]
-    public void Fonts_of_labels_bring_what_labels_look_for()
+    public void A_label_font_has_the_sdf_assets_that_labels_load()
     {
         folder.Write("words.txt", "灯");
         var bundle = Pack("labelfont plain /usr/share/fonts/truetype/wqy/wqy-microhei.ttc 24 reach 3 of words.txt");
@@ -84,7 +84,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Painted_characters_become_a_font()
+    public void Rendered_glyphs_and_images_become_a_bitmap_font()
     {
         folder.Write("dot.png", new Image(10, 6).EncodePng());
         var bundle = Pack("""
@@ -108,7 +108,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void An_atlas_knows_where_its_pictures_lie_and_what_was_cut_off_around_them()
+    public void An_atlas_records_the_rectangle_borders_and_trimmed_padding_of_each_sprite()
     {
         const string lines = """
               sprite frame border 4 3 2 1
@@ -121,7 +121,8 @@ public sealed class BundleRecipeTests : IDisposable
         var bundle = Pack("atlas shapes texture point\n" + lines);
         var atlas = bundle.Load<GameObject>("shapes")!.Get<Client.Toolkit.UIAtlas>()!;
         Assert.Equal((true, FilterMode.Point), (atlas.beWithPng, atlas.filterMode));
-        var (frame, dot) = (atlas.GetSprite("frame")!, atlas.GetSprite("dot")!);
+        var frame = atlas.GetSprite("frame")!;
+        var dot = atlas.GetSprite("dot")!;
         Assert.Equal((12, 10, 4, 3, 2, 1), (frame.width, frame.height, frame.borderLeft, frame.borderBottom, frame.borderRight, frame.borderTop));
         Assert.Equal((6, 8, 5, 10, 9, 2), (dot.width, dot.height, dot.paddingLeft, dot.paddingBottom, dot.paddingRight, dot.paddingTop));
 
@@ -141,7 +142,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Bodies_of_a_mesh_face_outwards_whatever_their_placement()
+    public void Mesh_primitives_face_outwards_whatever_their_transform()
     {
         var mesh = Pack("""
             mesh things
@@ -160,7 +161,8 @@ public sealed class BundleRecipeTests : IDisposable
 
         // The volume under outward triangles is positive; it is the sum of all bodies' volumes.
         float volume = 0;
-        var (positions, indices) = (mesh.Vertices, mesh.Triangles);
+        var positions = mesh.Vertices;
+        int[] indices = mesh.Triangles;
         var normals = mesh.GetStream<Vector3>(VertexStream.Normal);
         for (int i = 0; i < indices.Length; i += 3)
         {
@@ -173,7 +175,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Bodies_stay_whole_however_they_are_shaped()
+    public void Mesh_primitives_stay_watertight_when_they_are_deformed()
     {
         var mesh = Pack("""
             mesh things
@@ -200,7 +202,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Copies_lie_scattered_in_their_room_in_colours_from_foot_to_top()
+    public void Scattered_copies_stay_in_their_volume_and_have_a_vertical_gradient()
     {
         var mesh = Pack("""
             mesh stones
@@ -252,7 +254,8 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void Objects_have_components_with_fields_of_every_kind()
     {
-        folder.Write("bundles/look.bundle", "texture t\n  size 2 2\n  fill ffffff\nmaterial paint Lit\n  texture _MainTex t\n  color _Color 00ff00\n  number _Gloss 0.5");
+        folder.Write("bundles/look.bundle",
+            "texture t\n  size 2 2\n  fill ffffff\nmaterial paint Lit\n  texture _MainTex t\n  color _Color 00ff00\n  number _Gloss 0.5");
         var root = (GameObject)Pack("""
             object Place
               tag MainCamera
@@ -291,7 +294,8 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Theory]
     [InlineData("clip c 0", "game/test.bundle:1: a clip takes up to 600 seconds, not 0")]
-    [InlineData("clip c 1\n  self\n    turn 0.5 0 0 0 0.2 0 0 0", "game/test.bundle:3: times are parts of the clip, from 0 to 1, each later than the one before")]
+    [InlineData("clip c 1\n  self\n    turn 0.5 0 0 0 0.2 0 0 0",
+        "game/test.bundle:3: times are parts of the clip, from 0 to 1, each later than the one before")]
     [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: 'follows' lacks a bone of the skeleton")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
@@ -312,7 +316,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
-    public void A_mistake_is_told_with_its_file_line_and_cause(string lines, string message)
+    public void An_error_is_reported_with_its_file_line_and_cause(string lines, string message)
     {
         folder.Write("palette.txt", "leaf 00ff00");
         folder.Write("bad.shader", "shader \"Bad\"\nquue solid");
@@ -321,7 +325,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Figures_come_with_bones_and_move_by_clips()
+    public void A_skinned_object_gets_its_bones_and_is_animated_by_its_clips()
     {
         var figure = Pack("""
             object figure
@@ -344,7 +348,8 @@ public sealed class BundleRecipeTests : IDisposable
                 value GameObject Active 0 1
             controller moves wave
             """).Load<GameObject>("figure")!.Clone();
-        var (skin, arm) = (figure.Get<SkinnedMeshRenderer>()!, figure.Transform.Find("hips/arm")!);
+        var skin = figure.Get<SkinnedMeshRenderer>()!;
+        var arm = figure.Transform.Find("hips/arm")!;
         Assert.Equal([figure.Transform.Find("hips"), arm], skin.Bones);
         var mesh = skin.SharedMesh!;
         Assert.Equal(new Vector4(1, 0, 0, 0), mesh.GetStream<Vector4>(VertexStream.BoneWeights)[0]);
@@ -362,7 +367,7 @@ public sealed class BundleRecipeTests : IDisposable
     public void A_component_needs_no_fields() => Assert.NotNull(Pack("object o\n  LineRenderer").Load<GameObject>("o")!.Get<LineRenderer>());
 
     [Fact]
-    public void A_fire_is_told_in_lines()
+    public void A_particle_system_gets_its_ranges_bursts_and_curves_from_the_source()
     {
         var fire = Pack("""
             material flames Additive
@@ -408,7 +413,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Scenes_and_sounds_are_made_from_lines_too()
+    public void Scenes_and_synthesized_sounds_are_built_from_their_sources()
     {
         var bundle = Pack("""
             sound bell
@@ -443,7 +448,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void A_webp_picture_is_kept_as_its_file()
+    public void A_webp_asset_holds_the_encoded_file()
     {
         var file = Pack("webp icon\n  size 8 8\n  fill 12345678").Load<TextAsset>("icon")!;
         var image = Image.Decode(file.Bytes.Span, "icon");
@@ -452,7 +457,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_bundles_either_may_need_the_other_but_not_both()
+    public void A_dependency_between_bundles_may_be_reversed_but_not_circular()
     {
         folder.Write("t.shader", "shader \"t\"");
         folder.Write("bundles/a.bundle", "material m b:t");
@@ -466,7 +471,7 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
-    public void A_change_in_what_a_bundle_refers_to_makes_it_again()
+    public void A_bundle_is_rebuilt_when_a_dependency_changes()
     {
         folder.Write("bundles/a.bundle", "material m b:t");
         folder.Write("bundles/b.bundle", "shaders t.shader");
@@ -489,9 +494,9 @@ public sealed class BundleRecipeTests : IDisposable
         """;
 
     [Fact]
-    public void A_window_is_told_in_few_words()
+    public void A_window_layout_expands_into_widgets_and_colliders()
     {
-        WriteWhatWindowsShow();
+        WriteWindowAssets();
         var window = Pack("""
             window bag 400 300 side TopRight
               atlas shapes
@@ -525,7 +530,7 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void Windows_share_a_style_and_each_control_has_parts_of_its_own()
     {
-        WriteWhatWindowsShow();
+        WriteWindowAssets();
         folder.Write("style.txt", "atlas shapes\nlook small letters 12 color ff0000\nlook note small at 5 6");
         var window = Pack("""
             window choices 400 300 depth 30
@@ -547,7 +552,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(window.Layer, Part("name/label").Layer);
     }
 
-    void WriteWhatWindowsShow()
+    void WriteWindowAssets()
     {
         folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
         folder.Write("bundles/gui/Icon/fruits.bundle", "webp apple\n  size 4 4");
@@ -570,9 +575,9 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
     [InlineData("  look big letters 40\n  look big big", "bundles/game/test.bundle:3: there is a look 'big' already")]
     [InlineData("  atlas shapes\n  slider volume page page", "bundles/game/test.bundle:3: 'slider' lacks its thumb")]
-    public void A_mistake_in_a_window_is_told_with_its_line(string lines, string message)
+    public void An_error_in_a_window_is_reported_with_its_line(string lines, string message)
     {
-        WriteWhatWindowsShow();
+        WriteWindowAssets();
         Assert.StartsWith(message, Assert.Throws<SourceError>(() => Pack("window bag 400 300\n" + lines)).Message);
     }
 }

@@ -100,6 +100,6 @@ public sealed class FigureTests : IDisposable
     [InlineData("clip c 1 on bones\n  foot_l\n    reach 0 0 0 0\n    move 0 0 0 0", "13: only a bone can reach or step")]
     [InlineData("clip c 1 on bones\n  shin_l\n    turn 0 9 0 0\n  foot_l\n    reach 0 0 0 0", "15: 'shin_l' is turned by the limb")]
     [InlineData("skeleton s\n  a 0 0 0 turn 9 0 0\n    b 0 1 0\nobject o\n  skeleton s", "13: only a bone that carries no others")]
-    public void A_mistake_is_told_with_its_line(string lines, string message) =>
+    public void An_error_is_reported_with_its_line(string lines, string message) =>
         Assert.Contains(message, Assert.Throws<SourceError>(() => Pack(lines)).Message);
 }

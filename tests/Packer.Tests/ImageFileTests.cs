@@ -46,7 +46,7 @@ public sealed class ImageFileTests
     [Theory]
     [InlineData("files/a.picture", "", "files/a.picture:1: the picture lacks a size")]
     [InlineData("bundles/a.bundle", "lut a\n  glow 2", "bundles/a.bundle:2: a lookup table has no 'glow'")]
-    public void A_mistake_is_reported_with_its_line(string file, string text, string message)
+    public void An_error_is_reported_with_its_line(string file, string text, string message)
     {
         using var folder = new PackingFolder((file, text));
         Assert.StartsWith(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);

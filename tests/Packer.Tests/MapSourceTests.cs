@@ -30,10 +30,11 @@ public class MapSourceTests
     static T Load<T>(PackingFolder folder, string bundle, string asset) where T : EngineObject =>
         AssetBundle.Open(folder.Packed($"assetbundle/android/{bundle}.ebon3d"), bundle).Load<T>(asset)!;
 
-    static Image Tile(PackingFolder folder, string map, string tile) => Image.Decode(Load<TextAsset>(folder, $"2dmap/{map}/{map}_{tile}", $"{map}_{tile}").Bytes.Span, tile);
+    static Image Tile(PackingFolder folder, string map, string tile) =>
+        Image.Decode(Load<TextAsset>(folder, $"2dmap/{map}/{map}_{tile}", $"{map}_{tile}").Bytes.Span, tile);
 
     [Fact]
-    public void Tiles_put_together_are_the_picture_that_one_large_tile_has()
+    public void Small_tiles_join_into_the_same_image_as_one_large_tile()
     {
         using var folder = new PackingFolder(("maps/cut.map", Village), ("maps/whole.map", Village.Replace("tile 4", "tile 8")));
         folder.Pack();
@@ -58,12 +59,13 @@ public class MapSourceTests
         map.loadMapFile(Load<TextAsset>(folder, "2dmap/villageData", "village").Bytes.ToArray());
         Assert.Equal(
             ["========", "..~~~~..", "..~~~~..", ".#.~~.##"],
-            Enumerable.Range(0, 4).Select(y => string.Concat(map.m_v.Select(column => column[y] switch { 0 => '.', 1 => '#', 2 => '=', 129 => '~', _ => '?' }))));
+            Enumerable.Range(0, 4).Select(y =>
+                string.Concat(map.m_v.Select(column => column[y] switch { 0 => '.', 1 => '#', 2 => '=', 129 => '~', _ => '?' }))));
         Assert.Equal((7, 0), (map.m_area_no![3][1], map.m_area_no[0][1]));
     }
 
     [Fact]
-    public void A_picture_is_cut_into_tiles_and_its_masks_lean_from_their_foot()
+    public void An_image_is_cut_into_tiles_and_its_masks_lean_from_their_foot()
     {
         using var folder = new PackingFolder(("maps/yard.map", "size 8 4\ntile 4\npixels 2\ntilt 45\nground\n  picture yard.png\nmask box 5 1 2 2 foot 3.5"));
         var picture = new Image(16, 8);
@@ -84,7 +86,8 @@ public class MapSourceTests
     [Fact]
     public void A_map_is_packed_again_when_anything_that_it_reads_has_changed_and_only_then()
     {
-        using var folder = new PackingFolder(("maps/yard.map", "size 4 4\npixels 1\ninclude maps/ground.txt"), ("maps/ground.txt", "ground\n  fill grass"), ("palette.txt", "grass 00ff00"));
+        using var folder = new PackingFolder(("maps/yard.map", "size 4 4\npixels 1\ninclude maps/ground.txt"),
+            ("maps/ground.txt", "ground\n  fill grass"), ("palette.txt", "grass 00ff00"));
         Assert.Contains("bundles  5 of 5 written", folder.Pack());
         Assert.Contains("bundles  0 of 5 written", folder.Pack());
         folder.Write("palette.txt", "grass 008000");
@@ -102,7 +105,7 @@ public class MapSourceTests
     [InlineData("maps/a.map", "size 4 4\nmask box 9 9 1 1", "maps/a.map:2: the mask covers nothing")]
     [InlineData("bundles/map/scene/a.bundle", "scene b", "a.bundle:1: the scene must be called like its file: 'a'")]
     [InlineData("bundles/map/scene/a.bundle", "scene a\n  fog ffffff 9 3", "a.bundle:2: the fog must end farther away")]
-    public void A_mistake_is_told_with_its_place(string file, string source, string message)
+    public void An_error_is_reported_with_its_line(string file, string source, string message)
     {
         using var folder = new PackingFolder((file, source));
         Assert.Contains(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);

@@ -53,7 +53,8 @@ public sealed class ModelSourceTests : IDisposable
     [InlineData("absolute", "model/npc/cloth_png.ebon3d")]
     public void A_material_lists_its_textures_which_lie_in_bundles_of_their_own(string option, string path)
     {
-        Pack($"material coat_mat {option}\n  texture _MainTex cloth_png\n  number _Cutoff 0.25\ntexture cloth_png\n  size 4 4\ntexture fur_rawformat\n  size 4 4");
+        Pack($"material coat_mat {option}\n  texture _MainTex cloth_png\n  number _Cutoff 0.25\n"
+            + "texture cloth_png\n  size 4 4\ntexture fur_rawformat\n  size 4 4");
         var bundle = Open("coat_mat");
         var material = bundle.Load<Material>("coat")!;
         Assert.Equal(("J/Character/Lit", 0.25f, false), (material.Shader.Name, material.GetFloat("_Cutoff"), material.Properties.Has("_MainTex")));
@@ -87,7 +88,7 @@ public sealed class ModelSourceTests : IDisposable
     }
 
     [Fact]
-    public void An_edit_writes_only_the_bundles_that_it_concerns()
+    public void An_edit_rebuilds_only_the_affected_bundles()
     {
         const string Whole = "whole all body skin moves baked\n";
         Pack(Basics + Whole);
@@ -110,7 +111,7 @@ public sealed class ModelSourceTests : IDisposable
     [InlineData("whole all body skin moves baked joints hand", ":6: the skeleton has no bone 'hand'")]
     [InlineData("material plain Lit\nwhole all body plain moves baked", ":7: the shader 'Lit' does not read baked bones")]
     [InlineData("part rock\n  ball 1\nwhole all rock skin moves", ":8: its part and its animations are not on the same skeleton")]
-    public void A_mistake_is_told_with_its_line(string lines, string message) =>
+    public void An_error_is_reported_with_its_line(string lines, string message) =>
         Assert.StartsWith("bundles/model/npc/test.model" + message, Assert.Throws<SourceError>(() => Pack(Basics + lines)).Message);
 
     [Fact]
@@ -128,7 +129,9 @@ public sealed class ModelSourceTests : IDisposable
     [Fact]
     public void A_mesh_with_more_bones_than_its_object_is_refused()
     {
-        folder.Write("bundles/test.bundle", Bones + "skeleton small\n  hips 0 0 0\nmesh body on bones\n  ball 1\nobject o\n  skeleton small\n  SkinnedMeshRenderer\n    mesh body");
-        Assert.Equal("bundles/test.bundle:11: the mesh 'body' has 3 bones, its object's skeleton only 1", Assert.Throws<SourceError>(() => folder.Pack()).Message);
+        folder.Write("bundles/test.bundle",
+            Bones + "skeleton small\n  hips 0 0 0\nmesh body on bones\n  ball 1\nobject o\n  skeleton small\n  SkinnedMeshRenderer\n    mesh body");
+        Assert.Equal("bundles/test.bundle:11: the mesh 'body' has 3 bones, its object's skeleton only 1",
+            Assert.Throws<SourceError>(() => folder.Pack()).Message);
     }
 }

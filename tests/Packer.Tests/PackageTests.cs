@@ -16,7 +16,7 @@ public class PackageTests
         ("scripts/core/global.lua", "function traceback(text) return text end"));
 
     [Fact]
-    public void A_game_gets_the_usual_sources_until_it_has_its_own()
+    public void A_game_gets_the_default_sources_until_it_has_its_own()
     {
         using var folder = new PackingFolder(("scripts/other.lua", ""), ("package.txt", "platform linux\nkey seed.txt"), ("files/seed.txt", "seed"));
         Assert.Contains("there is no scripts/main.lua", folder.Pack()[^1]);
@@ -49,7 +49,7 @@ public class PackageTests
         var packaged = folder.All("output/package").Keys.Where(file => !file.EndsWith("local_res.json"));
         Assert.Equal(packaged.Order(), listed.EnumerateObject().Select(file => file.Name[1..]).Order());
         var platform = listed.GetProperty("/platform/platform.lua");
-        Assert.Equal((3, 18, Workshop.Md5("PlatformTable = {}"u8.ToArray())),
+        Assert.Equal((3, 18, BuildGraph.Md5("PlatformTable = {}"u8.ToArray())),
             (platform.GetProperty("version").GetInt32(), platform.GetProperty("size").GetInt32(), platform.GetProperty("md5").GetString()));
     }
 
@@ -71,14 +71,14 @@ public class PackageTests
     }
 
     [Fact]
-    public void What_a_killed_packing_has_written_is_not_taken_for_what_was_there_before()
+    public void The_outputs_of_a_killed_run_are_rebuilt()
     {
         using var folder = Game();
         folder.Pack();
-        string memory = Path.Combine(folder.Output, "made.json"), left = "";
+        string cache = Path.Combine(folder.Output, "build-cache.json"), left = "";
         folder.Write("files/platform/platform.lua", "PlatformTable = 42");
-        folder.Pack(tell: _ => left = File.ReadAllText(memory));
-        File.WriteAllText(memory, left);
+        folder.Pack(report: _ => left = File.ReadAllText(cache));
+        File.WriteAllText(cache, left);
 
         folder.Write("files/platform/platform.lua", "PlatformTable = {}");
         folder.Pack();
@@ -102,7 +102,7 @@ public class PackageTests
     }
 
     [Fact]
-    public void A_file_that_is_as_it_was_keeps_its_version()
+    public void An_unchanged_file_keeps_its_version()
     {
         using var folder = Game();
         folder.Pack();
@@ -127,18 +127,25 @@ public class PackageTests
         string file = Path.Combine(folder.Output, "package/assetbundle/android/b.ebon3d");
         using var stage = new Stage();
         Assert.Throws<InvalidDataException>(() => AssetBundle.Open(file));
-        var (enabled, key) = (TextEncrypt.Enabled, TextEncrypt.Key);
+        bool enabled = TextEncrypt.Enabled;
+        uint key = TextEncrypt.Key;
         try
         {
-            (TextEncrypt.Enabled, TextEncrypt.Key) = (true, TextEncrypt.KeyOf("com.example.game"));
+            TextEncrypt.Enabled = true;
+            TextEncrypt.Key = TextEncrypt.KeyOf("com.example.game");
             Assert.Equal("b", BundleFiles.LoadBundleFromEncryptFile(file)!.Name);
         }
-        finally { (TextEncrypt.Enabled, TextEncrypt.Key) = (enabled, key); }
+        finally
+        {
+            TextEncrypt.Enabled = enabled;
+            TextEncrypt.Key = key;
+        }
     }
 
     [Theory]
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
-    [InlineData("package.txt", "platform android\n\nlevl 40", "package.txt:3: there is no setting 'levl': title, exitdialog, platform, version, level, key, encipher, since")]
+    [InlineData("package.txt", "platform android\n\nlevl 40",
+        "package.txt:3: there is no setting 'levl': title, exitdialog, platform, version, level, key, encipher, since")]
     [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
     [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]
@@ -149,7 +156,7 @@ public class PackageTests
     [InlineData("scripts/灯.lua", "", "scripts/灯.lua: the name of a script has ASCII letters only")]
     [InlineData("files/config.lua", "Config = {\n  a = = 1 }", "files/config.lua:2: unexpected symbol near '='")]
     [InlineData("files/list.json", "[\n1,\nx]", "files/list.json:3: 'x' is an invalid start of a value.")]
-    public void A_mistake_is_told_with_its_file_and_line(string file, string text, string message)
+    public void An_error_is_reported_with_its_file_and_line(string file, string text, string message)
     {
         using var folder = new PackingFolder(("old.json", "{ \"/a\":\nx }"), (file, text));
         Assert.Equal(message, Assert.Throws<SourceError>(() => folder.Pack()).Message);

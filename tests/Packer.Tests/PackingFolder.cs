@@ -26,11 +26,11 @@ sealed class PackingFolder : IDisposable
     public void Remove(string file) => File.Delete(Path.Combine(root, "sources", file));
 
     /// <summary>Packs and returns the packer's report lines.</summary>
-    public List<string> Pack(string output = "output", Action<string>? tell = null)
+    public List<string> Pack(string output = "output", Action<string>? report = null)
     {
-        var told = new List<string>();
-        new Package(new Workshop(Path.Combine(root, "sources"), Path.Combine(root, output), "test")).Make(tell ?? told.Add);
-        return told;
+        var lines = new List<string>();
+        Package.Build(Path.Combine(root, "sources"), Path.Combine(root, output), report ?? lines.Add);
+        return lines;
     }
 
     public byte[] Packed(string file) => File.ReadAllBytes(Path.Combine(Output, "package", file));

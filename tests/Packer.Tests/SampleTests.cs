@@ -1,27 +1,21 @@
 using Client.Core;
 using EbonEngine;
+using Fixtures;
 
 namespace Packer.Tests;
 
 /// <summary>Packs the sample game and compiles its shaders on the GPU.</summary>
 public sealed class SampleTests : IDisposable
 {
-    static readonly string sources = Path.Combine(Root(), "sample");
+    static readonly string sources = TestFolders.InRepository("sample");
     readonly string output = Directory.CreateTempSubdirectory("sample").FullName;
-
-    static string Root()
-    {
-        string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "EbonClient.slnx"))) folder = Path.GetDirectoryName(folder)!;
-        return folder;
-    }
 
     public void Dispose() => Directory.Delete(output, recursive: true);
 
     [Fact]
-    public void It_is_packed_without_a_mistake_and_its_shaders_run()
+    public void The_sample_packs_without_errors_and_its_shaders_compile()
     {
-        new Package(new Workshop(sources, output, "test")).Make(_ => { });
+        Package.Build(sources, output);
 
         var window = new SdlWindow("Shaders", 64, 64);
         using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => 0);

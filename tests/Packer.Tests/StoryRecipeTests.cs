@@ -19,7 +19,7 @@ public sealed class StoryRecipeTests
     [InlineData(Track + "FadeInEvent 0", "5: 'FadeInEvent' belongs on the track of GuiTrigger")]
     [InlineData(Track + "Camera 0", "5: a track has no 'Camera'")]
     [InlineData(Track + "BlinkEffectEvent 0\n        speed 2", "6: BlinkEffectEvent has no field 'speed'")]
-    public void Mistakes_are_refused(string source, string error)
+    public void An_error_is_reported_with_its_line(string source, string error)
     {
         using var folder = new PackingFolder();
         folder.Write("bundles/story/trip.bundle", source);

@@ -20,12 +20,14 @@ public static class DebugGallery
     public static void Zones()
     {
         const int Width = 13, Height = 7;
-        byte[] stripes = [SceneConfig.ZONE_TYPE_BLOCK, SceneConfig.ZONE_TYPE_SHADOW, SceneConfig.ZONE_TYPE_SWIM, SceneConfig.ZONE_TYPE_FLY, SceneConfig.ZONE_TYPE_SAFE];
+        byte[] stripes = [SceneConfig.ZONE_TYPE_BLOCK, SceneConfig.ZONE_TYPE_SHADOW,
+            SceneConfig.ZONE_TYPE_SWIM, SceneConfig.ZONE_TYPE_FLY, SceneConfig.ZONE_TYPE_SAFE];
         Prepare();
         var terrain = TerrainHelper.Instance.GetTerrainLoader();
         terrain.mask_width = Width;
         terrain.mask_height = Height;
-        terrain.m_v = [.. Enumerable.Range(0, Width).Select(i => Enumerable.Repeat(i is > 0 and < 12 && i % 2 == 0 ? stripes[i / 2 - 1] : default, Height).ToArray())];
+        terrain.m_v = [.. Enumerable.Range(0, Width).Select(i =>
+            Enumerable.Repeat(i is > 0 and < 12 && i % 2 == 0 ? stripes[i / 2 - 1] : default, Height).ToArray())];
         MapInstance.Instance.CreateZoneInfo(terrain.m_v, Width, Height);
         MapInstance.Instance.SetBlock(new(1, 3), true);
 

@@ -33,7 +33,8 @@ public static class EffectGallery
             Every(1.5f, static () => ImageEffectManager.ScreenDistortionEffect(true, new(0.5f, 0.4f), 0.01f, 1.34f, 0.3f, 0.02f, null))),
         ["grid-wave"] = static () => Compare("Shock wave on a grid", static _ =>
             Every(1.5f, static () => ImageEffectManager.ScreenDistortionEffect2(true, new(0.5f, 0.4f), 0, 0.01f, 1.34f, 0.4f, 0.02f, 1.25f, null))),
-        ["screen-wave"] = static () => Compare("Screen wave", static _ => ImageEffectManager.ScreenWaveEffect(true, 1.02f, new(0.5f, 0.4f), 60, -8, 0.9f, 0.7f)),
+        ["screen-wave"] = static () =>
+            Compare("Screen wave", static _ => ImageEffectManager.ScreenWaveEffect(true, 1.02f, new(0.5f, 0.4f), 60, -8, 0.9f, 0.7f)),
         ["heat-haze"] = static () => Compare("Heat haze", HeatHaze),
         ["ripple"] = Ripple,
         ["captured-blur"] = CapturedBlur,
@@ -62,7 +63,8 @@ public static class EffectGallery
     }
 
     static bool IsEffectShader(string name) =>
-        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple", "J/ModelEffect/", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
+        Array.Exists(["J/ScreenEffect/", "J/FX/Screen", "J/Transition/", "J/Util/", "J/Scene/Ripple",
+            "J/ModelEffect/", "Hiden/", "Hidden/PostProcessing/"], name.StartsWith);
 
     /// <summary>Each camera renders into a texture of half the window, and a third one shows both.</summary>
     static void Compare(string title, Action<GameObject> open, int samples = 4)
@@ -113,7 +115,8 @@ public static class EffectGallery
         floor.Set("_Gloss", 0);
         Add(Mesh.CreatePlane(), floor, Vector3.Zero, new(12, 1, 12));
 
-        var (cube, sphere) = (Mesh.CreateCube(), Mesh.CreateSphere());
+        var cube = Mesh.CreateCube();
+        var sphere = Mesh.CreateSphere();
         var post = Paint("Lit", new(0.42f, 0.16f, 0.14f));
         Material[] lights = [Paint("Unlit", new(1, 0.86f, 0.52f)), Paint("Unlit", new(0.62f, 0.95f, 1))];
         for (int i = 0; i < 14; i++)
@@ -134,7 +137,8 @@ public static class EffectGallery
     static Color Clouds(float x, float y)
     {
         float Wave(int along, int up, float phase) => MathF.Sin(MathF.Tau * (along * x + up * y) + phase);
-        float value = 0.5f + 0.17f * Wave(1, 2, Wave(2, -1, 1)) + 0.15f * Wave(3, -1, 2 * Wave(1, 1, 0)) + 0.09f * Wave(-4, 5, Wave(3, 2, 2) * 2) + 0.05f * Wave(9, 7, Wave(-5, 6, 0) * 2);
+        float value = 0.5f + 0.17f * Wave(1, 2, Wave(2, -1, 1)) + 0.15f * Wave(3, -1, 2 * Wave(1, 1, 0))
+            + 0.09f * Wave(-4, 5, Wave(3, 2, 2) * 2) + 0.05f * Wave(9, 7, Wave(-5, 6, 0) * 2);
         return new(value, value, value);
     }
 

@@ -13,8 +13,11 @@ partial class Gallery
         var root = PentoTools.CreateUI(false).GameObject;
         root.Get<UIRoot>()!.manualHeight = 720;
         var camera = root.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, new(0.93f, 0.90f, 0.83f));
-        (Color red, Color blue, Color green) = (new(0.75f, 0.3f, 0.2f), new(0.2f, 0.35f, 0.5f), new(0.35f, 0.55f, 0.35f));
+        camera.Clear = ClearMode.Color;
+        camera.Background = new(0.93f, 0.90f, 0.83f);
+        Color red = new(0.75f, 0.3f, 0.2f);
+        Color blue = new(0.2f, 0.35f, 0.5f);
+        Color green = new(0.35f, 0.55f, 0.35f);
 
         var outer = Region(root, new(-420, 0), new(360, 500), default);
         Cover(outer, blue);
@@ -33,11 +36,13 @@ partial class Gallery
         Cover(masked, red);
     }
 
-    static UIPanel Region(GameObject parent, Vector2 place, Vector2 size, Vector2 softness)
+    static UIPanel Region(GameObject parent, Vector2 position, Vector2 size, Vector2 softness)
     {
         var panel = PentoTools.AddChild<UIPanel>(parent);
-        panel.Transform.LocalPosition = new(place, 0);
-        (panel.clipping, panel.baseClipRegion, panel.clipSoftness) = (Clipping.SoftClip, new(0, 0, size.X, size.Y), softness);
+        panel.Transform.LocalPosition = new(position, 0);
+        panel.clipping = Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, size.X, size.Y);
+        panel.clipSoftness = softness;
         panel.depth = parent.Get<UIPanel>()!.depth + 1;
         return panel;
     }

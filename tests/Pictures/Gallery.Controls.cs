@@ -15,7 +15,8 @@ partial class Gallery
         var panel = PentoTools.CreateUI(false).GameObject;
         panel.Get<UIRoot>()!.manualHeight = 720;
         var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, paper);
+        camera.Clear = ClearMode.Color;
+        camera.Background = paper;
         var news = Put(panel, "", 22, new(-560, -300), false);
 
         Button(panel, "按钮 Press", new(-460, 260), clay, () => news.text = "点了 pressed");
@@ -27,7 +28,9 @@ partial class Gallery
         EventDelegate.Add(slider.onChange, () => news.text = $"拖到 {slider.value:0.00}");
         Bar<UIProgressBar>(panel, new(0, 150), 320, 16, clay, withThumb: false).value = 0.7f;
         var scroll = Bar<UIScrollBar>(panel, new(560, 60), 16, 420, ink, withThumb: false);
-        (scroll.fillDirection, scroll.barSize, scroll.value) = (UIProgressBar.FillDirection.TopToBottom, 0.3f, 0.25f);
+        scroll.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        scroll.barSize = 0.3f;
+        scroll.value = 0.25f;
 
         Field(panel, "你的名字 Your name", new(-360, 50), 400, 48, news);
         Field(panel, "密码 Password", new(100, 50), 400, 48, news).inputType = UIInput.InputType.Password;
@@ -35,22 +38,27 @@ partial class Gallery
         filled.value = "渡船 The ferry under lanterns, a text longer than its field";
         filled.isSelected = true;
         var lines = Field(panel, "留言 Message", new(100, -100), 400, 188, news);
-        (lines.label!.maxLineCount, lines.label.pivot) = (0, UIWidget.Pivot.TopLeft);
+        lines.label!.maxLineCount = 0;
+        lines.label.pivot = UIWidget.Pivot.TopLeft;
         lines.onReturnKey = UIInput.OnReturnKey.NewLine;
     }
 
-    static UITexture Plate(GameObject parent, Vector2 place, int width, int height, Color color, int depth)
+    static UITexture Plate(GameObject parent, Vector2 position, int width, int height, Color color, int depth)
     {
         var plate = PentoTools.AddWidget<UITexture>(parent, depth);
-        (plate.mainTexture, plate.type, plate.border) = (PentoTools.SpriteTexture, UIBasicSprite.Type.Sliced, new(8, 8, 8, 8));
-        (plate.width, plate.height, plate.color) = (width, height, color);
-        plate.Transform.LocalPosition = new(place, 0);
+        plate.mainTexture = PentoTools.SpriteTexture;
+        plate.type = UIBasicSprite.Type.Sliced;
+        plate.border = new(8, 8, 8, 8);
+        plate.width = width;
+        plate.height = height;
+        plate.color = color;
+        plate.Transform.LocalPosition = new(position, 0);
         return plate;
     }
 
-    static void Button(GameObject panel, string text, Vector2 place, Color color, Action? pressed)
+    static void Button(GameObject panel, string text, Vector2 position, Color color, Action? pressed)
     {
-        var plate = Plate(panel, place, 210, 64, color, 1);
+        var plate = Plate(panel, position, 210, 64, color, 1);
         PentoTools.AddWidgetCollider(plate.GameObject);
         plate.GameObject.Add<TweenScale>().Enabled = false;
         var button = plate.GameObject.Add<UIButton>();
@@ -66,27 +74,34 @@ partial class Gallery
         return label;
     }
 
-    static T Bar<T>(GameObject panel, Vector2 place, int width, int height, Color color, bool withThumb) where T : UIProgressBar, new()
+    static T Bar<T>(GameObject panel, Vector2 position, int width, int height, Color color, bool withThumb) where T : UIProgressBar, new()
     {
-        var track = Plate(panel, place, width, height, shade, 1);
+        var track = Plate(panel, position, width, height, shade, 1);
         var fill = Plate(track.GameObject, Vector2.Zero, width, height, color, 2);
         PentoTools.AddWidgetCollider(track.GameObject);
         var bar = track.GameObject.Add<T>();
-        (bar.backgroundWidget, bar.foregroundWidget) = (track, fill);
+        bar.backgroundWidget = track;
+        bar.foregroundWidget = fill;
         if (withThumb) bar.thumb = Plate(track.GameObject, Vector2.Zero, 32, 32, ink, 3).Transform;
         return bar;
     }
 
-    static UIInput Field(GameObject panel, string hint, Vector2 place, int width, int height, UILabel news)
+    static UIInput Field(GameObject panel, string hint, Vector2 position, int width, int height, UILabel news)
     {
-        var plate = Plate(panel, place, width, height, Color.White, 1);
+        var plate = Plate(panel, position, width, height, Color.White, 1);
         PentoTools.AddWidgetCollider(plate.GameObject);
         var label = Put(plate.GameObject, hint, 24, new(-width / 2 + 12, 0), false);
-        (label.overflowMethod, label.maxLineCount, label.width, label.height) = (UILabel.Overflow.ClampContent, 1, width - 24, height - 12);
+        label.overflowMethod = UILabel.Overflow.ClampContent;
+        label.maxLineCount = 1;
+        label.width = width - 24;
+        label.height = height - 12;
         label.color = new(0.55f, 0.55f, 0.55f);
         label.depth = 2;
         var field = plate.GameObject.Add<UIInput>();
-        (field.label, field.activeTextColor, field.caretColor, field.selectionColor) = (label, ink, clay, new(0.36f, 0.55f, 0.68f, 0.4f));
+        field.label = label;
+        field.activeTextColor = ink;
+        field.caretColor = clay;
+        field.selectionColor = new(0.36f, 0.55f, 0.68f, 0.4f);
         EventDelegate.Add(field.onChange, () => news.text = $"写下 {field.value}");
         return field;
     }

@@ -6,7 +6,7 @@ namespace Pictures;
 
 partial class Gallery
 {
-    const string ThrownLight = """
+    const string ProjectorShader = """
         shader "Thrown Light"
         queue transparent
         property _MainTex texture black
@@ -43,18 +43,22 @@ partial class Gallery
     {
         AddCamera(new(-1.5f, 5.2f, -9.5f), new(25, 8, 0), sky).FieldOfView = 45;
         AddSun(new(38, 127, 0), new(1, 0.92f, 0.78f), 0.9f);
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (sky, 14, 42);
+        RenderSettings.FogColor = sky;
+        RenderSettings.FogStart = 14;
+        RenderSettings.FogEnd = 42;
 
         var columns = new GameObject("Columns");
-        var (stone, places) = (Paint("Lit", new(0.88f, 0.84f, 0.76f)), new List<Vector2>());
-        var (cube, sphere) = (Mesh.CreateCube(), Mesh.CreateSphere());
+        var stone = Paint("Lit", new(0.88f, 0.84f, 0.76f));
+        var places = new List<Vector2>();
+        var cube = Mesh.CreateCube();
+        var sphere = Mesh.CreateSphere();
         for (int i = 0; i < 8; i++)
         {
-            var place = new Vector2(i % 2 * 5 - 2.5f, i / 2 * 3.2f - 3);
-            places.Add(place);
-            AddPart(cube, new(place.X, 1.3f, place.Y), new(0.55f, 2.6f, 0.55f));
-            AddPart(cube, new(place.X, 0.12f, place.Y), new(0.9f, 0.24f, 0.9f));
-            AddPart(sphere, new(place.X, 2.85f, place.Y), new(0.75f));
+            var position = new Vector2(i % 2 * 5 - 2.5f, i / 2 * 3.2f - 3);
+            places.Add(position);
+            AddPart(cube, new(position.X, 1.3f, position.Y), new(0.55f, 2.6f, 0.55f));
+            AddPart(cube, new(position.X, 0.12f, position.Y), new(0.9f, 0.24f, 0.9f));
+            AddPart(sphere, new(position.X, 2.85f, position.Y), new(0.75f));
         }
         StaticParts.Combine(columns);
 
@@ -65,9 +69,12 @@ partial class Gallery
         floor.LightMapIndex = 0;
 
         var window = new GameObject("Window").Add<Projector>();
-        (window.Transform.Position, window.Transform.EulerAngles) = (new(-7, 7, 1), new(48, 100, 0));
-        (window.FieldOfView, window.Near, window.Far) = (26, 1, 22);
-        Shader.Parse(ThrownLight, "thrown light");
+        window.Transform.Position = new(-7, 7, 1);
+        window.Transform.EulerAngles = new(48, 100, 0);
+        window.FieldOfView = 26;
+        window.Near = 1;
+        window.Far = 22;
+        Shader.Parse(ProjectorShader, "thrown light");
         window.Material = Paint("Thrown Light", Color.White, Draw(256, Pane));
         new GameObject("Notes").Add<CourtyardNotes>();
 
@@ -75,12 +82,12 @@ partial class Gallery
     }
 
     /// <summary>The light map's colour: warm in the sun, bluish in the columns' shadows, which soften with distance.</summary>
-    static Color LightAt(Vector2 place, List<Vector2> columns)
+    static Color LightAt(Vector2 position, List<Vector2> columns)
     {
         float light = 1;
         foreach (var column in columns)
         {
-            float behind = Vector2.Dot(column - place, towardsSun), aside = MathF.Abs(Vector2.Dot(column - place, new(-towardsSun.Y, towardsSun.X)));
+            float behind = Vector2.Dot(column - position, towardsSun), aside = MathF.Abs(Vector2.Dot(column - position, new(-towardsSun.Y, towardsSun.X)));
             if (behind is < 0 or > 4) continue;
             float softness = 0.08f + behind * 0.09f;
             light = Math.Min(light, Math.Clamp((aside - 0.38f) / softness + 0.5f, 0, 1) + Math.Max(0, behind - 3));

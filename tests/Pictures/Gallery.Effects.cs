@@ -18,24 +18,33 @@ partial class Gallery
         CSceneFxManager.DestroyInstance();
         AddCamera(new(0, 3, -7.5f), new(14, 0, 0), night).FieldOfView = 45;
         AddSun(new(50, -30, 0), new(0.45f, 0.55f, 0.9f), 0.3f);
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (night, 6, 18);
+        RenderSettings.FogColor = night;
+        RenderSettings.FogStart = 6;
+        RenderSettings.FogEnd = 18;
         Add(Mesh.CreatePlane(), Paint("Lit", new(0.22f, 0.23f, 0.26f)), Vector3.Zero, new(5, 1, 5));
 
         var glow = Paint("J/Particles/Additive", Color.White, SoftSpot());
         AddEffectTemplate("orb", orb =>
         {
             var light = AddSparks(orb, glow, new(0.3f, 0.55f, 1, 0.14f), rate: 30);
-            (light.Speeds, light.Sizes) = (0.1f, new(0.6f, 1.1f));
+            light.Speeds = 0.1f;
+            light.Sizes = new(0.6f, 1.1f);
         });
         AddEffectTemplate("burst", burst =>
         {
             var sparks = AddSparks(burst, glow, new(1, 0.6f, 0.2f), rate: 0);
-            (sparks.Loop, sparks.Bursts, sparks.Speeds, sparks.Gravity) = (false, [new(0, 140)], new(0.6f, 2.2f), 1.5f);
+            sparks.Loop = false;
+            sparks.Bursts = [new(0, 140)];
+            sparks.Speeds = new(0.6f, 2.2f);
+            sparks.Gravity = 1.5f;
         });
         AddEffectTemplate("fan", fan =>
         {
             var jet = AddSparks(new GameObject("jet", fan.Transform), glow, new(0.15f, 1, 0.45f, 0.3f), rate: 60);
-            (jet.Shape, jet.ConeAngle, jet.Speeds, jet.Sizes) = (EmitterShape.Cone, 3, 1.5f, 0.25f);
+            jet.Shape = EmitterShape.Cone;
+            jet.ConeAngle = 3;
+            jet.Speeds = 1.5f;
+            jet.Sizes = 0.25f;
             fan.Add<EffectNWayMotion>().WayChild = jet.Transform;
         });
         var soft = Draw(32, static (_, y) => new(1, 1, 1, MathF.Pow(1 - Math.Abs(y * 2 - 1), 1.5f)));
@@ -61,8 +70,12 @@ partial class Gallery
     static ParticleSystem AddSparks(GameObject owner, Material material, Color color, float rate)
     {
         var system = owner.Add<ParticleSystem>();
-        (system.SharedMaterial, system.StartColor, system.EmissionRate) = (material, color, rate);
-        (system.Shape, system.Lifetimes, system.Sizes) = (EmitterShape.Sphere, new(0.7f, 1.1f), new(0.1f, 0.22f));
+        system.SharedMaterial = material;
+        system.StartColor = color;
+        system.EmissionRate = rate;
+        system.Shape = EmitterShape.Sphere;
+        system.Lifetimes = new(0.7f, 1.1f);
+        system.Sizes = new(0.1f, 0.22f);
         system.ColorOverLife = [new(0, Color.White), new(0.6f, Color.White), new(1, new(1, 1, 1, 0))];
         return system;
     }

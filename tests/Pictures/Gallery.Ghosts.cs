@@ -5,6 +5,7 @@ using Client.Fx;
 using Client.Instances;
 using Client.Res;
 using EbonEngine;
+using Fixtures;
 using Packer;
 using static Pictures.Props;
 
@@ -115,11 +116,9 @@ partial class Gallery
     /// <summary>Packs one of the test models in memory.</summary>
     static GameObject GuardTemplate(string name)
     {
-        string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "EbonClient.slnx"))) root = Path.GetDirectoryName(root)!;
-        var workshop = new Workshop(Path.Combine(root, "tests/Actor.Tests/content"), Path.Combine(root, "out/unused"), "");
-        var model = ModelFolder.BundlesOf(workshop).Single(bundle => bundle.Name == "model/npc/" + name);
-        return (GameObject)AssetBundle.Open(model.Make(workshop, new BundleLibrary(workshop, "", 0)), name).Main!;
+        var graph = new BuildGraph(TestFolders.InRepository("tests/Actor.Tests/content"), TestFolders.InRepository("out/unused"), "");
+        var model = ModelFolder.BundlesOf(graph).Single(bundle => bundle.Name == "model/npc/" + name);
+        return (GameObject)AssetBundle.Open(model.Make(graph, new BundleLibrary(graph, "", 0)), name).Main!;
     }
 
     static GameObject AddGuard(GameObject template, Vector3 position, float heading)

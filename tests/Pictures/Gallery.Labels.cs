@@ -16,7 +16,8 @@ partial class Gallery
         var panel = PentoTools.CreateUI(false).GameObject;
         panel.Get<UIRoot>()!.manualHeight = 720;
         var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, new(0.93f, 0.90f, 0.83f));
+        camera.Clear = ClearMode.Color;
+        camera.Background = new(0.93f, 0.90f, 0.83f);
 
         float y = 330;
         foreach (int size in (int[])[12, 16, 20, 28, 40, 64])
@@ -33,24 +34,31 @@ partial class Gallery
             foreach (bool isDynamic in (bool[])[false, true])
             {
                 var label = Put(panel, "灯渡 Ag", 26, new(x, isDynamic ? y - 40 : y), isDynamic);
-                (label.effectStyle, label.effectColor, label.color) = (effect, new(0.1f, 0.2f, 0.35f), new(1, 0.85f, 0.55f));
+                label.effectStyle = effect;
+                label.effectColor = new(0.1f, 0.2f, 0.35f);
+                label.color = new(1, 0.85f, 0.55f);
             }
             x += 180;
         }
         y -= 80;
 
-        var coded = Put(panel, "[c03020]彩色[-] [b]粗体 Bold[/b] [i]斜体 Italic[/i] [u]下划线 under[/u] [s]删除线[/s] x[sup]2[/sup] H[sub]2[/sub]O", 22, new(-620, y), false);
+        var coded = Put(panel, "[c03020]彩色[-] [b]粗体 Bold[/b] [i]斜体 Italic[/i] [u]下划线 under[/u] [s]删除线[/s] x[sup]2[/sup] H[sub]2[/sub]O",
+            22, new(-620, y), false);
         var faded = Put(panel, "灯渡 Gradient", 40, new(330, y), false);
         faded.color = coded.color = Color.White;
         coded.text = "[2b2e40]" + coded.text;
-        (faded.applyGradient, faded.gradientTop, faded.gradientBottom) = (true, new(0.9f, 0.5f, 0.1f), new(0.5f, 0.05f, 0.2f));
+        faded.applyGradient = true;
+        faded.gradientTop = new(0.9f, 0.5f, 0.1f);
+        faded.gradientBottom = new(0.5f, 0.05f, 0.2f);
 
         x = -620;
-        foreach (var alignment in (PentoText.Alignment[])[PentoText.Alignment.Left, PentoText.Alignment.Center, PentoText.Alignment.Right, PentoText.Alignment.Justified])
+        foreach (var alignment in (PentoText.Alignment[])[PentoText.Alignment.Left,
+            PentoText.Alignment.Center, PentoText.Alignment.Right, PentoText.Alignment.Justified])
         {
             var label = Put(panel, "左中右的对齐文字会换行，long ones too，长的也不怕。", 18, new(x, y - 70), false);
             label.overflowMethod = UILabel.Overflow.ResizeHeight;
-            (label.alignment, label.width) = (alignment, 190);
+            label.alignment = alignment;
+            label.width = 190;
             x += 230;
         }
         var shrunk = Put(panel, "缩小放得下 shrinks until it fits", 40, new(x, y - 60), false);
@@ -60,15 +68,19 @@ partial class Gallery
         foreach (bool isDynamic in (bool[])[false, true])
         {
             var large = Put(panel, "灯渡 龍 Ag", 110, new(isDynamic ? 20 : -620, -260), isDynamic);
-            (large.effectStyle, large.effectDistance, large.effectColor, large.color) = (UILabel.Effect.Outline32, new(3), ink, clay);
+            large.effectStyle = UILabel.Effect.Outline32;
+            large.effectDistance = new(3);
+            large.effectColor = ink;
+            large.color = clay;
         }
     }
 
-    static UILabel Put(GameObject panel, string text, int size, Vector2 place, bool isDynamic)
+    static UILabel Put(GameObject panel, string text, int size, Vector2 position, bool isDynamic)
     {
         var label = UILabel.Create(panel, text, size);
-        (label.pivot, label.color) = (UIWidget.Pivot.Left, ink);
-        label.Transform.LocalPosition = new(place, 0);
+        label.pivot = UIWidget.Pivot.Left;
+        label.color = ink;
+        label.Transform.LocalPosition = new(position, 0);
         if (isDynamic) label.FontName = dynamicOnly;
         return label;
     }
@@ -79,8 +91,12 @@ partial class Gallery
         byte[] file = File.ReadAllBytes(fontFile);
         using var face = new FontFace(file, UILabel.defaultFontPrefix);
         string latin = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
-        var bundles = new Dictionary<string, BundleWriter> { ["semibold_sdf"] = new("semibold_sdf"), ["semibold"] = new("semibold"), [dynamicOnly] = new(dynamicOnly) };
-        foreach (var (name, asset) in LabelFontMaker.Make(UILabel.defaultFontPrefix, face, latin + characters, 96, 12)) bundles["semibold_sdf"].Add(name, asset);
+        var bundles = new Dictionary<string, BundleWriter>
+        {
+            ["semibold_sdf"] = new("semibold_sdf"), ["semibold"] = new("semibold"), [dynamicOnly] = new(dynamicOnly),
+        };
+        foreach (var (name, asset) in LabelFontMaker.Make(UILabel.defaultFontPrefix, face, latin + characters, 96, 12))
+            bundles["semibold_sdf"].Add(name, asset);
         foreach (string name in (string[])["semibold", dynamicOnly]) bundles[name].Add(name, new Font(name, file));
         ResCommon.instance.getbundleInStreamingAsset = path =>
             bundles.TryGetValue(Path.GetFileNameWithoutExtension(path), out var bundle) ? AssetBundle.Open(bundle.ToArray(), path) : null;

@@ -33,21 +33,24 @@ partial class Gallery
 
         const string parts = "label|UILabel:lamp|UISprite";
         Frame(panel, shapes, new(-420, 0), new(400, 640));
-        var left = AddPlace(panel, new(-420, 0));
+        var left = AddContainer(panel, new(-420, 0));
         var sliding = UIScrollViewContent.CreateScrollView(left, new(380, 620), new(370, 66), 10000, UIScrollView.Movement.Vertical,
             MakeRow(left, shapes), Script("fill"), parts, false, false)!;
         sliding.Get<UIScrollView>()!.scrollWheelFactor = 2;
 
         Frame(panel, shapes, new(0, 0), new(400, 640));
-        var middle = AddPlace(panel, new(0, 0));
+        var middle = AddContainer(panel, new(0, 0));
         UIScrollViewSystem.Create(middle, new(380, 620), new(370, 66), 10000, UIScrollViewSystem.Movement.Vertical,
             MakeRow(middle, shapes), Script("fill"), parts, 1);
 
         Frame(panel, shapes, new(420, -150), new(400, 340));
-        var right = AddPlace(panel, new(420, -150));
+        var right = AddContainer(panel, new(420, -150));
         var card = AddBox(right, shapes, Vector2.Zero, new(170, 300), pine);
         var number = Put(card.GameObject, "", 60, Vector2.Zero, isDynamic: false);
-        (number.Name, number.pivot, number.depth, number.color) = ("label", UIWidget.Pivot.Center, 2, paper);
+        number.Name = "label";
+        number.pivot = UIWidget.Pivot.Center;
+        number.depth = 2;
+        number.color = paper;
         number.Transform.LocalPosition = Vector3.Zero;
         var cards = UIScrollViewSystem.Create(right, new(380, 320), new(180, 300), 10000, UIScrollViewSystem.Movement.Horizontal,
             card.GameObject, Script("number"), "label|UILabel", 1);
@@ -61,10 +64,10 @@ partial class Gallery
         return function;
     }
 
-    static GameObject AddPlace(GameObject panel, Vector2 place)
+    static GameObject AddContainer(GameObject panel, Vector2 position)
     {
         var made = PentoTools.AddChild(panel);
-        made.Transform.LocalPosition = new(place, 0);
+        made.Transform.LocalPosition = new(position, 0);
         return made;
     }
 
@@ -72,9 +75,11 @@ partial class Gallery
     {
         var row = AddBox(parent, shapes, Vector2.Zero, new(370, 62), paper);
         var label = Put(row.GameObject, "", 24, new(-165, 0), isDynamic: false);
-        (label.Name, label.depth) = ("label", 2);
+        label.Name = "label";
+        label.depth = 2;
         var lamp = AddBox(row.GameObject, shapes, new(150, 0), new(28, 28), clay);
-        (lamp.Name, lamp.depth) = ("lamp", 2);
+        lamp.Name = "lamp";
+        lamp.depth = 2;
         return row.GameObject;
     }
 }

@@ -36,7 +36,9 @@ partial class Gallery
             card.GameObject.Add<UIDragScrollView>();
             PentoTools.AddWidgetCollider(card.GameObject);
             var number = Put(card.GameObject, $"{i + 1}", 120, Vector2.Zero, isDynamic: false);
-            (number.pivot, number.depth, number.color) = (UIWidget.Pivot.Center, 2, paper);
+            number.pivot = UIWidget.Pivot.Center;
+            number.depth = 2;
+            number.color = paper;
             number.Transform.LocalPosition = Vector3.Zero;
         }
         cards.GameObject.Add<UICenterOnChild>();
@@ -58,7 +60,8 @@ partial class Gallery
             var ball = AddBox(panel, shapes, new(-350, y), new(18, 18), Color.Lerp(clay, pine, (int)type / 30f));
             ball.depth = 2;
             var tween = TweenPosition.Begin(ball.GameObject, 2, new(70, y, 0))!;
-            (tween.method, tween.style) = (type, UITweener.Style.PingPong);
+            tween.method = type;
+            tween.style = UITweener.Style.PingPong;
         }
         panel.Add<FloatingNumbers>();
     }
@@ -74,9 +77,15 @@ partial class Gallery
         var chosen = Put(control.GameObject, "", 24, new(-95, 0), isDynamic: false);
         chosen.depth = 2;
         var list = control.GameObject.Add<UIPopupList>();
-        (list.atlas, list.fontSize, list.textLabel) = (shapes, 24, chosen);
-        (list.backgroundSprite, list.highlightSprite, list.padding) = ("box", "box", new(14, 8));
-        (list.textColor, list.backgroundColor, list.highlightColor) = (ink, paper, new(0.90f, 0.78f, 0.62f));
+        list.atlas = shapes;
+        list.fontSize = 24;
+        list.textLabel = chosen;
+        list.backgroundSprite = "box";
+        list.highlightSprite = "box";
+        list.padding = new(14, 8);
+        list.textColor = ink;
+        list.backgroundColor = paper;
+        list.highlightColor = new(0.90f, 0.78f, 0.62f);
         list.items = ["南岸 South", "北岸 North", "东山 East"];
 
         string[] words = ["灯 Lantern", "渡 Ferry", "山 Mountain"];
@@ -86,7 +95,9 @@ partial class Gallery
             var mark = AddBox(box.GameObject, shapes, Vector2.Zero, new(24, 24), pine);
             mark.depth = 3;
             var toggle = box.GameObject.Add<UIToggle>();
-            (toggle.group, toggle.activeSprite, toggle.startsActive) = (1, mark, i == 0);
+            toggle.group = 1;
+            toggle.activeSprite = mark;
+            toggle.startsActive = i == 0;
             box.GameObject.Add<UIButtonScale>();
             Put(panel, words[i], 24, new(-160, 290 - i * 60), isDynamic: false);
         }
@@ -96,7 +107,10 @@ partial class Gallery
             var ground = AddButton(panel, shapes, new(160 + bag * 330, 230), new(300, 200));
             ground.GameObject.Add<UIDragDropContainer>();
             var grid = PentoTools.AddChild(ground.GameObject).Add<UIGrid>();
-            (grid.cellWidth, grid.cellHeight, grid.maxPerLine, grid.animateSmoothly) = (90, 90, 3, true);
+            grid.cellWidth = 90;
+            grid.cellHeight = 90;
+            grid.maxPerLine = 3;
+            grid.animateSmoothly = true;
             grid.Transform.LocalPosition = new(-90, 45, 0);
             ground.GameObject.Get<UIDragDropContainer>()!.reparentTarget = grid.Transform;
             for (int i = 0; bag == 0 && i < 5; i++)
@@ -111,26 +125,32 @@ partial class Gallery
         AddBox(panel, shapes, new(-330, -190), new(560, 290), paper);
         var chat = Put(panel, "", 22, new(-590, -190), isDynamic: false);
         chat.overflowMethod = UILabel.Overflow.ClampContent;
-        (chat.width, chat.height, chat.depth) = (520, 264, 2);
+        chat.width = 520;
+        chat.height = 264;
+        chat.depth = 2;
         PentoTools.AddWidgetCollider(chat.GameObject);
         var lines = chat.GameObject.Add<UITextList>();
         lines.style = UITextList.Style.Chat;
-        for (int i = 1; i <= 40; i++) lines.Add($"{i} {(i % 3 == 0 ? "河上有人吗 Is anybody on the river?" : i % 3 == 1 ? "我在这里等你 I am waiting here" : "船来了 The ferry is coming, it only takes its time tonight")}");
+        string[] calls = ["河上有人吗 Is anybody on the river?", "我在这里等你 I am waiting here", "船来了 The ferry is coming, it only takes its time tonight"];
+        for (int i = 1; i <= 40; i++) lines.Add($"{i} {calls[i % 3]}");
 
         AddBox(panel, shapes, new(320, -190), new(560, 290), paper);
-        var letter = Put(panel, "一封信 A letter.\n今夜雾重，请把灯挂高些。\nThe fog is thick tonight: please hang the lanterns [b]higher[/b].", 26, Vector2.Zero, isDynamic: false);
+        var letter = Put(panel, "一封信 A letter.\n今夜雾重，请把灯挂高些。\nThe fog is thick tonight: please hang the lanterns [b]higher[/b].",
+            26, Vector2.Zero, isDynamic: false);
         letter.depth = 2;
         letter.pivot = UIWidget.Pivot.TopLeft;
         letter.Transform.LocalPosition = new(60, -65, 0);
         letter.overflowMethod = UILabel.Overflow.ResizeHeight;
         letter.width = 520;
         var writer = letter.GameObject.Add<TypewriterEffect>();
-        (writer.fadeInTime, writer.delayOnPeriod, writer.keepFullDimensions) = (0.3f, 0.4f, true);
+        writer.fadeInTime = 0.3f;
+        writer.delayOnPeriod = 0.4f;
+        writer.keepFullDimensions = true;
     }
 
-    static UISprite AddButton(GameObject parent, UIAtlas shapes, Vector2 place, Vector2 size)
+    static UISprite AddButton(GameObject parent, UIAtlas shapes, Vector2 position, Vector2 size)
     {
-        var button = AddBox(parent, shapes, place, size, new(0.80f, 0.74f, 0.64f));
+        var button = AddBox(parent, shapes, position, size, new(0.80f, 0.74f, 0.64f));
         PentoTools.AddWidgetCollider(button.GameObject);
         return button;
     }
@@ -156,38 +176,46 @@ partial class Gallery
         return atlas;
     }
 
-    static UISprite AddBox(GameObject parent, UIAtlas shapes, Vector2 place, Vector2 size, Color color)
+    static UISprite AddBox(GameObject parent, UIAtlas shapes, Vector2 position, Vector2 size, Color color)
     {
         var box = PentoTools.AddChild<UISprite>(parent);
         bool isSmall = size.X < 36 || size.Y < 36;
-        (box.atlas, box.spriteName) = (shapes, !isSmall ? "box" : size.X == size.Y ? "dot" : "bar");
+        box.atlas = shapes;
+        box.spriteName = !isSmall ? "box" : size.X == size.Y ? "dot" : "bar";
         box.type = isSmall ? UIBasicSprite.Type.Simple : UIBasicSprite.Type.Sliced;
-        (box.width, box.height, box.color, box.depth) = ((int)size.X, (int)size.Y, color, 1);
-        box.Transform.LocalPosition = new(place, 0);
+        box.width = (int)size.X;
+        box.height = (int)size.Y;
+        box.color = color;
+        box.depth = 1;
+        box.Transform.LocalPosition = new(position, 0);
         return box;
     }
 
-    static void Frame(GameObject parent, UIAtlas shapes, Vector2 place, Vector2 size) =>
-        AddBox(parent, shapes, place, size, new(0.72f, 0.66f, 0.56f)).depth = 0;
+    static void Frame(GameObject parent, UIAtlas shapes, Vector2 position, Vector2 size) =>
+        AddBox(parent, shapes, position, size, new(0.72f, 0.66f, 0.56f)).depth = 0;
 
-    static UIScrollView AddScrollView(GameObject parent, UIScrollView.Movement movement, Vector2 place, Vector2 size)
+    static UIScrollView AddScrollView(GameObject parent, UIScrollView.Movement movement, Vector2 position, Vector2 size)
     {
         var panel = UIPanel.Create(parent);
-        panel.Transform.LocalPosition = new(place, 0);
-        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, size.X, size.Y));
+        panel.Transform.LocalPosition = new(position, 0);
+        panel.depth = 1;
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, size.X, size.Y);
         panel.clipSoftness = new(1, 1);
         var view = panel.GameObject.Add<UIScrollView>();
         view.movement = movement;
         return view;
     }
 
-    static UIScrollBar AddScrollBar(GameObject parent, UIAtlas shapes, Vector2 place, int length)
+    static UIScrollBar AddScrollBar(GameObject parent, UIAtlas shapes, Vector2 position, int length)
     {
-        var groove = AddBox(parent, shapes, place, new(12, length), new(0.80f, 0.76f, 0.68f));
+        var groove = AddBox(parent, shapes, position, new(12, length), new(0.80f, 0.76f, 0.68f));
         var thumb = AddBox(groove.GameObject, shapes, Vector2.Zero, new(12, length), pine);
         thumb.depth = 2;
         var bar = groove.GameObject.Add<UIScrollBar>();
-        (bar.backgroundWidget, bar.foregroundWidget, bar.fillDirection) = (groove, thumb, UIProgressBar.FillDirection.TopToBottom);
+        bar.backgroundWidget = groove;
+        bar.foregroundWidget = thumb;
+        bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
         PentoTools.AddWidgetCollider(groove.GameObject);
         return bar;
     }
@@ -196,17 +224,19 @@ partial class Gallery
 /// <summary>Spawns a floating damage number every third of a second.</summary>
 public sealed partial class FloatingNumbers : ScriptBehaviour
 {
-    readonly Random dice = new(3);
+    readonly Random random = new(3);
 
     protected override void OnStart() => Repeat(0.33f, Throw);
 
     void Throw()
     {
-        var number = UILabel.Create(GameObject, $"{dice.Next(10, 999)}", 44);
-        (number.color, number.effectStyle, number.effectColor) = (new(1, 0.78f, 0.25f), UILabel.Effect.Outline, new(0.45f, 0.12f, 0.08f));
-        number.Transform.LocalPosition = new(dice.Next(250, 520), -120, 0);
+        var number = UILabel.Create(GameObject, $"{random.Next(10, 999)}", 44);
+        number.color = new(1, 0.78f, 0.25f);
+        number.effectStyle = UILabel.Effect.Outline;
+        number.effectColor = new(0.45f, 0.12f, 0.08f);
+        number.Transform.LocalPosition = new(random.Next(250, 520), -120, 0);
         var rise = new Curve(new CurveKey(0, 0, 500, 500), new CurveKey(1.2f, 260));
-        var drift = new Curve(new CurveKey(0, 0, 0, dice.Next(-80, 80)), new CurveKey(1.2f, 0));
+        var drift = new Curve(new CurveKey(0, 0, 0, random.Next(-80, 80)), new CurveKey(1.2f, 0));
         var swell = new Curve(new CurveKey(0, 0.4f, 0, 9), new CurveKey(0.18f, 1.25f), new CurveKey(0.32f, 1));
         var fade = new Curve(new CurveKey(0, 1), new CurveKey(0.7f, 1), new CurveKey(1.2f, 0, -3));
         HUDText.begin(number.GameObject, 1.2f, drift, rise, swell, fade, null);

@@ -14,7 +14,9 @@ partial class Gallery
         var camera = AddCamera(new(0, 1.7f, -5.2f), new(8, 0, 0), night);
         camera.FieldOfView = 45;
         AddSun(new(50, -30, 0), new(0.45f, 0.55f, 0.9f), 0.25f);
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (night, 5, 16);
+        RenderSettings.FogColor = night;
+        RenderSettings.FogStart = 5;
+        RenderSettings.FogEnd = 16;
         Add(Mesh.CreatePlane(), Paint("Lit", new(0.20f, 0.21f, 0.22f)), Vector3.Zero, new(4, 1, 4));
         var glow = Paint("Additive", new(1, 0.42f, 0.12f, 0.5f), SoftSpot());
         Add(Mesh.CreateQuad(), glow, new(0, 0.01f, 0), new(6.5f), new(90, 0, 0));
@@ -29,21 +31,41 @@ partial class Gallery
         var wood = Paint("Lit", new(0.30f, 0.19f, 0.13f));
         for (int i = 0; i < 5; i++) Add(Mesh.CreateCube(), wood, new(0, 0.2f, 0), new(0.13f, 0.13f, 1.15f), new(i % 2 * 16 - 8, i * 36, 0));
 
-        var (flame, smoke) = (Draw(128, Flame), Draw(64, Smoke));
+        var flame = Draw(128, Flame);
+        var smoke = Draw(64, Smoke);
         var flames = AddSystem("Flames", Paint("Additive", Color.White, flame), new(0, 0.2f, 0));
-        (flames.EmissionRate, flames.Lifetimes, flames.Speeds, flames.Sizes) = (46, new(0.55f, 1.15f), new(0.9f, 1.7f), new(0.55f, 0.95f));
-        (flames.Radius, flames.ConeAngle, flames.Angles, flames.Spins) = (0.26f, 9, new(-18, 18), new(-35, 35));
+        flames.EmissionRate = 46;
+        flames.Lifetimes = new(0.55f, 1.15f);
+        flames.Speeds = new(0.9f, 1.7f);
+        flames.Sizes = new(0.55f, 0.95f);
+        flames.Radius = 0.26f;
+        flames.ConeAngle = 9;
+        flames.Angles = new(-18, 18);
+        flames.Spins = new(-35, 35);
         flames.SizeOverLife = Curve.Through((0, 0.5f), (0.25f, 1), (1, 0.2f));
-        flames.ColorOverLife = [new(0, new(1, 0.85f, 0.5f, 0)), new(0.12f, new(1, 0.62f, 0.24f, 0.6f)), new(0.5f, new(1, 0.32f, 0.08f, 0.55f)), new(1, new(0.7f, 0.08f, 0.03f, 0))];
+        flames.ColorOverLife = [new(0, new(1, 0.85f, 0.5f, 0)), new(0.12f, new(1, 0.62f, 0.24f, 0.6f)),
+            new(0.5f, new(1, 0.32f, 0.08f, 0.55f)), new(1, new(0.7f, 0.08f, 0.03f, 0))];
 
         var embers = AddSystem("Embers", Paint("Additive", Color.White, SoftSpot()), new(0, 0.4f, 0));
-        (embers.EmissionRate, embers.Lifetimes, embers.Speeds, embers.Sizes) = (14, new(1.2f, 2.8f), new(0.8f, 1.9f), new(0.025f, 0.06f));
-        (embers.Radius, embers.ConeAngle, embers.Gravity, embers.InWorld) = (0.3f, 24, -0.15f, true);
+        embers.EmissionRate = 14;
+        embers.Lifetimes = new(1.2f, 2.8f);
+        embers.Speeds = new(0.8f, 1.9f);
+        embers.Sizes = new(0.025f, 0.06f);
+        embers.Radius = 0.3f;
+        embers.ConeAngle = 24;
+        embers.Gravity = -0.15f;
+        embers.InWorld = true;
         embers.ColorOverLife = [new(0, new(1, 0.8f, 0.4f)), new(0.6f, new(1, 0.45f, 0.12f)), new(1, new(0.8f, 0.1f, 0.02f, 0))];
 
         var fumes = AddSystem("Smoke", Paint("Sprite", new(0.34f, 0.34f, 0.42f), smoke), new(0, 1.1f, 0.2f));
-        (fumes.EmissionRate, fumes.Lifetimes, fumes.Speeds, fumes.Sizes) = (7, new(2.6f, 4), new(0.5f, 0.8f), new(0.9f, 1.4f));
-        (fumes.Radius, fumes.ConeAngle, fumes.Angles, fumes.Spins) = (0.15f, 10, new(0, 360), new(-20, 20));
+        fumes.EmissionRate = 7;
+        fumes.Lifetimes = new(2.6f, 4);
+        fumes.Speeds = new(0.5f, 0.8f);
+        fumes.Sizes = new(0.9f, 1.4f);
+        fumes.Radius = 0.15f;
+        fumes.ConeAngle = 10;
+        fumes.Angles = new(0, 360);
+        fumes.Spins = new(-20, 20);
         fumes.SharedMaterial!.RenderQueue = 2999;   // behind the flames
         fumes.SizeOverLife = Curve.Through((0, 0.4f), (1, 1.6f));
         fumes.ColorOverLife = [new(0, new(1, 1, 1, 0)), new(0.25f, new(1, 1, 1, 0.16f)), new(1, new(1, 1, 1, 0))];
@@ -52,10 +74,15 @@ partial class Gallery
         for (int i = 0; i < 3; i++)
         {
             var fly = Add(Mesh.CreateSphere(), Paint("Unlit", new(1, 0.95f, 0.6f)), Vector3.Zero, new(0.035f));
-            (fly.Add<Circling>().Middle, fly.Get<Circling>()!.Phase) = (new(0, 1.5f, 0), i);
+            fly.Add<Circling>().Middle = new(0, 1.5f, 0);
+            fly.Get<Circling>()!.Phase = i;
             var trail = fly.Add<TrailRenderer>();
-            (trail.SharedMaterial, trail.Duration, trail.StartWidth, trail.PointDistance) = (Paint("Additive", Color.White), 1.1f, 0.03f, 0.04f);
-            (trail.StartColor, trail.EndColor) = (new(1, 0.85f, 0.4f, 0.9f), new(0.5f, 0.9f, 0.3f, 0));
+            trail.SharedMaterial = Paint("Additive", Color.White);
+            trail.Duration = 1.1f;
+            trail.StartWidth = 0.03f;
+            trail.PointDistance = 0.04f;
+            trail.StartColor = new(1, 0.85f, 0.4f, 0.9f);
+            trail.EndColor = new(0.5f, 0.9f, 0.3f, 0);
         }
     }
 
@@ -71,11 +98,19 @@ partial class Gallery
             var petals = AddSystem("Petals", Paint("Sprite", Color.White, sheet), new(2, 7.5f, depth));
             petals.Transform.EulerAngles = new(90, 0, 0);
             petals.Transform.Rotate(new(0, 14, 0), Space.World);
-            (petals.Shape, petals.Box, petals.Seed) = (EmitterShape.Box, new(22, 4, 1), rate);
-            (petals.EmissionRate, petals.Lifetimes, petals.Speeds, petals.Sizes) = (rate, new(9, 12), new(0.7f, 1.2f), new(size, size * 1.7f));
-            (petals.Angles, petals.Spins) = (new(0, 360), new(-50, 50));
+            petals.Shape = EmitterShape.Box;
+            petals.Box = new(22, 4, 1);
+            petals.Seed = rate;
+            petals.EmissionRate = rate;
+            petals.Lifetimes = new(9, 12);
+            petals.Speeds = new(0.7f, 1.2f);
+            petals.Sizes = new(size, size * 1.7f);
+            petals.Angles = new(0, 360);
+            petals.Spins = new(-50, 50);
             petals.Colors = new(new(1, 0.96f, 0.97f), new(1, 0.76f, 0.83f));
-            (petals.SheetColumns, petals.SheetRows, petals.SheetCycles) = (4, 4, 8);
+            petals.SheetColumns = 4;
+            petals.SheetRows = 4;
+            petals.SheetCycles = 8;
             petals.ColorOverLife = [new(0, new(1, 1, 1, 0)), new(0.06f, Color.White), new(0.9f, Color.White), new(1, new(1, 1, 1, 0))];
             petals.Advance(20);
         }
@@ -89,7 +124,8 @@ partial class Gallery
         var seen = Color.Lerp(new(1, 0.97f, 0.90f), sky, Math.Clamp((sun - 0.055f) * 400, 0, 0.75f) + Math.Clamp(sun * 0.8f, 0, 0.25f));
         for (int ridge = 0; ridge < 3; ridge++)
         {
-            float height = 0.47f - ridge * 0.11f + 0.05f * MathF.Sin(x * (7 + ridge * 3) + ridge * 2.1f) + 0.018f * MathF.Sin(x * 23 + ridge * 5) + 0.006f * MathF.Sin(x * 71 + ridge);
+            float height = 0.47f - ridge * 0.11f + 0.05f * MathF.Sin(x * (7 + ridge * 3) + ridge * 2.1f)
+                + 0.018f * MathF.Sin(x * 23 + ridge * 5) + 0.006f * MathF.Sin(x * 71 + ridge);
             var hill = Color.Lerp(new(0.72f, 0.78f, 0.84f), new(0.42f, 0.54f, 0.62f), ridge / 2f);
             var misty = Color.Lerp(hill, new(0.95f, 0.90f, 0.88f), Math.Clamp((height - y) * 4.5f, 0, 0.85f));
             seen = Color.Lerp(seen, misty, (height - y) * 700 + 0.5f);
@@ -97,10 +133,12 @@ partial class Gallery
         return seen;
     }
 
-    static ParticleSystem AddSystem(string name, Material material, Vector3 place)
+    static ParticleSystem AddSystem(string name, Material material, Vector3 position)
     {
         var system = new GameObject(name).Add<ParticleSystem>();
-        (system.Transform.Position, system.Transform.EulerAngles, system.SharedMaterial) = (place, new(-90, 0, 0), material);
+        system.Transform.Position = position;
+        system.Transform.EulerAngles = new(-90, 0, 0);
+        system.SharedMaterial = material;
         return system;
     }
 

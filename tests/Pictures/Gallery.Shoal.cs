@@ -18,32 +18,43 @@ partial class Gallery
         Color deep = new(0.10f, 0.34f, 0.45f);
         AddCamera(new(0, 4.5f, -13), new(12, 0, 0), deep).FieldOfView = 50;
         AddSun(new(65, 30, 0), new(1, 0.96f, 0.85f), 0.95f);
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (deep, 9, 26);
+        RenderSettings.FogColor = deep;
+        RenderSettings.FogStart = 9;
+        RenderSettings.FogEnd = 26;
         Add(Mesh.CreatePlane(), Paint("Lit", new(0.80f, 0.74f, 0.58f)), new(0, -0.6f, 0), new(8, 1, 8));
         Add(Mesh.CreateSphere(), Paint("Lit", new(0.42f, 0.40f, 0.46f)), new(0, 0, 0), new(3.4f, 5.2f, 3));
         Add(Mesh.CreateSphere(), Paint("Lit", new(0.48f, 0.44f, 0.48f)), new(1.6f, -0.4f, -0.8f), new(2.4f, 2.2f, 2));
 
-        var (fish, scales, moves) = (FishMesh(), Paint("Lit", new(0.98f, 0.55f, 0.30f)), new AnimatorController("fish", Swim()));
+        var fish = FishMesh();
+        var scales = Paint("Lit", new(0.98f, 0.55f, 0.30f));
+        var moves = new AnimatorController("fish", Swim());
         for (int i = 0; i < 60; i++)
         {
             // Irrational steps spread them evenly without a visible pattern.
             float turn = i * 137.5f, away = 3.2f + i * 0.7321f % 1 * 2.8f, height = 0.5f + i * 0.4142f % 1 * 4.4f;
             var round = new GameObject("Round").Transform;
-            (round.Position, round.EulerAngles) = (new(0, height, 0), new(0, turn, 0));
+            round.Position = new(0, height, 0);
+            round.EulerAngles = new(0, turn, 0);
             AddFish(round, away, 0.5f + i * 0.7f % 1 * 0.25f);
-            var way = round.GameObject.Add<Animation>();
-            way.Clip = new("round", 9 + away * 2, PlayMode.Loop, [BoneTrack.Of("", BoneParts.Rotation, 33, at => new(default, Angles.FromEuler(new(0, turn + at * 360, 0))))]);
-            way.Play();
+            var path = round.GameObject.Add<Animation>();
+            path.Clip = new("round", 9 + away * 2, PlayMode.Loop,
+                [BoneTrack.Of("", BoneParts.Rotation, 33, at => new(default, Angles.FromEuler(new(0, turn + at * 360, 0))))]);
+            path.Play();
         }
 
         void AddFish(Transform round, float away, float size)
         {
             var body = new GameObject("Fish", round).Transform;
-            (body.LocalPosition, body.LocalEulerAngles, body.LocalScale) = (new(0, 0, -away), new(0, -90, 0), new(size));
+            body.LocalPosition = new(0, 0, -away);
+            body.LocalEulerAngles = new(0, -90, 0);
+            body.LocalScale = new(size);
             var skin = body.GameObject.Add<SkinnedMeshRenderer>();
-            (skin.SharedMesh, skin.SharedMaterial, skin.Bones) = (fish, scales, AddSpine(body));
+            skin.SharedMesh = fish;
+            skin.SharedMaterial = scales;
+            skin.Bones = AddSpine(body);
             var animator = body.GameObject.Add<Animator>();
-            (animator.Controller, animator.CullingMode) = (moves, AnimationCulling.CullTransforms);
+            animator.Controller = moves;
+            animator.CullingMode = AnimationCulling.CullTransforms;
             animator.Play("swim", 0, away * 3 % 1);
         }
     }
@@ -67,8 +78,10 @@ partial class Gallery
         for (int i = 0; i < SpineBones; i++)
         {
             path += i == 0 ? "0" : $"/{i}";
-            var (bone, swing) = (i, 2 + i * 3.2f);
-            tracks[i] = BoneTrack.Of(path, BoneParts.Rotation, 25, at => new(default, Angles.FromEuler(new(0, swing * MathF.Sin((at - bone * 0.13f) * MathF.Tau), 0))));
+            int bone = i;
+            float swing = 2 + i * 3.2f;
+            tracks[i] = BoneTrack.Of(path, BoneParts.Rotation, 25, at =>
+                new(default, Angles.FromEuler(new(0, swing * MathF.Sin((at - bone * 0.13f) * MathF.Tau), 0))));
         }
         return new("swim", 0.8f, PlayMode.Loop, tracks);
     }
@@ -78,7 +91,10 @@ partial class Gallery
     {
         const int Rings = 19, Sides = 12;
         float[] heights = [0.02f, 0.2f, 0.31f, 0.38f, 0.41f, 0.41f, 0.39f, 0.36f, 0.32f, 0.27f, 0.22f, 0.17f, 0.13f, 0.1f, 0.09f, 0.16f, 0.27f, 0.36f, 0.3f];
-        var (positions, bones, weights, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<Vector2>(), new List<int>());
+        var positions = new List<Vector3>();
+        var bones = new List<Vector2>();
+        var weights = new List<Vector2>();
+        var triangles = new List<int>();
         for (int ring = 0; ring < Rings; ring++)
             for (int side = 0; side <= Sides; side++)
             {
@@ -97,7 +113,8 @@ partial class Gallery
         mesh.SetStream(VertexStream.BoneWeights, weights.ToArray());
         mesh.SetTriangles(triangles.ToArray());
         mesh.RecalculateNormals();
-        mesh.BindPoses = [.. Enumerable.Range(0, SpineBones).Select(static bone => Matrix4x4.CreateTranslation(0, 0, -FishLength / 2 + bone * FishLength / SpineBones))];
+        mesh.BindPoses = [.. Enumerable.Range(0, SpineBones).Select(static bone =>
+            Matrix4x4.CreateTranslation(0, 0, -FishLength / 2 + bone * FishLength / SpineBones))];
         return mesh;
     }
 }

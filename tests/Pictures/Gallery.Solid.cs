@@ -19,7 +19,9 @@ partial class Gallery
     static void AddFloor()
     {
         AddSun(new(42, 35, 0), new(1, 0.94f, 0.82f), 0.85f);
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (sky, 12, 60);
+        RenderSettings.FogColor = sky;
+        RenderSettings.FogStart = 12;
+        RenderSettings.FogEnd = 60;
         var tiles = Draw(64, (x, y) => (x < 0.5f) == (y < 0.5f) ? new(0.80f, 0.76f, 0.70f) : new(0.66f, 0.63f, 0.60f), mipmaps: true);
         var floor = Paint("Lit", Color.White, tiles);
         floor.MainTextureScale = new(60, 60);
@@ -29,7 +31,8 @@ partial class Gallery
 
     static void AddBodies()
     {
-        var (cube, sphere) = (Mesh.CreateCube(), Mesh.CreateSphere());
+        var cube = Mesh.CreateCube();
+        var sphere = Mesh.CreateSphere();
         AddBody(sphere, new(0.86f, 0.30f, 0.24f), new(-2.1f, 0.9f, 0.2f), 1.8f, 0);
         AddBody(cube, new(0.20f, 0.52f, 0.62f), new(0.5f, 0.65f, 0.9f), 1.3f, 28);
         AddBody(sphere, new(0.95f, 0.75f, 0.30f), new(2.2f, 0.55f, -0.6f), 1.1f, 0);
@@ -63,8 +66,10 @@ partial class Gallery
     {
         var line = new GameObject("Arc").Add<LineRenderer>();
         line.SharedMaterial = Paint("Sprite", Color.White);
-        (line.StartWidth, line.EndWidth) = (0.03f, 0.16f);
-        (line.StartColor, line.EndColor) = (new(1, 1, 1, 0), new(1, 0.55f, 0.15f));
+        line.StartWidth = 0.03f;
+        line.EndWidth = 0.16f;
+        line.StartColor = new(1, 1, 1, 0);
+        line.EndColor = new(1, 0.55f, 0.15f);
         line.PointCount = 40;
         for (int i = 0; i < line.PointCount; i++)
         {
@@ -78,8 +83,11 @@ partial class Gallery
     {
         Lit();
         var above = new GameObject("Above").Add<Camera>();
-        (above.Transform.Position, above.Transform.EulerAngles) = (new(0.5f, 12, 0.6f), new(90, 0, 0));
-        (above.Orthographic, above.OrthographicSize, above.Depth) = (true, 3.4f, 1);
+        above.Transform.Position = new(0.5f, 12, 0.6f);
+        above.Transform.EulerAngles = new(90, 0, 0);
+        above.Orthographic = true;
+        above.OrthographicSize = 3.4f;
+        above.Depth = 1;
         above.Viewport = new(0.70f, 0.66f, 0.28f, 0.30f);
     }
 
@@ -89,8 +97,12 @@ partial class Gallery
         Lit();
         var picture = new RenderTexture(512, 288, depthBits: 24, samples: 4) { Name = "Picture in the picture" };
         var inner = new GameObject("Inner").Add<Camera>();
-        (inner.Transform.Position, inner.Transform.EulerAngles) = (new(5, 2.4f, -4), new(18, -48, 0));
-        (inner.Target, inner.Depth, inner.Background, inner.FieldOfView) = (picture, -1, new(0.25f, 0.22f, 0.35f), 50);
+        inner.Transform.Position = new(5, 2.4f, -4);
+        inner.Transform.EulerAngles = new(18, -48, 0);
+        inner.Target = picture;
+        inner.Depth = -1;
+        inner.Background = new(0.25f, 0.22f, 0.35f);
+        inner.FieldOfView = 50;
         Add(Mesh.CreateCube(), Paint("Lit", new(0.16f, 0.15f, 0.18f)), new(-1, 2.3f, 4.1f), new(5.2f, 3.0f, 0.1f));
         Add(Mesh.CreateQuad(), Paint("Unlit", Color.White, picture), new(-1, 2.3f, 4), new(4.98f, 2.8f, 1));
     }

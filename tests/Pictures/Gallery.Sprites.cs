@@ -27,27 +27,36 @@ partial class Gallery
         }
         Next("lantern", 100, 100).alpha = 0.4f;
 
-        (x, row) = (-570, 120);
+        x = -570;
+        row = 120;
         foreach (int width in (int[])[36, 90, 200]) Next("frame", width, 100).type = UIBasicSprite.Type.Sliced;
         var hollow = Next("frame", 120, 100);
-        (hollow.type, hollow.fillCenter) = (UIBasicSprite.Type.Sliced, false);
+        hollow.type = UIBasicSprite.Type.Sliced;
+        hollow.fillCenter = false;
         Next("wave", 200, 100).type = UIBasicSprite.Type.Tiled;
         var mixed = Next("frame", 200, 100);
-        (mixed.type, mixed.topType, mixed.bottomType, mixed.centerType) = (UIBasicSprite.Type.Advanced, AdvancedType.Tiled, AdvancedType.Tiled, AdvancedType.Tiled);
+        mixed.type = UIBasicSprite.Type.Advanced;
+        mixed.topType = AdvancedType.Tiled;
+        mixed.bottomType = AdvancedType.Tiled;
+        mixed.centerType = AdvancedType.Tiled;
 
         foreach (bool invert in (bool[])[false, true])
         {
-            (x, row) = (-570, invert ? -130 : -10);
+            x = -570;
+            row = invert ? -130 : -10;
             foreach (var direction in Enum.GetValues<FillDirection>())
                 foreach (float amount in (float[])[0.3f, 0.7f])
                 {
                     var filled = Next("disc", 100, 100);
                     filled.type = UIBasicSprite.Type.Filled;
-                    (filled.fillDirection, filled.fillAmount, filled.invert) = (direction, amount, invert);
+                    filled.fillDirection = direction;
+                    filled.fillAmount = amount;
+                    filled.invert = invert;
                 }
         }
 
-        (x, row) = (-570, -265);
+        x = -570;
+        row = -265;
         AddShapes(panel, atlas);
         AddTextures(panel);
 
@@ -55,7 +64,8 @@ partial class Gallery
         {
             var sprite = UISprite.Create(picture, panel);
             sprite.PerfectAfterLoad = false;
-            (sprite.atlas, sprite.spriteName) = (atlas, picture);
+            sprite.atlas = atlas;
+            sprite.spriteName = picture;
             (sprite.width, sprite.height) = (width, height);
             sprite.Transform.LocalPosition = new(x + width / 2, row, 0);
             x += width + 15;
@@ -68,7 +78,9 @@ partial class Gallery
     static void AddShapes(GameObject panel, UIAtlas atlas)
     {
         var line = UILine.Create(panel);
-        (line.atlas, line.spriteName, line.lineWidth) = (atlas, "wave", 14);
+        line.atlas = atlas;
+        line.spriteName = "wave";
+        line.lineWidth = 14;
         line.posList = [new(-570, -300, 0), new(-500, -215, 0), new(-430, -300, 0), new(-350, -240, 0)];
         var star = new Vector2[30];
         for (int i = 0; i < 10; i++)
@@ -98,8 +110,12 @@ partial class Gallery
         {
             var frame = UISprite.Create("frame", panel);
             frame.PerfectAfterLoad = false;
-            (frame.atlas, frame.spriteName, frame.type) = (atlas, "frame", UIBasicSprite.Type.Sliced);
-            (frame.width, frame.height, frame.depth) = (60, 60, 11 + side);
+            frame.atlas = atlas;
+            frame.spriteName = "frame";
+            frame.type = UIBasicSprite.Type.Sliced;
+            frame.width = 60;
+            frame.height = 60;
+            frame.depth = 11 + side;
             frame.Transform.LocalPosition = new(side * 30, -265 - side * 25, 0);
         }
     }
@@ -128,7 +144,8 @@ partial class Gallery
         var panel = PentoTools.CreateUI(false).GameObject;
         panel.Get<UIRoot>()!.manualHeight = 720;
         var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, new(0.93f, 0.90f, 0.83f));
+        camera.Clear = ClearMode.Color;
+        camera.Background = new(0.93f, 0.90f, 0.83f);
         return panel;
     }
 

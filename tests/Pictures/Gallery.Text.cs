@@ -43,14 +43,19 @@ partial class Gallery
     static void WriteSmall(Font font, string text, Vector2 corner, int size, FontStyle style)
     {
         var words = Write(text, corner, size * Pixel, ink);
-        (words.Font, words.PixelSize, words.Style) = (font, size, style);
+        words.Font = font;
+        words.PixelSize = size;
+        words.Style = style;
     }
 
     static TextMesh Write(string text, Vector2 corner, float height, Color color)
     {
         var words = new GameObject(text).Add<TextMesh>();
         words.Transform.Position = new(corner, 0);
-        (words.Text, words.Height, words.Color, words.Pivot) = (text, height, color, Vector2.Zero);
+        words.Text = text;
+        words.Height = height;
+        words.Color = color;
+        words.Pivot = Vector2.Zero;
         return words;
     }
 }

@@ -24,8 +24,10 @@ partial class Gallery
         var body = Add(Mesh.CreateSphere(), Paint("Lit", new(0.88f, 0.30f, 0.22f)), map.PlaceOf(new(2, 2)), new(0.9f, 1.5f, 0.9f));
         var line = new GameObject("Way").Add<LineRenderer>();
         line.SharedMaterial = Paint("Sprite", Color.White);
-        (line.StartWidth, line.EndWidth) = (0.18f, 0.18f);
-        (line.StartColor, line.EndColor) = (new(1, 0.95f, 0.6f), new(1, 0.6f, 0.2f));
+        line.StartWidth = 0.18f;
+        line.EndWidth = 0.18f;
+        line.StartColor = new(1, 0.95f, 0.6f);
+        line.EndColor = new(1, 0.6f, 0.2f);
         body.Add<Walker>().Begin(map, line);
     }
 }
@@ -65,22 +67,27 @@ sealed class Village
 sealed partial class Walker : ScriptBehaviour
 {
     const float Speed = 9;
-    readonly List<Vector3> way = [];
+    readonly List<Vector3> path = [];
     Village? map;
     LineRenderer? line;
 
-    public void Begin(Village village, LineRenderer shown) => (map, line) = (village, shown);
+    public void Begin(Village village, LineRenderer shown)
+    {
+        map = village;
+        line = shown;
+    }
 
     protected override void OnUpdate()
     {
         if (Input.GetMouseButtonDown(0)) GoTo(Input.MousePosition);
-        for (float left = Speed * Time.Delta; way.Count > 0 && left > 0; )
+        for (float left = Speed * Time.Delta; path.Count > 0 && left > 0; )
         {
-            var (here, next) = (Transform.Position, way[0]);
+            var here = Transform.Position;
+            var next = path[0];
             float distance = Vector3.Distance(here, next);
             Transform.Position = distance <= left ? next : here + (next - here) * (left / distance);
             left -= distance;
-            if (left >= 0) way.RemoveAt(0);
+            if (left >= 0) path.RemoveAt(0);
         }
     }
 
@@ -92,9 +99,9 @@ sealed partial class Walker : ScriptBehaviour
         var here = Transform.Position;
         var instance = MapInstance.GetInstance();
         if (!instance.FindWay(new(here.X, here.Z), new(ground.X, ground.Z), 0, false)) return;
-        way.Clear();
-        foreach (var corner in instance.getPath()) way.Insert(0, map!.PlaceOf(corner));
-        line!.PointCount = way.Count;
-        for (int i = 0; i < way.Count; i++) line.SetPoint(i, way[i] + new Vector3(0, 0.15f, 0));
+        path.Clear();
+        foreach (var corner in instance.getPath()) path.Insert(0, map!.PlaceOf(corner));
+        line!.PointCount = path.Count;
+        for (int i = 0; i < path.Count; i++) line.SetPoint(i, path[i] + new Vector3(0, 0.15f, 0));
     }
 }

@@ -11,7 +11,10 @@ public static class Props
     public static Camera AddCamera(Vector3 position, Vector3 euler, Color background)
     {
         var camera = new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
-        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background, camera.Samples) = (position, euler, background, 4);
+        camera.Transform.Position = position;
+        camera.Transform.EulerAngles = euler;
+        camera.Background = background;
+        camera.Samples = 4;
         return camera;
     }
 
@@ -19,7 +22,8 @@ public static class Props
     public static Camera AddFlatCamera(float size, Color background)
     {
         var camera = AddCamera(new(0, 0, -10), Vector3.Zero, background);
-        (camera.Orthographic, camera.OrthographicSize) = (true, size);
+        camera.Orthographic = true;
+        camera.OrthographicSize = size;
         return camera;
     }
 
@@ -35,7 +39,9 @@ public static class Props
     public static void AddSun(Vector3 euler, Color color, float intensity = 1)
     {
         var sun = new GameObject("Sun").Add<Light>();
-        (sun.Transform.EulerAngles, sun.Color, sun.Intensity) = (euler, color, intensity);
+        sun.Transform.EulerAngles = euler;
+        sun.Color = color;
+        sun.Intensity = intensity;
     }
 
     public static GameObject Add(Mesh mesh, Material material, Vector3 position, Vector3? scale = null, Vector3? euler = null)

@@ -74,7 +74,7 @@ public sealed class RenderedGameTests : IDisposable
               if not ok then print(problem) EbonEngine.Application.Quit() end
             end
             """);
-        new Package(new Workshop(Path.Combine(folder, "sources"), Path.Combine(folder, "packed"), "test")).Make(static _ => { });
+        Package.Build(Path.Combine(folder, "sources"), Path.Combine(folder, "packed"));
 
         string log = Play();
         Assert.True(log.Contains("told: wave ended"), log[^Math.Min(log.Length, 2000)..]);

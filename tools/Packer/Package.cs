@@ -14,8 +14,8 @@ namespace Packer;
 /// </summary>
 sealed class Package
 {
-    const string Own = "package/", Offered = "update/";
-    const string Source = ".bundle", Main = "scripts/main.lua", LocalList = "pack/rawpack/local_res.json";
+    const string PackageFolder = "package/", UpdateFolder = "update/";
+    const string BundleSource = ".bundle", MainScript = "scripts/main.lua", LocalList = "pack/rawpack/local_res.json";
 
     static readonly JsonSerializerOptions json = new()
     {
@@ -24,63 +24,71 @@ sealed class Package
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    readonly Workshop workshop;
+    readonly BuildGraph graph;
     readonly PackageSettings settings;
     /// <summary>The packaged files so far, relative to the package. They go into the file lists.</summary>
     readonly List<string> files = [];
 
-    public Package(Workshop workshop)
+    /// <summary>Changes with every build of the packer or of a library that it writes with, which invalidates all outputs.</summary>
+    static readonly string toolVersion = string.Join(' ',
+        new[] { typeof(Package), typeof(Engine), typeof(GameLayers), typeof(ScriptArchive) }.Select(static type => type.Module.ModuleVersionId));
+
+    /// <summary>Brings the output folder up to date with the sources.</summary>
+    /// <param name="report">Receives one line per group of outputs, and any warnings.</param>
+    public static void Build(string sources, string output, Action<string>? report = null) =>
+        new Package(new BuildGraph(sources, output, toolVersion)).Make(report ?? delegate { });
+
+    Package(BuildGraph graph)
     {
-        this.workshop = workshop;
-        settings = new PackageSettings(workshop);
-        if (workshop.Exists(Main)) UsualSources.Supply(workshop, settings);
+        this.graph = graph;
+        settings = new PackageSettings(graph);
+        if (graph.Exists(MainScript)) DefaultSources.AddTo(graph, settings);
     }
 
-    /// <summary>Builds each group of outputs in turn and reports one line per group.</summary>
-    public void Make(Action<string> tell)
+    void Make(Action<string> report)
     {
         using var stage = new Stage();   // bundles are written from the engine's own objects
         GameLayers.SetNames();
         ClientShaders.Offer();
         try
         {
-            Kind("files", AddFiles);
-            Kind("scripts", AddScripts);
-            Kind("bundles", AddBundles);
-            Kind("lists", AddLists);
-            Kind("update", AddUpdate);
-            workshop.RemoveOld();
-            foreach (string other in workshop.List("bundles/gui/UI").Where(static file => !file.EndsWith(Source)))
-                tell($"{other} is no window: the name of a layout ends in \"{Source}\".");
-            if (!workshop.Exists(Main)) tell($"The game will not start: there is no {Main}, which holds the functions start and update.");
+            BuildGroup("files", AddFiles);
+            BuildGroup("scripts", AddScripts);
+            BuildGroup("bundles", AddBundles);
+            BuildGroup("lists", AddLists);
+            BuildGroup("update", AddUpdate);
+            graph.DeleteStaleOutputs();
+            foreach (string other in graph.List("bundles/gui/UI").Where(static file => !file.EndsWith(BundleSource)))
+                report($"{other} is no window: the name of a layout ends in \"{BundleSource}\".");
+            if (!graph.Exists(MainScript)) report($"The game will not start: there is no {MainScript}, which holds the functions start and update.");
         }
-        finally { workshop.Remember(); }
+        finally { graph.SaveCache(); }
 
-        void Kind(string name, Func<IEnumerable<string>> add)
+        void BuildGroup(string name, Func<IEnumerable<string>> add)
         {
-            int before = workshop.MadeCount;
+            int before = graph.BuiltCount;
             string[] targets = [.. add()];
-            foreach (string target in targets) workshop.Need(target);
-            tell($"{name,-8} {workshop.MadeCount - before} of {targets.Length} written");
+            foreach (string target in targets) graph.Require(target);
+            report($"{name,-8} {graph.BuiltCount - before} of {targets.Length} written");
         }
     }
 
     /// <summary>Everything in "files" is copied unchanged, except that a ".picture" recipe is rendered to a PNG file.</summary>
-    IEnumerable<string> AddFiles() => workshop.List("files").Select(file => file.EndsWith(".picture")
-        ? Add(Path.ChangeExtension(file["files/".Length..], ".png"), () => new PictureRecipe(workshop, new Palette(workshop)).PaintFile(file).EncodePng())
-        : Add(file["files/".Length..], () => Proof.Read(workshop, file)));
+    IEnumerable<string> AddFiles() => graph.List("files").Select(file => file.EndsWith(".picture")
+        ? Add(Path.ChangeExtension(file["files/".Length..], ".png"), () => new PictureRecipe(graph, new Palette(graph)).PaintFile(file).EncodePng())
+        : Add(file["files/".Length..], () => SourceValidator.Read(graph, file)));
 
     /// <summary>All scripts go into one archive.</summary>
     IEnumerable<string> AddScripts()
     {
-        if (workshop.List("scripts").Length == 0) return [];
-        foreach (string script in workshop.List("scripts"))
+        if (graph.List("scripts").Length == 0) return [];
+        foreach (string script in graph.List("scripts"))
             if (!Ascii.IsValid(script)) throw new SourceError(script, 0, "the name of a script has ASCII letters only");
-        return [Add($"scriptspak/{settings.Platform}/game.pak", given: settings.Key ?? "", make: () =>
+        return [Add($"scriptspak/{settings.Platform}/game.pak", cacheKey: settings.Key ?? "", make: () =>
         {
-            uint key = ScriptArchive.KeyOf(settings.Key is { } file ? workshop.ReadText(file) : null);
-            return ScriptArchive.Write(workshop.List("scripts").Select(script =>
-                ("lua_source/" + script["scripts/".Length..], Proof.Read(workshop, script))), key);
+            uint key = ScriptArchive.KeyOf(settings.Key is { } file ? graph.ReadText(file) : null);
+            return ScriptArchive.Write(graph.List("scripts").Select(script =>
+                ("lua_source/" + script["scripts/".Length..], SourceValidator.Read(graph, script))), key);
         })];
     }
 
@@ -88,57 +96,61 @@ sealed class Package
     IEnumerable<string> AddBundles()
     {
         string folder = $"assetbundle/{settings.Platform}";
-        var library = new BundleLibrary(workshop, Own + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
-        foreach (string source in workshop.List("bundles").Where(static source => source.EndsWith(Source)))
+        var library = new BundleLibrary(graph, PackageFolder + folder, settings.Encipher is { } app ? TextEncrypt.KeyOf(app) : 0);
+        foreach (string source in graph.List("bundles").Where(static source => source.EndsWith(BundleSource)))
         {
-            string name = source["bundles/".Length..^Source.Length];
-            yield return Write(name, library.TargetOf(name)[Own.Length..], source);
+            string name = source["bundles/".Length..^BundleSource.Length];
+            yield return Write(name, library.TargetOf(name)[PackageFolder.Length..], source);
         }
-        foreach (var derived in ModelFolder.BundlesOf(workshop).Concat(EffectSources.BundlesOf(workshop)))
-            yield return Add(library.TargetOf(derived.Name)[Own.Length..], () => library.Encipher(derived.Make(workshop, library)), $"{settings.Encipher} {derived.Fingerprint}");
+        foreach (var derived in ModelFolder.BundlesOf(graph).Concat(EffectSources.BundlesOf(graph)))
+            yield return Add(library.TargetOf(derived.Name)[PackageFolder.Length..],
+                () => library.Encipher(derived.Make(graph, library)), $"{settings.Encipher} {derived.Fingerprint}");
         foreach (string target in AddScenes(library)) yield return target;
-        if (workshop.Exists(Main))
+        if (graph.Exists(MainScript))
             foreach (string list in AddDependencyLists(library, folder + "/")) yield return list;
         // The loading view's bundles go beside its script, where the client can load them before it has any file list.
-        foreach (string source in workshop.List("platform").Where(static source => source.EndsWith(Source)))
-            yield return Write(source[..^Source.Length], source[..^Source.Length] + BundleLibrary.Extension, source);
+        foreach (string source in graph.List("platform").Where(static source => source.EndsWith(BundleSource)))
+            yield return Write(source[..^BundleSource.Length], source[..^BundleSource.Length] + BundleLibrary.Extension, source);
 
-        string Write(string name, string target, string source) => Add(target, given: settings.Encipher ?? "",
-            make: () => library.Encipher(new BundleRecipe(name, LinesOf(source), workshop, new Palette(workshop), library).Make()));
+        string Write(string name, string target, string source) => Add(target, cacheKey: settings.Encipher ?? "",
+            make: () => library.Encipher(new BundleRecipe(name, LinesOf(source), graph, new Palette(graph), library).Make()));
     }
 
     /// <summary>Each "maps/NAME.map" becomes the bundles of a 2D map. A 3D scene without an object template gets an empty one.</summary>
     IEnumerable<string> AddScenes(BundleLibrary library)
     {
-        foreach (string source in workshop.List("maps").Where(static source => source.EndsWith(".map")))
+        foreach (string source in graph.List("maps").Where(static source => source.EndsWith(".map")))
         {
-            var (map, fingerprint) = workshop.ReadForOutputs(source, () => new MapSource(source, LinesOf(source), workshop, library));
+            var (map, fingerprint) = graph.ReadForOutputs(source, () => new MapSource(source, LinesOf(source), graph, library));
             foreach (var (name, assets) in new MapBundles(Path.GetFileNameWithoutExtension(source), map).All()) yield return Write(name, assets, fingerprint);
         }
-        foreach (string source in workshop.List("bundles/map/scene").Where(static source => source.EndsWith(Source) && !source.EndsWith("_prefab" + Source)))
+        foreach (string source in graph.List("bundles/map/scene").Where(static source =>
+            source.EndsWith(BundleSource) && !source.EndsWith("_prefab" + BundleSource)))
         {
-            string name = source["bundles/".Length..^Source.Length] + "_prefab";
+            string name = source["bundles/".Length..^BundleSource.Length] + "_prefab";
             if (!library.Has(name)) yield return Write(name, () => [GameObject.NewTemplate(Path.GetFileName(name))], "empty");
         }
 
-        string Write(string name, Func<EngineObject[]> assets, string given) => Add(library.TargetOf(name)[Own.Length..], given: $"{settings.Encipher} {given}", make: () =>
-        {
-            var writer = new BundleWriter(name);
-            foreach (var asset in assets()) writer.Add(asset.Name, asset);
-            return library.Encipher(writer.ToArray());
-        });
+        string Write(string name, Func<EngineObject[]> assets, string cacheKey) =>
+            Add(library.TargetOf(name)[PackageFolder.Length..], cacheKey: $"{settings.Encipher} {cacheKey}", make: () =>
+            {
+                var writer = new BundleWriter(name);
+                foreach (var asset in assets()) writer.Add(asset.Name, asset);
+                return library.Encipher(writer.ToArray());
+            });
     }
 
     /// <summary>A list that the game supplies in "files" replaces the generated one.</summary>
     IEnumerable<string> AddDependencyLists(BundleLibrary library, string folder)
     {
-        string[] bundles = [.. files.Where(file => file.StartsWith(folder, StringComparison.Ordinal) && file.EndsWith(BundleLibrary.Extension, StringComparison.Ordinal))
+        string[] bundles = [.. files.Where(file => file.StartsWith(folder, StringComparison.Ordinal)
+            && file.EndsWith(BundleLibrary.Extension, StringComparison.Ordinal))
             .Select(file => file[folder.Length..^BundleLibrary.Extension.Length])];
         var lists = new DependencyLists(library, bundles);
         foreach (var (name, make) in ((string, Func<byte[]>)[])[("effect.json", lists.Effects), ("model_shader.json", lists.ModelShaders)])
         {
             string file = $"misc/{settings.Platform}/{name}";
-            if (!files.Contains(file)) yield return Add(file, make, given: Workshop.Md5(Encoding.UTF8.GetBytes(string.Join('\n', bundles))));
+            if (!files.Contains(file)) yield return Add(file, make, cacheKey: BuildGraph.Md5(Encoding.UTF8.GetBytes(string.Join('\n', bundles))));
         }
     }
 
@@ -146,10 +158,10 @@ sealed class Package
     List<SourceLine> LinesOf(string source)
     {
         var lines = new List<SourceLine>();
-        foreach (var line in SourceLine.Parse(workshop.ReadText(source), source))
+        foreach (var line in SourceLine.Parse(graph.ReadText(source), source))
         {
             if (line.Key != "include") lines.Add(line);
-            else if (line.Values is [var file] && workshop.Exists(file)) lines.AddRange(SourceLine.Parse(workshop.ReadText(file), file));
+            else if (line.Values is [var file] && graph.Exists(file)) lines.AddRange(SourceLine.Parse(graph.ReadText(file), file));
             else throw line.Error($"there is no file '{string.Join(' ', line.Values.ToArray())}'");
         }
         return lines;
@@ -170,20 +182,20 @@ sealed class Package
     {
         foreach (string file in files)
         {
-            workshop.Add(Offered + file, () =>
+            graph.Add(UpdateFolder + file, () =>
             {
-                workshop.Need(Own + file);
-                return File.ReadAllBytes(workshop.PathOf(Own + file));
+                graph.Require(PackageFolder + file);
+                return File.ReadAllBytes(graph.PathOf(PackageFolder + file));
             });
-            yield return Offered + file;
+            yield return UpdateFolder + file;
         }
     }
 
-    string Add(string file, Func<byte[]> make, string given = "")
+    string Add(string file, Func<byte[]> make, string cacheKey = "")
     {
-        workshop.Add(Own + file, make, given);
+        graph.Add(PackageFolder + file, make, cacheKey);
         files.Add(file);
-        return Own + file;
+        return PackageFolder + file;
     }
 
     string AddText(string file, string text) => Add(file, () => Encoding.UTF8.GetBytes(text), text);
@@ -194,12 +206,12 @@ sealed class Package
     string AddList(string file)
     {
         string[] listed = [.. files.Order(StringComparer.Ordinal)];
-        return Add(file, given: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
+        return Add(file, cacheKey: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
         {
-            var older = settings.Since is { } list ? Proof.ReadJson<Dictionary<string, ResourceInfo>>(workshop, list, json) ?? [] : [];
+            var older = settings.Since is { } list ? SourceValidator.ReadJson<Dictionary<string, ResourceInfo>>(graph, list, json) ?? [] : [];
             return JsonSerializer.SerializeToUtf8Bytes(listed.ToDictionary(static name => "/" + name, name =>
             {
-                var made = workshop.Need(Own + name);
+                var made = graph.Require(PackageFolder + name);
                 bool same = older.TryGetValue("/" + name, out var old) && old.Md5 == made.Md5;
                 return new ResourceInfo(made.Size, same ? old!.Version : settings.Version, made.Md5);
             }), json);

@@ -24,10 +24,10 @@ sealed class PackageSettings
     /// <summary>The source file that holds the previous release's file list.</summary>
     public string? Since { get; }
 
-    public PackageSettings(Workshop workshop)
+    public PackageSettings(BuildGraph graph)
     {
-        if (!workshop.Exists(File)) return;
-        foreach (var line in SourceLine.Parse(workshop.ReadText(File), File))
+        if (!graph.Exists(File)) return;
+        foreach (var line in SourceLine.Parse(graph.ReadText(File), File))
         {
             if (line.Values.Length != 1) throw line.Error($"'{line.Key}' takes one value");
             string value = line.Values[0];
@@ -44,7 +44,7 @@ sealed class PackageSettings
                 default: throw line.Error($"there is no setting '{line.Key}': title, exitdialog, platform, version, level, key, encipher, since");
             }
 
-            string Existing(string file) => workshop.Exists(file) ? file : throw line.Error($"there is no file '{file}'");
+            string Existing(string file) => graph.Exists(file) ? file : throw line.Error($"there is no file '{file}'");
         }
     }
 

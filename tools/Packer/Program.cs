@@ -1,9 +1,4 @@
-using Client.Core;
-using EbonEngine;
 using Packer;
-using Travix;
-
-string tool = string.Join(' ', new[] { typeof(Package), typeof(Engine), typeof(GameLayers), typeof(ScriptArchive) }.Select(type => type.Module.ModuleVersionId));
 
 if (args.Length != 2)
 {
@@ -12,7 +7,7 @@ if (args.Length != 2)
 }
 try
 {
-    new Package(new Workshop(args[0], args[1], tool)).Make(Console.WriteLine);
+    Package.Build(args[0], args[1], Console.WriteLine);
     return 0;
 }
 catch (Exception e) when (e is SourceError or IOException or UnauthorizedAccessException)

@@ -12,7 +12,7 @@ public sealed class GameServer : Listener
     /// <summary>The type (first 4 bytes) of a message that asks the server to close its connection.</summary>
     public const int CloseRequest = 9999;
 
-    const int LongestMessage = 128 * 1024, PatienceMilliseconds = 500;
+    const int MaxMessageLength = 128 * 1024, WriteTimeoutMilliseconds = 500;
 
     readonly List<byte[]> received = [];
     readonly List<NetworkStream> streams = [];
@@ -66,7 +66,7 @@ public sealed class GameServer : Listener
     protected override async Task Serve(TcpClient client, int number, CancellationToken stop)
     {
         var stream = client.GetStream();
-        if (Shared) stream.WriteTimeout = PatienceMilliseconds;
+        if (Shared) stream.WriteTimeout = WriteTimeoutMilliseconds;
         lock (streams)
             streams.Add(stream);
         try
@@ -76,7 +76,7 @@ public sealed class GameServer : Listener
             {
                 await stream.ReadExactlyAsync(head, stop);
                 int length = BinaryPrimitives.ReadInt32LittleEndian(head);
-                if (length is < 0 or > LongestMessage) throw new InvalidDataException($"a message of {length} bytes");
+                if (length is < 0 or > MaxMessageLength) throw new InvalidDataException($"a message of {length} bytes");
                 byte[] message = new byte[length];
                 await stream.ReadExactlyAsync(message, stop);
                 lock (received)

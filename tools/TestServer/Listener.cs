@@ -9,10 +9,10 @@ namespace TestServer;
 public abstract class Listener : IDisposable
 {
     /// <summary>The server stops after this time even if it is never disposed.</summary>
-    public static readonly TimeSpan LongestLife = TimeSpan.FromHours(1);
+    public static readonly TimeSpan MaxLifetime = TimeSpan.FromHours(1);
 
     readonly TcpListener listener;
-    readonly CancellationTokenSource life = new(LongestLife);
+    readonly CancellationTokenSource life = new(MaxLifetime);
     readonly CancellationToken stop;
     readonly HashSet<TcpClient> open = [];
 
@@ -39,11 +39,11 @@ public abstract class Listener : IDisposable
             try { client = await listener.AcceptTcpClientAsync(stop); }
             catch (Exception e) when (e is OperationCanceledException or SocketException or ObjectDisposedException or InvalidOperationException) { return; }
             int served = number;
-            _ = Task.Run(() => Attend(client, served));
+            _ = Task.Run(() => ServeAndClose(client, served));
         }
     });
 
-    async Task Attend(TcpClient client, int number)
+    async Task ServeAndClose(TcpClient client, int number)
     {
         using (client)
         {

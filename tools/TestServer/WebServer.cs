@@ -14,13 +14,13 @@ namespace TestServer;
 /// </summary>
 public sealed class WebServer : Listener
 {
-    const int LongestHead = 64 * 1024;
-    const int LongestBody = 64 * 1024 * 1024;
+    const int MaxHeaderLength = 64 * 1024;
+    const int MaxBodyLength = 64 * 1024 * 1024;
     const int Piece = 4096;
 
     readonly string? folder;
     readonly X509Certificate2? certificate;
-    readonly ConcurrentDictionary<string, Func<WebRequest, WebReply>> answers = [];
+    readonly ConcurrentDictionary<string, Func<WebRequest, WebReply>> handlers = [];
     readonly List<WebRequest> requests = [];
 
     /// <param name="folder">A folder whose files are served, in addition to the registered handlers.</param>
@@ -51,7 +51,7 @@ public sealed class WebServer : Listener
     /// <summary>Serves a file from memory, with byte ranges.</summary>
     public void Put(string path, byte[] content) => Answer(path, request => File(request, content));
 
-    public void Answer(string path, Func<WebRequest, WebReply> answer) => answers[Normalized(path)] = answer;
+    public void Answer(string path, Func<WebRequest, WebReply> answer) => handlers[Normalized(path)] = answer;
 
     public void Answer(string path, WebReply reply) => Answer(path, _ => reply);
 
@@ -92,7 +92,7 @@ public sealed class WebServer : Listener
         if (trouble.Status is { } status) return WebReply.Text($"status {status}", status);
         if (trouble.NoRanges)
             request = request with { Headers = request.Headers.Where(h => h.Key != "Range").ToDictionary(StringComparer.OrdinalIgnoreCase) };
-        if (answers.TryGetValue(request.Path, out var answer))
+        if (handlers.TryGetValue(request.Path, out var answer))
         {
             try { return answer(request); }
             catch (Exception e) { return WebReply.Text(e.ToString(), 500); } // shows the test why its handler failed
@@ -157,7 +157,7 @@ public sealed class WebServer : Listener
         var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         for (int size = 0; await ReadLine(reader, stop) is { Length: > 0 } header; size += header.Length)
         {
-            if (size > LongestHead || header.Split(':', 2) is not [var name, var value])
+            if (size > MaxHeaderLength || header.Split(':', 2) is not [var name, var value])
                 throw new InvalidDataException($"no header line: {header}");
             headers[name] = value.Trim();
         }
@@ -184,7 +184,7 @@ public sealed class WebServer : Listener
             byte[] chunk = await ReadBlock(reader, size.Split(';')[0], NumberStyles.AllowHexSpecifier, stop);
             await ReadLine(reader, stop);
             if (chunk.Length == 0) break;
-            if (body.Length + chunk.Length > LongestBody) throw new InvalidDataException("the body is too long");
+            if (body.Length + chunk.Length > MaxBodyLength) throw new InvalidDataException("the body is too long");
             body.Write(chunk);
         }
         return body.ToArray();
@@ -192,7 +192,7 @@ public sealed class WebServer : Listener
 
     static async Task<byte[]> ReadBlock(Stream reader, string size, NumberStyles style, CancellationToken stop)
     {
-        if (!int.TryParse(size, style, CultureInfo.InvariantCulture, out int length) || length is < 0 or > LongestBody)
+        if (!int.TryParse(size, style, CultureInfo.InvariantCulture, out int length) || length is < 0 or > MaxBodyLength)
             throw new InvalidDataException($"a body of {size} bytes");
         byte[] block = new byte[length];
         await reader.ReadExactlyAsync(block, stop);
@@ -206,7 +206,7 @@ public sealed class WebServer : Listener
         while (await reader.ReadAsync(next, stop) == 1)
         {
             if (next[0] == '\n') return Encoding.UTF8.GetString([.. line]).TrimEnd('\r');
-            if (line.Count == LongestHead) throw new InvalidDataException("a header line is too long");
+            if (line.Count == MaxHeaderLength) throw new InvalidDataException("a header line is too long");
             line.Add(next[0]);
         }
         return null;

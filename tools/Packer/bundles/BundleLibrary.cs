@@ -5,7 +5,7 @@ namespace Packer;
 
 /// <summary>Resolves references to other bundles. Each is built on demand and opened once per run.</summary>
 /// <param name="key">The encryption key; 0 leaves bundles unencrypted.</param>
-sealed class BundleLibrary(Workshop workshop, string folder, uint key)
+sealed class BundleLibrary(BuildGraph graph, string folder, uint key)
 {
     readonly Dictionary<string, AssetBundle> open = [];
 
@@ -14,29 +14,31 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     /// <summary>The output path of a bundle. A name that already has an extension keeps it.</summary>
     public string TargetOf(string bundle) => $"{folder}/{(Path.HasExtension(bundle) ? bundle : bundle + Extension)}";
 
-    public bool Has(string bundle) => workshop.Makes(TargetOf(bundle));
+    public bool Has(string bundle) => graph.HasRule(TargetOf(bundle));
 
     /// <summary>Loads the asset at the address "bundle:asset".</summary>
     public EngineObject Load(string address, Type type, SourceLine line)
     {
         int colon = address.IndexOf(':');
-        var (name, asset) = (address[..colon], address[(colon + 1)..]);
-        return Open(name, line).Load(asset, type) ?? throw line.Error($"the bundle '{name}' has {(type == typeof(EngineObject) ? "nothing" : "no " + type.Name)} called '{asset}'");
+        string name = address[..colon];
+        string asset = address[(colon + 1)..];
+        return Open(name, line).Load(asset, type)
+            ?? throw line.Error($"the bundle '{name}' has {(type == typeof(EngineObject) ? "nothing" : "no " + type.Name)} called '{asset}'");
     }
 
     public AssetBundle Open(string name, SourceLine line)
     {
         string target = TargetOf(name);
         if (!Has(name)) throw line.Error($"there is no bundle '{name}'");
-        if (workshop.IsMaking(target)) throw line.Error($"the bundle '{name}' needs this one in turn");
-        workshop.Need(target);
+        if (graph.IsBuilding(target)) throw line.Error($"the bundle '{name}' needs this one in turn");
+        graph.Require(target);
         return Open(name);
     }
 
     /// <summary>The names of the bundles that this one refers to.</summary>
     public string[] DependenciesOf(string name)
     {
-        workshop.Need(TargetOf(name));
+        graph.Require(TargetOf(name));
         return Open(name).Dependencies;
     }
 
@@ -44,7 +46,7 @@ sealed class BundleLibrary(Workshop workshop, string folder, uint key)
     AssetBundle Open(string name)
     {
         if (open.TryGetValue(name, out var bundle)) return bundle;
-        string path = workshop.PathOf(TargetOf(name));
+        string path = graph.PathOf(TargetOf(name));
         open.Add(name, bundle = AssetBundle.Open(Decipher(File.ReadAllBytes(path)), path));
         foreach (string other in bundle.Dependencies) Open(other);
         return bundle;

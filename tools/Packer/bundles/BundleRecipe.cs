@@ -11,13 +11,14 @@ namespace Packer;
 /// Builds one bundle from its source. Each top-level line declares an asset by kind and name. Assets refer to each other by name, in
 /// any order, and to assets of other bundles by "bundle:name".
 /// </summary>
-sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, Workshop workshop, Palette palette, BundleLibrary library)
+sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, BuildGraph graph, Palette palette, BundleLibrary library)
 {
     /// <summary>The asset type that each kind of line produces.</summary>
     static readonly Dictionary<string, Type> kinds = new()
     {
         ["text"] = typeof(TextAsset), ["webp"] = typeof(TextAsset), ["texture"] = typeof(Texture), ["material"] = typeof(Material),
-        ["mesh"] = typeof(Mesh), ["meshes"] = typeof(Mesh), ["object"] = typeof(GameObject), ["window"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
+        ["mesh"] = typeof(Mesh), ["meshes"] = typeof(Mesh), ["object"] = typeof(GameObject),
+        ["window"] = typeof(GameObject), ["scene"] = typeof(Scene), ["data"] = typeof(DataAsset),
         ["sound"] = typeof(AudioClip), ["font"] = typeof(Font), ["letters"] = typeof(EngineObject),
         ["labelfont"] = typeof(EngineObject), ["artfont"] = typeof(EngineObject), ["atlas"] = typeof(EngineObject),
         ["shaders"] = typeof(Shader), ["shadertable"] = typeof(DataAsset), ["manifest"] = typeof(DataAsset), ["map"] = typeof(TextAsset),
@@ -25,8 +26,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         ["lut"] = typeof(EngineObject), ["story"] = typeof(GameObject),
     };
 
-    readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> made = [];
-    readonly HashSet<SourceLine> underWay = [];
+    readonly Dictionary<SourceLine, (string Name, EngineObject Asset)[]> built = [];
+    readonly HashSet<SourceLine> inProgress = [];
     readonly List<EngineObject> generated = [];
 
     public byte[] Make()
@@ -72,7 +73,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     public EngineObject Find(string word, Type type, SourceLine from) =>
         word.Contains(':') ? library.Load(word, type, from)
         : type == typeof(Material) && FindMaterialElsewhere is { } addressOf ? library.Load(addressOf(word, from), type, from)
-        : Own(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
+        : FindLocal(word, type) ?? throw from.Error($"there is no {type.Name} called '{word}' in this bundle");
 
     public T Find<T>(string word, SourceLine from) where T : EngineObject => (T)Find(word, typeof(T), from);
 
@@ -83,7 +84,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     public bool HasBundle(string other) => library.Has(other);
 
-    EngineObject? Own(string word, Type type)
+    EngineObject? FindLocal(string word, Type type)
     {
         foreach (var line in lines)
             if (MayHold(line, word, type))
@@ -97,53 +98,56 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>Skips lines that cannot hold the asset. Building them too could produce a false reference cycle.</summary>
     static bool MayHold(SourceLine line, string word, Type type)
     {
-        if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
-        return line.Key == "shaders" || line.Values.Length > 0 && (line.Key is "meshes" or "letters" or "labelfont" or "artfont" ? word.StartsWith(line.Values[0], StringComparison.Ordinal) : word == line.Values[0]);
+        if (!kinds.TryGetValue(line.Key, out var built) || !built.IsAssignableFrom(type) && !type.IsAssignableFrom(built)) return false;
+        if (line.Key == "shaders") return true;
+        if (line.Values is not [var declared, ..]) return false;
+        bool isPrefix = line.Key is "meshes" or "letters" or "labelfont" or "artfont";
+        return isPrefix ? word.StartsWith(declared, StringComparison.Ordinal) : word == declared;
     }
 
     (string, EngineObject)[] Assets(SourceLine line)
     {
-        if (made.TryGetValue(line, out var done)) return done;
-        if (!underWay.Add(line)) throw line.Error("it refers to itself");
-        var words = new Words(line, palette);
+        if (built.TryGetValue(line, out var done)) return done;
+        if (!inProgress.Add(line)) throw line.Error("it refers to itself");
+        var words = new ArgumentReader(line, palette);
         (string, EngineObject)[] assets = [];
         Guard(line, () => assets = line.Key == "shaders" ? Shaders(words) : Make(words.Text("a name"), line, words));
         words.End();
-        underWay.Remove(line);
-        return made[line] = assets;
+        inProgress.Remove(line);
+        return built[line] = assets;
     }
 
-    (string, EngineObject)[] Make(string asset, SourceLine line, Words words) => line.Key switch
+    (string, EngineObject)[] Make(string asset, SourceLine line, ArgumentReader words) => line.Key switch
     {
-        "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(workshop) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
+        "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(graph) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
         "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
-        "lut" => [(asset, LutRecipe.Make(asset, line, words, workshop, palette))],
-        "atlas" => new AtlasRecipe(workshop, palette).Make(asset, line, words),
+        "lut" => [(asset, LutRecipe.Make(asset, line, words, graph, palette))],
+        "atlas" => new AtlasRecipe(graph, palette).Make(asset, line, words),
         "material" => [(asset, Material(asset, line, words))],
         "mesh" => [(asset, new ShapeRecipe(this, palette, words.Option("on") ? Skeleton(words.Text("the skeleton"), line) : null).Build(asset, line))],
-        "meshes" => MeshSeries(asset, line, words.Whole("the number of meshes", 1, 100)),
+        "meshes" => MeshSeries(asset, line, words.Integer("the number of meshes", 1, 100)),
         "skeleton" => [],
         "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line)).Build(asset, line, words))],
         "controller" => [(asset, Controller(asset, line, words))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
-        "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, workshop, palette).WriteOut(line, words)))],
+        "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, graph, palette).Expand(line, words)))],
         "story" => [(asset, Story(asset, line))],
         "data" => [(asset, Data(asset, line, words))],
         "shadertable" => [(asset, ShaderTable(asset))],
         "manifest" => [(asset, Manifest(asset, line, words))],
         "sound" => [(asset, Sound(asset, line, words))],
         "scene" => [(asset, new SceneRecipe(this, palette).Build(asset, line))],
-        "font" => [(asset, new Font(asset, words.File(workshop)))],
-        "letters" => Letters(asset, words),
-        "labelfont" => LabelLetters(asset, words),
+        "font" => [(asset, new Font(asset, words.File(graph)))],
+        "letters" => SdfFontAssets(asset, words),
+        "labelfont" => LabelFontAssets(asset, words),
         "map" => [(asset, new TextAsset(asset, Map(words)))],
-        "artfont" => new ArtFontRecipe(workshop, palette).Build(asset, line, words.Whole("the size of a line", 4, 512)),
+        "artfont" => new ArtFontRecipe(graph, palette).Build(asset, line, words.Integer("the size of a line", 4, 512)),
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
     /// <summary>Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders.</summary>
-    (string, EngineObject)[] Shaders(Words words)
+    (string, EngineObject)[] Shaders(ArgumentReader words)
     {
         var shaders = new List<(string, EngineObject)>();
         while (words.More)
@@ -152,8 +156,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
                 foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
             else
             {
-                var (file, text) = words.TextFile(workshop);
-                Add(ShaderIncludes.Join(text, file, workshop), file);
+                var (file, text) = words.TextFile(graph);
+                Add(ShaderIncludes.Join(text, file, graph), file);
             }
         }
         return [.. shaders];
@@ -161,13 +165,13 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         void Add(string text, string file)
         {
             try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
-            catch (FormatException e) { throw new SourceError(MarkedLine().Replace(e.Message, "$1:$2: ")); }
+            catch (FormatException e) { throw new SourceError(ErrorPosition().Replace(e.Message, "$1:$2: ")); }
         }
     }
 
     /// <summary>Matches the "file(line): " prefix of the shader parser's errors.</summary>
     [GeneratedRegex(@"^(.+?)\((\d+)\): ")]
-    private static partial Regex MarkedLine();
+    private static partial Regex ErrorPosition();
 
     /// <summary>Lists the shaders of this bundle. Each shader's asset name is its shader name.</summary>
     ShaderEXConfig ShaderTable(string asset)
@@ -178,42 +182,49 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     /// <summary>Meshes numbered from 0, each with different random placements.</summary>
     (string, EngineObject)[] MeshSeries(string prefix, SourceLine line, int count) =>
-        [.. Enumerable.Range(0, count).Select(i => (prefix + i, (EngineObject)new ShapeRecipe(this, palette, skeleton: null, variant: i).Build(prefix + i, line)))];
+        [.. Enumerable.Range(0, count).Select(i =>
+            (prefix + i, (EngineObject)new ShapeRecipe(this, palette, skeleton: null, variant: i).Build(prefix + i, line)))];
 
     /// <summary>The client opens the bundle "story/NAME" and loads the object NAME from it.</summary>
     GameObject Story(string asset, SourceLine line) => name == "story/" + asset
-        ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).WriteOut(asset, line))
+        ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).Expand(asset, line))
         : throw line.Error($"the story '{asset}' must stand in bundles/story/{asset}.bundle");
 
-    AudioClip Sound(string asset, SourceLine line, Words words)
+    AudioClip Sound(string asset, SourceLine line, ArgumentReader words)
     {
         if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
-        var sound = new AudioClip(asset, words.File(workshop));
+        var sound = new AudioClip(asset, words.File(graph));
         return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
     }
 
-    byte[] Map(Words words)
+    byte[] Map(ArgumentReader words)
     {
-        var (file, text) = words.TextFile(workshop);
+        var (file, text) = words.TextFile(graph);
         return MapRecipe.Make(file, text);
     }
 
-    Image Picture(string asset, SourceLine line, Words words) =>
-        words.Option("from") ? Image.Decode(words.File(workshop), asset) : new PictureRecipe(workshop, palette).Paint(line);
+    Image Picture(string asset, SourceLine line, ArgumentReader words) =>
+        words.Option("from") ? Image.Decode(words.File(graph), asset) : new PictureRecipe(graph, palette).Paint(line);
 
     /// <summary>A WebP file that the client decodes at run time. Lossless unless a quality is given.</summary>
-    byte[] WebP(string asset, SourceLine line, Words words)
+    byte[] WebP(string asset, SourceLine line, ArgumentReader words)
     {
         var image = Picture(asset, line, words);
-        return image.EncodeWebP(words.Option("quality") ? words.Whole("the quality", 1, 100) : null);
+        return image.EncodeWebP(words.Option("quality") ? words.Integer("the quality", 1, 100) : null);
     }
 
-    Texture Texture(string asset, SourceLine line, Words words)
+    Texture Texture(string asset, SourceLine line, ArgumentReader words)
     {
         var image = Picture(asset, line, words);
-        var (mipmaps, filter, wrap) = (false, FilterMode.Bilinear, WrapMode.Repeat);
+        bool mipmaps = false;
+        var filter = FilterMode.Bilinear;
+        var wrap = WrapMode.Repeat;
         while (words.More)
-            if (words.Option("mipmaps")) (mipmaps, filter) = (true, FilterMode.Trilinear);
+            if (words.Option("mipmaps"))
+            {
+                mipmaps = true;
+                filter = FilterMode.Trilinear;
+            }
             else if (words.Option("point")) filter = FilterMode.Point;
             else if (words.Option("clamp")) wrap = WrapMode.Clamp;
             else words.End();
@@ -222,31 +233,31 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return texture;
     }
 
-    Material Material(string asset, SourceLine line, Words words)
+    Material Material(string asset, SourceLine line, ArgumentReader words)
     {
         string shader = words.Text("a shader");
-        var found = shader.Contains(':') ? Find(shader, typeof(Shader), line) : Own(shader, typeof(Shader)) ?? Shader.Find(shader);
+        var found = shader.Contains(':') ? Find(shader, typeof(Shader), line) : FindLocal(shader, typeof(Shader)) ?? Shader.Find(shader);
         var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'");
         var material = new Material(own) { Name = asset };
         foreach (var setting in line.Children)
         {
-            var values = new Words(setting, palette);
+            var values = new ArgumentReader(setting, palette);
             switch (setting.Key)
             {
                 case "color": material.Set(Property(values), (Color)values.Color("the colour")); break;
                 case "number": material.Set(Property(values), values.Vector("the number")); break;
                 case "texture": material.Set(Property(values), (Texture)Find(values.Text("the texture"), typeof(Texture), setting)); break;
                 case "keyword": material.Keywords.Add(Keyword(values)); break;
-                case "queue": material.RenderQueue = values.Whole("the queue", 0, 5000); break;
+                case "queue": material.RenderQueue = values.Integer("the queue", 0, 5000); break;
                 default: throw setting.Error($"a material has no '{setting.Key}': color, number, texture, keyword, queue");
             }
             values.End();
         }
         return material;
 
-        string Property(Words values) => values.Text("a property") is var name && Regex.IsMatch(own.Source, $@"\b{Regex.Escape(name)}\b")
+        string Property(ArgumentReader values) => values.Text("a property") is var name && Regex.IsMatch(own.Source, $@"\b{Regex.Escape(name)}\b")
             ? name : throw values.Error($"the shader '{own.Name}' has no property '{name}'");
-        string Keyword(Words values) => values.Text("the keyword") is var name && own.Keywords.Contains(name)
+        string Keyword(ArgumentReader values) => values.Text("the keyword") is var name && own.Keywords.Contains(name)
             ? name : throw values.Error($"the shader '{own.Name}' has no keyword '{name}'");
     }
 
@@ -256,20 +267,21 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         : throw from.Error($"there is no skeleton called '{skeleton}' in this bundle");
 
     /// <summary>The base layer has one state per clip, named after it. Child lines add further layers with their weights.</summary>
-    AnimatorController Controller(string asset, SourceLine line, Words words)
+    AnimatorController Controller(string asset, SourceLine line, ArgumentReader words)
     {
         var layers = new List<AnimatorLayer> { new("Base", States(words, line)) };
         foreach (var layer in line.Children)
         {
             if (layer.Key != "layer") throw layer.Error($"a controller has no '{layer.Key}', only layers");
-            var values = new Words(layer, palette);
-            var (name, weight) = (values.Text("a name"), values.Number("its weight"));
+            var values = new ArgumentReader(layer, palette);
+            string name = values.Text("a name");
+            float weight = values.Number("its weight");
             layers.Add(new(name, States(values, layer), weight));
         }
         return new AnimatorController(asset, [.. layers]);
     }
 
-    AnimatorState[] States(Words words, SourceLine line)
+    AnimatorState[] States(ArgumentReader words, SourceLine line)
     {
         var states = new List<AnimatorState>();
         while (words.More)
@@ -281,7 +293,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return [.. states];
     }
 
-    DataAsset Data(string asset, SourceLine line, Words words)
+    DataAsset Data(string asset, SourceLine line, ArgumentReader words)
     {
         string type = words.Text("a type");
         var data = ObjectTypes.Create<DataAsset>(type) ?? throw line.Error($"no data asset is called '{type}'");
@@ -291,11 +303,11 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     }
 
     /// <summary>The dependencies of the other bundles in a folder, by their paths relative to it.</summary>
-    BundleManifest Manifest(string asset, SourceLine line, Words words)
+    BundleManifest Manifest(string asset, SourceLine line, ArgumentReader words)
     {
         string folder = words.Text("a folder") + "/";
         var direct = new Dictionary<string, string[]>();
-        foreach (string source in workshop.List("bundles/" + folder[..^1]))
+        foreach (string source in graph.List("bundles/" + folder[..^1]))
         {
             string bundle = source["bundles/".Length..^".bundle".Length];
             if (bundle != name) direct.Add(Below(bundle), [.. library.Open(bundle, line).Dependencies.Select(Below)]);
@@ -306,27 +318,27 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     }
 
     /// <summary>An SDF font with its material and texture.</summary>
-    (string, EngineObject)[] Letters(string asset, Words words)
+    (string, EngineObject)[] SdfFontAssets(string asset, ArgumentReader words)
     {
-        using var face = new FontFace(words.File(workshop), asset);
-        int size = words.Whole("the point size", 8, 256), padding = words.Option("padding") ? words.Whole("the padding", 1, 64) : Math.Max(2, size / 8);
+        using var face = new FontFace(words.File(graph), asset);
+        int size = words.Integer("the point size", 8, 256), padding = words.Option("padding") ? words.Integer("the padding", 1, 64) : Math.Max(2, size / 8);
         var font = SdfFontMaker.Make(asset, face, Characters(words), size, padding);
         return [(asset, font), (asset + "_m", font.Material!), (asset + "_t", font.Material!.MainTexture!)];
     }
 
     /// <summary>An SDF font in the form that labels use. A label falls back to the dynamic font for characters that it lacks.</summary>
-    (string, EngineObject)[] LabelLetters(string asset, Words words)
+    (string, EngineObject)[] LabelFontAssets(string asset, ArgumentReader words)
     {
-        using var face = new FontFace(words.File(workshop), asset);
-        int size = words.Whole("the point size", 8, 256), reach = words.Option("reach") ? words.Whole("the reach", 1, 64) : Math.Max(2, size / 8);
+        using var face = new FontFace(words.File(graph), asset);
+        int size = words.Integer("the point size", 8, 256), reach = words.Option("reach") ? words.Integer("the reach", 1, 64) : Math.Max(2, size / 8);
         return LabelFontMaker.Make(asset, face, Characters(words), size, reach);
     }
 
     /// <summary>Printable ASCII, plus the characters of each text file named with "of".</summary>
-    string Characters(Words words)
+    string Characters(ArgumentReader words)
     {
         string text = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
-        while (words.Option("of")) text += words.TextFile(workshop).Text;
+        while (words.Option("of")) text += words.TextFile(graph).Text;
         return text;
     }
 
@@ -334,6 +346,9 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     static void Guard(SourceLine line, Action act)
     {
         try { act(); }
-        catch (Exception e) when (e is InvalidDataException or ArgumentException or FormatException or InvalidOperationException) { throw line.Error(e.Message); }
+        catch (Exception e) when (e is InvalidDataException or ArgumentException or FormatException or InvalidOperationException)
+        {
+            throw line.Error(e.Message);
+        }
     }
 }

@@ -15,7 +15,7 @@ namespace Packer;
 sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner) : FieldVisitor
 {
     readonly List<string> known = [];
-    SourceLine recipe = null!, given = null!;
+    SourceLine recipe = null!, fieldLine = null!;
     Type element = typeof(object);
     /// <summary>The index of the field's next value, and its element count.</summary>
     int next, last;
@@ -34,7 +34,10 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         var found = recipe.Children.Where(child => child.Key == name).ToArray();
         if (found.Length > 1) throw found[1].Error($"'{name}' has been given already");
         if (found.Length == 0) return false;
-        (given, element, next, last) = (found[0], type, 0, 1);
+        fieldLine = found[0];
+        element = type;
+        next = 0;
+        last = 1;
         return true;
     }
 
@@ -42,8 +45,8 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     {
         if (!Enter(name, kind, type, size)) return false;
         int words = kind == FieldKind.Value ? WordsOf(type) : 1;
-        if (kind != FieldKind.Record && given.Values.Length % words != 0) throw given.Error($"each element takes {words} values");
-        count = last = kind != FieldKind.Record ? given.Values.Length / words : HasItems ? given.Children.Count : 1;
+        if (kind != FieldKind.Record && fieldLine.Values.Length % words != 0) throw fieldLine.Error($"each element takes {words} values");
+        count = last = kind != FieldKind.Record ? fieldLine.Values.Length / words : HasItems ? fieldLine.Children.Count : 1;
         return true;
     }
 
@@ -59,17 +62,17 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     protected override EngineObject? Reference(EngineObject? before)
     {
         string word = Single();
-        return word == "none" ? null : Part(word) ?? bundle.Find(word, element, given);
+        return word == "none" ? null : FindInHierarchy(word) ?? bundle.Find(word, element, fieldLine);
     }
 
     protected override void Record(IStored record)
     {
-        if (record is Curve curve && given.Values.Length > 0)
+        if (record is Curve curve && fieldLine.Values.Length > 0)
         {
             curve.Keys = ReadCurve().Keys;
             return;
         }
-        var line = HasItems ? given.Children[next++] : given;
+        var line = HasItems ? fieldLine.Children[next++] : fieldLine;
         if (HasItems && line.Key != "item") throw line.Error("the elements of a list are lines called 'item'");
         new FieldFiller(bundle, palette, owner).Fill(record, line);
     }
@@ -77,34 +80,35 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     /// <summary>A curve written on one line, as pairs of time and value.</summary>
     Curve ReadCurve()
     {
-        if (given.Values.Length % 2 != 0) throw given.Error("a curve takes pairs of time and value");
-        var points = new (float Time, float Value)[given.Values.Length / 2];
+        if (fieldLine.Values.Length % 2 != 0) throw fieldLine.Error("a curve takes pairs of time and value");
+        var points = new (float Time, float Value)[fieldLine.Values.Length / 2];
         foreach (ref var point in points.AsSpan()) point = ((float)Value(typeof(float)), (float)Value(typeof(float)));
         return Curve.Through(points);
     }
 
-    bool HasItems => given.Children.Count > 0 && given.Children[0].Key == "item";
+    bool HasItems => fieldLine.Children.Count > 0 && fieldLine.Children[0].Key == "item";
 
     /// <summary>Finds an object or component in the owner's hierarchy. If the name is ambiguous, the owner's child wins.</summary>
-    EngineObject? Part(string word)
+    EngineObject? FindInHierarchy(string word)
     {
         if (owner is null || !element.IsAssignableTo(typeof(Component)) && element != typeof(GameObject)) return null;
         var root = owner.Transform;
         while (root.Parent is { } above) root = above;
         if ((owner.Transform.Find(word)?.GameObject ?? Search(root.GameObject)) is not { } target) return null;
-        return element == typeof(GameObject) ? target : target.Get(element) ?? throw given.Error($"'{word}' has no {element.Name}");
+        return element == typeof(GameObject) ? target : target.Get(element) ?? throw fieldLine.Error($"'{word}' has no {element.Name}");
 
         GameObject? Search(GameObject at)
         {
             if (at.Name == word) return at;
-            if (word.StartsWith(at.Name + "/", StringComparison.Ordinal) && at.Transform.Find(word.AsSpan(at.Name.Length + 1)) is { } below) return below.GameObject;
+            if (word.StartsWith(at.Name + "/", StringComparison.Ordinal) && at.Transform.Find(word.AsSpan(at.Name.Length + 1)) is { } below)
+                return below.GameObject;
             foreach (var child in at.Transform.Children)
                 if (Search(child.GameObject) is { } found) return found;
             return null;
         }
     }
 
-    string Word() => next < given.Values.Length ? given.Values[next++] : throw given.Error($"'{given.Key}' lacks a value");
+    string Word() => next < fieldLine.Values.Length ? fieldLine.Values[next++] : throw fieldLine.Error($"'{fieldLine.Key}' lacks a value");
 
     /// <summary>Reads one string or asset name. After the last element the line must end.</summary>
     string Single()
@@ -116,7 +120,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     void End()
     {
-        if (next < given.Values.Length) throw given.Error($"'{given.Values[next]}' is not expected here");
+        if (next < fieldLine.Values.Length) throw fieldLine.Error($"'{fieldLine.Values[next]}' is not expected here");
     }
 
     /// <summary>Parses a number, yes or no, an enum member, a colour, Euler angles, or a struct's fields in declaration order.</summary>
@@ -125,33 +129,41 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         if (type == typeof(Color)) return (Color)Color();
         if (type == typeof(Color32)) return Color();
         if (type == typeof(Quaternion)) return Angles.FromEuler((Vector3)Value(typeof(Vector3)));
-        if (type == typeof(bool)) return Word() switch { "yes" => true, "no" => false, var other => throw given.Error($"'{other}' is neither yes nor no") };
+        if (type == typeof(bool)) return Word() switch { "yes" => true, "no" => false, var other => throw fieldLine.Error($"'{other}' is neither yes nor no") };
         if (type.IsEnum)
         {
             string name = Word();
-            return Enum.TryParse(type, name, out object? member) ? member : throw given.Error($"'{name}' is none of {string.Join(", ", Enum.GetNames(type))}");
+            return Enum.TryParse(type, name, out object? member)
+                ? member
+                : throw fieldLine.Error($"'{name}' is none of {string.Join(", ", Enum.GetNames(type))}");
         }
         if (type.IsPrimitive)
         {
             string word = Word();
             try { return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
-            catch (Exception e) when (e is FormatException or OverflowException) { throw given.Error($"'{word}' is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here"); }
+            catch (Exception e) when (e is FormatException or OverflowException)
+            {
+                throw fieldLine.Error($"'{word}' is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here");
+            }
         }
         object value = RuntimeHelpers.GetUninitializedObject(type);
-        foreach (var part in PartsOf(type)) part.SetValue(value, Value(part.FieldType));
+        foreach (var part in FieldsOf(type)) part.SetValue(value, Value(part.FieldType));
         return value;
     }
 
-    Color32 Color() => Word() is var word && palette.Find(word) is { } color ? color : throw given.Error($"'{word}' is no colour: six or eight hex digits or a name of the palette");
+    Color32 Color() => Word() is var word && palette.Find(word) is { } color
+        ? color
+        : throw fieldLine.Error($"'{word}' is no colour: six or eight hex digits or a name of the palette");
 
     static int WordsOf(Type type) =>
         type == typeof(Quaternion) ? 3
         : type.IsPrimitive || type.IsEnum || type == typeof(Color) || type == typeof(Color32) ? 1
-        : PartsOf(type).Sum(static part => WordsOf(part.FieldType));
+        : FieldsOf(type).Sum(static part => WordsOf(part.FieldType));
 
-    static FieldInfo[] PartsOf(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+    static FieldInfo[] FieldsOf(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 
     static byte[] BytesOf(object value) =>
-        (byte[])typeof(FieldFiller).GetMethod(nameof(Bytes), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(value.GetType()).Invoke(null, [value])!;
+        (byte[])typeof(FieldFiller).GetMethod(nameof(Bytes), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(value.GetType())
+            .Invoke(null, [value])!;
     static byte[] Bytes<T>(T value) where T : unmanaged => MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in value)).ToArray();
 }

@@ -37,7 +37,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
     {
         foreach (var line in recipe.Children)
         {
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             switch (line.Key)
             {
                 case "layer": target.Layer = Layer(words.Text("the layer"), line); break;

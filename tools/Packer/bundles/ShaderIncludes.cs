@@ -8,7 +8,7 @@ static class ShaderIncludes
 {
     const string Word = "#include ";
 
-    public static string Join(string text, string file, Workshop workshop)
+    public static string Join(string text, string file, BuildGraph graph)
     {
         string[] lines = text.Split('\n');
         for (int i = 0; i < lines.Length; i++)
@@ -16,7 +16,7 @@ static class ShaderIncludes
             string line = lines[i].Trim();
             if (!line.StartsWith(Word, StringComparison.Ordinal)) continue;
             string included = Path.Combine(Path.GetDirectoryName(file)!, line[Word.Length..].Trim('"', ' ')).Replace('\\', '/');
-            if (workshop.Exists(included)) lines[i] = "    " + OneLine(workshop.ReadText(included), included);
+            if (graph.Exists(included)) lines[i] = "    " + OneLine(graph.ReadText(included), included);
         }
         return string.Join('\n', lines);
     }

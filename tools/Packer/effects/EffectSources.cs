@@ -17,10 +17,10 @@ sealed class EffectSources
     readonly List<SourceLine> lines = [];
     readonly Dictionary<string, SourceLine> textures = [], materials = [], effects = [];
 
-    EffectSources(Workshop workshop)
+    EffectSources(BuildGraph graph)
     {
-        foreach (string source in workshop.List(Root))
-            if (source.EndsWith(Extension)) lines.AddRange(SourceLine.Parse(workshop.ReadText(source), source));
+        foreach (string source in graph.List(Root))
+            if (source.EndsWith(Extension)) lines.AddRange(SourceLine.Parse(graph.ReadText(source), source));
         foreach (var line in lines)
         {
             if (line.Key is "webp" or "texture") Register(textures, SharedName(line), line);
@@ -31,9 +31,9 @@ sealed class EffectSources
         }
     }
 
-    public static IEnumerable<ModelBundle> BundlesOf(Workshop workshop)
+    public static IEnumerable<ModelBundle> BundlesOf(BuildGraph graph)
     {
-        var sources = new EffectSources(workshop);
+        var sources = new EffectSources(graph);
         return [.. sources.textures.Values.Select(Texture), .. sources.materials.Values.Select(sources.Material), .. sources.effects.Select(sources.Effect)];
     }
 
@@ -82,11 +82,11 @@ sealed class EffectSources
     ModelBundle Material(SourceLine line)
     {
         string asset = AssetNameOf(line);
-        var material = line.Instead(["material", asset, .. line.Values[1..]]);
+        var material = line.WithWords(["material", asset, .. line.Values[1..]]);
         foreach (var setting in line.Children)
         {
             if (TextureOf(setting) is not { } texture) material.Add(setting);
-            else if (texture.Key == "texture") material.Add(setting.Instead("texture", setting.Values[0], $"{BundleOfTexture(texture)}:{texture.Values[0]}"));
+            else if (texture.Key == "texture") material.Add(setting.WithWords("texture", setting.Values[0], $"{BundleOfTexture(texture)}:{texture.Values[0]}"));
         }
         return new(BundleOfMaterial(asset), line, [material], recipe => recipe.AssetsOf(material));
     }
@@ -104,8 +104,11 @@ sealed class EffectSources
 
     string AddressOfMaterial(string name, string effect, SourceLine from)
     {
-        string asset = materials.TryGetValue(name, out var material) ? AssetNameOf(material) : throw from.Error($"there is no material called '{name}' below {Root}");
-        if (asset != name && EffectNames.LoadsDirectly(effect)) throw from.Error($"nothing is decoded for {effect}, so its material '{name}' needs textures in place of webps");
+        string asset = materials.TryGetValue(name, out var material)
+            ? AssetNameOf(material)
+            : throw from.Error($"there is no material called '{name}' below {Root}");
+        if (asset != name && EffectNames.LoadsDirectly(effect))
+            throw from.Error($"nothing is decoded for {effect}, so its material '{name}' needs textures in place of webps");
         return $"{BundleOfMaterial(asset)}:{asset}";
     }
 }

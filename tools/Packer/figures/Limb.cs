@@ -25,8 +25,8 @@ sealed class Limb
         middle = skeleton.ParentOf(end);
         top = middle < 0 ? -1 : skeleton.ParentOf(middle);
         if (top < 0) throw line.Error($"'{line.Key}' needs two bones above it to reach or step");
-        upper = skeleton.PlaceOf(middle);
-        lower = skeleton.PlaceOf(end);
+        upper = skeleton.LocalPositionOf(middle);
+        lower = skeleton.LocalPositionOf(end);
         hinge = Vector3.Cross(upper, lower);
         if (hinge.LengthSquared() < 1e-10f) throw line.Error($"'{skeleton.NameOf(middle)}' must be a little bent at rest, to show which way it bends");
         hinge = Vector3.Normalize(hinge);
@@ -46,13 +46,14 @@ sealed class Limb
     }
 
     BoneTrack Track(int bone, int frames, Func<float, Quaternion> rotation) =>
-        BoneTrack.Of(skeleton.PathOf(bone), BoneParts.Rotation, frames, at => new(skeleton.PlaceOf(bone), rotation(at), Vector3.One));
+        BoneTrack.Of(skeleton.PathOf(bone), BoneParts.Rotation, frames, at => new(skeleton.LocalPositionOf(bone), rotation(at), Vector3.One));
 
     (Quaternion Top, Quaternion Middle, Quaternion End) Solve(float at, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
     {
         var wanted = goal(at);
-        var (bodyPlace, bodyRotation) = InFigure(skeleton.ParentOf(top), at, poses);
-        var toGoal = Vector3.Transform(skeleton.FigurePlaceOf(end) + wanted.Position - bodyPlace, Quaternion.Conjugate(bodyRotation)) - skeleton.PlaceOf(top);
+        var (bodyPosition, bodyRotation) = InModelSpace(skeleton.ParentOf(top), at, poses);
+        var toGoal = Vector3.Transform(skeleton.ModelPositionOf(end) + wanted.Position - bodyPosition,
+            Quaternion.Conjugate(bodyRotation)) - skeleton.LocalPositionOf(top);
 
         var bend = Quaternion.CreateFromAxisAngle(hinge, BendFor(toGoal) - BendFor(upper + lower));
         var swing = Angles.Between(upper + Vector3.Transform(lower, bend), toGoal);
@@ -63,11 +64,11 @@ sealed class Limb
     float BendFor(Vector3 span) =>
         MathF.Acos(Math.Clamp((span.LengthSquared() - upper.LengthSquared() - lower.LengthSquared()) / (2 * upper.Length() * lower.Length()), -1, 1));
 
-    (Vector3 Place, Quaternion Rotation) InFigure(int bone, float at, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
+    (Vector3 Position, Quaternion Rotation) InModelSpace(int bone, float at, IReadOnlyDictionary<int, Func<float, BonePose>> poses)
     {
         if (bone < 0) return (Vector3.Zero, Quaternion.Identity);
-        var (place, rotation) = InFigure(skeleton.ParentOf(bone), at, poses);
-        var own = poses.TryGetValue(bone, out var pose) ? pose(at) : new(skeleton.PlaceOf(bone), Quaternion.Identity, Vector3.One);
-        return (place + Vector3.Transform(own.Position, rotation), rotation * own.Rotation);
+        var (position, rotation) = InModelSpace(skeleton.ParentOf(bone), at, poses);
+        var own = poses.TryGetValue(bone, out var pose) ? pose(at) : new(skeleton.LocalPositionOf(bone), Quaternion.Identity, Vector3.One);
+        return (position + Vector3.Transform(own.Position, rotation), rotation * own.Rotation);
     }
 }

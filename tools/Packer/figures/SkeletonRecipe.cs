@@ -10,11 +10,11 @@ namespace Packer;
 /// </summary>
 sealed class SkeletonRecipe
 {
-    readonly record struct Bone(string Name, string Path, int Parent, Vector3 Place, Quaternion Rotation);
+    readonly record struct Bone(string Name, string Path, int Parent, Vector3 Position, Quaternion Rotation);
 
     /// <summary>Added to a vertex's distance from a bone. A larger value blends the skin weights over a wider area.</summary>
     const float Softness = 0.02f;
-    const int MostPerCorner = 4;
+    const int MaxBonesPerVertex = 4;
 
     readonly List<Bone> bones = [];
 
@@ -27,13 +27,13 @@ sealed class SkeletonRecipe
     void Add(SourceLine line, int parent, Palette palette)
     {
         if (Find(line.Key) >= 0) throw line.Error($"there is a bone '{line.Key}' already");
-        var words = new Words(line, palette);
-        var place = words.Triple("its place");
+        var words = new ArgumentReader(line, palette);
+        var position = words.Triple("its place");
         bool isTurned = words.Option("turn");
         if (isTurned && line.Children.Count > 0) throw line.Error("only a bone that carries no others can be turned at rest");
         var rotation = isTurned ? Angles.FromEuler(words.Triple("the angles")) : Quaternion.Identity;
         words.End();
-        bones.Add(new(line.Key, parent < 0 ? line.Key : $"{bones[parent].Path}/{line.Key}", parent, place, rotation));
+        bones.Add(new(line.Key, parent < 0 ? line.Key : $"{bones[parent].Path}/{line.Key}", parent, position, rotation));
         int own = bones.Count - 1;
         foreach (var child in line.Children) Add(child, own, palette);
     }
@@ -46,23 +46,23 @@ sealed class SkeletonRecipe
     public int ParentOf(int bone) => bones[bone].Parent;
     public string PathOf(int bone) => bones[bone].Path;
     /// <summary>The rest position relative to the parent bone.</summary>
-    public Vector3 PlaceOf(int bone) => bones[bone].Place - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Place);
+    public Vector3 LocalPositionOf(int bone) => bones[bone].Position - (bones[bone].Parent < 0 ? Vector3.Zero : bones[bones[bone].Parent].Position);
     /// <summary>The rest position in model space.</summary>
-    public Vector3 FigurePlaceOf(int bone) => bones[bone].Place;
+    public Vector3 ModelPositionOf(int bone) => bones[bone].Position;
     public Quaternion RotationOf(int bone) => bones[bone].Rotation;
     public Matrix4x4[] BindPoses =>
-        [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(bone.Rotation)))];
+        [.. bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(bone.Rotation)))];
 
     /// <summary>The bone at the mirrored position across x = 0, or the bone itself when there is none.</summary>
     public int MirrorOf(int bone)
     {
-        var place = bones[bone].Place;
-        int other = place.X == 0 ? -1 : bones.FindIndex(other => other.Place == place with { X = -place.X });
+        var position = bones[bone].Position;
+        int other = position.X == 0 ? -1 : bones.FindIndex(other => other.Position == position with { X = -position.X });
         return other < 0 ? bone : other;
     }
 
     /// <summary>Reads one or more consecutive bone names.</summary>
-    public List<int> Take(Words words)
+    public List<int> Take(ArgumentReader words)
     {
         var taken = new List<int>();
         while (bones.FindIndex(bone => words.Option(bone.Name)) is >= 0 and var bone) taken.Add(bone);
@@ -76,7 +76,7 @@ sealed class SkeletonRecipe
         for (int i = 0; i < made.Length; i++)
         {
             made[i] = new GameObject(bones[i].Name, bones[i].Parent < 0 ? root.Transform : made[bones[i].Parent]).Transform;
-            made[i].LocalPosition = PlaceOf(i);
+            made[i].LocalPosition = LocalPositionOf(i);
             made[i].LocalRotation = RotationOf(i);
         }
     }
@@ -93,30 +93,35 @@ sealed class SkeletonRecipe
     public Transform?[] Bones(GameObject root) => [.. bones.Select(bone => root.Transform.Find(bone.Path))];
 
     /// <summary>The bone indices and skin weights of a vertex; nearer bones weigh more. Null for <paramref name="among"/> allows all bones.</summary>
-    public (Vector4 Bones, Vector4 Weights) Hold(Vector3 place, IReadOnlyList<int>? among)
+    public (Vector4 Bones, Vector4 Weights) WeightsAt(Vector3 position, IReadOnlyList<int>? among)
     {
-        var nearest = (among ?? [.. Enumerable.Range(0, bones.Count)]).Select(bone => (bone, Weight: MathF.Pow(DistanceTo(bone, place) + Softness, -4)))
-            .OrderByDescending(static one => one.Weight).Take(MostPerCorner).ToArray();
+        var nearest = (among ?? [.. Enumerable.Range(0, bones.Count)]).Select(bone => (bone, Weight: MathF.Pow(DistanceTo(bone, position) + Softness, -4)))
+            .OrderByDescending(static one => one.Weight).Take(MaxBonesPerVertex).ToArray();
         float sum = nearest.Sum(static one => one.Weight);
-        var (numbers, weights) = (Vector4.Zero, Vector4.Zero);
-        for (int i = 0; i < nearest.Length; i++) (numbers[i], weights[i]) = (nearest[i].bone, nearest[i].Weight / sum);
-        return (numbers, weights);
+        var indices = Vector4.Zero;
+        var weights = Vector4.Zero;
+        for (int i = 0; i < nearest.Length; i++)
+        {
+            indices[i] = nearest[i].bone;
+            weights[i] = nearest[i].Weight / sum;
+        }
+        return (indices, weights);
     }
 
     /// <summary>A bone is the line segments to its children. A leaf bone extends the segment from its parent.</summary>
-    float DistanceTo(int bone, Vector3 place)
+    float DistanceTo(int bone, Vector3 position)
     {
-        var from = bones[bone].Place;
+        var from = bones[bone].Position;
         float nearest = float.MaxValue;
         for (int i = 0; i < bones.Count; i++)
-            if (bones[i].Parent == bone) nearest = Math.Min(nearest, Distance(place, from, bones[i].Place));
-        return nearest < float.MaxValue ? nearest : Distance(place, from, from + PlaceOf(bone));
+            if (bones[i].Parent == bone) nearest = Math.Min(nearest, Distance(position, from, bones[i].Position));
+        return nearest < float.MaxValue ? nearest : Distance(position, from, from + LocalPositionOf(bone));
     }
 
-    static float Distance(Vector3 place, Vector3 from, Vector3 to)
+    static float Distance(Vector3 position, Vector3 from, Vector3 to)
     {
         var along = to - from;
-        float part = along.LengthSquared() > 0 ? Math.Clamp(Vector3.Dot(place - from, along) / along.LengthSquared(), 0, 1) : 0;
-        return Vector3.Distance(from + along * part, place);
+        float part = along.LengthSquared() > 0 ? Math.Clamp(Vector3.Dot(position - from, along) / along.LengthSquared(), 0, 1) : 0;
+        return Vector3.Distance(from + along * part, position);
     }
 }

@@ -8,19 +8,19 @@ namespace Packer;
 /// Builds a bitmap font, such as one for damage numbers. Each child line names characters and the image or font file that they come
 /// from.
 /// </summary>
-sealed class ArtFontRecipe(Workshop workshop, Palette palette)
+sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
 {
     const int Gap = 1, SheetWidth = 512;
 
     /// <param name="Left">Pixels from the pen position to the glyph's image; <paramref name="Top"/> counts from the top of the line.</param>
-    readonly record struct Letter(char Character, SKBitmap Picture, int Left, int Top, int Advance);
+    readonly record struct Glyph(char Character, SKBitmap Picture, int Left, int Top, int Advance);
 
     public (string, EngineObject)[] Build(string name, SourceLine recipe, int size)
     {
-        var letters = new List<Letter>();
+        var letters = new List<Glyph>();
         foreach (var line in recipe.Children)
         {
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             switch (line.Key)
             {
                 case "picture": letters.Add(Picture(words, size)); break;
@@ -45,19 +45,19 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
     }
 
     /// <summary>A glyph from an image file, centred vertically in the line. Its advance is its width.</summary>
-    Letter Picture(Words words, int size)
+    Glyph Picture(ArgumentReader words, int size)
     {
         string character = words.Text("the character");
         if (character.Length != 1) throw words.Error("each picture shows one character");
-        var picture = SKBitmap.Decode(words.File(workshop)) ?? throw words.Error("the file is no picture");
+        var picture = SKBitmap.Decode(words.File(graph)) ?? throw words.Error("the file is no picture");
         return new(character[0], picture, 0, (size - picture.Height) / 2, picture.Width);
     }
 
     /// <summary>Glyphs rendered from a font file, with a colour or a vertical gradient and an optional outline.</summary>
-    IEnumerable<Letter> Draw(Words words, int size)
+    IEnumerable<Glyph> Draw(ArgumentReader words, int size)
     {
         string characters = words.Text("the characters");
-        using var face = SKTypeface.FromData(SKData.CreateCopy(words.File(workshop))) ?? throw words.Error("the file is no font");
+        using var face = SKTypeface.FromData(SKData.CreateCopy(words.File(graph))) ?? throw words.Error("the file is no font");
         using var font = new SKFont(face, size) { Hinting = SKFontHinting.None, Subpixel = true };
         using var fill = new SKPaint { IsAntialias = true };
         using var edge = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round };
@@ -69,7 +69,7 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
             edge.Color = PictureRecipe.ToSkia(words.Color("the colour of the line"));
         }
 
-        var letters = new List<Letter>();
+        var letters = new List<Glyph>();
         // The baseline is where labels put it: a bracket is centred vertically in the line.
         font.MeasureText(")", out var bracket);
         float baseLine = (size - bracket.Top - bracket.Bottom) / 2;
@@ -87,21 +87,31 @@ sealed class ArtFontRecipe(Workshop workshop, Palette palette)
             canvas.Translate(-area.Left, -area.Top);
             if (edge.StrokeWidth > 0) canvas.DrawPath(outline, edge);
             canvas.DrawPath(outline, fill);
-            letters.Add(new(character, picture, area.Left, (int)MathF.Round(baseLine) + area.Top, (int)MathF.Round(font.GetGlyphWidths([glyph])[0] + edge.StrokeWidth / 2)));
+            letters.Add(new(character, picture, area.Left, (int)MathF.Round(baseLine) + area.Top,
+                (int)MathF.Round(font.GetGlyphWidths([glyph])[0] + edge.StrokeWidth / 2)));
         }
         return letters;
     }
 
     /// <summary>Packs all glyphs into one texture, row by row, and records them in the font's table.</summary>
-    static Texture Paint(List<Letter> letters, BMFont table)
+    static Texture Paint(List<Glyph> letters, BMFont table)
     {
         int x = Gap, y = Gap, row = 0, width = Math.Max(SheetWidth, letters.Max(static letter => letter.Picture.Width) + 2 * Gap);
         foreach (var (character, picture, left, top, advance) in letters.OrderByDescending(static letter => letter.Picture.Height))
         {
-            if (x + picture.Width + Gap > width) (x, y, row) = (Gap, y + row + Gap, 0);
+            if (x + picture.Width + Gap > width)
+            {
+                (x, y) = (Gap, y + row + Gap);
+                row = 0;
+            }
             var glyph = table.GetGlyph(character, createIfMissing: true)!;
-            (glyph.x, glyph.y, glyph.width, glyph.height) = (x, y, picture.Width, picture.Height);
-            (glyph.offsetX, glyph.offsetY, glyph.advance) = (left, top, advance);
+            glyph.x = x;
+            glyph.y = y;
+            glyph.width = picture.Width;
+            glyph.height = picture.Height;
+            glyph.offsetX = left;
+            glyph.offsetY = top;
+            glyph.advance = advance;
             x += picture.Width + Gap;
             row = Math.Max(row, picture.Height);
         }

@@ -9,16 +9,16 @@ namespace Packer;
 sealed class DepthRaster
 {
     readonly int width, height;
-    readonly Vector3[] corners;
+    readonly Vector3[] vertices;
     readonly int[] triangles;
     readonly float[] depths;
     /// <summary>For each sample, the offset of the nearest triangle in the index list.</summary>
     readonly int[] nearest;
 
-    public DepthRaster(int width, int height, Vector3[] corners, int[] triangles)
+    public DepthRaster(int width, int height, Vector3[] vertices, int[] triangles)
     {
         (this.width, this.height) = (width, height);
-        this.corners = corners;
+        this.vertices = vertices;
         this.triangles = triangles;
         depths = new float[width * height];
         nearest = new int[width * height];
@@ -35,10 +35,10 @@ sealed class DepthRaster
 
     void Draw(int triangle)
     {
-        var (a, b, c) = CornersOf(triangle);
-        var (least, most) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
-        for (int y = Math.Max((int)least.Y, 0); y <= Math.Min((int)most.Y, height - 1); y++)
-            for (int x = Math.Max((int)least.X, 0); x <= Math.Min((int)most.X, width - 1); x++)
+        var (a, b, c) = VerticesOf(triangle);
+        var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        for (int y = Math.Max((int)min.Y, 0); y <= Math.Min((int)max.Y, height - 1); y++)
+            for (int x = Math.Max((int)min.X, 0); x <= Math.Min((int)max.X, width - 1); x++)
             {
                 var weights = WeightsAt(triangle, x, y);
                 float depth = Vector3.Dot(weights, new(a.Z, b.Z, c.Z));
@@ -49,12 +49,13 @@ sealed class DepthRaster
             }
     }
 
-    (Vector3, Vector3, Vector3) CornersOf(int triangle) => (corners[triangles[triangle]], corners[triangles[triangle + 1]], corners[triangles[triangle + 2]]);
+    (Vector3, Vector3, Vector3) VerticesOf(int triangle) =>
+        (vertices[triangles[triangle]], vertices[triangles[triangle + 1]], vertices[triangles[triangle + 2]]);
 
     /// <summary>Barycentric weights; NaN for a triangle that is seen edge-on.</summary>
     Vector3 WeightsAt(int triangle, int x, int y)
     {
-        var (a, b, c) = CornersOf(triangle);
+        var (a, b, c) = VerticesOf(triangle);
         var point = new Vector3(x + 0.5f, y + 0.5f, 0);
         float area = Cross(b - a, c - a);
         if (Math.Abs(area) < 1e-4f) return new(float.NaN);

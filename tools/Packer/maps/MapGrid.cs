@@ -21,9 +21,9 @@ sealed class MapGrid(int width, int height)
         public byte? Zone, Area;
 
         /// <summary>Reads the next option if it is "zone" or "area". The bits of several zones are combined.</summary>
-        public bool Take(Words words)
+        public bool Take(ArgumentReader words)
         {
-            if (words.Option("area")) Area = (byte)words.Whole("the area", 0, 255);
+            if (words.Option("area")) Area = (byte)words.Integer("the area", 0, 255);
             else if (!words.Option("zone")) return false;
             else if (zoneNames.TryGetValue(words.Text("the zone"), out byte bits)) Zone = (byte)((Zone ?? 0) | bits);
             else throw words.Error($"a zone is one of {string.Join(", ", zoneNames.Keys)}");

@@ -5,7 +5,7 @@ namespace Packer;
 
 /// <summary>Records the drawing commands for the ground of a 2D map, in cell units, and marks the zones of its shapes.</summary>
 /// <param name="pixels">Pixels per cell.</param>
-sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop, Palette palette) : IDisposable
+sealed class MapGround(SKSize size, int pixels, MapGrid grid, BuildGraph graph, Palette palette) : IDisposable
 {
     readonly SKPictureRecorder recorder = new();
     readonly Dictionary<string, SKShader> patterns = [];
@@ -15,11 +15,12 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
     SKCanvas Canvas => canvas ??= recorder.BeginRecording(Whole);
 
     /// <summary>Defines a tiling image that shapes can be filled with. It is drawn unscaled.</summary>
-    public void AddPattern(SourceLine line, Words words)
+    public void AddPattern(SourceLine line, ArgumentReader words)
     {
         string name = words.Text("a name");
-        using var image = MapSprite.ReadPicture(line, words, workshop, palette);
-        var shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear), SKMatrix.CreateScale(1f / pixels, 1f / pixels));
+        using var image = MapSprite.ReadPicture(line, words, graph, palette);
+        var shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat,
+            new SKSamplingOptions(SKFilterMode.Linear), SKMatrix.CreateScale(1f / pixels, 1f / pixels));
         if (!patterns.TryAdd(name, shader)) throw line.Error($"there is a pattern '{name}' already");
     }
 
@@ -27,7 +28,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
     {
         foreach (var line in ground.Children)
         {
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             if (line.Key == "picture") PaintPicture(words);
             else if (line.Key == "noise") PaintNoise(words);
             else PaintShape(line, words);
@@ -44,9 +45,10 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
 
     public void Dispose() => recorder.Dispose();
 
-    void PaintShape(SourceLine line, Words words)
+    void PaintShape(SourceLine line, ArgumentReader words)
     {
-        using var shape = ShapePaint.Outline(line.Key, words, Whole) ?? throw line.Error($"the ground has no '{line.Key}': fill, circle, box, path, noise, picture");
+        using var shape = ShapePaint.Outline(line.Key, words, Whole)
+            ?? throw line.Error($"the ground has no '{line.Key}': fill, circle, box, path, noise, picture");
         using var paint = new SKPaint { IsAntialias = true };
         if (words.Option(patterns) is { } pattern) paint.Shader = pattern;
         else paint.Color = words.Option("none") ? SKColors.Transparent : PictureRecipe.ToSkia(words.Color("the colour or pattern"));
@@ -61,7 +63,8 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
 
         using var covered = paint.GetFillPath(shape, resScale: pixels) ?? new SKPath();
         paint.Style = SKPaintStyle.Fill;
-        if (roughness > 0) paint.PathEffect = SKPathEffect.CreateCompose(SKPathEffect.CreateCorner(roughness * 2), SKPathEffect.CreateDiscrete(roughness * 3, roughness));
+        if (roughness > 0)
+            paint.PathEffect = SKPathEffect.CreateCompose(SKPathEffect.CreateCorner(roughness * 2), SKPathEffect.CreateDiscrete(roughness * 3, roughness));
         // Apply the path effect now: applied while drawing, it would depend on each tile's clip and leave seams.
         using var outline = paint.GetFillPath(covered, resScale: pixels) ?? new SKPath();
         paint.PathEffect = null;
@@ -69,15 +72,15 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, Workshop workshop,
     }
 
     /// <summary>Draws an image unscaled, at the map's top left corner unless a cell is given.</summary>
-    void PaintPicture(Words words)
+    void PaintPicture(ArgumentReader words)
     {
-        using var image = SKImage.FromEncodedData(words.File(workshop)) ?? throw words.Error("the file is no picture");
+        using var image = SKImage.FromEncodedData(words.File(graph)) ?? throw words.Error("the file is no picture");
         var corner = words.More ? words.Pair("the corner") : default;
         Canvas.DrawImage(image, SKRect.Create(corner.X, corner.Y, (float)image.Width / pixels, (float)image.Height / pixels), SKSamplingOptions.Default);
     }
 
     /// <summary>Tints everything drawn so far with noise, to hide the repetition of patterns.</summary>
-    void PaintNoise(Words words)
+    void PaintNoise(ArgumentReader words)
     {
         using var paint = PictureRecipe.NoisePaint(words, size, seamless: false);
         paint.BlendMode = SKBlendMode.SrcATop;

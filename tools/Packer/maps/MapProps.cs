@@ -6,7 +6,7 @@ namespace Packer;
 
 /// <summary>The props of a 2D map: meshes and images, placed one by one or scattered. They block the cells that they stand on.</summary>
 /// <param name="meshes">The map source's own meshes.</param>
-sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, Workshop workshop, Palette palette)
+sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, BuildGraph graph, Palette palette)
 {
     /// <summary>The options of a "prop" line. A prop without an image is the mesh of the same name.</summary>
     sealed class Prop
@@ -25,14 +25,14 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
     readonly List<PlacedSprite> placed = [];
 
     /// <summary>Flat props first, then the others from back to front.</summary>
-    public PlacedSprite[] InDrawingOrder() => [.. placed.OrderBy(static one => one.Sprite.Hides).ThenBy(static one => one.Foot.Y)];
+    public PlacedSprite[] InDrawingOrder() => [.. placed.OrderBy(static one => one.Sprite.Occludes).ThenBy(static one => one.Foot.Y)];
 
-    public void Define(SourceLine line, Words words)
+    public void Define(SourceLine line, ArgumentReader words)
     {
         string name = words.Text("a name");
         var prop = new Prop();
         if (!props.TryAdd(name, prop)) throw line.Error($"there is a prop '{name}' already");
-        var image = line.Children.Count > 0 || line.Values is [_, "from", ..] ? MapSprite.ReadPicture(line, words, workshop, palette) : null;
+        var image = line.Children.Count > 0 || line.Values is [_, "from", ..] ? MapSprite.ReadPicture(line, words, graph, palette) : null;
         var foot = image is null ? default : new Vector2(image.Width / 2, image.Height);
         while (words.More)
             if (image is not null && words.Option("foot")) foot = words.Pair("the foot");
@@ -44,7 +44,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
     }
 
     /// <summary>"place NAME X Y ...", with "turn", "scale" and "row".</summary>
-    public void Place(SourceLine line, Words words)
+    public void Place(SourceLine line, ArgumentReader words)
     {
         string name = words.Text("what to place");
         var feet = words.Pairs("the place", 1);
@@ -54,7 +54,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
             else if (words.Option("scale")) scale = words.Number("the scale");
             else if (words.Option("row"))
             {
-                int count = words.Whole("the number of copies", 1, 1024);
+                int count = words.Integer("the number of copies", 1, 1024);
                 var step = words.Pair("the way to the next");
                 feet = [.. feet.SelectMany(first => Enumerable.Range(0, count).Select(copy => first + step * copy))];
             }
@@ -63,17 +63,17 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
     }
 
     /// <summary>"scatter NAME COUNT" on cells without a zone. "in" limits it to a box; "apart" is the distance from any zone, in cells.</summary>
-    public void Scatter(SourceLine line, Words words)
+    public void Scatter(SourceLine line, ArgumentReader words)
     {
         const int TriesEach = 40;
         string name = words.Text("what to scatter");
-        int count = words.Whole("the number of copies", 1, 100_000), seed = 0;
-        var room = SKRect.Create(settings.Size);
+        int count = words.Integer("the number of copies", 1, 100_000), seed = 0;
+        var area = SKRect.Create(settings.Size);
         float apart = 0.5f;
         while (words.More)
-            if (words.Option("in")) room = ShapePaint.Box(words);
+            if (words.Option("in")) area = ShapePaint.Box(words);
             else if (words.Option("apart")) apart = words.Number("the distance");
-            else if (words.Option("seed")) seed = words.Whole("the seed", 0, int.MaxValue);
+            else if (words.Option("seed")) seed = words.Integer("the seed", 0, int.MaxValue);
             else words.End();
 
         // Two lines that differ only in the name must not choose the same positions.
@@ -81,7 +81,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
         bool isPicture = props.GetValueOrDefault(name)?.Picture is not null;
         for (int attempt = 0, left = count; left > 0 && attempt < count * TriesEach; attempt++)
         {
-            var foot = new Vector2(room.Left + room.Width * Hills.Random(attempt, 0, seed), room.Top + room.Height * Hills.Random(attempt, 1, seed));
+            var foot = new Vector2(area.Left + area.Width * ValueNoise.Random(attempt, 0, seed), area.Top + area.Height * ValueNoise.Random(attempt, 1, seed));
             if (!grid.IsFree(new(foot.X - apart, foot.Y - apart, foot.X + apart, foot.Y + apart))) continue;
             int variant = left-- % Variants;
             Add(name, isPicture ? SpriteOf(name, 0, 1, line) : SpriteOf(name, variant * 137, 0.85f + 0.3f * variant / (Variants - 1), line), foot);
@@ -89,10 +89,11 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
     }
 
     /// <summary>"mask SHAPE ... foot ROW": a part of the ground image that occludes the characters behind that row.</summary>
-    public void AddMask(SourceLine line, Words words)
+    public void AddMask(SourceLine line, ArgumentReader words)
     {
         var outline = ShapePaint.Outline(words.Text("a shape"), words, SKRect.Create(settings.Size)) ?? throw line.Error("a mask is a circle, a box or a path");
-        if (outline.TightBounds.IsEmpty || !SKRect.Create(settings.Size).IntersectsWith(outline.TightBounds)) throw line.Error("the mask covers nothing of the map");
+        if (outline.TightBounds.IsEmpty || !SKRect.Create(settings.Size).IntersectsWith(outline.TightBounds))
+            throw line.Error("the mask covers nothing of the map");
         int row = (int)MathF.Round((words.Option("foot") ? words.Number("the row") : outline.TightBounds.Bottom) * settings.Pixels);
         placed.Add(new(MapSprite.OfOutline(outline, new(0, (float)row / settings.Pixels), settings.Pixels), new(0, row)));
     }
@@ -110,8 +111,8 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, W
         var prop = props.GetValueOrDefault(name);
         if (prop?.Picture is not null && (turn != 0 || scale != 1)) throw line.Error($"'{name}' is a picture: only meshes can be turned and scaled");
         if (scale <= 0) throw line.Error("the scale must be above 0");
-        var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn));
-        var sprite = prop?.Picture ?? MeshSprite.Create((Mesh)meshes.Find(name, typeof(Mesh), line), place, settings.Tilt, settings.Pixels, line);
-        return sprites[(name, turn, scale)] = prop is { IsFlat: true } ? sprite with { Hides = false, Footprint = SKRect.Empty } : sprite;
+        var transform = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn));
+        var sprite = prop?.Picture ?? MeshSprite.Create((Mesh)meshes.Find(name, typeof(Mesh), line), transform, settings.Tilt, settings.Pixels, line);
+        return sprites[(name, turn, scale)] = prop is { IsFlat: true } ? sprite with { Occludes = false, Footprint = SKRect.Empty } : sprite;
     }
 }

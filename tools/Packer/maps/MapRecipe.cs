@@ -24,7 +24,8 @@ static class MapRecipe
         string[] lines = text.ReplaceLineEndings("\n").TrimEnd('\n').Split('\n');
         int height = Array.IndexOf(lines, "") is >= 0 and var gap ? gap : lines.Length, width = lines[0].Length;
         if (width == 0) throw new SourceError(file, 1, "a map begins with its first row of cells");
-        byte[] grid = Columns(file, lines, 0, width, height, static c => zones.TryGetValue(c, out byte zone) ? zone : null, $"one of {string.Concat(zones.Keys)}");
+        byte[] grid = Columns(file, lines, 0, width, height, static c =>
+            zones.TryGetValue(c, out byte zone) ? zone : null, $"one of {string.Concat(zones.Keys)}");
         byte[] areas = height == lines.Length ? []
             : Columns(file, lines, height + 1, width, height, static c => char.IsAsciiDigit(c) ? (byte)(c - '0') : null, "a digit");
         return Write(width, height, grid, areas);

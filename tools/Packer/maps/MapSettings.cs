@@ -28,22 +28,26 @@ sealed class MapSettings
     {
         foreach (var line in lines.Where(static line => Keys.Contains(line.Key)))
         {
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             switch (line.Key)
             {
-                case "size": Size = new(words.Whole("the width", 1, 2048), words.Whole("the height", 1, 2048)); break;
+                case "size": Size = new(words.Integer("the width", 1, 2048), words.Integer("the height", 1, 2048)); break;
                 case "battle": Size = TileSize = battleSize; break;
-                case "pixels": Pixels = words.Whole("the pixels of a cell", 1, 256); break;
-                case "tile": TileSize = Square(words.Whole("the size of a tile", 1, 256)); break;
-                case "quality": Quality = words.Whole("the quality", 1, 100); break;
-                case "tilt": Tilt = words.Whole("the tilt", 20, 80); break;
-                case "cover": Cover = words.Number("the part") is >= 0.3f and <= 1 and var part ? part : throw line.Error("the part lies between 0.3 and 1"); break;
+                case "pixels": Pixels = words.Integer("the pixels of a cell", 1, 256); break;
+                case "tile": TileSize = Square(words.Integer("the size of a tile", 1, 256)); break;
+                case "quality": Quality = words.Integer("the quality", 1, 100); break;
+                case "tilt": Tilt = words.Integer("the tilt", 20, 80); break;
+                case "cover":
+                    Cover = words.Number("the part");
+                    if (Cover is < 0.3f or > 1) throw line.Error("the part lies between 0.3 and 1");
+                    break;
             }
             words.End();
         }
         if (Size.IsEmpty) throw new SourceError(source, 1, "the map lacks a 'size', or the line 'battle'");
         if ((long)TilePixels.Width * TilePixels.Height > LargestImage * LargestImage)
-            throw new SourceError(source, 0, $"a tile of {TilePixels.Width} by {TilePixels.Height} pixels is more than the client decodes: {LargestImage} by {LargestImage}");
+            throw new SourceError(source, 0,
+                $"a tile of {TilePixels.Width} by {TilePixels.Height} pixels is more than the client decodes: {LargestImage} by {LargestImage}");
     }
 
     static SKSize Square(int side) => new(side, side);

@@ -20,19 +20,20 @@ sealed class MapSource
     public PlacedSprite[] Sprites { get; }
     public List<PrefabTransformInfoProto> Components { get; } = [];
 
-    public MapSource(string source, List<SourceLine> lines, Workshop workshop, BundleLibrary library)
+    public MapSource(string source, List<SourceLine> lines, BuildGraph graph, BundleLibrary library)
     {
-        var palette = new Palette(workshop);
+        var palette = new Palette(graph);
         Settings = new(source, lines, palette);
         Grid = new((int)MathF.Ceiling(Settings.Size.Width), (int)MathF.Ceiling(Settings.Size.Height));
-        using var painter = new MapGround(Settings.Size, Settings.Pixels, Grid, workshop, palette);
-        var props = new MapProps(Settings, Grid, new BundleRecipe(source, [.. lines.Where(static line => line.Key == "mesh")], workshop, palette, library), workshop, palette);
+        using var painter = new MapGround(Settings.Size, Settings.Pixels, Grid, graph, palette);
+        var props = new MapProps(Settings, Grid,
+            new BundleRecipe(source, [.. lines.Where(static line => line.Key == "mesh")], graph, palette, library), graph, palette);
 
         // Read definitions first, so that they may come after their use.
         foreach (var line in lines.OrderBy(static line => line.Key is not ("pattern" or "prop")))
         {
             if (line.Key == "mesh" || MapSettings.Keys.Contains(line.Key)) continue;
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             switch (line.Key)
             {
                 case "pattern": painter.AddPattern(line, words); break;
@@ -42,7 +43,9 @@ sealed class MapSource
                 case "scatter": props.Scatter(line, words); break;
                 case "mask": props.AddMask(line, words); break;
                 case "component": Components.Add(ReadComponent(line, words, library)); break;
-                default: throw line.Error($"a map has no '{line.Key}': {string.Join(", ", MapSettings.Keys)}, pattern, mesh, prop, ground, place, scatter, mask, component, include");
+                default:
+                    throw line.Error($"a map has no '{line.Key}': {string.Join(", ", MapSettings.Keys)}, "
+                        + "pattern, mesh, prop, ground, place, scatter, mask, component, include");
             }
             words.End();
         }
@@ -74,7 +77,7 @@ sealed class MapSource
     void PaintSprites(SKCanvas canvas, SKRectI area, bool standing, SKSamplingOptions sampling)
     {
         foreach (var placed in Sprites)
-            if (placed.Sprite.IsPainted && placed.Sprite.Hides == standing && placed.Bounds.IntersectsWith(area))
+            if (placed.Sprite.IsPainted && placed.Sprite.Occludes == standing && placed.Bounds.IntersectsWith(area))
                 canvas.DrawImage(placed.Sprite.Picture.Value, placed.Bounds, sampling);
     }
 
@@ -93,7 +96,7 @@ sealed class MapSource
         canvas.SaveLayer(layer);
         foreach (var (sprite, foot) in Sprites)
         {
-            if (!sprite.Hides || sprite.Shadow is not var (bounds, image)) continue;
+            if (!sprite.Occludes || sprite.Shadow is not var (bounds, image)) continue;
             bounds.Offset(foot);
             if (bounds.IntersectsWith(area)) canvas.DrawImage(image.Value, bounds, sampling);
         }
@@ -101,7 +104,7 @@ sealed class MapSource
     }
 
     /// <summary>"component NAME X Y", with "height", "turn" and "scale".</summary>
-    PrefabTransformInfoProto ReadComponent(SourceLine line, Words words, BundleLibrary library)
+    PrefabTransformInfoProto ReadComponent(SourceLine line, ArgumentReader words, BundleLibrary library)
     {
         string name = words.Text("the component");
         if (!library.Has("2dmap/Component/" + name)) throw line.Error($"there is no source 'bundles/2dmap/Component/{name}.bundle'");

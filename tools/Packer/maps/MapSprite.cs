@@ -12,16 +12,16 @@ namespace Packer;
 sealed record MapSprite(SKRectI Bounds, Lazy<SKImage> Picture, SKRect Footprint)
 {
     /// <summary>Whether it occludes the characters behind it.</summary>
-    public bool Hides { get; init; } = true;
+    public bool Occludes { get; init; } = true;
     /// <summary>False for a mask shape over something that is already in the ground image.</summary>
     public bool IsPainted { get; init; } = true;
     /// <summary>The cast shadow: an alpha image that is stretched over the rectangle.</summary>
     public (SKRect Bounds, Lazy<SKImage> Image)? Shadow { get; init; }
 
     /// <summary>Reads a line's image: "from FILE", or the shapes below the line.</summary>
-    public static SKImage ReadPicture(SourceLine line, Words words, Workshop workshop, Palette palette)
+    public static SKImage ReadPicture(SourceLine line, ArgumentReader words, BuildGraph graph, Palette palette)
     {
-        byte[] file = words.Option("from") ? words.File(workshop) : new PictureRecipe(workshop, palette).Paint(line).EncodePng();
+        byte[] file = words.Option("from") ? words.File(graph) : new PictureRecipe(graph, palette).Paint(line).EncodePng();
         return SKImage.FromEncodedData(file) ?? throw line.Error("the file is no picture");
     }
 

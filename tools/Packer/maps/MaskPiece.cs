@@ -27,10 +27,11 @@ sealed class MaskPiece
     {
         settings = map.Settings;
         this.tile = tile;
-        var standing = map.Sprites.Where(placed => placed.Sprite.Hides && placed.Bounds.IntersectsWith(tile));
+        var standing = map.Sprites.Where(placed => placed.Sprite.Occludes && placed.Bounds.IntersectsWith(tile));
         var known = new Dictionary<(MapSprite, SKRectI), SKPointI>();
         int width = tile.Width + 2 * Gap, x = Gap, y = Gap, bottom = Gap;
-        foreach (var (placed, area) in standing.Select(placed => (placed, SKRectI.Intersect(placed.Bounds, tile))).OrderByDescending(static part => part.Item2.Height))
+        foreach (var (placed, area) in standing.Select(placed => (placed, SKRectI.Intersect(placed.Bounds, tile)))
+            .OrderByDescending(static part => part.Item2.Height))
         {
             // Copies of a sprite share one silhouette. Silhouettes are packed in rows, the tallest first.
             var key = (placed.Sprite, SKRectI.Create(area.Location - new SKSizeI(placed.Foot), area.Size));
@@ -83,7 +84,8 @@ sealed class MaskPiece
             // One pixel of padding on each side keeps filtering from fading the mask at the tile's edge.
             canvas.Save();
             canvas.ClipRect(SKRect.Create(corner.X - 1, corner.Y - 1, area.Width + 2, area.Height + 2));
-            canvas.DrawImage(placed.Sprite.Picture.Value, corner.X + placed.Bounds.Left - area.Left, corner.Y + placed.Bounds.Top - area.Top, SKSamplingOptions.Default, paint);
+            canvas.DrawImage(placed.Sprite.Picture.Value, corner.X + placed.Bounds.Left - area.Left,
+                corner.Y + placed.Bounds.Top - area.Top, SKSamplingOptions.Default, paint);
             canvas.Restore();
         }
         var texture = new Texture(size.Width, size.Height, TextureFormat.Alpha8) { Name = name, Wrap = WrapMode.Clamp };

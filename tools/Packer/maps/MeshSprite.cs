@@ -13,7 +13,7 @@ sealed class MeshSprite
     /// <summary>Supersampling: samples along each side of a pixel.</summary>
     const int Samples = 3;
     /// <summary>In world units. A mesh below the step height neither blocks nor occludes; parts above the clearance do not block.</summary>
-    const float StepHeight = 0.5f, Reach = 1.2f;
+    const float StepHeight = 0.5f, Clearance = 1.2f;
     const int LargestSide = 2048;
 
     static readonly Vector3 toSun = Vector3.Normalize(new(-0.58f, 0.66f, -0.48f));
@@ -26,32 +26,33 @@ sealed class MeshSprite
     readonly int pixels;
     readonly SKRectI bounds, shadowBounds;
     /// <summary>The shadow map: for each point of the ground, the greatest height at which the mesh blocks the sun's ray to it.</summary>
-    readonly Lazy<DepthRaster> sunView;
+    readonly Lazy<DepthRaster> shadowMap;
 
-    MeshSprite(Mesh mesh, Matrix4x4 place, float tilt, int pixels)
+    MeshSprite(Mesh mesh, Matrix4x4 transform, float tilt, int pixels)
     {
-        positions = Array.ConvertAll(mesh.Vertices, position => Vector3.Transform(position, place));
-        normals = Array.ConvertAll(mesh.GetStream<Vector3>(VertexStream.Normal).ToArray(), normal => Vector3.TransformNormal(normal, place));
+        positions = Array.ConvertAll(mesh.Vertices, position => Vector3.Transform(position, transform));
+        normals = Array.ConvertAll(mesh.GetStream<Vector3>(VertexStream.Normal).ToArray(), normal => Vector3.TransformNormal(normal, transform));
         colors = mesh.GetStream<Color32>(VertexStream.Color).ToArray();
         triangles = [.. Enumerable.Range(0, mesh.SubMeshCount).SelectMany(part => mesh.GetTriangles(part).ToArray())];
         (sin, cos) = MathF.SinCos(float.DegreesToRadians(tilt));
         this.pixels = pixels;
         bounds = BoundsOf(OnScreen);
         shadowBounds = BoundsOf(FromSun);
-        sunView = new(() => Rasterize(FromSun, shadowBounds));
+        shadowMap = new(() => Rasterize(FromSun, shadowBounds));
     }
 
     /// <param name="tilt">Degrees; 90 is a view from the side.</param>
     /// <param name="pixels">Pixels per world unit.</param>
-    public static MapSprite Create(Mesh mesh, Matrix4x4 place, float tilt, int pixels, SourceLine line)
+    public static MapSprite Create(Mesh mesh, Matrix4x4 transform, float tilt, int pixels, SourceLine line)
     {
-        var view = new MeshSprite(mesh, place, tilt, pixels);
-        if (Math.Max(view.bounds.Width, view.bounds.Height) > LargestSide) throw line.Error($"the mesh '{mesh.Name}' is more than {LargestSide} pixels wide or high");
+        var view = new MeshSprite(mesh, transform, tilt, pixels);
+        if (Math.Max(view.bounds.Width, view.bounds.Height) > LargestSide)
+            throw line.Error($"the mesh '{mesh.Name}' is more than {LargestSide} pixels wide or high");
         bool stands = view.positions.Max(static position => position.Y) > StepHeight;
         var shadow = view.shadowBounds;
         return new(view.bounds, new(view.Render), stands ? view.Footprint() : SKRect.Empty)
         {
-            Hides = stands,
+            Occludes = stands,
             Shadow = (new SKRect(shadow.Left, shadow.Top * view.cos, shadow.Right, shadow.Bottom * view.cos), new(view.RenderShadow)),
         };
     }
@@ -67,10 +68,10 @@ sealed class MeshSprite
 
     SKRect Footprint()
     {
-        var low = Array.FindAll(positions, static position => position.Y < Reach);
+        var low = Array.FindAll(positions, static position => position.Y < Clearance);
         if (low.Length == 0) return SKRect.Empty;
-        var (least, most) = (low.Aggregate(Vector3.Min), low.Aggregate(Vector3.Max));
-        var box = new SKRect(least.X, -most.Z * cos, most.X, -least.Z * cos);
+        var (min, max) = (low.Aggregate(Vector3.Min), low.Aggregate(Vector3.Max));
+        var box = new SKRect(min.X, -max.Z * cos, max.X, -min.Z * cos);
         // A cell that is barely touched stays free.
         box.Inflate(-Math.Min(0.3f, box.Width * 0.49f), -Math.Min(0.3f, box.Height * 0.49f));
         return box;
@@ -79,8 +80,8 @@ sealed class MeshSprite
     SKRectI BoundsOf(Func<Vector3, Vector3> project)
     {
         var points = Array.ConvertAll(positions, at => project(at));
-        var (least, most) = (points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max));
-        return new((int)MathF.Floor(least.X) - 1, (int)MathF.Floor(least.Y) - 1, (int)most.X + 2, (int)most.Y + 2);
+        var (min, max) = (points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max));
+        return new((int)MathF.Floor(min.X) - 1, (int)MathF.Floor(min.Y) - 1, (int)max.X + 2, (int)max.Y + 2);
     }
 
     DepthRaster Rasterize(Func<Vector3, Vector3> project, SKRectI area) =>
@@ -94,7 +95,7 @@ sealed class MeshSprite
         return Resolve(bounds.Size, (x, y) => raster.Hit(x, y) is var (triangle, weights) ? Shade(triangle, weights) : Vector4.Zero);
     }
 
-    SKImage RenderShadow() => Resolve(shadowBounds.Size, (x, y) => sunView.Value.DepthAt(x, y) > 0.02f ? Vector4.UnitW : Vector4.Zero);
+    SKImage RenderShadow() => Resolve(shadowBounds.Size, (x, y) => shadowMap.Value.DepthAt(x, y) > 0.02f ? Vector4.UnitW : Vector4.Zero);
 
     Vector4 Shade(int triangle, Vector3 weights)
     {
@@ -106,7 +107,7 @@ sealed class MeshSprite
 
         // The offset along the normal avoids shadow acne.
         var underSun = InSamples(FromSun(at + normal * 0.04f), shadowBounds);
-        bool isLit = sunView.Value.DepthAt((int)underSun.X, (int)underSun.Y) <= underSun.Z + 0.03f;
+        bool isLit = shadowMap.Value.DepthAt((int)underSun.X, (int)underSun.Y) <= underSun.Z + 0.03f;
         var light = Vector3.Lerp(groundLight, skyLight, normal.Y * 0.5f + 0.5f) + sunlight * (isLit ? Math.Max(Vector3.Dot(normal, toSun), 0) : 0);
         float nearGround = 0.18f * (1 - Math.Abs(normal.Y)) * Math.Max(1 - at.Y / 0.7f, 0);
         return new(Vector3.Min(color * light * (1 - nearGround), Vector3.One), 1);
@@ -124,7 +125,8 @@ sealed class MeshSprite
             {
                 var sum = Vector4.Zero;
                 for (int i = 0; i < Samples * Samples; i++) sum += sample(x * Samples + i % Samples, y * Samples + i / Samples);
-                for (int channel = 0; channel < 4; channel++) bytes[(y * size.Width + x) * 4 + channel] = (byte)(sum[channel] * 255 / (Samples * Samples) + 0.5f);
+                for (int channel = 0; channel < 4; channel++)
+                    bytes[(y * size.Width + x) * 4 + channel] = (byte)(sum[channel] * 255 / (Samples * Samples) + 0.5f);
             }
         });
         return SKImage.FromPixelCopy(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul), bytes);

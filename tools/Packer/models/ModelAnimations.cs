@@ -42,7 +42,7 @@ sealed class ModelAnimations
             return;
         }
         if (child.Key != "clip") throw child.Error("animations have lines 'clip NAME SECONDS' and 'clips OTHER'");
-        string name = folder.WordsOf(child).Text("a name");
+        string name = folder.ArgumentsOf(child).Text("a name");
         ModelFolder.CheckFileName(name, child);
         if (name.Contains(PlaceholderSuffix)) throw child.Error($"the client plays no clip whose name contains '{PlaceholderSuffix}'");
         if (Clips.Exists(clip => clip.Values[0] == name)) throw child.Error($"there is a clip '{name}' already");

@@ -9,14 +9,14 @@ namespace Packer;
 sealed record ModelBundle(string Name, SourceLine Origin, SourceLine[] Lines, Func<BundleRecipe, IEnumerable<EngineObject>> Assets)
 {
     /// <summary>The cache key. It covers only this bundle's lines, so an edit elsewhere in the source does not rebuild it.</summary>
-    public string Fingerprint => Workshop.Md5(System.Text.Encoding.UTF8.GetBytes(string.Concat(Lines.Prepend(Origin).Select(Flatten))));
+    public string Fingerprint => BuildGraph.Md5(System.Text.Encoding.UTF8.GetBytes(string.Concat(Lines.Prepend(Origin).Select(Flatten))));
 
-    public byte[] Make(Workshop workshop, BundleLibrary library)
+    public byte[] Make(BuildGraph graph, BundleLibrary library)
     {
         try
         {
             var writer = new BundleWriter(Name);
-            foreach (var asset in Assets(new BundleRecipe(Name, Lines, workshop, new Palette(workshop), library))) writer.Add(asset.Name, asset);
+            foreach (var asset in Assets(new BundleRecipe(Name, Lines, graph, new Palette(graph), library))) writer.Add(asset.Name, asset);
             return writer.ToArray();
         }
         catch (Exception e) when (e is InvalidDataException or ArgumentException or InvalidOperationException) { throw Origin.Error(e.Message); }

@@ -16,23 +16,23 @@ sealed class ModelFolder
     /// <summary>Only needed to construct argument readers; the lines read here hold no colours.</summary>
     readonly Palette palette;
 
-    ModelFolder(string folder, IEnumerable<string> sources, Workshop workshop)
+    ModelFolder(string folder, IEnumerable<string> sources, BuildGraph graph)
     {
         this.folder = folder;
-        palette = new Palette(workshop);
-        foreach (var line in sources.SelectMany(source => SourceLine.Parse(workshop.ReadText(source), source)))
+        palette = new Palette(graph);
+        foreach (var line in sources.SelectMany(source => SourceLine.Parse(graph.ReadText(source), source)))
         {
             if (!kinds.Contains(line.Key)) throw line.Error($"a model source has no '{line.Key}': {string.Join(", ", kinds)}");
-            string name = WordsOf(line).Text("a name");
+            string name = ArgumentsOf(line).Text("a name");
             CheckFileName(name, line);
             if (!byName.TryAdd(name, line)) throw line.Error($"'{name}' is taken by {byName[name].File}:{byName[name].Number}");
         }
     }
 
-    public static IEnumerable<ModelBundle> BundlesOf(Workshop workshop) =>
-        workshop.List("bundles").Where(static source => source.EndsWith(Extension))
+    public static IEnumerable<ModelBundle> BundlesOf(BuildGraph graph) =>
+        graph.List("bundles").Where(static source => source.EndsWith(Extension))
             .GroupBy(static source => source[Root.Length..(source.LastIndexOf('/') + 1)])
-            .SelectMany(sources => new ModelFolder(sources.Key, sources, workshop).Bundles());
+            .SelectMany(sources => new ModelFolder(sources.Key, sources, graph).Bundles());
 
     IEnumerable<ModelBundle> Bundles() => byName.Values.SelectMany(line => line.Key switch
     {
@@ -50,12 +50,12 @@ sealed class ModelFolder
     public SourceLine Find(string kind, string name, SourceLine from) =>
         byName.TryGetValue(name, out var line) && line.Key == kind ? line : throw from.Error($"there is no {kind} called '{name}' in {Root}{folder}");
 
-    public Words WordsOf(SourceLine line) => new(line, palette);
+    public ArgumentReader ArgumentsOf(SourceLine line) => new(line, palette);
 
     /// <summary>A reader for the arguments that follow a top-level line's name.</summary>
-    public Words OptionsOf(SourceLine line)
+    public ArgumentReader OptionsOf(SourceLine line)
     {
-        var words = WordsOf(line);
+        var words = ArgumentsOf(line);
         words.Text("a name");
         return words;
     }
@@ -71,7 +71,7 @@ sealed class ModelFolder
 
     public static SourceLine Reword(SourceLine line, IEnumerable<SourceLine> below, params string[] words)
     {
-        var reworded = line.Instead(words);
+        var reworded = line.WithWords(words);
         foreach (var child in below) reworded.Add(child);
         return reworded;
     }

@@ -68,7 +68,7 @@ static class ModelMaterials
         var textures = new List<(SourceLine, string, SourceLine)>();
         foreach (var setting in line.Children.Where(static child => child.Key == "texture"))
         {
-            var words = folder.WordsOf(setting);
+            var words = folder.ArgumentsOf(setting);
             textures.Add((setting, words.Text("a property"), folder.Find("texture", words.Text("the texture"), setting)));
             words.End();
         }

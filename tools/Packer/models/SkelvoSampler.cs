@@ -78,7 +78,7 @@ sealed class SkelvoSampler(SkeletonRecipe skeleton, Mesh mesh, IReadOnlySet<stri
         Vector3 Pose(float seconds)
         {
             source.Sample(root, seconds);
-            return clip.rootMotionEnabled ? (bones[0]!.LocalPosition - skeleton.PlaceOf(0)) with { Y = 0 } : Vector3.Zero;
+            return clip.rootMotionEnabled ? (bones[0]!.LocalPosition - skeleton.LocalPositionOf(0)) with { Y = 0 } : Vector3.Zero;
         }
     }
 

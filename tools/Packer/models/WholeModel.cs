@@ -44,7 +44,7 @@ sealed class WholeModel
 
     void ReadSetting(SourceLine setting)
     {
-        var words = folder.WordsOf(setting);
+        var words = folder.ArgumentsOf(setting);
         switch (setting.Key)
         {
             case "lod":
@@ -58,7 +58,7 @@ sealed class WholeModel
                 string clip = ReadClipName(words);
                 float time = words.Number("the time");
                 if (time is < 0 or > 1) throw setting.Error("times are parts of the clip, from 0 to 1");
-                events.Add((clip, time, words.Whole("the id", int.MinValue, int.MaxValue)));
+                events.Add((clip, time, words.Integer("the id", int.MinValue, int.MaxValue)));
                 break;
             case "rootmotion":
                 rootMotionClips.Add(ReadClipName(words));
@@ -69,7 +69,7 @@ sealed class WholeModel
         words.End();
     }
 
-    string ReadClipName(Words words)
+    string ReadClipName(ArgumentReader words)
     {
         string name = words.Text("a clip");
         return animations!.Clips.Exists(clip => clip.Values[0] == name) ? name : throw words.Error($"there is no clip '{name}'");
@@ -89,11 +89,11 @@ sealed class WholeModel
         var material = recipe.Find<Material>(materialLines[0].Values[0], line);
         var textures = materialLines[1..].Select(texture => recipe.Find<Texture>(texture.Values[0], texture));
         var bones = skeleton is null ? null : recipe.Skeleton(skeleton.Values[0], line);
-        var more = isBaked ? Bake(root, mesh, material, bones!, recipe) : Dress(root, mesh, material, bones, animations?.Build(recipe));
+        var more = isBaked ? Bake(root, mesh, material, bones!, recipe) : AddRenderer(root, mesh, material, bones, animations?.Build(recipe));
         return [root, mesh, material, .. textures, .. more];
     }
 
-    EngineObject[] Dress(GameObject root, Mesh mesh, Material material, SkeletonRecipe? bones, AnimationClip[]? clips)
+    EngineObject[] AddRenderer(GameObject root, Mesh mesh, Material material, SkeletonRecipe? bones, AnimationClip[]? clips)
     {
         Material[] materials = [.. Enumerable.Repeat(material, mesh.SubMeshCount)];
         if (bones is null)

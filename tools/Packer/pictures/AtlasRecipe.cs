@@ -7,19 +7,19 @@ namespace Packer;
 /// Builds a sprite atlas for the UI. Each child line is a sprite: an image file or shapes as for a texture, and optional nine-slice
 /// borders.
 /// </summary>
-sealed class AtlasRecipe(Workshop workshop, Palette palette)
+sealed class AtlasRecipe(BuildGraph graph, Palette palette)
 {
     /// <summary>The client refuses WebP images with more pixels than a square of this side.</summary>
     const int LargestSide = 1024;
 
-    public (string, EngineObject)[] Make(string name, SourceLine line, Words words)
+    public (string, EngineObject)[] Make(string name, SourceLine line, ArgumentReader words)
     {
         bool asTexture = words.Option("texture"), point = words.Option("point");
-        int? quality = words.Option("quality") ? words.Whole("the quality", 1, 100) : null;
+        int? quality = words.Option("quality") ? words.Integer("the quality", 1, 100) : null;
         var sprites = line.Children.Select(Read).ToList();
         if (sprites.GroupBy(static sprite => sprite.Record.name).FirstOrDefault(static same => same.Count() > 1) is { } twice)
             throw line.Error($"'{twice.Key}' is there twice");
-        var sheet = PictureSheet.Pack(sprites, LargestSide) ?? throw line.Error($"the pictures need more than {LargestSide} x {LargestSide} pixels");
+        var sheet = AtlasPacker.Pack(sprites, LargestSide) ?? throw line.Error($"the pictures need more than {LargestSide} x {LargestSide} pixels");
 
         var material = new Material(Shader.Find("Unlit/Transparent Colored")) { Name = name };
         var root = GameObject.NewTemplate(name);
@@ -27,7 +27,8 @@ sealed class AtlasRecipe(Workshop workshop, Palette palette)
         atlas.spriteMaterial = material;
         atlas.spriteList = [.. sprites.Select(static sprite => sprite.Record)];
         atlas.filterMode = point ? FilterMode.Point : FilterMode.Bilinear;
-        (atlas.beWithPng, atlas.losslessWebp) = (asTexture, quality is null);
+        atlas.beWithPng = asTexture;
+        atlas.losslessWebp = quality is null;
 
         EngineObject picture = new TextAsset(name, sheet.EncodeWebP(quality));
         if (asTexture)
@@ -42,9 +43,9 @@ sealed class AtlasRecipe(Workshop workshop, Palette palette)
     (UISpriteData Record, Image Picture) Read(SourceLine line)
     {
         if (line.Key != "sprite") throw line.Error($"an atlas has no '{line.Key}': sprite");
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         var record = new UISpriteData { name = words.Text("a name") };
-        var picture = words.Option("from") ? Image.Decode(words.File(workshop), record.name) : new PictureRecipe(workshop, palette).Paint(line);
+        var picture = words.Option("from") ? Image.Decode(words.File(graph), record.name) : new PictureRecipe(graph, palette).Paint(line);
         record.SetRect(0, 0, picture.Width, picture.Height);
         if (words.Option("border"))
         {
@@ -57,6 +58,6 @@ sealed class AtlasRecipe(Workshop workshop, Palette palette)
         words.End();
         return (record, picture);
 
-        int Width(int highest) => words.Whole("the border", 0, highest);
+        int Width(int highest) => words.Integer("the border", 0, highest);
     }
 }

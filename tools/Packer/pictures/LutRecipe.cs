@@ -13,10 +13,10 @@ static class LutRecipe
     static readonly Vector3 LumaWeights = new(0.2126f, 0.7152f, 0.0722f);
 
     /// <summary>Raw half-float texels, or with the option "texture" an 8-bit texture for devices without half-float support.</summary>
-    public static EngineObject Make(string name, SourceLine line, Words words, Workshop workshop, Palette palette)
+    public static EngineObject Make(string name, SourceLine line, ArgumentReader words, BuildGraph graph, Palette palette)
     {
         var format = words.Option("texture") ? TextureFormat.Rgba32 : TextureFormat.RgbaHalf;
-        var image = words.Option("from") ? Image.Decode(words.File(workshop), name) : null;
+        var image = words.Option("from") ? Image.Decode(words.File(graph), name) : null;
         if (image is not (null or { Width: Width, Height: Side }))
             throw line.Error($"a lookup table measures {Width} x {Side}, not {image.Width} x {image.Height}");
         var steps = line.Children.Select(step => Adjustment(step, palette)).ToArray();
@@ -38,7 +38,7 @@ static class LutRecipe
 
     static Func<Vector3, Vector3> Adjustment(SourceLine line, Palette palette)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         var adjust = line.Key switch
         {
             "brightness" => Tint(new(words.Number("the factor"))),

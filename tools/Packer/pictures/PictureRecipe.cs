@@ -4,13 +4,13 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>Renders an image from a recipe: "size", then one shape per line, drawn in order. Coordinates are pixels from the top left.</summary>
-sealed class PictureRecipe(Workshop workshop, Palette palette)
+sealed class PictureRecipe(BuildGraph graph, Palette palette)
 {
     public Image Paint(SourceLine recipe) => Paint(recipe.Children, recipe.File) ?? throw recipe.Error("the picture lacks a size");
 
     /// <summary>Renders a source file whose top-level lines are the recipe.</summary>
     public Image PaintFile(string source) =>
-        Paint(SourceLine.Parse(workshop.ReadText(source), source), source) ?? throw new SourceError(source, 1, "the picture lacks a size");
+        Paint(SourceLine.Parse(graph.ReadText(source), source), source) ?? throw new SourceError(source, 1, "the picture lacks a size");
 
     /// <summary>Null for a recipe without lines.</summary>
     Image? Paint(IEnumerable<SourceLine> lines, string file)
@@ -20,12 +20,12 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         {
             foreach (var line in lines)
             {
-                var words = new Words(line, palette);
+                var words = new ArgumentReader(line, palette);
                 if (line.Key == "size")
                 {
                     if (surface is not null) throw line.Error("the size has been given already");
                     surface = SKSurface.Create(new SKImageInfo(
-                        words.Whole("the width", 1, 4096), words.Whole("the height", 1, 4096), SKColorType.Rgba8888, SKAlphaType.Premul));
+                        words.Integer("the width", 1, 4096), words.Integer("the height", 1, 4096), SKColorType.Rgba8888, SKAlphaType.Premul));
                 }
                 else Draw(surface?.Canvas ?? throw line.Error("'size' must come first"), line, words);
                 words.End();
@@ -38,7 +38,7 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
         finally { surface?.Dispose(); }
     }
 
-    void Draw(SKCanvas canvas, SourceLine line, Words words)
+    void Draw(SKCanvas canvas, SourceLine line, ArgumentReader words)
     {
         var area = canvas.DeviceClipBounds;
         switch (line.Key)
@@ -46,15 +46,15 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
             case "noise":
                 using (var clouds = NoisePaint(words, area.Size, seamless: true)) canvas.DrawPaint(clouds);
                 break;
-            case "specks": Grain.Specks(canvas, area, words); break;
-            case "stones": Grain.Stones(canvas, area, words); break;
+            case "specks": Patterns.Specks(canvas, area, words); break;
+            case "stones": Patterns.Stones(canvas, area, words); break;
             case "picture": Picture(canvas, words); break;
             default: Shape(canvas, line, words); break;
         }
     }
 
     /// <summary>Fills a shape with a colour or a vertical gradient, or strokes its outline.</summary>
-    static void Shape(SKCanvas canvas, SourceLine line, Words words)
+    static void Shape(SKCanvas canvas, SourceLine line, ArgumentReader words)
     {
         using var shape = ShapePaint.Outline(line.Key, words, canvas.DeviceClipBounds)
             ?? throw line.Error($"there is no shape '{line.Key}': fill, circle, box, path, noise, specks, stones, picture");
@@ -66,23 +66,28 @@ sealed class PictureRecipe(Workshop workshop, Palette palette)
     /// <summary>
     /// Fractal noise with the given number of periods across the area. Seamless noise tiles with the area; otherwise it is isotropic.
     /// </summary>
-    internal static SKPaint NoisePaint(Words words, SKSize area, bool seamless)
+    internal static SKPaint NoisePaint(ArgumentReader words, SKSize area, bool seamless)
     {
         var color = ToSkia(words.Color("the colour"));
-        int grains = words.Whole("the number of grains", 1, 256);
+        int grains = words.Integer("the number of grains", 1, 256);
         float seed = words.Option("seed") ? words.Number("the seed") : 0;
         using var clouds = seamless
             ? SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Height, 4, seed, area.ToSizeI())
             : SKShader.CreatePerlinNoiseFractalNoise(grains / area.Width, grains / area.Width, 4, seed);
         // The noise's red channel becomes the colour's alpha.
         using var filter = SKColorFilter.CreateColorMatrix(
-            [0, 0, 0, 0, color.Red / 255f, 0, 0, 0, 0, color.Green / 255f, 0, 0, 0, 0, color.Blue / 255f, color.Alpha / 255f * 2, 0, 0, 0, -color.Alpha / 255f * 0.5f]);
+        [
+            0, 0, 0, 0, color.Red / 255f,
+            0, 0, 0, 0, color.Green / 255f,
+            0, 0, 0, 0, color.Blue / 255f,
+            color.Alpha / 255f * 2, 0, 0, 0, -color.Alpha / 255f * 0.5f,
+        ]);
         return new SKPaint { Shader = clouds, ColorFilter = filter };
     }
 
-    void Picture(SKCanvas canvas, Words words)
+    void Picture(SKCanvas canvas, ArgumentReader words)
     {
-        using var image = SKImage.FromEncodedData(words.File(workshop)) ?? throw words.Error("the file is no picture");
+        using var image = SKImage.FromEncodedData(words.File(graph)) ?? throw words.Error("the file is no picture");
         var corner = words.Pair("the corner");
         canvas.DrawImage(image, corner.X, corner.Y, SKSamplingOptions.Default);
     }

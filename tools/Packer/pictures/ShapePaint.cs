@@ -7,7 +7,7 @@ static class ShapePaint
 {
     /// <summary>Reads "fill", "circle", "box" or "path". Null for a line of another kind.</summary>
     /// <param name="whole">What "fill" covers.</param>
-    public static SKPath? Outline(string kind, Words words, SKRect whole)
+    public static SKPath? Outline(string kind, ArgumentReader words, SKRect whole)
     {
         using var path = new SKPathBuilder();
         switch (kind)
@@ -30,20 +30,22 @@ static class ShapePaint
     }
 
     /// <summary>Reads a corner and a size.</summary>
-    public static SKRect Box(Words words)
+    public static SKRect Box(ArgumentReader words)
     {
-        var (corner, size) = (words.Pair("the corner"), words.Pair("the size"));
+        var corner = words.Pair("the corner");
+        var size = words.Pair("the size");
         return SKRect.Create(corner.X, corner.Y, size.X, size.Y);
     }
 
     /// <summary>Reads the next option if it is a gradient ("to"), a blur ("soft") or a stroke ("line").</summary>
-    public static bool TakeOption(Words words, SKPaint paint, SKPath shape)
+    public static bool TakeOption(ArgumentReader words, SKPaint paint, SKPath shape)
     {
         if (words.Option("to"))
         {
             var box = shape.Bounds;
             paint.Shader = SKShader.CreateLinearGradient(
-                new(box.Left, box.Top), new(box.Left, box.Bottom), [paint.Color, PictureRecipe.ToSkia(words.Color("the lower colour"))], SKShaderTileMode.Clamp);
+                new(box.Left, box.Top), new(box.Left, box.Bottom),
+                [paint.Color, PictureRecipe.ToSkia(words.Color("the lower colour"))], SKShaderTileMode.Clamp);
             paint.Color = paint.Color.WithAlpha(255);   // the paint's alpha would multiply the whole gradient
         }
         else if (words.Option("soft")) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, words.Number("the softness"));

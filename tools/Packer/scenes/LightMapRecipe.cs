@@ -12,7 +12,7 @@ static class LightMapRecipe
 {
     public static void Apply(GameObject target, SourceLine line, BundleRecipe bundle, Palette palette)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         var texture = (Texture)bundle.Find(words.Text("the texture"), typeof(Texture), line);
         var size = words.Pair("the size");
         words.End();
@@ -22,7 +22,7 @@ static class LightMapRecipe
         foreach (var renderer in target.GetAllInChildren<MeshRenderer>(includeInactive: true))
         {
             if (renderer.GameObject.Get<MeshFilter>() is not { Mesh: { } mesh } filter) continue;
-            filter.Mesh = bundle.AddGenerated(WithCoordinates(mesh, renderer.Transform.LocalToWorld * target.Transform.WorldToLocal, size));
+            filter.Mesh = bundle.AddGenerated(WithLightMapUvs(mesh, renderer.Transform.LocalToWorld * target.Transform.WorldToLocal, size));
             infos.Add(new() { renderer = renderer, lightmapOffsetScale = new(1, 1, 0, 0) });
         }
         if (infos.Count == 0) throw line.Error("there is no mesh at or below this object");
@@ -32,13 +32,13 @@ static class LightMapRecipe
     }
 
     /// <summary>Returns a copy, since each instance of a mesh needs its own light map UVs.</summary>
-    static Mesh WithCoordinates(Mesh mesh, Matrix4x4 place, Vector2 size)
+    static Mesh WithLightMapUvs(Mesh mesh, Matrix4x4 transform, Vector2 size)
     {
         var copy = new Mesh { Name = mesh.Name };
         copy.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(part => new MeshPart(mesh, part))], merge: false);
         copy.SetStream(VertexStream.Uv1, Array.ConvertAll(copy.Vertices, vertex =>
         {
-            var at = Vector3.Transform(vertex, place);
+            var at = Vector3.Transform(vertex, transform);
             return new Vector2(at.X, at.Z) / size + new Vector2(0.5f);
         }));
         return copy;

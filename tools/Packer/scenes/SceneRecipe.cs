@@ -11,19 +11,19 @@ sealed class SceneRecipe(BundleRecipe bundle, Palette palette)
         Atmosphere? atmosphere = null;
         foreach (var line in recipe.Children)
         {
-            var words = new Words(line, palette);
+            var words = new ArgumentReader(line, palette);
             switch (line.Key)
             {
                 case "object": roots.Add(new ObjectRecipe(bundle, palette).Build(words.Text("a name"), line)); break;
                 case "fog":
-                    Air().FogColor = words.Color("the colour");
-                    Air().FogStart = words.Number("where it begins");
-                    Air().FogEnd = words.Number("where it hides everything");
-                    if (Air().FogEnd <= Air().FogStart) throw line.Error("the fog must end farther away than it begins");
+                    GetOrAddAtmosphere().FogColor = words.Color("the colour");
+                    GetOrAddAtmosphere().FogStart = words.Number("where it begins");
+                    GetOrAddAtmosphere().FogEnd = words.Number("where it hides everything");
+                    if (GetOrAddAtmosphere().FogEnd <= GetOrAddAtmosphere().FogStart) throw line.Error("the fog must end farther away than it begins");
                     break;
                 case "ambient":
-                    Air().AmbientSky = words.Color("the light from above");
-                    Air().AmbientGround = words.Color("the light from below");
+                    GetOrAddAtmosphere().AmbientSky = words.Color("the light from above");
+                    GetOrAddAtmosphere().AmbientGround = words.Color("the light from below");
                     break;
                 default: throw line.Error("a scene has only objects, fog and ambient");
             }
@@ -32,6 +32,6 @@ sealed class SceneRecipe(BundleRecipe bundle, Palette palette)
         if (atmosphere is not null) roots.Add(atmosphere.GameObject);
         return new Scene(name, [.. roots]);
 
-        Atmosphere Air() => atmosphere ??= GameObject.NewTemplate(nameof(Atmosphere)).Add<Atmosphere>();
+        Atmosphere GetOrAddAtmosphere() => atmosphere ??= GameObject.NewTemplate(nameof(Atmosphere)).Add<Atmosphere>();
     }
 }

@@ -11,10 +11,10 @@ sealed class Placement(int variant)
 
     public int Copies { get; private set; } = 1;
 
-    public Matrix4x4 Of(int copy) => steps.Aggregate(Matrix4x4.Identity, (place, step) => place * step(copy));
+    public Matrix4x4 Of(int copy) => steps.Aggregate(Matrix4x4.Identity, (transform, step) => transform * step(copy));
 
     /// <summary>Reads the next option if it is a placement option.</summary>
-    public bool Take(Words words)
+    public bool Take(ArgumentReader words)
     {
         if (words.Option("at")) Add(Matrix4x4.CreateTranslation(words.Triple("the place")));
         else if (words.Option("turn")) Add(Matrix4x4.CreateFromQuaternion(Angles.FromEuler(words.Triple("the angles"))));
@@ -22,8 +22,8 @@ sealed class Placement(int variant)
         else if (words.Option("around"))
         {
             Copy(words);
-            int places = words.Option("of") ? words.Whole("the number of places", Copies, 1024) : Copies;
-            steps.Add(copy => Matrix4x4.CreateRotationY(MathF.Tau * copy / places));
+            int slots = words.Option("of") ? words.Integer("the number of places", Copies, 1024) : Copies;
+            steps.Add(copy => Matrix4x4.CreateRotationY(MathF.Tau * copy / slots));
         }
         else if (words.Option("row"))
         {
@@ -34,14 +34,16 @@ sealed class Placement(int variant)
         else if (words.Option("scatter"))
         {
             Copy(words);
-            var (room, seed) = (words.Triple("the room"), words.Whole("the seed", 0, int.MaxValue));
-            steps.Add(copy => Somewhere(room, Varied(seed), copy));
+            var volume = words.Triple("the room");
+            int seed = words.Integer("the seed", 0, int.MaxValue);
+            steps.Add(copy => Scatter(volume, Varied(seed), copy));
         }
         else if (words.Option("spread"))
         {
             Copy(words);
-            var (room, seed) = (words.Triple("the room"), words.Whole("the seed", 0, int.MaxValue));
-            steps.Add(copy => Spread(room, Varied(seed), copy));
+            var volume = words.Triple("the room");
+            int seed = words.Integer("the seed", 0, int.MaxValue);
+            steps.Add(copy => Spread(volume, Varied(seed), copy));
         }
         else return false;
         return true;
@@ -50,28 +52,29 @@ sealed class Placement(int variant)
     int Varied(int seed) => unchecked(seed + variant * 7919);
 
     /// <summary>A random position in a box around the origin, with a random scale and no rotation.</summary>
-    static Matrix4x4 Spread(Vector3 room, int seed, int copy)
+    static Matrix4x4 Spread(Vector3 volume, int seed, int copy)
     {
-        var place = new Vector3(Hills.Random(copy, 0, seed), Hills.Random(copy, 1, seed), Hills.Random(copy, 2, seed)) - new Vector3(0.5f);
-        return Matrix4x4.CreateScale(0.7f + 0.6f * Hills.Random(copy, 3, seed)) * Matrix4x4.CreateTranslation(room * place);
+        var position = new Vector3(ValueNoise.Random(copy, 0, seed), ValueNoise.Random(copy, 1, seed), ValueNoise.Random(copy, 2, seed)) - new Vector3(0.5f);
+        return Matrix4x4.CreateScale(0.7f + 0.6f * ValueNoise.Random(copy, 3, seed)) * Matrix4x4.CreateTranslation(volume * position);
     }
 
     void Add(Matrix4x4 step) => steps.Add(_ => step);
 
-    void Copy(Words words)
+    void Copy(ArgumentReader words)
     {
         if (Copies > 1) throw words.Error("it is copied already");
-        Copies = words.Whole("the number of copies", 1, 1024);
+        Copies = words.Integer("the number of copies", 1, 1024);
     }
 
     /// <summary>A random position in a cylinder that stands on the ground, with a random scale, heading and slight tilt.</summary>
-    static Matrix4x4 Somewhere(Vector3 room, int seed, int copy)
+    static Matrix4x4 Scatter(Vector3 volume, int seed, int copy)
     {
-        var (distance, turn) = (MathF.Sqrt(Chance(0)), Chance(1) * MathF.Tau);
-        var place = new Vector3(distance * MathF.Cos(turn) / 2, Chance(2), distance * MathF.Sin(turn) / 2);
-        return Matrix4x4.CreateScale(0.7f + 0.6f * Chance(3)) * Matrix4x4.CreateRotationX(0.3f * (Chance(4) - 0.5f))
-            * Matrix4x4.CreateRotationY(Chance(5) * MathF.Tau) * Matrix4x4.CreateTranslation(room * place);
+        float distance = MathF.Sqrt(Random(0));
+        float turn = Random(1) * MathF.Tau;
+        var position = new Vector3(distance * MathF.Cos(turn) / 2, Random(2), distance * MathF.Sin(turn) / 2);
+        return Matrix4x4.CreateScale(0.7f + 0.6f * Random(3)) * Matrix4x4.CreateRotationX(0.3f * (Random(4) - 0.5f))
+            * Matrix4x4.CreateRotationY(Random(5) * MathF.Tau) * Matrix4x4.CreateTranslation(volume * position);
 
-        float Chance(int draw) => Hills.Random(copy, draw, seed);
+        float Random(int draw) => ValueNoise.Random(copy, draw, seed);
     }
 }

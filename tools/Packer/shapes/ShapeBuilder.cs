@@ -25,7 +25,7 @@ sealed class ShapeBuilder
             for (int x = 0; x <= columns; x++)
             {
                 var at = new Vector2((float)x / columns, (float)y / rows);
-                AddCorner(position(at), at);
+                AddVertex(position(at), at);
                 if (x == columns || y == rows) continue;
                 int corner = first + y * (columns + 1) + x, above = corner + columns + 1;
                 AddTriangle(corner, above, above + 1);
@@ -37,23 +37,24 @@ sealed class ShapeBuilder
     public void AddFace(ReadOnlySpan<Vector2> outline, Func<Vector2, Vector3> position)
     {
         int first = positions.Count;
-        foreach (var corner in outline) AddCorner(position(corner), corner);
+        foreach (var corner in outline) AddVertex(position(corner), corner);
         var left = Enumerable.Range(0, outline.Length).ToList();
         while (left.Count > 2)
         {
             int ear = FindEar(outline, left);
             if (ear < 0) return;   // a self-intersecting outline is left with a hole
-            var (before, after) = (left[(ear + left.Count - 1) % left.Count], left[(ear + 1) % left.Count]);
+            int before = left[(ear + left.Count - 1) % left.Count];
+            int after = left[(ear + 1) % left.Count];
             AddTriangle(first + before, first + left[ear], first + after);
             left.RemoveAt(ear);
         }
     }
 
     /// <summary>Appends a transformed copy of a mesh, with its normals, colours and UVs.</summary>
-    public void AddMesh(Mesh mesh, Matrix4x4 place)
+    public void AddMesh(Mesh mesh, Matrix4x4 transform)
     {
         var placed = new Mesh();
-        placed.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(subMesh => new MeshPart(mesh, subMesh) { Place = place })], merge: true);
+        placed.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(subMesh => new MeshPart(mesh, subMesh) { Place = transform })], merge: true);
         foreach (int corner in placed.Triangles) triangles.Add(positions.Count + corner);
         positions.AddRange(placed.Vertices);
         normals.AddRange(placed.GetStream<Vector3>(VertexStream.Normal));
@@ -61,62 +62,62 @@ sealed class ShapeBuilder
         uvs.AddRange(placed.GetStream<Vector2>(VertexStream.Uv0));
     }
 
-    void TurnOver(int firstTriangle)
+    void FlipWinding(int firstIndex)
     {
-        for (int i = firstTriangle; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
+        for (int i = firstIndex; i < triangles.Count; i += 3) (triangles[i], triangles[i + 1]) = (triangles[i + 1], triangles[i]);
     }
 
     /// <summary>Transforms, displaces and colours all vertices from the given one on, and computes their flat or smooth normals.</summary>
-    public void Finish(int firstCorner, int firstTriangle, Matrix4x4 place, Finish finish)
+    public void FinishPrimitive(int firstVertex, int firstIndex, Matrix4x4 transform, Surface surface)
     {
-        if (finish.Flat) Split(firstCorner, firstTriangle);
-        for (int i = firstCorner; i < positions.Count; i++) positions[i] = finish.Shape(Vector3.Transform(positions[i], place));
-        if (place.GetDeterminant() < 0) TurnOver(firstTriangle);
+        if (surface.Flat) Split(firstVertex, firstIndex);
+        for (int i = firstVertex; i < positions.Count; i++) positions[i] = surface.Displace(Vector3.Transform(positions[i], transform));
+        if (transform.GetDeterminant() < 0) FlipWinding(firstIndex);
 
         // Coincident vertices share their normal, so that a grid closed into a ring has no seam.
         var sums = new Dictionary<Vector3, Vector3>();
-        for (int i = firstTriangle; i < triangles.Count; i += 3)
+        for (int i = firstIndex; i < triangles.Count; i += 3)
         {
             var (a, b, c) = (positions[triangles[i]], positions[triangles[i + 1]], positions[triangles[i + 2]]);
             var direction = Vector3.Cross(b - a, c - a);
             foreach (int corner in triangles[i..(i + 3)])
-                if (finish.Flat) normals[corner] = direction;
+                if (surface.Flat) normals[corner] = direction;
                 else sums[Rounded(corner)] = sums.GetValueOrDefault(Rounded(corner)) + direction;
         }
-        for (int i = firstCorner; i < positions.Count; i++)
+        for (int i = firstVertex; i < positions.Count; i++)
         {
-            var direction = finish.Flat ? normals[i] : sums.GetValueOrDefault(Rounded(i));
+            var direction = surface.Flat ? normals[i] : sums.GetValueOrDefault(Rounded(i));
             normals[i] = direction.LengthSquared() > 0 ? Vector3.Normalize(direction) : Vector3.UnitY;
         }
-        Paint(firstCorner, finish);
+        Paint(firstVertex, surface);
 
         Vector3 Rounded(int corner) => Vector3.Round(positions[corner] * 4096);
     }
 
-    void Paint(int firstCorner, Finish finish)
+    void Paint(int firstVertex, Surface surface)
     {
-        var heights = positions[firstCorner..].ConvertAll(static position => position.Y);
+        var heights = positions[firstVertex..].ConvertAll(static position => position.Y);
         if (heights.Count == 0) return;
         float lowest = heights.Min(), span = Math.Max(heights.Max() - lowest, 1e-6f);
         // With flat shading, a triangle's three vertices are consecutive.
         for (int i = 0; i < heights.Count; i++)
-            colors.Add(finish.ColorAt((heights[i] - lowest) / span, finish.Flat ? (firstCorner + i) / 3 : firstCorner + i));
+            colors.Add(surface.ColorAt((heights[i] - lowest) / span, surface.Flat ? (firstVertex + i) / 3 : firstVertex + i));
     }
 
     /// <summary>Skins all vertices from the given one on to the nearest of these bones; null allows all bones.</summary>
-    public void Follow(int firstCorner, SkeletonRecipe skeleton, List<int>? among)
+    public void Skin(int firstVertex, SkeletonRecipe skeleton, List<int>? among)
     {
         this.skeleton = skeleton;
-        for (int i = firstCorner; i < positions.Count; i++)
+        for (int i = firstVertex; i < positions.Count; i++)
         {
-            var (numbers, shares) = skeleton.Hold(positions[i], among);
-            bones.Add(numbers);
+            var (indices, shares) = skeleton.WeightsAt(positions[i], among);
+            bones.Add(indices);
             weights.Add(shares);
         }
     }
 
-    public int CornerCount => positions.Count;
-    public int TriangleCount => triangles.Count;
+    public int VertexCount => positions.Count;
+    public int IndexCount => triangles.Count;
 
     public Mesh Build(string name)
     {
@@ -134,7 +135,7 @@ sealed class ShapeBuilder
         return mesh;
     }
 
-    void AddCorner(Vector3 position, Vector2 uv)
+    void AddVertex(Vector3 position, Vector2 uv)
     {
         positions.Add(position);
         normals.Add(default);
@@ -144,15 +145,16 @@ sealed class ShapeBuilder
     void AddTriangle(int a, int b, int c) => triangles.AddRange([a, b, c]);
 
     /// <summary>Gives every triangle its own vertices.</summary>
-    void Split(int firstCorner, int firstTriangle)
+    void Split(int firstVertex, int firstIndex)
     {
-        var (oldPositions, oldUvs) = (positions[firstCorner..], uvs[firstCorner..]);
-        positions.RemoveRange(firstCorner, oldPositions.Count);
-        normals.RemoveRange(firstCorner, oldPositions.Count);
-        uvs.RemoveRange(firstCorner, oldPositions.Count);
-        for (int i = firstTriangle; i < triangles.Count; i++)
+        var oldPositions = positions[firstVertex..];
+        var oldUvs = uvs[firstVertex..];
+        positions.RemoveRange(firstVertex, oldPositions.Count);
+        normals.RemoveRange(firstVertex, oldPositions.Count);
+        uvs.RemoveRange(firstVertex, oldPositions.Count);
+        for (int i = firstIndex; i < triangles.Count; i++)
         {
-            AddCorner(oldPositions[triangles[i] - firstCorner], oldUvs[triangles[i] - firstCorner]);
+            AddVertex(oldPositions[triangles[i] - firstVertex], oldUvs[triangles[i] - firstVertex]);
             triangles[i] = positions.Count - 1;
         }
     }

@@ -6,7 +6,7 @@ namespace Packer;
 /// <summary>Builds a mesh from a recipe: one primitive ("body") per line, in world units and degrees, each with its own colour.</summary>
 sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonRecipe? skeleton, int variant = 0)
 {
-    const int MostCells = 512;
+    const int MaxCells = 512;
 
     public Mesh Build(string name, SourceLine recipe)
     {
@@ -22,22 +22,23 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
                 shape.BeginSubMesh();
             }
         }
-        return shape.CornerCount > 0 ? shape.Build(name) : throw recipe.Error("the mesh has no body");
+        return shape.VertexCount > 0 ? shape.Build(name) : throw recipe.Error("the mesh has no body");
     }
 
     void AddBody(ShapeBuilder shape, SourceLine line)
     {
-        var words = new Words(line, palette);
-        var (placement, finish) = (new Placement(variant), new Finish { Flat = line.Key is "box" or "plate" });
+        var words = new ArgumentReader(line, palette);
+        var placement = new Placement(variant);
+        var surface = new Surface { Flat = line.Key is "box" or "plate" };
         if (line.Key == "mesh")
         {
             var mesh = (Mesh)bundle.Find(words.Text("the mesh"), typeof(Mesh), line);
             while (placement.Take(words)) { }
-            var holders = Followed(words);
+            var influences = ReadBones(words);
             words.End();
-            int first = shape.CornerCount;
+            int first = shape.VertexCount;
             for (int copy = 0; copy < placement.Copies; copy++) shape.AddMesh(mesh, placement.Of(copy));
-            if (skeleton is not null) shape.Follow(first, skeleton, holders);
+            if (skeleton is not null) shape.Skin(first, skeleton, influences);
             return;
         }
         var body = line.Key switch
@@ -55,29 +56,30 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         bool isMirrored = false;
         while (words.More)
             if (words.Option("mirrored")) isMirrored = true;
-            else if (!placement.Take(words) && !finish.Take(words) && (bones = Followed(words)) is null) words.End();
+            else if (!placement.Take(words) && !surface.Take(words) && (bones = ReadBones(words)) is null) words.End();
 
         AddCopies(Matrix4x4.Identity, bones);
         if (isMirrored) AddCopies(Matrix4x4.CreateScale(-1, 1, 1), bones?.ConvertAll(skeleton!.MirrorOf));
 
-        void AddCopies(Matrix4x4 side, List<int>? holders)
+        void AddCopies(Matrix4x4 side, List<int>? influences)
         {
-            int start = shape.CornerCount;
+            int start = shape.VertexCount;
             for (int copy = 0; copy < placement.Copies; copy++)
             {
-                var (corner, triangle) = (shape.CornerCount, shape.TriangleCount);
+                int corner = shape.VertexCount;
+                int triangle = shape.IndexCount;
                 body();
-                shape.Finish(corner, triangle, placement.Of(copy) * side, finish);
+                shape.FinishPrimitive(corner, triangle, placement.Of(copy) * side, surface);
             }
-            if (skeleton is not null) shape.Follow(start, skeleton, holders);
+            if (skeleton is not null) shape.Skin(start, skeleton, influences);
         }
     }
 
     /// <summary>The bones that a primitive is skinned to, if the next option is "follows".</summary>
-    List<int>? Followed(Words words) => skeleton is not null && words.Option("follows") ? skeleton.Take(words) : null;
+    List<int>? ReadBones(ArgumentReader words) => skeleton is not null && words.Option("follows") ? skeleton.Take(words) : null;
 
     /// <summary>Arguments: width, height and depth. The origin is the centre of its bottom face.</summary>
-    static Action Box(ShapeBuilder shape, Words words)
+    static Action Box(ShapeBuilder shape, ArgumentReader words)
     {
         var size = words.Triple("the size");
         return () =>
@@ -92,10 +94,10 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     }
 
     /// <summary>Argument: the radius. The origin is its centre.</summary>
-    static Action Ball(ShapeBuilder shape, Words words)
+    static Action Ball(ShapeBuilder shape, ArgumentReader words)
     {
         float radius = words.Number("the radius");
-        int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 24;
+        int sides = words.Option("sides") ? words.Integer("the number of sides", 3, MaxCells) : 24;
         return () => shape.AddGrid(sides, Math.Max(2, sides / 2), at =>
             Around(at.X, float.SinPi(at.Y) * radius, -float.CosPi(at.Y) * radius));
     }
@@ -104,13 +106,13 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     /// A surface of revolution around the y axis, from pairs of radius and height, bottom first. "corners" makes a roof with straight
     /// sides, and "lift" raises its corners where it is widest.
     /// </summary>
-    static Action Lathe(ShapeBuilder shape, Words words)
+    static Action Lathe(ShapeBuilder shape, ArgumentReader words)
     {
         const int Steps = 4;
         var outline = words.Pairs("the outline", 2);
         if (words.Option("corners"))
         {
-            int corners = words.Whole("the number of corners", 3, MostCells / Steps);
+            int corners = words.Integer("the number of corners", 3, MaxCells / Steps);
             float lift = words.Option("lift") ? words.Number("the height") : 0, widest = outline.Max(static step => step.X);
             return () => shape.AddGrid(corners * Steps, outline.Count - 1, at =>
             {
@@ -121,7 +123,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
                 return Around(at.X, step.X * straight, step.Y + lift * MathF.Pow(step.X / widest, 2) * MathF.Pow(Math.Abs(part), 3));
             });
         }
-        int sides = words.Option("sides") ? words.Whole("the number of sides", 3, MostCells) : 24;
+        int sides = words.Option("sides") ? words.Integer("the number of sides", 3, MaxCells) : 24;
         return () => shape.AddGrid(sides, outline.Count - 1, at =>
         {
             var step = outline[(int)MathF.Round(at.Y * (outline.Count - 1))];
@@ -130,7 +132,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     }
 
     /// <summary>An extruded polygon: the thickness, then an outline in the xy plane. It is centred on z = 0.</summary>
-    static Action Plate(ShapeBuilder shape, SourceLine line, Words words)
+    static Action Plate(ShapeBuilder shape, SourceLine line, ArgumentReader words)
     {
         float half = words.Number("the thickness") / 2;
         var outline = words.Pairs("the outline", 3);
@@ -156,21 +158,28 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
     }
 
     /// <summary>An upright quad centred on the origin, with UVs from 0 to 1. Arguments: width and height.</summary>
-    static Action Card(ShapeBuilder shape, Words words)
+    static Action Card(ShapeBuilder shape, ArgumentReader words)
     {
         var size = words.Pair("the size");
         return () => shape.AddGrid(1, 1, at => new((at - new Vector2(0.5f)) * size, 0));
     }
 
     /// <summary>A horizontal grid, optionally with noise hills. Arguments: width and depth.</summary>
-    static Action Ground(ShapeBuilder shape, Words words)
+    static Action Ground(ShapeBuilder shape, ArgumentReader words)
     {
         var size = words.Pair("the size");
-        int cells = words.Option("cells") ? words.Whole("the number of cells", 1, MostCells) : 1;
-        var (height, grains, seed) = (0f, 1f, 0);
-        if (words.Option("hills")) (height, grains, seed) = (words.Number("the height"), words.Number("the number of hills"), words.Whole("the seed", 0, int.MaxValue));
+        int cells = words.Option("cells") ? words.Integer("the number of cells", 1, MaxCells) : 1;
+        float height = 0f;
+        float grains = 1f;
+        int seed = 0;
+        if (words.Option("hills"))
+        {
+            height = words.Number("the height");
+            grains = words.Number("the number of hills");
+            seed = words.Integer("the seed", 0, int.MaxValue);
+        }
         return () => shape.AddGrid(cells, cells, at =>
-            new((at.X - 0.5f) * size.X, height == 0 ? 0 : height * Hills.HeightAt(at * grains, seed), (at.Y - 0.5f) * size.Y));
+            new((at.X - 0.5f) * size.X, height == 0 ? 0 : height * ValueNoise.Fractal(at * grains, seed), (at.Y - 0.5f) * size.Y));
     }
 
     static Vector3 Around(float turn, float radius, float height) =>

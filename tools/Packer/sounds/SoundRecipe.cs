@@ -15,15 +15,18 @@ static class SoundRecipe
     public static byte[] Mix(SourceLine recipe, Palette palette)
     {
         var samples = new List<float>();
-        foreach (var line in recipe.Children) Add(line, new Words(line, palette), samples);
+        foreach (var line in recipe.Children) Add(line, new ArgumentReader(line, palette), samples);
         return samples.Count > 0 ? Wave(samples) : throw recipe.Error("the sound has no tone");
     }
 
-    static void Add(SourceLine line, Words words, List<float> samples)
+    static void Add(SourceLine line, ArgumentReader words, List<float> samples)
     {
         if (line.Key is not ("tone" or "noise")) throw line.Error($"a sound has no '{line.Key}': tone, noise");
         float pitch = line.Key == "tone" ? words.Number("the pitch") : 0, length = words.Number("the length");
-        var (last, volume, start, rise) = (pitch, 0.5f, 0f, Attack);
+        float last = pitch;
+        float volume = 0.5f;
+        float start = 0f;
+        float rise = Attack;
         while (words.More)
             if (words.Option("to")) last = words.Number("the last pitch");
             else if (words.Option("volume")) volume = words.Number("the volume");
@@ -32,7 +35,8 @@ static class SoundRecipe
             else words.End();
         if (length <= 0 || start < 0 || start + length > Longest) throw line.Error($"a sound lasts at most {Longest} seconds");
 
-        var (first, count) = ((int)(start * Rate), (int)(length * Rate));
+        int first = (int)(start * Rate);
+        int count = (int)(length * Rate);
         while (samples.Count < first + count) samples.Add(0);
         uint random = 0x9E3779B9;
         float phase = 0, soft = 0;

@@ -10,10 +10,10 @@ sealed class Palette
 
     readonly Dictionary<string, Color32> colors = [];
 
-    public Palette(Workshop workshop)
+    public Palette(BuildGraph graph)
     {
-        if (!workshop.Exists(File)) return;
-        foreach (var line in SourceLine.Parse(workshop.ReadText(File), File))
+        if (!graph.Exists(File)) return;
+        foreach (var line in SourceLine.Parse(graph.ReadText(File), File))
         {
             if (line.Values.Length != 1 || Parse(line.Values[0]) is not { } color) throw line.Error($"'{line.Key}' takes six or eight hex digits");
             if (!colors.TryAdd(line.Key, color)) throw line.Error($"there is a '{line.Key}' already");

@@ -23,24 +23,24 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
     public SourceError ErrorOfFile(string cause) => new(file, 0, cause);
 
     /// <summary>A generated line at this line's position, so that errors in it are reported with this line's number.</summary>
-    public SourceLine Instead(params string[] words) => new(file, number, indent, words);
+    public SourceLine WithWords(params string[] words) => new(file, number, indent, words);
 
-    public SourceLine Add(SourceLine below)
+    public SourceLine Add(SourceLine child)
     {
-        children.Add(below);
-        return below;
+        children.Add(child);
+        return child;
     }
 
-    public SourceLine Below(string key) => children.Find(child => child.Key == key) ?? Add(Instead(key));
+    public SourceLine GetOrAdd(string key) => children.Find(child => child.Key == key) ?? Add(WithWords(key));
 
     /// <summary>Sets the values of the child line with this key.</summary>
-    public void Set(string key, params string[] values) => Replace(Instead([key, .. values]));
+    public void Set(string key, params string[] values) => Replace(WithWords([key, .. values]));
 
     /// <summary>Adds a child line, replacing any with the same key.</summary>
-    public void Replace(SourceLine below)
+    public void Replace(SourceLine child)
     {
-        children.RemoveAll(child => child.Key == below.Key);
-        Add(below);
+        children.RemoveAll(other => other.Key == child.Key);
+        Add(child);
     }
 
     /// <summary>Returns the top-level lines of a file.</summary>
@@ -60,7 +60,8 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
             while (open.Peek().Indent >= indent) open.Pop();
             var parent = open.Peek();
             if (parent.children.Count > 0 && parent.children[^1].Indent != indent)
-                throw new SourceError(file, number, $"the indentation fits no line above; line {parent.children[^1].Number} has {parent.children[^1].Indent} blanks");
+                throw new SourceError(file, number,
+                    $"the indentation fits no line above; line {parent.children[^1].Number} has {parent.children[^1].Indent} blanks");
             var parsed = new SourceLine(file, number, indent, words);
             parent.children.Add(parsed);
             open.Push(parsed);

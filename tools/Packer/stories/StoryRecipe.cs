@@ -18,12 +18,12 @@ sealed class StoryRecipe(Palette palette)
     string storyName = "";
     float duration;
 
-    public SourceLine WriteOut(string name, SourceLine story)
+    public SourceLine Expand(string name, SourceLine story)
     {
         storyName = name;
-        var root = story.Instead("object", name);
+        var root = story.WithWords("object", name);
         foreach (var line in story.Children.Where(static line => line.Key != "cutscene")) AddCast(line, root, "");
-        if (!cast.ContainsKey(GuiTrigger)) AddCast(story.Instead("object", GuiTrigger), root, "");
+        if (!cast.ContainsKey(GuiTrigger)) AddCast(story.WithWords("object", GuiTrigger), root, "");
 
         int number = 0;
         foreach (var line in story.Children.Where(static line => line.Key == "cutscene")) AddCutscene(line, root, OlvistaMgr.NameOfCutscene(++number));
@@ -38,21 +38,21 @@ sealed class StoryRecipe(Palette palette)
             parent.Add(line);
             return;
         }
-        string name = new Words(line, palette).Text("a name"), path = parentPath + name;
-        var copy = parent.Add(line.Instead(["object", .. line.Values]));
+        string name = new ArgumentReader(line, palette).Text("a name"), path = parentPath + name;
+        var copy = parent.Add(line.WithWords(["object", .. line.Values]));
         cast.TryAdd(name, (path, copy));
         cast[path] = (path, copy);
         foreach (var child in line.Children) AddCast(child, copy, path + "/");
-        if (line.Key == "camera") copy.Below(nameof(Camera)).Set("enabled", "no");
+        if (line.Key == "camera") copy.GetOrAdd(nameof(Camera)).Set("enabled", "no");
     }
 
     void AddCutscene(SourceLine line, SourceLine root, string name)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         duration = Seconds(words, "its length");
         words.End();
         var cutscene = AddChild(root, line, name);
-        cutscene.Below(nameof(Cutscene)).Set(nameof(Cutscene.duration), Text(duration));
+        cutscene.GetOrAdd(nameof(Cutscene)).Set(nameof(Cutscene.duration), Text(duration));
         foreach (var child in line.Children)
         {
             if (child.Key == "track") AddTrack(child, cutscene);
@@ -63,12 +63,12 @@ sealed class StoryRecipe(Palette palette)
 
     void AddTrack(SourceLine line, SourceLine cutscene)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         string actor = words.Text("its actor");
         bool isOpen = words.Option("open");
         words.End();
         var track = AddChild(cutscene, line, Path.GetFileName(actor));
-        var group = track.Below(nameof(ActorTrackGroup));
+        var group = track.GetOrAdd(nameof(ActorTrackGroup));
         if (!isOpen) group.Set("actor", Reference(actor, line));
         foreach (var child in line.Children) AddItem(child, line, track, isOpen ? null : actor);
     }
@@ -76,7 +76,7 @@ sealed class StoryRecipe(Palette palette)
     /// <param name="actor">Null for an open track, whose actor a script binds later.</param>
     void AddItem(SourceLine line, SourceLine above, SourceLine parent, string? actor)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         float time = Seconds(words, "the time");
         if (time > duration) throw line.Error($"the cutscene is over after {Text(duration)} seconds");
         var item = Item(line, words, time, actor);
@@ -88,7 +88,7 @@ sealed class StoryRecipe(Palette palette)
         words.End();
     }
 
-    SourceLine Item(SourceLine line, Words words, float time, string? actor)
+    SourceLine Item(SourceLine line, ArgumentReader words, float time, string? actor)
     {
         switch (line.Key)
         {
@@ -109,22 +109,22 @@ sealed class StoryRecipe(Palette palette)
         if (type?.IsAssignableTo(typeof(ActorEvent)) != true) throw line.Error($"a track has no '{line.Key}': {ItemKinds}");
         if (type.IsAssignableTo(typeof(ImageEffectEvent))) Require(actor, nameof(Camera), line);
         if (type.IsAssignableTo(typeof(GuiEvent)) && actor is not (null or GuiTrigger)) throw line.Error($"'{line.Key}' belongs on the track of {GuiTrigger}");
-        return line.Instead(line.Key);
+        return line.WithWords(line.Key);
 
         SourceLine With(string component, string field, string value)
         {
-            var item = line.Instead(component);
+            var item = line.WithWords(component);
             item.Set(field, value);
             return item;
         }
     }
 
-    SourceLine Action(string component, SourceLine line, Words words, float time)
+    SourceLine Action(string component, SourceLine line, ArgumentReader words, float time)
     {
         float seconds = Seconds(words, "its length");
         if (time + seconds > duration + 0.001f) throw line.Error($"the cutscene is over after {Text(duration)} seconds");
         var to = words.Triple("the target");
-        var item = line.Instead(component);
+        var item = line.WithWords(component);
         item.Set(nameof(TimelineAction.duration), Text(seconds));
         item.Set(nameof(MoveAction.to), Text(to.X), Text(to.Y), Text(to.Z));
         item.Set(nameof(TimelineAction.smooth), YesOrNo(words.Option("smooth")));
@@ -150,9 +150,11 @@ sealed class StoryRecipe(Palette palette)
     static SourceLine AddChild(SourceLine parent, SourceLine line, string name) =>
         parent.Children.Any(child => child is { Key: "object", Values: [var taken, ..] } && taken == name)
             ? throw line.Error($"'{name}' is there already")
-            : parent.Add(line.Instead("object", name));
+            : parent.Add(line.WithWords("object", name));
 
-    static float Seconds(Words words, string what) => words.Number(what) is >= 0 and var seconds ? seconds : throw words.Error($"{what} must not be negative");
+    static float Seconds(ArgumentReader words, string what) => words.Number(what) is >= 0 and var seconds
+        ? seconds
+        : throw words.Error($"{what} must not be negative");
     static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
     static string YesOrNo(bool value) => value ? "yes" : "no";
 }

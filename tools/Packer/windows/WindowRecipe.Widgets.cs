@@ -45,8 +45,8 @@ partial class WindowRecipe
     void WriteIcon(SourceLine target, string path, Look look)
     {
         string folder = Path.GetDirectoryName(path) ?? "", name = Path.GetFileName(path);
-        bool isPackedInTheGame = folder.StartsWith("Dynamic", StringComparison.Ordinal);
-        if (!isPackedInTheGame) bundle.Find($"gui/Icon/{folder}:{name}", typeof(EngineObject), target);
+        bool isDynamicAtlas = folder.StartsWith("Dynamic", StringComparison.Ordinal);
+        if (!isDynamicAtlas) bundle.Find($"gui/Icon/{folder}:{name}", typeof(EngineObject), target);
         var icon = AddWidget(target, "UITexture", look.Size ??= new(100, 100), look);
         icon.Set("mPath", folder);
         icon.Set("mTextureName", name);
@@ -56,20 +56,20 @@ partial class WindowRecipe
     SourceLine WriteLabel(SourceLine target, string text, Look look)
     {
         string name = look.Font ?? font;
-        string[] forms = look.Painted ? [name + "_bitmap"] : [name, name + "_sdf"];
+        string[] forms = look.IsBitmapFont ? [name + "_bitmap"] : [name, name + "_sdf"];
         if (!forms.Any(form => bundle.HasBundle("gui/Font/" + form))) throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
 
         var label = AddWidget(target, "UILabel", look.Size ?? new(100, 100), look);
         label.Set("mText", text);
         label.Set("mFontName", name);
-        label.Set("mFontSize", Text(look.Letters ?? letters));
-        label.Set("mColor", look.Ink ?? look.Color ?? (look.Painted ? "ffffff" : ink));
+        label.Set("mFontSize", Text(look.FontSize ?? fontSize));
+        label.Set("mColor", look.TextColor ?? look.Color ?? (look.IsBitmapFont ? "ffffff" : textColor));
         label.Set("mOverflow", look.Size is null ? "ResizeFreely" : "ShrinkContent");
         if (look.Spacing is { } spacing) label.Set("mSpacingY", Text(spacing));
-        if (look.Painted) label.Set("useArtFont", "yes");
-        if (look.Edge is null) return label;
+        if (look.IsBitmapFont) label.Set("useArtFont", "yes");
+        if (look.OutlineColor is null) return label;
         label.Set("mEffectStyle", "Outline");
-        label.Set("mEffectColor", look.Edge);
+        label.Set("mEffectColor", look.OutlineColor);
         return label;
     }
 
@@ -80,15 +80,15 @@ partial class WindowRecipe
         rich.Set("mText", text);
         rich.Set("mAlign", "UIAlign_AtLeft");
         if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
-        widgets += 2;   // reserve depths for its inline sprites and labels
+        nextDepth += 2;   // reserve depths for its inline sprites and labels
     }
 
     /// <summary>A sprite that shrinks while it is pressed.</summary>
     void WriteButton(SourceLine target, string picture, Look look)
     {
-        TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
-        target.Below("UIButton").Set("mAtlasName", atlas);
-        var spring = target.Below("TweenScale");
+        AddCollider(target, WriteSprite(target, picture, look), look.Size!.Value);
+        target.GetOrAdd("UIButton").Set("mAtlasName", atlas);
+        var spring = target.GetOrAdd("TweenScale");
         spring.Set("enabled", "no");
         spring.Set("duration", "0.1");
         if (look.Text is not null) WriteLabel(AddPart(target, "label"), look.Text, LookOfText(look));
@@ -97,15 +97,15 @@ partial class WindowRecipe
     /// <summary>A single-line input field. The "text" option is its placeholder.</summary>
     void WriteField(SourceLine target, string picture, Look look)
     {
-        TakeTouches(target, WriteSprite(target, picture, look), look.Size!.Value);
+        AddCollider(target, WriteSprite(target, picture, look), look.Size!.Value);
         var label = WriteLabel(AddPart(target, "label"), look.Text ?? "", LookOfText(look));
         label.Set("mOverflow", "ClampContent");
         label.Set("mMaxLineCount", "1");
         label.Set("mAlignment", "Left");
-        string color = look.Ink ?? ink;
+        string color = look.TextColor ?? textColor;
         var faint = palette.Find(color)!.Value;
         label.Set("mColor", $"{faint.R:x2}{faint.G:x2}{faint.B:x2}80");
-        var input = target.Below("UIInput");
+        var input = target.GetOrAdd("UIInput");
         input.Set("label", "label");
         input.Set("activeTextColor", color);
         input.Set("caretColor", color);
@@ -116,7 +116,7 @@ partial class WindowRecipe
         if (look.Pivot is not null) throw target.Error("a bar is placed by its middle");
         WriteSprite(AddPart(target, "track"), content[1], look);
         WriteSprite(AddPart(target, "filling"), content[2], new Look { Size = look.Size });
-        var bar = target.Below(component);
+        var bar = target.GetOrAdd(component);
         bar.Set("mBG", "track");
         bar.Set("mFG", "filling");
         return bar;
@@ -132,7 +132,7 @@ partial class WindowRecipe
         AddWidget(target, "UIWidget", new(look.Size!.Value.Width + width, height), new Look { Fills = true });
     }
 
-    static SourceLine AddPart(SourceLine target, string name) => target.Add(target.Instead("object", name));
+    static SourceLine AddPart(SourceLine target, string name) => target.Add(target.WithWords("object", name));
 
     /// <summary>The options of a label on a sprite, inset from the sprite's edges.</summary>
     static Look LookOfText(Look picture)
@@ -141,7 +141,8 @@ partial class WindowRecipe
         return new()
         {
             Size = new(Math.Max(width - height / 2, width / 2), height),
-            Font = picture.Font, Painted = picture.Painted, Letters = picture.Letters, Ink = picture.Ink, Edge = picture.Edge,
+            Font = picture.Font, IsBitmapFont = picture.IsBitmapFont, FontSize = picture.FontSize,
+            TextColor = picture.TextColor, OutlineColor = picture.OutlineColor,
         };
     }
 }

@@ -9,27 +9,27 @@ namespace Packer;
 /// current atlas and font, and its sprite's size. Component fields written below a widget override the generated ones. Every window
 /// starts with the lines of "style.txt".
 /// </summary>
-sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palette palette)
+sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette palette)
 {
     public const string Style = "style.txt";
 
     readonly Dictionary<string, SourceLine> looks = [];
-    string atlas = "", font = UILabel.defaultFontPrefix, ink = "ffffff";
-    int letters = 28;
-    int widgets;
+    string atlas = "", font = UILabel.defaultFontPrefix, textColor = "ffffff";
+    int fontSize = 28;
+    int nextDepth;
 
-    public SourceLine WriteOut(SourceLine line, Words words)
+    public SourceLine Expand(SourceLine line, ArgumentReader words)
     {
         ReadStyle();
-        var window = line.Instead("object");
+        var window = line.WithWords("object");
         var size = Area.Read(words);
-        window.Below("UIPanel").Set("mDepth", "10");
+        window.GetOrAdd("UIPanel").Set("mDepth", "10");
         while (words.More)
-            if (words.Option("side")) window.Below("UIAnchor").Set("side", words.Text("the side of the screen"));
-            else if (words.Option("depth")) window.Below("UIPanel").Set("mDepth", Text(words.Whole("the depth", 0, 50_000)));
+            if (words.Option("side")) window.GetOrAdd("UIAnchor").Set("side", words.Text("the side of the screen"));
+            else if (words.Option("depth")) window.GetOrAdd("UIPanel").Set("mDepth", Text(words.Integer("the depth", 0, 50_000)));
             else words.End();
         WriteBelow(line, window, size);
-        PassOnLayer(window, "UI");
+        SetLayerRecursively(window, "UI");
         return window;
     }
 
@@ -37,24 +37,24 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
     /// Sets the layer on every object: anchors find their camera by it, and lists copy it from their parent before any panel has set
     /// it.
     /// </summary>
-    static void PassOnLayer(SourceLine target, string layer)
+    static void SetLayerRecursively(SourceLine target, string layer)
     {
         if (target.Children.FirstOrDefault(static line => line.Key == "layer") is not { } own) target.Set("layer", layer);
         else if (own.Values is [var name]) layer = name;
-        foreach (var child in target.Children.Where(static line => line.Key == "object")) PassOnLayer(child, layer);
+        foreach (var child in target.Children.Where(static line => line.Key == "object")) SetLayerRecursively(child, layer);
     }
 
     void ReadStyle()
     {
-        if (!workshop.Exists(Style)) return;
-        foreach (var line in SourceLine.Parse(workshop.ReadText(Style), Style))
+        if (!graph.Exists(Style)) return;
+        foreach (var line in SourceLine.Parse(graph.ReadText(Style), Style))
             if (!ReadStyle(line)) throw line.Error($"a style has no '{line.Key}': atlas, font, look");
     }
 
     /// <summary>Applies an "atlas", "font" or "look" line to the lines after it. False for any other line.</summary>
     bool ReadStyle(SourceLine line)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         switch (line.Key)
         {
             case "atlas":
@@ -63,8 +63,8 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
                 break;
             case "font":
                 font = words.Text("the font");
-                letters = Look.ReadLetters(words);
-                if (words.More) ink = words.ColorName("their colour");
+                fontSize = Look.ReadFontSize(words);
+                if (words.More) textColor = words.ColorName("their colour");
                 break;
             case "look":
                 // A look can refer only to earlier looks, so there are no cycles.
@@ -80,33 +80,33 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
         return true;
     }
 
-    /// <param name="room">The parent's size.</param>
-    void WriteBelow(SourceLine line, SourceLine target, Area room)
+    /// <param name="parentSize">The parent's size.</param>
+    void WriteBelow(SourceLine line, SourceLine target, Area parentSize)
     {
         foreach (var below in line.Children)
-            if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, room);
-            else if (!ReadStyle(below)) TakeOver(below, target);
+            if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, parentSize);
+            else if (!ReadStyle(below)) CopyLine(below, target);
     }
 
     /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>
-    static void TakeOver(SourceLine line, SourceLine target)
+    static void CopyLine(SourceLine line, SourceLine target)
     {
         bool isComponent = char.IsUpper(line.Key[0]);
         if (!isComponent && !ObjectRecipe.Settings.Contains(line.Key))
             throw line.Error($"a window has no '{line.Key}': {string.Join(", ", kinds.Keys)}, atlas, font, look, or what an object may have");
         if (isComponent && target.Children.Any(child => child.Key == line.Key))
-            foreach (var field in line.Children) target.Below(line.Key).Replace(field);
+            foreach (var field in line.Children) target.GetOrAdd(line.Key).Replace(field);
         else target.Add(line);
     }
 
-    void WriteWidget(SourceLine line, Kind kind, SourceLine parent, Area room)
+    void WriteWidget(SourceLine line, Kind kind, SourceLine parent, Area parentSize)
     {
-        var words = new Words(line, palette);
+        var words = new ArgumentReader(line, palette);
         string name = words.Text("a name");
         string[] content = [name, .. kind.Content.Select(words.Text)];
         var look = new Look();
         look.Read(words, looks, palette);
-        if (look.Fills) look.Size ??= room;
+        if (look.Fills) look.Size ??= parentSize;
         if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
 
         // Scripts find widgets by name, so names must be unique. Sprites are exempt, since many are only decoration.
@@ -116,33 +116,33 @@ sealed partial class WindowRecipe(BundleRecipe bundle, Workshop workshop, Palett
 
         if (look.Side is not null)
         {
-            parent = parent.Add(line.Instead("object", look.Side));
-            parent.Below("UIAnchor").Set("side", look.Side);
+            parent = parent.Add(line.WithWords("object", look.Side));
+            parent.GetOrAdd("UIAnchor").Set("side", look.Side);
         }
-        var target = parent.Add(line.Instead("object", name));
-        target.Set("at", Text(look.Place.X), Text(look.Place.Y), "0");
+        var target = parent.Add(line.WithWords("object", name));
+        target.Set("at", Text(look.Position.X), Text(look.Position.Y), "0");
         if (look.Off) target.Set("off");
         kind.Write(this, target, content, look);
-        WriteBelow(line, target, look.Size ?? room);
+        WriteBelow(line, target, look.Size ?? parentSize);
     }
 
     /// <summary>Adds the widget component, with a depth above all earlier widgets.</summary>
     SourceLine AddWidget(SourceLine target, string component, Area size, Look look)
     {
-        var widget = target.Below(component);
-        widget.Set("mDepth", Text(widgets++));
+        var widget = target.GetOrAdd(component);
+        widget.Set("mDepth", Text(nextDepth++));
         widget.Set("mWidth", Text(size.Width));
         widget.Set("mHeight", Text(size.Height));
         if (look.Pivot is not null) widget.Set("mPivot", look.Pivot);
         if (look.Color is not null) widget.Set("mColor", look.Color);
-        if (look.Fills) TakeTouches(target, widget, size);
+        if (look.Fills) AddCollider(target, widget, size);
         return widget;
     }
 
     /// <summary>Adds a collider, which also keeps touches from reaching the widgets behind it.</summary>
-    static void TakeTouches(SourceLine target, SourceLine widget, Area size)
+    static void AddCollider(SourceLine target, SourceLine widget, Area size)
     {
-        var area = target.Below("BoxCollider");
+        var area = target.GetOrAdd("BoxCollider");
         area.Set("isTrigger", "yes");
         area.Set("size", Text(size.Width), Text(size.Height), "0");
         widget.Set("autoResizeBoxCollider", "yes");

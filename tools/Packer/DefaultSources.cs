@@ -8,19 +8,19 @@ namespace Packer;
 /// Default sources, so that a first game needs only one script. They are embedded from the packer's "defaults" folder, and a game
 /// overrides one by supplying a file of the same path. Placeholders in capitals are filled in from the settings.
 /// </summary>
-static partial class UsualSources
+static partial class DefaultSources
 {
-    const string Folder = "usual/", AtlasOfStyle = "bundles/gui/Atlas/plain.bundle";
+    const string Folder = "defaults/", AtlasOfStyle = "bundles/gui/Atlas/plain.bundle";
 
-    public static void Supply(Workshop workshop, PackageSettings settings)
+    public static void AddTo(BuildGraph graph, PackageSettings settings)
     {
         // This also names the player's data folder, so it must differ between games.
-        string name = settings.Encipher ?? "ebon." + NoLetter().Replace(workshop.Name, "_");
+        string name = settings.Encipher ?? "ebon." + NonWordCharacter().Replace(graph.Name, "_");
         string key = settings.Key is { } file ? $"[[{file["files/".Length..]}]]" : "nil";
-        string title = JsonSerializer.Serialize(settings.Title ?? workshop.Name);
-        bool hasOwnStyle = workshop.Exists(WindowRecipe.Style);
+        string title = JsonSerializer.Serialize(settings.Title ?? graph.Name);
+        bool hasOwnStyle = graph.Exists(WindowRecipe.Style);
 
-        var packer = typeof(UsualSources).Assembly;
+        var packer = typeof(DefaultSources).Assembly;
         foreach (string resource in packer.GetManifestResourceNames())
         {
             string source = resource.Replace('\\', '/')[Folder.Length..].Replace("PLATFORM", settings.Platform);
@@ -28,10 +28,10 @@ static partial class UsualSources
             using var text = new StreamReader(packer.GetManifestResourceStream(resource)!);
             string filled = text.ReadToEnd().Replace("EXIT_DIALOG", settings.HasExitDialog ? "true" : "false")
                 .Replace("PACKAGE_NAME", name).Replace("KEY_FILE", key).Replace("GAME_TITLE", title);
-            workshop.Supply(source, Encoding.UTF8.GetBytes(filled));
+            graph.AddDefault(source, Encoding.UTF8.GetBytes(filled));
         }
     }
 
     [GeneratedRegex(@"\W")]
-    private static partial Regex NoLetter();
+    private static partial Regex NonWordCharacter();
 }

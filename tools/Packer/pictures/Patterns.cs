@@ -3,39 +3,40 @@ using SkiaSharp;
 namespace Packer;
 
 /// <summary>Seamless patterns of many small shapes, for grass, gravel, paving and planks.</summary>
-static class Grain
+static class Patterns
 {
     /// <summary>"specks COUNT W H COLOR": ovals at random positions.</summary>
-    public static void Specks(SKCanvas canvas, SKRectI area, Words words)
+    public static void Specks(SKCanvas canvas, SKRectI area, ArgumentReader words)
     {
-        int count = words.Whole("the number of specks", 1, 100_000);
+        int count = words.Integer("the number of specks", 1, 100_000);
         var size = words.Pair("the size");
-        var look = new Look(words);
+        var style = new Style(words);
         for (int i = 0; i < count; i++)
         {
-            var (width, height) = (size.X * (0.6f + 0.8f * look.Random(i, 1)), size.Y * (0.6f + 0.8f * look.Random(i, 2)));
-            look.Draw(canvas, area, SKRect.Create(area.Width * look.Random(i, 3), area.Height * look.Random(i, 4), width, height), new(width / 2, height / 2), i);
+            var (width, height) = (size.X * (0.6f + 0.8f * style.Random(i, 1)), size.Y * (0.6f + 0.8f * style.Random(i, 2)));
+            style.Draw(canvas, area, SKRect.Create(area.Width * style.Random(i, 3), area.Height * style.Random(i, 4), width, height),
+                new(width / 2, height / 2), i);
         }
     }
 
     /// <summary>"stones COLUMNS ROWS COLOR": rows of stones of uneven width, each row shifted against the one before.</summary>
-    public static void Stones(SKCanvas canvas, SKRectI area, Words words)
+    public static void Stones(SKCanvas canvas, SKRectI area, ArgumentReader words)
     {
-        int columns = words.Whole("the number of columns", 1, 256), rows = words.Whole("the number of rows", 1, 256);
-        var look = new Look(words);
+        int columns = words.Integer("the number of columns", 1, 256), rows = words.Integer("the number of rows", 1, 256);
+        var style = new Style(words);
         float width = (float)area.Width / columns, height = (float)area.Height / rows;
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++)
             {
                 var stone = new SKRect(JointAt(column, row), row * height, JointAt(column + 1, row), (row + 1) * height);
-                stone.Inflate(-look.Gap / 2, -look.Gap / 2);
-                look.Draw(canvas, area, stone, new(look.Round, look.Round), row * columns + column);
+                stone.Inflate(-style.Gap / 2, -style.Gap / 2);
+                style.Draw(canvas, area, stone, new(style.Round, style.Round), row * columns + column);
             }
 
-        float JointAt(int column, int row) => (column + row % 2 * 0.5f + (look.Random(row * columns + column % columns, 1) - 0.5f) * 0.4f) * width;
+        float JointAt(int column, int row) => (column + row % 2 * 0.5f + (style.Random(row * columns + column % columns, 1) - 0.5f) * 0.4f) * width;
     }
 
-    sealed class Look
+    sealed class Style
     {
         readonly SKColor color;
         readonly float varied;
@@ -44,18 +45,18 @@ static class Grain
         public float Gap { get; } = 1.5f;
         public float Round { get; }
 
-        public Look(Words words)
+        public Style(ArgumentReader words)
         {
             color = PictureRecipe.ToSkia(words.Color("the colour"));
             while (words.More)
                 if (words.Option("varied")) varied = words.Number("the part");
-                else if (words.Option("seed")) seed = words.Whole("the seed", 0, int.MaxValue);
+                else if (words.Option("seed")) seed = words.Integer("the seed", 0, int.MaxValue);
                 else if (words.Option("gap")) Gap = words.Number("the gap");
                 else if (words.Option("round")) Round = words.Number("the radius");
                 else words.End();
         }
 
-        public float Random(int shape, int draw) => Hills.Random(shape, draw, seed);
+        public float Random(int shape, int draw) => ValueNoise.Random(shape, draw, seed);
 
         /// <summary>A shape that crosses an edge wraps around to the opposite one.</summary>
         public void Draw(SKCanvas canvas, SKRectI area, SKRect shape, SKSize radii, int number)

@@ -3,16 +3,17 @@ using System.Numerics;
 namespace Packer;
 
 /// <summary>Seeded value noise from 0 to 1: the same seed gives the same values.</summary>
-static class Hills
+static class ValueNoise
 {
-    public static float HeightAt(Vector2 at, int seed)
+    public static float Fractal(Vector2 at, int seed)
     {
-        float sum = 0, share = 0.5f, all = 0;
+        float sum = 0, amplitude = 0.5f, all = 0;
         for (int octave = 0; octave < 4; octave++)
         {
-            sum += Smooth(at, seed + octave) * share;
-            all += share;
-            (at, share) = (at * 2, share / 2);
+            sum += Smooth(at, seed + octave) * amplitude;
+            all += amplitude;
+            at = at * 2;
+            amplitude = amplitude / 2;
         }
         return sum / all;
     }

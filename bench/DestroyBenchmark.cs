@@ -5,7 +5,7 @@ namespace Bench;
 
 /// <summary>Destroys the children of one parent one by one: last to first, which shifts no siblings, and first to last.</summary>
 [ShortRunJob]
-public class EndingBenchmark
+public class DestroyBenchmark
 {
     Stage stage = null!;
     GameObject[] rows = [];
@@ -17,7 +17,8 @@ public class EndingBenchmark
     public void Build()
     {
         stage = new Stage();
-        var (list, mesh) = (new GameObject("List").Transform, Mesh.CreateQuad());
+        var list = new GameObject("List").Transform;
+        var mesh = Mesh.CreateQuad();
         rows = new GameObject[Rows];
         for (int i = 0; i < Rows; i++)
         {

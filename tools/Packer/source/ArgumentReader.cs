@@ -9,7 +9,7 @@ namespace Packer;
 /// Reads the arguments of one source line from left to right: first the required ones, then options in any order, each a keyword with
 /// its values. <see cref="End"/> reports any that are left over.
 /// </summary>
-sealed class Words(SourceLine line, Palette palette)
+sealed class ArgumentReader(SourceLine line, Palette palette)
 {
     int next;
 
@@ -18,16 +18,16 @@ sealed class Words(SourceLine line, Palette palette)
     public string Text(string what) => More ? line.Values[next++] : throw line.Error($"'{line.Key}' lacks {what}");
 
     /// <summary>Reads a path relative to the source folder and returns that file's bytes.</summary>
-    public byte[] File(Workshop workshop)
+    public byte[] File(BuildGraph graph)
     {
         string path = Text("a file");
-        return workshop.Exists(path) ? workshop.Read(path) : throw line.Error($"there is no file '{path}'");
+        return graph.Exists(path) ? graph.Read(path) : throw line.Error($"there is no file '{path}'");
     }
 
-    public (string Name, string Text) TextFile(Workshop workshop)
+    public (string Name, string Text) TextFile(BuildGraph graph)
     {
         string path = More ? line.Values[next] : "";
-        return (path, Encoding.UTF8.GetString(File(workshop)));
+        return (path, Encoding.UTF8.GetString(File(graph)));
     }
 
     public float Number(string what)
@@ -37,7 +37,7 @@ sealed class Words(SourceLine line, Palette palette)
             ? number : throw line.Error($"{what} must be a number, not '{word}'");
     }
 
-    public int Whole(string what, int lowest, int highest)
+    public int Integer(string what, int lowest, int highest)
     {
         string word = Text(what);
         return int.TryParse(word, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) && number >= lowest && number <= highest
@@ -69,19 +69,19 @@ sealed class Words(SourceLine line, Palette palette)
     }
 
     /// <summary>Reads all consecutive pairs of numbers.</summary>
-    public List<Vector2> Pairs(string what, int least)
+    public List<Vector2> Pairs(string what, int minimum)
     {
         var pairs = new List<Vector2>();
         while (MoreNumbers) pairs.Add(Pair(what));
-        return pairs.Count >= least ? pairs : throw line.Error($"{what} has at least {least} pairs of numbers");
+        return pairs.Count >= minimum ? pairs : throw line.Error($"{what} has at least {minimum} pairs of numbers");
     }
 
     /// <summary>Reads all consecutive triples of numbers.</summary>
-    public List<Vector3> Triples(string what, int least)
+    public List<Vector3> Triples(string what, int minimum)
     {
         var triples = new List<Vector3>();
         while (MoreNumbers) triples.Add(Triple(what));
-        return triples.Count >= least ? triples : throw line.Error($"{what} has at least {least} times three numbers");
+        return triples.Count >= minimum ? triples : throw line.Error($"{what} has at least {minimum} times three numbers");
     }
 
     bool MoreNumbers => More && float.TryParse(line.Values[next], NumberStyles.Float, CultureInfo.InvariantCulture, out _);

@@ -10,13 +10,13 @@ namespace Bench;
 /// threads.
 /// </summary>
 [ShortRunJob]
-public class PictureBenchmark
+public class TextureDecodeBenchmark
 {
     const int Count = 64, Side = 512;
 
-    byte[] picture = [];
+    byte[] webp = [];
     Stage stage = null!;
-    int answers;
+    int decoded;
 
     [Params(1, 2, 4)]
     public int Threads { get; set; }
@@ -35,7 +35,7 @@ public class PictureBenchmark
         var random = new Random(1);
         for (int i = 0; i < image.Pixels.Length; i++)
             image.Pixels[i] = (byte)(i % 4 == 3 ? 255 : i / 4 % Side / 4 + i / 4 / Side / 4 * (i % 4) + random.Next(24));
-        picture = image.EncodeWebP(quality: 80);
+        webp = image.EncodeWebP(quality: 80);
         TexDecoder.Instance.Start();
         TexDecoder.Instance.SetDecodeTextureThreadCount(Threads);
     }
@@ -55,7 +55,7 @@ public class PictureBenchmark
         Thread[] threads = [.. Enumerable.Range(0, Threads).Select(_ => new Thread(() =>
         {
             byte[] pixels = new byte[Side * Side * 4];
-            while (Interlocked.Increment(ref next) <= Count) LibWebP.Decode(picture, Side, Side, TextureFormat.Rgba32, pixels);
+            while (Interlocked.Increment(ref next) <= Count) LibWebP.Decode(webp, Side, Side, TextureFormat.Rgba32, pixels);
         }))];
         foreach (var thread in threads) thread.Start();
         foreach (var thread in threads) thread.Join();
@@ -64,17 +64,18 @@ public class PictureBenchmark
     [Benchmark]
     public void DecoderThreads()
     {
-        answers = 0;
+        decoded = 0;
         for (int i = 0; i < Count; i++)
         {
-            TexDecoder.AddMultiDecodeInfo($"{i}", "", Material.Create(null), picture, HasAlpha ? picture : null, TextureCategory.SceneTexture, (_, _) => answers++, false);
+            TexDecoder.AddMultiDecodeInfo($"{i}", "", Material.Create(null), webp, HasAlpha ? webp : null,
+                TextureCategory.SceneTexture, (_, _) => decoded++, false);
             TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, TexDecodePriority.SCENE);
         }
-        while (answers < Count)
+        while (decoded < Count)
         {
-            int before = answers;
+            int before = decoded;
             TexDecoder.Instance.OnUpdate();
-            if (answers == before) Thread.Sleep(1);
+            if (decoded == before) Thread.Sleep(1);
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Packer;
 /// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Each image's edge pixels are
 /// extruded, so that filtering never samples a neighbour.
 /// </summary>
-static class PictureSheet
+static class AtlasPacker
 {
     /// <summary>Pixels of extruded edge around each image.</summary>
     const int Edge = 1;
@@ -21,14 +21,15 @@ static class PictureSheet
         var highestFirst = sprites.OrderByDescending(static sprite => sprite.Record.height).ToList();
         (int Width, int Height)? best = null;
         for (int width = 16; width <= largestSide; width *= 2)
-            if (PlaceInRows(highestFirst, width) is var height && height <= largestSide && (best is null || width * height < best.Value.Width * best.Value.Height))
+            if (PlaceInRows(highestFirst, width) is var height && height <= largestSide
+                && (best is null || width * height < best.Value.Width * best.Value.Height))
                 best = (width, height);
         if (best is not { } size) return null;
 
         PlaceInRows(highestFirst, size.Width);
         var sheet = new Image(size.Width, size.Height);
         foreach (var (record, picture) in sprites) Copy(picture, record, sheet);
-        TintSurroundings(sheet);
+        BleedColors(sheet);
         return sheet;
     }
 
@@ -40,7 +41,11 @@ static class PictureSheet
         {
             int w = record.width + 2 * Edge, h = record.height + 2 * Edge;
             if (w > width) return int.MaxValue;
-            if (x + w > width) (x, y, rowHeight) = (0, y + rowHeight, 0);
+            if (x + w > width)
+            {
+                (x, y) = (0, y + rowHeight);
+                rowHeight = 0;
+            }
             (record.x, record.y) = (x + Edge, y + Edge);
             x += w;
             rowHeight = Math.Max(rowHeight, h);
@@ -78,7 +83,7 @@ static class PictureSheet
     /// Bleeds colour into the transparent pixels beside visible ones; filtered edges would darken otherwise. They get an alpha of 1,
     /// because encoders discard the colour of fully transparent pixels.
     /// </summary>
-    static void TintSurroundings(Image sheet)
+    static void BleedColors(Image sheet)
     {
         var before = new Image(sheet.Width, sheet.Height);
         sheet.Pixels.CopyTo(before.Pixels, 0);
@@ -91,11 +96,17 @@ static class PictureSheet
                     for (int nearX = Math.Max(0, x - 1); nearX <= Math.Min(sheet.Width - 1, x + 1); nearX++)
                     {
                         var near = PixelAt(before, nearX, nearY);
-                        (red, green, blue, weight) = (red + near[0] * near[3], green + near[1] * near[3], blue + near[2] * near[3], weight + near[3]);
+                        red = red + near[0] * near[3];
+                        green = green + near[1] * near[3];
+                        blue = blue + near[2] * near[3];
+                        weight = weight + near[3];
                     }
                 if (weight == 0) continue;
                 var pixel = PixelAt(sheet, x, y);
-                (pixel[0], pixel[1], pixel[2], pixel[3]) = ((byte)(red / weight), (byte)(green / weight), (byte)(blue / weight), 1);
+                pixel[0] = (byte)(red / weight);
+                pixel[1] = (byte)(green / weight);
+                pixel[2] = (byte)(blue / weight);
+                pixel[3] = 1;
             }
     }
 
