@@ -64,7 +64,7 @@ sealed class OrderedList<T> where T : class
         var roomier = new T?[Math.Max(4, Count * 2)];
         Array.Copy(items, start, roomier, 0, Count);
         items = roomier;
-        origin = origin + start;
+        origin += start;
         start = 0;
     }
 }

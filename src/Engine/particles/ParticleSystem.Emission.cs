@@ -157,7 +157,7 @@ partial class ParticleSystem
             spawnCount += Math.Max(left - 1, 0); // count the particles that did not fit
             if (++nextBurst == bursts.Length && loop)
             {
-                cycle = cycle + 1;
+                cycle++;
                 nextBurst = 0;
             }
         }

@@ -356,7 +356,8 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     [InlineData(TextureFormat.RgbaHalf)]
     [InlineData(TextureFormat.DefaultHdr)]
     [InlineData(TextureFormat.R11G11B10Float)]
-    public void The_device_supports_the_render_target_format(TextureFormat format) => Assert.True(EbonEngine.Engine.Current.Device.Supports(format, asTarget: true));
+    public void The_device_supports_the_render_target_format(TextureFormat format) =>
+        Assert.True(EbonEngine.Engine.Current.Device.Supports(format, asTarget: true));
 
     /// <summary>Covers the whole target.</summary>
     static Mesh Triangle()

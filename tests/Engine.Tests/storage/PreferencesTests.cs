@@ -27,7 +27,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Delete("gone");
         Preferences.Save();
         using var next = Restart();
-        Assert.Equal(("中文 \"quoted\"\n", int.MinValue, 0.1f), (Preferences.GetText("Language"), Preferences.GetInt("count"), Preferences.GetFloat("volume")));
+        Assert.Equal(("中文 \"quoted\"\n", int.MinValue, 0.1f),
+            (Preferences.GetText("Language"), Preferences.GetInt("count"), Preferences.GetFloat("volume")));
         Assert.Equal((false, "x", 7), (Preferences.Has("gone"), Preferences.GetText("gone", "x"), Preferences.GetInt("Language", 7)));
     }
 

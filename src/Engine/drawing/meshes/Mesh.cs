@@ -80,7 +80,7 @@ public sealed partial class Mesh : EngineObject
         {
             bounds = value;
             boundsKnown = true;
-            BoundsVersion = BoundsVersion + 1;
+            BoundsVersion++;
         }
     }
     internal int BoundsVersion { get; private set; }
