@@ -117,7 +117,8 @@ public sealed partial class WWWDownloader2
             int receivedBefore = Volatile.Read(ref _downloadSizeForSpeed);
             var failure = Attempt(record, isResumable);
             if (failure is not { IsOverload: true }) return failure;
-            Pause(record, RetryPauseOf(record));
+            // Workers that were refused together must not return together, or all but one are refused again.
+            Pause(record, RetryPauseOf(record) + Random.Shared.Next(retryPauseMilliseconds / 2));
             bool othersProgress = Volatile.Read(ref _downloadSizeForSpeed) != receivedBefore;
             if (!othersProgress || !workers.IsRunning) return failure;
         }
