@@ -20,7 +20,8 @@ public sealed class AtlasLoadingTests : IDisposable
     UISprite Awaited(string atlas, int group)
     {
         var sprite = Sprite(atlas);
-        (sprite.dirty, sprite.groupIndex) = (false, group);
+        sprite.dirty = false;
+        sprite.groupIndex = group;
         sprite.InitAtlas();
         return sprite;
     }

@@ -66,7 +66,9 @@ sealed class ChatWall : IDisposable
         foreach (char letter in letters)
         {
             var glyph = font.bmFont.GetGlyph(letter, createIfMissing: true)!;
-            (glyph.width, glyph.height, glyph.advance) = (8, 20, 10);
+            glyph.width = 8;
+            glyph.height = 20;
+            glyph.advance = 10;
         }
         font.material = new Material(Shader.Find("Sprite")) { Name = "letters" };
         return [template, font.material];

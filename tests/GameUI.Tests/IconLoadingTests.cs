@@ -16,7 +16,8 @@ public sealed class IconLoadingTests : IDisposable
     UITexture Awaited(string path, string name, int group = 0)
     {
         var icon = UITexture.Create(name, game.Panel, path);
-        (icon.dirty, icon.groupIndex) = (false, group);
+        icon.dirty = false;
+        icon.groupIndex = group;
         icon.GetTexture();
         return icon;
     }
@@ -120,7 +121,8 @@ public sealed class IconLoadingTests : IDisposable
         game.StepUntil(() => Array.Exists(game.Game.Client.LogLines, static line => line.Contains("will force use")));
 
         var sprite = UISprite.Create("icon", game.Panel, "new", "gem")!;
-        (sprite.dirty, sprite.groupIndex) = (false, 1);
+        sprite.dirty = false;
+        sprite.groupIndex = 1;
         sprite.InitAtlas();
         var icon = Awaited("new", "new", 2);
         Assert.Equal([1, 2], reports);

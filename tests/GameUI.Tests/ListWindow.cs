@@ -26,7 +26,8 @@ sealed class ListWindow : IDisposable
         Place.Transform.LocalPosition = new(-2000, -2000, 0);   // as far from the origin as the client's UI root
         Template = PentoTools.AddChild<UIWidget>(Place).GameObject;
         var name = PentoTools.AddChild<UITexture>(Template);
-        (name.Name, name.mainTexture) = ("name", new Texture(4, 4));
+        name.Name = "name";
+        name.mainTexture = new Texture(4, 4);
         Step(2);
     }
 

@@ -26,13 +26,15 @@ public sealed class LongListTests : IDisposable
         if (cached)
         {
             var made = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, window.Template, fill, "", 1);
-            (list, scroll) = (made.GameObject, row => made.MoveTo(row, true));
+            list = made.GameObject;
+            scroll = row => made.MoveTo(row, true);
             made.justFrameCount = 0;
         }
         else
         {
             var made = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), Rows, UIScrollView.Movement.Vertical, window.Template, fill, "", false, false)!;
-            (list, scroll) = (made.GameObject, row => made.MoveTo(row, false));
+            list = made.GameObject;
+            scroll = row => made.MoveTo(row, false);
         }
 
         int row = 0;

@@ -78,7 +78,8 @@ public sealed class ResourceStormTests : IDisposable
     {
         var sprite = UISprite.Create("sprite", game.Panel);
         sprite.AtlasName = $"{random.Next(Files)}";
-        (sprite.dirty, sprite.groupIndex) = (false, number);
+        sprite.dirty = false;
+        sprite.groupIndex = number;
         sprite.InitAtlas();
         return sprite;
     }
@@ -88,7 +89,8 @@ public sealed class ResourceStormTests : IDisposable
         var icon = UITexture.Create(game.Panel);
         string folder = random.Next(3) == 0 ? "Dynamic/" : "", name = random.Next(4) switch { 0 => "damaged", 1 => "none", _ => "sword" };
         icon.ChangeSprite(name, folder + random.Next(Files));
-        (icon.dirty, icon.groupIndex) = (false, number);
+        icon.dirty = false;
+        icon.groupIndex = number;
         icon.GetTexture();
         return icon;
     }

@@ -22,7 +22,8 @@ public sealed class ShownPictureTests : IDisposable
     [InlineData(false, false)]
     public void Each_widget_ends_with_the_picture_that_it_names(bool together, bool decodedByThreads)
     {
-        (UIHelper.openWindowSyn, UIHelper.UIUseAsynDecode) = (together, decodedByThreads);
+        UIHelper.openWindowSyn = together;
+        UIHelper.UIUseAsynDecode = decodedByThreads;
         UIResourceManager.IconCacheTime = 0;
         for (int i = 0; i < Files; i++)
         {

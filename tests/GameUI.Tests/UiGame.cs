@@ -22,7 +22,9 @@ sealed class UiGame : IDisposable
     public UiGame()
     {
         Service = UIResourceManager.instance;
-        (UIResourceManager.MinResCacheTime, UIResourceManager.MaxResCacheTime, UIResourceManager.IconCacheTime) = (60, 180, 5);
+        UIResourceManager.MinResCacheTime = 60;
+        UIResourceManager.MaxResCacheTime = 180;
+        UIResourceManager.IconCacheTime = 5;
         UIResourceManager.ResCacheTime = 60;
         TexDecoder.Instance.Start();
         Panel = PentoTools.CreateUI(false).GameObject;
@@ -87,7 +89,9 @@ sealed class UiGame : IDisposable
         TexDecoder.Instance.OnDestroy();
         TexDecoder.DestroyInstance();
         Game.Dispose();
-        (UIPanel.processResRequest, UIPanel.selfLateUpdate) = (null, true);
-        (UIHelper.openWindowSyn, UIHelper.UIUseAsynDecode) = (true, true);
+        UIPanel.processResRequest = null;
+        UIPanel.selfLateUpdate = true;
+        UIHelper.openWindowSyn = true;
+        UIHelper.UIUseAsynDecode = true;
     }
 }

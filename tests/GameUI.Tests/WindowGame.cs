@@ -55,7 +55,8 @@ sealed class WindowGame : IDisposable
         foreach (string atlas in atlases)
         {
             var sprite = new GameObject("sprite", template.Transform).Add<UISprite>();
-            (sprite.AtlasName, sprite.spriteName) = (atlas, "gem");
+            sprite.AtlasName = atlas;
+            sprite.spriteName = "gem";
         }
         foreach (string icon in icons)
             new GameObject("icon", template.Transform).Add<UITexture>().ChangeSprite(Path.GetFileName(icon), Path.GetDirectoryName(icon)!);

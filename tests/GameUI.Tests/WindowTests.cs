@@ -45,7 +45,9 @@ public sealed class WindowTests : IDisposable
         UILabel.ClearFont();
         var layout = WindowGame.Layout("rich", ["shapes", "others"], "bag/apple");
         var label = new GameObject("label", layout.Transform).Add<UILabel>();
-        (label.FontName, label.text, label.depth) = (UILabel.DefaultFontName, "Apples", 9);
+        label.FontName = UILabel.DefaultFontName;
+        label.text = "Apples";
+        label.depth = 9;
         game.Ui.Game.PackAssets("gui/UI/rich", layout);
 
         game.Open("rich", 1);

@@ -23,7 +23,8 @@ public sealed class ClipTests : IDisposable
         else
         {
             var animation = door.Add<Animation>();
-            (animation.PlayAutomatically, animation.Clip) = (false, Open);
+            animation.PlayAutomatically = false;
+            animation.Clip = Open;
         }
         return door;
     }
@@ -35,7 +36,9 @@ public sealed class ClipTests : IDisposable
     {
         var door = Door(controlled);
         var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayAnimation>();
-        (button.target, button.animator, button.trigger) = (door.Get<Animation>(), door.Get<Animator>(), Trigger.OnPress);
+        button.target = door.Get<Animation>();
+        button.animator = door.Get<Animator>();
+        button.trigger = Trigger.OnPress;
         EventDelegate.Add(button.onFinished, () => heard.Add("finished"));
         Time.Scale = 0;   // UI animations run while the game is paused
 
@@ -76,7 +79,9 @@ public sealed class ClipTests : IDisposable
     {
         var door = Door(controlled);
         var toggle = screen.Area("switch", 0, 0).GameObject.Add<UIToggle>();
-        (toggle.activeAnimation, toggle.animator, toggle.startsActive) = (door.Get<Animation>(), door.Get<Animator>(), true);
+        toggle.activeAnimation = door.Get<Animation>();
+        toggle.animator = door.Get<Animator>();
+        toggle.startsActive = true;
         screen.Stage.Step();
         Assert.Equal(8, door.Transform.LocalPosition.X, 0.01f);
         toggle.value = false;
@@ -106,8 +111,10 @@ public sealed class ClipTests : IDisposable
         rest.BindPoses = [Matrix4x4.Identity];
         var puppet = new GameObject("puppet", screen.Panel.Transform).Add<SkeletonAnimation>();
         var bone = new GameObject("bone", puppet.Transform).Transform;
-        (puppet.RestMesh, puppet.Bones) = (rest, [bone]);
-        (bone.LocalPosition, puppet.Transform.LocalPosition) = (new(3, 0, 0), new(100, 0, 0));
+        puppet.RestMesh = rest;
+        puppet.Bones = [bone];
+        bone.LocalPosition = new(3, 0, 0);
+        puppet.Transform.LocalPosition = new(100, 0, 0);
         screen.Stage.Step();
         Assert.Equal(3, puppet.Get<MeshFilter>()!.Mesh!.Bounds.Center.X, 0.001f);
         bone.LocalPosition = new(5, 0, 0);

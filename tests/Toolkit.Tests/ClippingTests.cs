@@ -95,7 +95,8 @@ public sealed class ClippingTests : IDisposable
         panel.clipOffset = new(300.0005f, 0);
         Assert.Equal(1, moves);
 
-        (inside.ignorCaculateVisible, outside.ignorCaculateVisible) = (true, true);
+        inside.ignorCaculateVisible = true;
+        outside.ignorCaculateVisible = true;
         inside.SetVisibleByPanel(true);
         outside.SetVisibleByPanel(false);
         ui.Step(1);

@@ -27,7 +27,9 @@ public sealed class ComponentTests : IDisposable
     UILabel AddLabel(int width, int height)
     {
         var label = PentoTools.AddChild<UILabel>(screen.Panel.GameObject);
-        (label.trueTypeFont, label.fontSize, label.overflowMethod) = (NewFont(), 20, UILabel.Overflow.ClampContent);
+        label.trueTypeFont = NewFont();
+        label.fontSize = 20;
+        label.overflowMethod = UILabel.Overflow.ClampContent;
         (label.width, label.height) = (width, height);
         return label;
     }
@@ -40,7 +42,11 @@ public sealed class ComponentTests : IDisposable
     public void A_grid_places_its_children(UIGrid.Arrangement arrangement, UIWidget.Pivot pivot, string places)
     {
         var grid = AddObject("grid").Add<UIGrid>();
-        (grid.cellWidth, grid.cellHeight, grid.maxPerLine, grid.arrangement, grid.pivot) = (10, 20, 2, arrangement, pivot);
+        grid.cellWidth = 10;
+        grid.cellHeight = 20;
+        grid.maxPerLine = 2;
+        grid.arrangement = arrangement;
+        grid.pivot = pivot;
         for (int i = 0; i < 5; i++) AddObject($"{i}", grid.GameObject);
         screen.Stage.Step();
         Assert.Equal(places, PlacesOf(grid));
@@ -51,7 +57,9 @@ public sealed class ComponentTests : IDisposable
     public void A_grid_sorts_snaps_and_leaves_out_what_is_hidden()
     {
         var grid = AddObject("grid").Add<UIGrid>();
-        (grid.cellWidth, grid.hideInactive, grid.sorting) = (10, true, UIGrid.Sorting.Alphabetic);
+        grid.cellWidth = 10;
+        grid.hideInactive = true;
+        grid.sorting = UIGrid.Sorting.Alphabetic;
         foreach (string name in (string[])["c", "b", "a"]) AddObject(name, grid.GameObject);
         grid.Transform.Find("b")!.GameObject.Active = false;
         Assert.Equal(["a", "c"], grid.GetChildList().Select(child => child.Name));
@@ -65,11 +73,14 @@ public sealed class ComponentTests : IDisposable
     public void A_table_gives_each_column_the_width_of_its_widest_child()
     {
         var table = AddObject("table").Add<UITable>();
-        (table.columns, table.padding) = (2, new(5, 0));
+        table.columns = 2;
+        table.padding = new(5, 0);
         foreach (int width in (int[])[20, 40, 60, 80])
         {
             var widget = PentoTools.AddChild<UIWidget>(table.GameObject);
-            (widget.pivot, widget.width, widget.height) = (UIWidget.Pivot.TopLeft, width, 10);
+            widget.pivot = UIWidget.Pivot.TopLeft;
+            widget.width = width;
+            widget.height = 10;
         }
         screen.Stage.Step(2);
         Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
@@ -86,7 +97,8 @@ public sealed class ComponentTests : IDisposable
         for (int i = 0; i < 3; i++)
         {
             toggles[i] = screen.Area($"{i}", i * 100, 0).GameObject.Add<UIToggle>();
-            (toggles[i].group, toggles[i].startsActive) = (1, i == 0);
+            toggles[i].group = 1;
+            toggles[i].startsActive = i == 0;
         }
         screen.Stage.Step();
         toggles[1].onValueChange = screen.Function("changed");
@@ -108,7 +120,9 @@ public sealed class ComponentTests : IDisposable
     {
         var control = screen.Area("control", 0, -300, 120, 30);
         var list = control.GameObject.Add<UIPopupList>();
-        (list.atlas, list.trueTypeFont, list.items) = (AddObject("atlas").Add<UIAtlas>(), NewFont(), ["one", "two", "three"]);
+        list.atlas = AddObject("atlas").Add<UIAtlas>();
+        list.trueTypeFont = NewFont();
+        list.items = ["one", "two", "three"];
         EventDelegate.Add(list.onChange, () => heard.Add(list.value!));
         screen.Stage.Step();
         screen.Tap(0, -300);
@@ -171,7 +185,8 @@ public sealed class ComponentTests : IDisposable
         var window = AddObject("window");
         var item = screen.Area("item", 0, 0, parent: window);
         var drag = item.GameObject.Add<UIDragDropItem>();
-        (drag.restriction, drag.pressAndHoldDelay) = (UIDragDropItem.Restriction.PressAndHold, 0.01f);
+        drag.restriction = UIDragDropItem.Restriction.PressAndHold;
+        drag.pressAndHoldDelay = 0.01f;
         screen.Stage.Step();
         screen.TouchDown(0, 0);
         screen.Stage.Step(5);
@@ -191,7 +206,8 @@ public sealed class ComponentTests : IDisposable
     public void A_grid_moves_children_whose_springs_rest()
     {
         var grid = AddObject("grid").Add<UIGrid>();
-        (grid.cellWidth, grid.pivot) = (10, UIWidget.Pivot.Top);
+        grid.cellWidth = 10;
+        grid.pivot = UIWidget.Pivot.Top;
         for (int i = 0; i < 3; i++) AddObject($"{i}", grid.GameObject).Add<SpringPosition>().Enabled = false;
         grid.Reposition();
         Assert.Equal("-10 0, 0 0, 10 0", PlacesOf(grid));
@@ -201,10 +217,14 @@ public sealed class ComponentTests : IDisposable
     public void A_long_list_with_more_items_than_entries_comes_to_rest()
     {
         var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, 200));
+        panel.depth = 1;
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, 200, 200);
         panel.GameObject.Add<UIScrollView>().movement = UIScrollView.Movement.Vertical;
         var wrap = AddObject("items", panel.GameObject).Add<UIWrapContent>();
-        (wrap.itemSize, wrap.minIndex, wrap.maxIndex) = (50, 7, 8);
+        wrap.itemSize = 50;
+        wrap.minIndex = 7;
+        wrap.maxIndex = 8;
         wrap.Transform.LocalPosition = new(0, -900, 0);
         for (int i = 0; i < 6; i++) AddObject($"{i}", wrap.GameObject);
         screen.Stage.Step();
@@ -218,18 +238,24 @@ public sealed class ComponentTests : IDisposable
     public void A_few_items_make_a_long_list()
     {
         var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, 200));
+        panel.depth = 1;
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, 200, 200);
         var view = panel.GameObject.Add<UIScrollView>();
         view.movement = UIScrollView.Movement.Vertical;
         var wrap = AddObject("items", panel.GameObject).Add<UIWrapContent>();
-        (wrap.itemSize, wrap.minIndex, wrap.maxIndex) = (50, -99, 0);
+        wrap.itemSize = 50;
+        wrap.minIndex = -99;
+        wrap.maxIndex = 0;
         wrap.Transform.LocalPosition = new(0, 75, 0);
         var shown = new Dictionary<string, int>();
         wrap.onInitializeItem = (go, _, index) => shown[go.Name] = -index;
         for (int i = 0; i < 6; i++)
         {
             var row = PentoTools.AddChild<UIWidget>(wrap.GameObject);
-            (row.Name, row.width, row.height) = ($"row {i}", 200, 50);
+            row.Name = $"row {i}";
+            row.width = 200;
+            row.height = 50;
         }
         screen.Stage.Step();
         Assert.Equal([0, 1, 2, 3, 4, 5], shown.Values.Order());
@@ -285,7 +311,8 @@ public sealed class ComponentTests : IDisposable
     public void An_object_stays_in_its_corner_and_another_fills_the_window()
     {
         var corner = AddObject("corner").Add<UIAnchor>();
-        (corner.side, corner.pixelOffset) = (UIAnchor.Side.TopRight, new(-10, -20));
+        corner.side = UIAnchor.Side.TopRight;
+        corner.pixelOffset = new(-10, -20);
         var cover = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
         cover.GameObject.Add<UIStretch>().style = UIStretch.Style.Both;
         screen.Stage.Step(2);
@@ -313,7 +340,8 @@ public sealed class ComponentTests : IDisposable
     {
         var label = AddLabel(400, 60);
         var chat = label.GameObject.Add<UITextList>();
-        (chat.style, chat.paragraphHistory) = (UITextList.Style.Chat, 10);
+        chat.style = UITextList.Style.Chat;
+        chat.paragraphHistory = 10;
         screen.Stage.Step();
         for (int i = 1; i <= 12; i++) chat.Add($"line {i}");
         Assert.Equal("line 10\nline 11\nline 12", label.text);
@@ -333,7 +361,8 @@ public sealed class ComponentTests : IDisposable
     {
         var label = AddLabel(400, 60);
         var text = label.GameObject.Add<UITextList>();
-        (text.style, text.scrollBar) = (UITextList.Style.Text, PentoTools.AddChild(label.GameObject).Add<UIScrollBar>());
+        text.style = UITextList.Style.Text;
+        text.scrollBar = PentoTools.AddChild(label.GameObject).Add<UIScrollBar>();
         screen.Stage.Step();
         for (int i = 1; i <= 12; i++) text.Add($"line {i}");
         text.scrollValue = 1;

@@ -29,7 +29,9 @@ public sealed class DepthHelperTests : IDisposable
         UISprite below = wall.Sprite(atlas, "one"), above = wall.Sprite(atlas, "one");
         var model = Model<MeshCollider>();
         var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
-        (below.depth, helper.depth, above.depth) = (1, 2, 3);
+        below.depth = 1;
+        helper.depth = 2;
+        above.depth = 3;
         wall.Stage.Step(3);
 
         int queue = MaterialOf(model).Queue;

@@ -12,7 +12,9 @@ public sealed class EventCameraTests : IDisposable
     public void Dispose()
     {
         UICamera.fallThrough = UICamera.genericEventHandler = null;
-        (UICamera.onClick, UICamera.GetInputTouchCount, UICamera.GetInputTouch) = (null, null, null);
+        UICamera.onClick = null;
+        UICamera.GetInputTouchCount = null;
+        UICamera.GetInputTouch = null;
         UICamera.filter = null;
         screen.Dispose();
     }
@@ -37,9 +39,13 @@ public sealed class EventCameraTests : IDisposable
     public void What_a_panel_cuts_off_or_has_faded_away_lets_touches_through()
     {
         var outer = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        (outer.depth, outer.clipping, outer.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 100, 400));
+        outer.depth = 1;
+        outer.clipping = UIDrawCall.Clipping.SoftClip;
+        outer.baseClipRegion = new(0, 0, 100, 400);
         var inner = PentoTools.AddChild<UIPanel>(outer.GameObject);
-        (inner.depth, inner.clipping, inner.baseClipRegion) = (2, UIDrawCall.Clipping.SoftClip, new(0, 0, 400, 100));
+        inner.depth = 2;
+        inner.clipping = UIDrawCall.Clipping.SoftClip;
+        inner.baseClipRegion = new(0, 0, 400, 100);
         screen.Area("ground", 0, 0, 600, 600);
         var list = screen.Area("list", 0, 0, 400, 400, parent: inner.GameObject);
         screen.Stage.Step();
@@ -210,9 +216,14 @@ public sealed class EventCameraTests : IDisposable
         var eye = new GameObject("eye");
         eye.Transform.Position = new(50, 0, 0);
         var camera = eye.Add<Camera>();
-        (camera.Depth, camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (-10, true, 360, -1, 1);
+        camera.Depth = -10;
+        camera.Orthographic = true;
+        camera.OrthographicSize = 360;
+        camera.Near = -1;
+        camera.Far = 1;
         var inside = eye.Add<UICamera>();
-        (inside.raycastRect, inside.shownOn) = (new(540, 260, 740, 460), picture);
+        inside.raycastRect = new(540, 260, 740, 460);
+        inside.shownOn = picture;
         screen.Stage.Step(2);
 
         screen.Tap(20, 0);

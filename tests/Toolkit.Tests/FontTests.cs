@@ -12,7 +12,8 @@ public sealed class FontTests : IDisposable
     public void A_font_answers_for_those_that_it_replaces()
     {
         var (first, second, last) = (TextWall.Squares("a"), TextWall.Squares("b"), TextWall.Squares("c"));
-        (first.replacement, second.replacement) = (second, last);
+        first.replacement = second;
+        second.replacement = last;
         Assert.Same(last.bmFont, first.bmFont);
         first.defaultSize = 30;
         Assert.Equal((20, 30), (second.replacement!.bmFont.charSize - 10, last.defaultSize));
@@ -26,7 +27,8 @@ public sealed class FontTests : IDisposable
     public void Labels_draw_with_the_font_that_replaces_theirs()
     {
         var label = wall.Label("ab");
-        (label.useArtFont, label.bitmapFont) = (true, TextWall.Squares("ab"));
+        label.useArtFont = true;
+        label.bitmapFont = TextWall.Squares("ab");
         Assert.Equal(2, wall.QuadsOf(label).Length);
         label.bitmapFont.replacement = TextWall.Squares("a");
         Assert.Single(wall.QuadsOf(label));
@@ -60,7 +62,8 @@ public sealed class FontTests : IDisposable
         Assert.Null(font.MatchSymbol("a:", 1, 2));
 
         var label = wall.Label("a:)b", 20);
-        (label.useArtFont, label.bitmapFont) = (true, font);
+        label.useArtFont = true;
+        label.bitmapFont = font;
         var quads = wall.QuadsOf(label);
         Assert.Equal(3, quads.Length);
         Assert.Equal((12, 28, 30), (quads[1].X, quads[1].Z, quads[2].X));

@@ -20,7 +20,8 @@ public sealed partial class ForwardedEventTests
         foreach (var (from, to) in new[] { (one, other), (other, one) })
         {
             var forward = from.Add<UIForwardEvents>();
-            (forward.target, forward.onClick) = (to, true);
+            forward.target = to;
+            forward.onClick = true;
         }
         one.Send("OnClick");
         Assert.Equal((2, 1), (ears[0].Clicks, ears[1].Clicks));

@@ -129,8 +129,11 @@ public sealed class LabelTests : IDisposable
     public void Labels_with_different_effects_share_a_material_and_a_draw_call()
     {
         var (red, shaded) = (wall.Label("red"), wall.Label("shaded"));
-        (red.effectStyle, red.effectColor) = (Effect.Outline, Color.Red);
-        (shaded.effectStyle, shaded.effectDistance, shaded.effectUnderlayDilate) = (Effect.Shadow, new(2, 3), 0.5f);
+        red.effectStyle = Effect.Outline;
+        red.effectColor = Color.Red;
+        shaded.effectStyle = Effect.Shadow;
+        shaded.effectDistance = new(2, 3);
+        shaded.effectUnderlayDilate = 0.5f;
         wall.Stage.Step(2);
         Assert.Same(red.material, shaded.material);
         Assert.Same(red.drawCall, shaded.drawCall);
@@ -151,7 +154,9 @@ public sealed class LabelTests : IDisposable
     public void A_dynamic_font_draws_effects_as_copies_below_the_text(Effect effect, int copies)
     {
         var label = wall.Label("ab", 24, "plain");
-        (label.effectStyle, label.effectColor, label.color) = (effect, Color.Red, Color.Green);
+        label.effectStyle = effect;
+        label.effectColor = Color.Red;
+        label.color = Color.Green;
         Assert.Equal(2 * copies, wall.QuadsOf(label).Length);
         Assert.Equal((Color32)Color.Green, label.geometry.cols[label.geometry.cols.size - 1]);
         if (copies > 1) Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);

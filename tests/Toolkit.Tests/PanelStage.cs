@@ -69,7 +69,9 @@ sealed class PanelStage : IDisposable
     {
         Stage.Dispose();
         ResCommon.mInstance = null;
-        (UIPanel.EnableStaticBatch, UIPanel.selfLateUpdate, UIDrawCall.useConstBounds) = (false, true, false);
+        UIPanel.EnableStaticBatch = false;
+        UIPanel.selfLateUpdate = true;
+        UIDrawCall.useConstBounds = false;
     }
 }
 

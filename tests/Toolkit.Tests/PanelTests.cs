@@ -37,7 +37,8 @@ public sealed class PanelTests : IDisposable
         ui.Tile("a", depth: 0, x: -300);
         ui.Tile("b", depth: 1, x: 300);
         ui.Tile("c", depth: 2, x: -300);
-        (ui.Panel.renderQueue, ui.Panel.startingRenderQueue) = (UIPanel.RenderQueue.Explicit, 3500);
+        ui.Panel.renderQueue = UIPanel.RenderQueue.Explicit;
+        ui.Panel.startingRenderQueue = 3500;
         foreach (float tilt in new[] { 0f, 40, -40 })
         {
             ui.Panel.Transform.LocalEulerAngles = new(0, tilt, 0);
@@ -148,7 +149,8 @@ public sealed class PanelTests : IDisposable
         Assert.Equal("deabc", Order());
         Assert.Equal([3000, 3005, 3010, 3015, 3020], Queues());
 
-        (front.renderQueue, front.startingRenderQueue) = (UIPanel.RenderQueue.Explicit, 3100);
+        front.renderQueue = UIPanel.RenderQueue.Explicit;
+        front.startingRenderQueue = 3100;
         ui.Step();
         Assert.Equal([3105, 3110, 3115], back.drawCalls.Select(static call => call.renderQueue));
         Assert.Equal([3100, 3100], front.drawCalls.Select(static call => call.renderQueue));
@@ -171,7 +173,8 @@ public sealed class PanelTests : IDisposable
         var other = ui.AddPanel("other", 5);
         ui.Step();
         waiting.Transform.SetParent(null);
-        (waiting.Transform.Position, waiting.Transform.LocalScale) = (new(0.5f, 0, 0), new(1 / 360f));
+        waiting.Transform.Position = new(0.5f, 0, 0);
+        waiting.Transform.LocalScale = new(1 / 360f);
         ui.Step();
         Assert.Equal(new(180 - 50, -50), PanelStage.Places(ui.Draws[0])[0]);
         waiting.Transform.SetParent(other.Transform);

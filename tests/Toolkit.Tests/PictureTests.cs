@@ -39,12 +39,15 @@ public class PictureTests
             GameLayers.SetNames();
             panel = PentoTools.CreateUI(false);
             var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-            (camera.Clear, camera.Background) = (ClearMode.Color, new(0.2f, 0.5f, 0.8f));
+            camera.Clear = ClearMode.Color;
+            camera.Background = new(0.2f, 0.5f, 0.8f);
             for (int i = 0; i < 5; i++)
             {
                 var picture = PentoTools.AddChild<UITexture>(panel.GameObject);
                 picture.mainTexture = i % 2 == 0 ? PentoTools.SpriteTexture : PentoTools.SpriteStripTexture;
-                (picture.depth, picture.width, picture.height) = (i, 300, 200);
+                picture.depth = i;
+                picture.width = 300;
+                picture.height = 200;
                 picture.color = new(1 - i * 0.2f, i * 0.2f, 0.5f, 0.3f + i * 0.1f);
                 picture.Transform.LocalPosition = new(i * 60 - 250, i * 40 - 90, 0);
             }

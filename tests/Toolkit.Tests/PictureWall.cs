@@ -16,7 +16,8 @@ sealed class PictureWall : IDisposable
     {
         ResCommon.mInstance = null;
         Game = ResCommon.instance;
-        (UIHelper.UIUseAsynDecode, UIHelper.openWindowSyn) = (false, false);
+        UIHelper.UIUseAsynDecode = false;
+        UIHelper.openWindowSyn = false;
     }
 
     /// <summary>An atlas of 64 x 64 pixels.</summary>
@@ -43,7 +44,8 @@ sealed class PictureWall : IDisposable
     {
         var sprite = PentoTools.AddChild<UISprite>(Panel);
         sprite.pivot = UIWidget.Pivot.BottomLeft;
-        (sprite.atlas, sprite.spriteName) = (atlas, name);
+        sprite.atlas = atlas;
+        sprite.spriteName = name;
         (sprite.width, sprite.height) = (width, height);
         return sprite;
     }
@@ -80,8 +82,10 @@ sealed class PictureWall : IDisposable
     public void Dispose()
     {
         ResCommon.mInstance = null;
-        (UIHelper.UIUseAsynDecode, UIHelper.openWindowSyn) = (true, true);
-        (UISprite.ReduceAtlasCountHandler, UITexture.reduceResRefDelegate) = (null, null);
+        UIHelper.UIUseAsynDecode = true;
+        UIHelper.openWindowSyn = true;
+        UISprite.ReduceAtlasCountHandler = null;
+        UITexture.reduceResRefDelegate = null;
         Screen.Dispose();
     }
 }

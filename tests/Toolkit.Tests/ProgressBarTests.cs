@@ -14,7 +14,8 @@ public sealed class ProgressBarTests : IDisposable
         var fill = PentoTools.AddChild<UIWidget>(track.GameObject);
         (fill.width, fill.height) = (width, 20);
         var bar = track.GameObject.Add<T>();
-        (bar.backgroundWidget, bar.foregroundWidget) = (track, fill);
+        bar.backgroundWidget = track;
+        bar.foregroundWidget = fill;
         screen.Stage.Step();
         return bar;
     }
@@ -71,7 +72,8 @@ public sealed class ProgressBarTests : IDisposable
     public void A_scroll_bar_of_half_the_track_moves_through_the_other_half()
     {
         var bar = Make<UIScrollBar>();
-        (bar.barSize, bar.value) = (0.5f, 0.5f);
+        bar.barSize = 0.5f;
+        bar.value = 0.5f;
         Assert.Equal(new(0.25f, 0, 0.75f, 1), bar.foregroundWidget!.drawRegion);
         screen.Tap(50, 0);
         Assert.Equal(1, bar.value, 0.01);

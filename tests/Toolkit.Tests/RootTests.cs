@@ -27,7 +27,9 @@ public class RootTests
     {
         using var stage = new Stage(2048, 1536);
         var root = new GameObject().Add<UIRoot>();
-        (root.scalingStyle, root.fitWidth, root.fitHeight) = (UIRoot.Scaling.ConstrainedOnMobiles, fitWidth, fitHeight);
+        root.scalingStyle = UIRoot.Scaling.ConstrainedOnMobiles;
+        root.fitWidth = fitWidth;
+        root.fitHeight = fitHeight;
         Assert.Equal(active, root.activeHeight);
     }
 

@@ -17,7 +17,9 @@ public sealed class ScrollViewTests : IDisposable
     public ScrollViewTests()
     {
         panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        (panel.depth, panel.clipping, panel.baseClipRegion) = (1, UIDrawCall.Clipping.SoftClip, new(0, 0, 200, WindowHeight));
+        panel.depth = 1;
+        panel.clipping = UIDrawCall.Clipping.SoftClip;
+        panel.baseClipRegion = new(0, 0, 200, WindowHeight);
         panel.clipSoftness = Vector2.Zero;
         view = panel.GameObject.Add<UIScrollView>();
         view.movement = UIScrollView.Movement.Vertical;
@@ -204,7 +206,8 @@ public sealed class ScrollViewTests : IDisposable
         var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
         bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
         view.verticalScrollBar = bar;
-        (view.Enabled, view.Enabled) = (false, true);
+        view.Enabled = false;
+        view.Enabled = true;
         view.ResetPosition();
         Assert.Equal(0, bar.value, 0.001f);
         Assert.Equal((float)WindowHeight / (Rows * RowHeight), bar.barSize, 0.001f);
@@ -274,7 +277,11 @@ public sealed class ScrollViewTests : IDisposable
     {
         Land(-100);
         for (int y = -50; y <= 0; y += 10) Move(y);
-        foreach (var row in panel.Transform.Children.ToArray()) (row.GameObject.Active, row.GameObject.Active) = (false, true);
+        foreach (var row in panel.Transform.Children.ToArray())
+        {
+            row.GameObject.Active = false;
+            row.GameObject.Active = true;
+        }
         float before = Scrolled;
         Move(10);
         Move(20);

@@ -80,7 +80,8 @@ public sealed class ShownPictureTests : IDisposable
         var panel = PentoTools.CreateUI(false);
         panel.Get<UIRoot>()!.manualHeight = 720;
         var camera = panel.Transform.Find("Camera")!.Get<Camera>()!;
-        (camera.Clear, camera.Background) = (ClearMode.Color, paper);
+        camera.Clear = ClearMode.Color;
+        camera.Background = paper;
         return panel;
     }
 

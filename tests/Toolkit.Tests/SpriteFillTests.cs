@@ -116,9 +116,11 @@ public sealed class SpriteFillTests : IDisposable
         float before = 0;
         foreach (float amount in (float[])[0.1f, 0.2f, 0.3f, 0.45f, 0.5f, 0.7f, 0.85f, 0.95f])
         {
-            (sprite.fillAmount, sprite.invert) = (amount, false);
+            sprite.fillAmount = amount;
+            sprite.invert = false;
             var filled = wall.AreaOf(sprite);
-            (sprite.fillAmount, sprite.invert) = (1 - amount, true);
+            sprite.fillAmount = 1 - amount;
+            sprite.invert = true;
             var rest = wall.AreaOf(sprite);
             Assert.Equal(10000, filled.Widget + rest.Widget, 0.5);
             Assert.Equal(filled.Widget / 10000, filled.Texture / 0.25f, 0.001);
@@ -135,7 +137,8 @@ public sealed class SpriteFillTests : IDisposable
     public void A_fill_covers_its_part(FillDirection direction, double amount, double area)
     {
         var sprite = Sprite(Type.Filled);
-        (sprite.fillDirection, sprite.fillAmount) = (direction, (float)amount);
+        sprite.fillDirection = direction;
+        sprite.fillAmount = (float)amount;
         Assert.Equal(area, wall.AreaOf(sprite).Widget, 0.5);
     }
 

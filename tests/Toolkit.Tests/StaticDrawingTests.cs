@@ -38,7 +38,8 @@ public sealed class StaticDrawingTests : IDisposable
         Assert.Equal(4, ui.Draws.Length);
         ui.Stage.Step(48, 1 / 8.0);
         Assert.Empty(ui.Draws);
-        (ui.Panel.clipping, ui.Panel.baseClipRegion) = (UIDrawCall.Clipping.SoftClip, new(0, 0, 1000, 200));
+        ui.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        ui.Panel.baseClipRegion = new(0, 0, 1000, 200);
         ui.Step(1);
         Assert.Equal(4, ui.Draws.Length);
     }

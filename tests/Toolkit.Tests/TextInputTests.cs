@@ -13,7 +13,8 @@ public sealed class TextInputTests : IDisposable
 
     public void Dispose()
     {
-        (UIInput.openKeyboard, UIInput.akeyboardtype) = (null, 1);
+        UIInput.openKeyboard = null;
+        UIInput.akeyboardtype = 1;
         screen.Dispose();
     }
 
@@ -21,7 +22,10 @@ public sealed class TextInputTests : IDisposable
     {
         var area = screen.Area(name, x, y, 200, 40, parent: parent);
         var label = PentoTools.AddChild<UILabel>(area.GameObject);
-        (label.text, label.maxLineCount, label.width, label.height) = ("Your name", 1, 200, 40);
+        label.text = "Your name";
+        label.maxLineCount = 1;
+        label.width = 200;
+        label.height = 40;
         var field = area.GameObject.Add<UIInput>();
         field.label = label;
         screen.Stage.Step();
@@ -78,7 +82,8 @@ public sealed class TextInputTests : IDisposable
         Type("你");
         Assert.Equal(("a你b", "a你b"), (input.value, input.label.text));
 
-        (input.selectionStart, input.selectionEnd) = (0, 3);
+        input.selectionStart = 0;
+        input.selectionEnd = 3;
         screen.Window.Compose("hao");
         screen.Stage.Step();
         Assert.Equal(("a你b", "hao"), (input.value, input.label.text));
@@ -108,7 +113,9 @@ public sealed class TextInputTests : IDisposable
     {
         Select();
         Type("abc");
-        (input.characterLimit, input.selectionStart, input.selectionEnd) = (5, 0, 0);
+        input.characterLimit = 5;
+        input.selectionStart = 0;
+        input.selectionEnd = 0;
         input.Insert("wxyz");
         Assert.Equal(("wxabc", 2), (input.value, input.cursorPosition));
 
@@ -173,14 +180,16 @@ public sealed class TextInputTests : IDisposable
     [Fact]
     public void Secrets_are_masked_and_never_stored()
     {
-        (input.inputType, input.savedAs) = (UIInput.InputType.Password, "secret");
+        input.inputType = UIInput.InputType.Password;
+        input.savedAs = "secret";
         input.value = "abc";
         Assert.Equal("xxx", input.label!.text);
         input.SaveValue();
         input.Submit();
         Assert.False(Preferences.Has("secret"));
 
-        (input.inputType, input.savedAs) = (UIInput.InputType.Standard, "name");
+        input.inputType = UIInput.InputType.Standard;
+        input.savedAs = "name";
         input.Submit();
         Assert.Equal("abc", Preferences.GetText("name"));
     }
@@ -238,7 +247,8 @@ public sealed class TextInputTests : IDisposable
 
         public Keyboard Open(string text)
         {
-            (active, this.text) = (true, text);
+            active = true;
+            this.text = text;
             return this;
         }
     }

@@ -12,10 +12,18 @@ public sealed class TextLayoutTests : IDisposable
     public TextLayoutTests()
     {
         PentoText.bitmapFont = TextWall.Squares();
-        (PentoText.fontSize, PentoText.fontScale, PentoText.pixelDensity) = (20, 1, 1);
-        (PentoText.spacingX, PentoText.spacingY, PentoText.maxLines) = (0, 0, 0);
-        (PentoText.encoding, PentoText.alignment, PentoText.tint) = (true, PentoText.Alignment.Left, Color.White);
-        (PentoText.symbolStyle, PentoText.gradient, PentoText.boldUseShader) = (PentoText.SymbolStyle.None, false, false);
+        PentoText.fontSize = 20;
+        PentoText.fontScale = 1;
+        PentoText.pixelDensity = 1;
+        PentoText.spacingX = 0;
+        PentoText.spacingY = 0;
+        PentoText.maxLines = 0;
+        PentoText.encoding = true;
+        PentoText.alignment = PentoText.Alignment.Left;
+        PentoText.tint = Color.White;
+        PentoText.symbolStyle = PentoText.SymbolStyle.None;
+        PentoText.gradient = false;
+        PentoText.boldUseShader = false;
         Region(1000, 1000);
     }
 
@@ -27,7 +35,10 @@ public sealed class TextLayoutTests : IDisposable
 
     static void Region(int width, int height)
     {
-        (PentoText.rectWidth, PentoText.rectHeight, PentoText.regionWidth, PentoText.regionHeight) = (width, height, width, height);
+        PentoText.rectWidth = width;
+        PentoText.rectHeight = height;
+        PentoText.regionWidth = width;
+        PentoText.regionHeight = height;
         PentoText.Update();
     }
 

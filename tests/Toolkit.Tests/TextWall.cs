@@ -54,7 +54,8 @@ sealed class TextWall : IDisposable
     public UILabel Label(string text, int size = 24, string font = "semibold")
     {
         var label = UILabel.Create(Panel, text, size, font);
-        (label.pivot, label.Transform.LocalPosition) = (UIWidget.Pivot.TopLeft, Vector3.Zero);
+        label.pivot = UIWidget.Pivot.TopLeft;
+        label.Transform.LocalPosition = Vector3.Zero;
         return label;
     }
 
@@ -68,7 +69,9 @@ sealed class TextWall : IDisposable
         foreach (char character in characters)
         {
             var glyph = font.bmFont.GetGlyph(character, createIfMissing: true)!;
-            (glyph.width, glyph.height, glyph.advance) = (8, 20, 10);
+            glyph.width = 8;
+            glyph.height = 20;
+            glyph.advance = 10;
         }
         return font;
     }

@@ -29,7 +29,9 @@ sealed class TouchScreen : IDisposable
     {
         var widget = PentoTools.AddChild<UIWidget>(parent ?? Panel.GameObject);
         widget.Name = name;
-        (widget.width, widget.height, widget.depth) = (width, height, depth);
+        widget.width = width;
+        widget.height = height;
+        widget.depth = depth;
         widget.Transform.LocalPosition = new(x, y, 0);
         PentoTools.AddWidgetCollider(widget.GameObject);
         Listen(widget.GameObject);

@@ -49,7 +49,8 @@ public sealed class TweenTests : IDisposable
         tween.onFinishedCallBack = screen.Function("finished");
         tween.onfinishedDelegate = () => heard.Add("delegate");
         tween.AddOnFinished(() => heard.Add("list"));
-        (tween.eventReceiver, tween.callWhenFinished) = (receiver.GameObject, "OnArrival");
+        tween.eventReceiver = receiver.GameObject;
+        tween.callWhenFinished = "OnArrival";
         tween.onfinishedCallBack = forward => heard.Add($"forward {forward}");
 
         screen.Stage.Step(2, 0.25);
@@ -73,7 +74,8 @@ public sealed class TweenTests : IDisposable
     public void Playing_to_and_fro_turns_round_where_the_way_ends()
     {
         var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
-        (tween.method, tween.style) = (TweenType.Linear, UITweener.Style.PingPong);
+        tween.method = TweenType.Linear;
+        tween.style = UITweener.Style.PingPong;
         screen.Stage.Step(2, 0.625);
         Assert.Equal(0.75f, tween.tweenFactor, 0.0001f);
         Assert.Equal(AnimationOrTween.Direction.Reverse, tween.direction);
@@ -92,7 +94,8 @@ public sealed class TweenTests : IDisposable
         Assert.Empty(heard);
 
         // Restarted with Play, it ends in the first frame after its delay.
-        (tween.delay, tween.from) = (0.3f, new(3, 0, 0));
+        tween.delay = 0.3f;
+        tween.from = new(3, 0, 0);
         tween.Play();
         screen.Stage.Step(1, 0.25);
         Assert.Empty(heard);
@@ -160,7 +163,10 @@ public sealed class TweenTests : IDisposable
     {
         var window = AddObject("window");
         var tween = window.Add<TweenAlpha>();
-        (tween.from, tween.to, tween.duration, tween.Enabled) = (0, 1, 0.5f, false);
+        tween.from = 0;
+        tween.to = 1;
+        tween.duration = 0.5f;
+        tween.Enabled = false;
         var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayTween>();
         button.tweenTarget = window;
         button.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterForward;

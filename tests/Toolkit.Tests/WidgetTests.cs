@@ -26,7 +26,8 @@ public sealed class WidgetTests : IDisposable
         tile.width = -5;
         Assert.Equal(2, tile.width);
 
-        (tile.keepAspectRatio, tile.aspectRatio) = (UIWidget.AspectRatioSource.BasedOnWidth, 2);
+        tile.keepAspectRatio = UIWidget.AspectRatioSource.BasedOnWidth;
+        tile.aspectRatio = 2;
         tile.width = 50;
         Assert.Equal((50, 25), (tile.width, tile.height));
         tile.depth = 5000;
@@ -81,12 +82,14 @@ public sealed class WidgetTests : IDisposable
     {
         Tile target = ui.Tile("a", x: 100), hanging = ui.Tile("b");
         hanging.anchorType = UIRect.AnchorType.Advanced;
-        (hanging.leftAnchor.target, hanging.leftAnchor.relative) = (target.Transform, 1);
+        hanging.leftAnchor.target = target.Transform;
+        hanging.leftAnchor.relative = 1;
         hanging.ResetAndUpdateAnchors();
         // From the target's right side at 150 to where the right side was.
         Assert.Equal(2, hanging.width);
         // An explicit update applies the anchors whatever the anchor type.
-        (hanging.anchorType, hanging.width) = (UIRect.AnchorType.None, 100);
+        hanging.anchorType = UIRect.AnchorType.None;
+        hanging.width = 100;
         hanging.ResetAndUpdateAnchors();
         Assert.Equal(2, hanging.width);
 

@@ -21,7 +21,8 @@ sealed class ChildNode
     public ChildNode(GameObject template, Transform list, List<kvPaire> components, int createIndex)
     {
         obj = template.Clone(list);
-        (trans, this.createIndex) = (obj.Transform, createIndex);
+        trans = obj.Transform;
+        this.createIndex = createIndex;
         obj.GetOrAdd<UIDragScrollView>();
         obj.Active = true;
         obj.Name = Free;
@@ -42,7 +43,11 @@ sealed class ChildNode
     {
         var parts = obj.GetAllInChildren<UIWidget>(includeInactive: true);
         parts.Remove(widget);
-        foreach (var part in parts) (part.ignorCaculateVisible, part.visibleByPanel) = (true, true);
+        foreach (var part in parts)
+        {
+            part.ignorCaculateVisible = true;
+            part.visibleByPanel = true;
+        }
         widget.onVisibleChange = visible =>
         {
             foreach (var part in parts)

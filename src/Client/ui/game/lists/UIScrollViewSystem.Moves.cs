@@ -29,8 +29,10 @@ partial class UIScrollViewSystem
 
     void StartMove(float distance, float seconds)
     {
-        (moveStartOffset, moveDistance) = (scrolled, distance);
-        (moveStart, tweenDuration) = (RealTime.time, seconds);
+        moveStartOffset = scrolled;
+        moveDistance = distance;
+        moveStart = RealTime.time;
+        tweenDuration = seconds;
         mShouldMove = true;
     }
 

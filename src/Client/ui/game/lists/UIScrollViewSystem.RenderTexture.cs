@@ -50,7 +50,9 @@ partial class UIScrollViewSystem
             if (value == null || value == field) return;
             if (field != null && mRenderTexture is not null)
             {
-                (value.mainTexture, value.uvRect, uiCamera.shownOn) = (mRenderTexture, field.uvRect, value);
+                value.mainTexture = mRenderTexture;
+                value.uvRect = field.uvRect;
+                uiCamera.shownOn = value;
                 field.mainTexture = null;
             }
             field = value;
@@ -130,22 +132,27 @@ partial class UIScrollViewSystem
         raycastObject.Name = "touchRaycastCam";
         raycastObject.Active = false;
         touchRaycastCam = raycastObject.Add<Camera>();
-        (touchRaycastCam.Depth, touchRaycastCam.LayerMask) = (RaycastCameraDepth, 0);
+        touchRaycastCam.Depth = RaycastCameraDepth;
+        touchRaycastCam.LayerMask = 0;
         SetUpProjection(touchRaycastCam);
 
         var eye = PentoTools.AddChild(mClipTrans.GameObject);
         eye.Name = "renderUICamera";
         mCamera = eye.Add<Camera>();
-        (mCamera.Depth, mCamera.LayerMask) = (RenderCameraDepth, 1 << layer);
-        (mCamera.Clear, mCamera.Background) = (ClearMode.Color, default);
+        mCamera.Depth = RenderCameraDepth;
+        mCamera.LayerMask = 1 << layer;
+        mCamera.Clear = ClearMode.Color;
+        mCamera.Background = default;
         SetUpProjection(mCamera);
         uiCamera = eye.Add<UICamera>();
-        (uiCamera.inputCamera, uiCamera.shownOn) = (touchRaycastCam, targetTexture);
+        uiCamera.inputCamera = touchRaycastCam;
+        uiCamera.shownOn = targetTexture;
     }
 
     void SetUpProjection(Camera camera)
     {
-        (camera.Orthographic, camera.OrthographicSize) = (true, cameraOrthographicSize);
+        camera.Orthographic = true;
+        camera.OrthographicSize = cameraOrthographicSize;
         // The slots are spaced in UI units and the clip planes in world units: with a small scale the next slot is near.
         float toNextSlot = Math.Abs(SlotDepth * Transform.LossyScale.Z);
         float reach = Math.Clamp(toNextSlot * 0.9f, MinSize, CameraReach);
@@ -260,7 +267,10 @@ partial class UIScrollViewSystem
     public void OpenBorderTransparent(float top, float down, float left, float right)
     {
         if (targetTexture == null) return;
-        (mBorderTop, mBorderDown, mBorderLeft, mBorderRigth) = (top, down, left, right);
+        mBorderTop = top;
+        mBorderDown = down;
+        mBorderLeft = left;
+        mBorderRigth = right;
         mOpenBorderTransparent = true;
         ApplyBorder();
     }

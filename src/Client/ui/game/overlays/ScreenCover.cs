@@ -13,7 +13,9 @@ static class ScreenCover
     public static UITexture Create(string name)
     {
         var panel = UIPanel.Create(GameUIManager.instance!.GameObject);
-        (panel.Name, panel.depth, panel.GameObject.Layer) = (name, Depth, CommonConst.UIUpLayer);
+        panel.Name = name;
+        panel.depth = Depth;
+        panel.GameObject.Layer = CommonConst.UIUpLayer;
         var texture = UITexture.Create(panel.GameObject);
         texture.SetAnchor(panel.Transform);
         texture.updateAnchors = UIRect.AnchorUpdate.OnUpdate;

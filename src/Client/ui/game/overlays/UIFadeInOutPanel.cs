@@ -38,22 +38,27 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
 
     public void Init(float stayTime, float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack)
     {
-        (this.stayTime, this.fadeMode) = (stayTime, fadeMode);
+        this.stayTime = stayTime;
+        this.fadeMode = fadeMode;
         Init(duration, color, callBack, null);
     }
 
     public void Init(float duration, Color color, LuaFunction? callBack, LuaFunction? halfTimeCallback)
     {
         RemoveCover();
-        (mPastTime, mDuration) = (0, duration);
-        (mEndCallBack, mHalfTimeCallback) = (callBack, halfTimeCallback);
+        mPastTime = 0;
+        mDuration = duration;
+        mEndCallBack = callBack;
+        mHalfTimeCallback = halfTimeCallback;
         pixel = new Texture(1, 1) { Name = "fade" };
         Color32 shown = color;
         pixel.SetPixels([shown.R, shown.G, shown.B, shown.A]);
         pixel.Apply();
         mTexture = ScreenCover.Create("FadeInOutPanel");
         PentoTools.AddWidgetCollider(mTexture.GameObject);
-        (mTexture.mainTexture, mTexture.type, mTexture.alpha) = (pixel, UIBasicSprite.Type.Sliced, 0);
+        mTexture.mainTexture = pixel;
+        mTexture.type = UIBasicSprite.Type.Sliced;
+        mTexture.alpha = 0;
     }
 
     protected override void OnUpdate()

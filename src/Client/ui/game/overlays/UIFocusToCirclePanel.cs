@@ -34,10 +34,17 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     public void Init(float duration, float startRadius, float endRadius, Vector2 center, float alpha, Color color, float delayCloseTime, LuaFunction? callBack)
     {
         RemoveCover();
-        (mPastTime, mPastDelayTime) = (0, 0);
-        (mStartRadius, mEndRadius, mEndBlurRadius) = (startRadius, endRadius, Math.Clamp(endRadius, 0.1f, 5));
-        (mCenter, mAlpha, mColor) = (center, alpha, color);
-        (mDuration, mDelayCloseTime, mEndCallBack) = (duration, delayCloseTime, callBack);
+        mPastTime = 0;
+        mPastDelayTime = 0;
+        mStartRadius = startRadius;
+        mEndRadius = endRadius;
+        mEndBlurRadius = Math.Clamp(endRadius, 0.1f, 5);
+        mCenter = center;
+        mAlpha = alpha;
+        mColor = color;
+        mDuration = duration;
+        mDelayCloseTime = delayCloseTime;
+        mEndCallBack = callBack;
         // The duration is split between the two phases in proportion to their distances.
         float sizeChange = Math.Abs(endRadius - startRadius), edgeChange = mStartBlurRadius - mEndBlurRadius;
         mDuration1 = duration * sizeChange / (sizeChange + edgeChange);

@@ -30,8 +30,12 @@ sealed class PressEffect
 
     void Press()
     {
-        (pressed, executed) = (true, false);
-        (spring.from, spring.to, spring.duration, spring.method) = (UIButton.from, UIButton.to, UIButton.PressSeconds, TweenType.Linear);
+        pressed = true;
+        executed = false;
+        spring.from = UIButton.from;
+        spring.to = UIButton.to;
+        spring.duration = UIButton.PressSeconds;
+        spring.method = TweenType.Linear;
         spring.PlayForward();
     }
 
@@ -39,7 +43,9 @@ sealed class PressEffect
     {
         spring.onfinishedCallBack = pressed ? ClickAtRest : null;
         pressed = false;
-        (spring.duration, spring.method, spring.animationCurve) = (UIButton.ReleaseSeconds, TweenType.None, UIButton.animationCurve);
+        spring.duration = UIButton.ReleaseSeconds;
+        spring.method = TweenType.None;
+        spring.animationCurve = UIButton.animationCurve;
         spring.PlayReverse();
     }
 

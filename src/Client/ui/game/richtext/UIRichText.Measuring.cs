@@ -41,7 +41,8 @@ partial class UIRichText
     /// <summary>0 for each character that the font lacks.</summary>
     List<float> MeasureWith(UIFont font)
     {
-        (PentoText.bitmapFont, PentoText.dynamicFont) = (font, null);
+        PentoText.bitmapFont = font;
+        PentoText.dynamicFont = null;
         PentoText.fontScale = (float)fontSize / font.defaultSize;
         PentoText.currentLabelLossyScale = richLabel.Transform.LossyScale.Y;
         var widths = new List<float>(text.Length);
@@ -60,7 +61,8 @@ partial class UIRichText
     void AddIntercepted()
     {
         if (UIHelper.openInterceptChar) JLog.Log("[key path] InterceptChar {0}", text);
-        (dynamicFontName, bitmapFontName) = (bitmapFontName, "");
+        dynamicFontName = bitmapFontName;
+        bitmapFontName = "";
         AddDynamic();
     }
 

@@ -23,10 +23,16 @@ partial class UIRichlabel
         label.useBitmapFont = txtNode.useBitmap;
         label.FontName = txtNode.useBitmap ? txtNode.bitmapFontName : txtNode.dynamicFontName;
         label.SilenceSetText(WithMarkup(txtNode, txt));
-        (label.color, label.effectColor, label.effectStyle) = (txtNode.color, txtNode.effectColor, txtNode.effectStyle);
+        label.color = txtNode.color;
+        label.effectColor = txtNode.effectColor;
+        label.effectStyle = txtNode.effectStyle;
         label.effectDistance = new Vector2(txtNode.effectSize);
         label.applyGradient = txtNode.useGradient;
-        if (txtNode.useGradient) (label.gradientTop, label.gradientBottom) = (txtNode.topColor, txtNode.bottomColor);
+        if (txtNode.useGradient)
+        {
+            label.gradientTop = txtNode.topColor;
+            label.gradientBottom = txtNode.bottomColor;
+        }
         if (txtNode.tweenColor)
             TweenColorLetters.BeginColorTween(label.GameObject, txtNode.tweenColorDuration, (AnimationLetterOrder)txtNode.tweenColorType, txtNode.tweenColorList);
         if (txtNode.tweenLetters)
@@ -51,7 +57,8 @@ partial class UIRichlabel
     {
         var piece = getEmptyWidget(TypeOf(imgNode));
         var sprite = (UISprite)piece.widget;
-        (sprite.ignoreBatch, sprite.Gray) = (imgNode.ignoreBatch, imgNode.isgray);
+        sprite.ignoreBatch = imgNode.ignoreBatch;
+        sprite.Gray = imgNode.isgray;
         Show(sprite, imgNode.atlasName, imgNode.spriteList[0]);
         if (sprite is UIExFrameASprite frames)
         {
@@ -60,7 +67,9 @@ partial class UIRichlabel
             frames.ResetToBegin();
             frames.SetIntervalSec(imgNode.interval);
         }
-        (sprite.width, sprite.height, sprite.type) = (imgNode.width, imgNode.height, imgNode.fillType);
+        sprite.width = imgNode.width;
+        sprite.height = imgNode.height;
+        sprite.type = imgNode.fillType;
         SetPieceDepth(piece, imgNode, SpriteDepth);
         GetLastRichLine().AddNode(piece, imgNode);
     }

@@ -72,7 +72,9 @@ public sealed partial class UIRichlabel : UIWidget
         int depth = PentoTools.CalculateNextDepth(parent);
         var label = PentoTools.AddChild(parent).Add<UIRichlabel>();
         label.Name = "Richlabel";
-        (label.depth, label.width, label.height) = (depth, width, height);
+        label.depth = depth;
+        label.width = width;
+        label.height = height;
         label.text = text;
         return label;
     }

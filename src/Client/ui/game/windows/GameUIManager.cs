@@ -59,8 +59,10 @@ public sealed partial class GameUIManager : Behaviour
         uiCamera = mUICamera.GameObject;
         camera = uiCamera.Get<Camera>()!;
         UIHelper.uiCamera = camera;
-        (camera.Clear, camera.Depth) = (ClearMode.Depth, CommonConst.MainUICameraDepth);
-        (camera.Hdr, camera.Samples) = (false, 1);
+        camera.Clear = ClearMode.Depth;
+        camera.Depth = CommonConst.MainUICameraDepth;
+        camera.Hdr = false;
+        camera.Samples = 1;
         camera.LayerMask = 1 << CommonConst.UILayer | 1 << CommonConst.UIUpLayer;
         uiCamera.Tag = "GuiCamera";
 

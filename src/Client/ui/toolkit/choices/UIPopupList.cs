@@ -86,8 +86,16 @@ public partial class UIPopupList : UIWidgetContainer
 
     protected override void OnStart()
     {
-        if (font != null && bitmapFont == null) (bitmapFont, font) = (font, null);
-        if (textScale != 0 && bitmapFont != null) (fontSize, textScale) = ((int)MathF.Round(bitmapFont.defaultSize * textScale), 0);
+        if (font != null && bitmapFont == null)
+        {
+            bitmapFont = font;
+            font = null;
+        }
+        if (textScale != 0 && bitmapFont != null)
+        {
+            fontSize = (int)MathF.Round(bitmapFont.defaultSize * textScale);
+            textScale = 0;
+        }
         if (textLabel != null) EventDelegate.Add(onChange, ShowChoice);
         if (mSelectedItem.Length == 0 && items.Count > 0) mSelectedItem = items[0];
         if (mSelectedItem.Length > 0) TriggerCallbacks();

@@ -69,9 +69,21 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     protected override void OnStart()
     {
-        if (startsChecked) (startsChecked, startsActive) = (false, true);
-        if (checkSprite != null && activeSprite == null) (activeSprite, checkSprite) = (checkSprite, null);
-        if (checkAnimation != null && activeAnimation == null) (activeAnimation, checkAnimation) = (checkAnimation, null);
+        if (startsChecked)
+        {
+            startsChecked = false;
+            startsActive = true;
+        }
+        if (checkSprite != null && activeSprite == null)
+        {
+            activeSprite = checkSprite;
+            checkSprite = null;
+        }
+        if (checkAnimation != null && activeAnimation == null)
+        {
+            activeAnimation = checkAnimation;
+            checkAnimation = null;
+        }
         // Report the initial state as a change, so that listeners start in sync.
         mIsActive = !startsActive;
         mStarted = true;

@@ -14,8 +14,10 @@ partial class UIButton
         background.pivot = UIWidget.Pivot.Center;
         var button = background.GameObject.Add<UIButton>();
         var tween = background.GameObject.Add<TweenScale>();
-        (tween.Enabled, tween.duration) = (false, PressSeconds);
-        (button.mSprite, button.mTweenScale) = (background, tween);
+        tween.Enabled = false;
+        tween.duration = PressSeconds;
+        button.mSprite = background;
+        button.mTweenScale = tween;
         return button;
     }
 
@@ -27,7 +29,8 @@ partial class UIButton
         button.atlasName = atlas;
         var place = button.Transform;
         place.SetParent(parent.Transform, keepWorld: false);
-        (place.LocalPosition, place.LocalScale) = (Vector3.Zero, Vector3.One);
+        place.LocalPosition = Vector3.Zero;
+        place.LocalScale = Vector3.One;
 
         if (button.sprite is { } background)
         {

@@ -43,10 +43,15 @@ partial class UIButton
     {
         if (multiClick && !Click()) return;
         if (tweenScale is { } tween) tween.onfinishedCallBack = null;
-        (mPressed, mExcute, multiClick) = (true, false, true);
+        mPressed = true;
+        mExcute = false;
+        multiClick = true;
         if (Spring is { } spring)
         {
-            (spring.from, spring.to, spring.duration, spring.method) = (from, to, PressSeconds, TweenType.Linear);
+            spring.from = from;
+            spring.to = to;
+            spring.duration = PressSeconds;
+            spring.method = TweenType.Linear;
             spring.PlayForward();
         }
         (onPlaySound ?? onPlayDefaultSound)?.Call(GameObject);
@@ -67,7 +72,9 @@ partial class UIButton
         mPressed = false;
         if (spring is not null)
         {
-            (spring.duration, spring.method, spring.animationCurve) = (ReleaseSeconds, TweenType.None, animationCurve);
+            spring.duration = ReleaseSeconds;
+            spring.method = TweenType.None;
+            spring.animationCurve = animationCurve;
             spring.PlayReverse();
         }
         onRelease?.Call(GameObject);

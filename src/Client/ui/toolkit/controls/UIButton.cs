@@ -49,7 +49,9 @@ public partial class UIButton : UIWidgetContainer
     UILabel MakeLabel()
     {
         var made = UILabel.Create(GameObject);
-        (made.FontName, made.text, made.overflowMethod) = (UILabel.DefaultFontName, "", UILabel.Overflow.ResizeFreely);
+        made.FontName = UILabel.DefaultFontName;
+        made.text = "";
+        made.overflowMethod = UILabel.Overflow.ResizeFreely;
         made.depth = PentoTools.CalculateNextDepth(GameObject);
         return made;
     }

@@ -85,7 +85,10 @@ partial class UIInput
     void Refresh(UITexture overlay, float alpha)
     {
         overlay.Enabled = true;
-        (overlay.rawPivot, overlay.width, overlay.height, overlay.alpha) = (label!.pivot, label.width, label.height, alpha);
+        overlay.rawPivot = label!.pivot;
+        overlay.width = label.width;
+        overlay.height = label.height;
+        overlay.alpha = alpha;
         overlay.MarkAsChanged();
     }
 

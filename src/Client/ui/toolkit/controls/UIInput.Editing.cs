@@ -18,7 +18,8 @@ partial class UIInput
     void Select(int start, int end)
     {
         if (!isSelected || mSelectionStart == start && mSelectionEnd == end) return;
-        (mSelectionStart, mSelectionEnd) = (Math.Clamp(start, 0, mValue.Length), Math.Clamp(end, 0, mValue.Length));
+        mSelectionStart = Math.Clamp(start, 0, mValue.Length);
+        mSelectionEnd = Math.Clamp(end, 0, mValue.Length);
         UpdateLabel();
     }
 

@@ -82,7 +82,8 @@ partial class UIInput
         if (typed != mCached)
         {
             mCached = typed;
-            (mSelectionStart, mSelectionEnd) = (0, mValue.Length);
+            mSelectionStart = 0;
+            mSelectionEnd = mValue.Length;
             Insert(typed);
             ShowOnKeyboard();
         }

@@ -169,7 +169,8 @@ partial class UIInput
     {
         bool first = UICamera.GetKeyDown(key);
         if (!first && (repeating != key || !UICamera.GetKey(key) || RealTime.time < repeatsAt)) return false;
-        (repeating, repeatsAt) = (key, RealTime.time + (first ? FirstRepeat : NextRepeat));
+        repeating = key;
+        repeatsAt = RealTime.time + (first ? FirstRepeat : NextRepeat);
         return true;
     }
 

@@ -175,7 +175,10 @@ public partial class UIProgressBar : UIWidgetContainer
             if (widget is UIBasicSprite { type: UIBasicSprite.Type.Filled } sprite)
             {
                 if (sprite.fillDirection is UIBasicSprite.FillDirection.Horizontal or UIBasicSprite.FillDirection.Vertical)
-                    (sprite.fillDirection, sprite.invert) = (isHorizontal ? UIBasicSprite.FillDirection.Horizontal : UIBasicSprite.FillDirection.Vertical, isInverted);
+                {
+                    sprite.fillDirection = isHorizontal ? UIBasicSprite.FillDirection.Horizontal : UIBasicSprite.FillDirection.Vertical;
+                    sprite.invert = isInverted;
+                }
                 sprite.fillAmount = value;
             }
             else Draw(widget, isInverted ? 1 - value : 0, isInverted ? 1 : value);

@@ -82,7 +82,9 @@ public partial class UIDragDropItem : ScriptBehaviour
         copy.Name = Name;
         var item = copy.Get<UIDragDropItem>()!;
         if (mTouch is { } touch && touch.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
-        (item.mTouch, item.mPressed, item.mDragging) = (mTouch, true, true);
+        item.mTouch = mTouch;
+        item.mPressed = true;
+        item.mDragging = true;
         item.OnDragDropStart();
         mTouch = null;
         UICamera.Notify(GameObject, "OnPress", false);

@@ -25,7 +25,9 @@ public sealed partial class UIDragResize : ScriptBehaviour
         mDragging = true;
         mPlane = DragPlane.Under(target.Transform);
         pulled = Vector3.Zero;
-        (startPlace, startWidth, startHeight) = (target.Transform.LocalPosition, target.width, target.height);
+        startPlace = target.Transform.LocalPosition;
+        startWidth = target.width;
+        startHeight = target.height;
     }
 
     /// <summary>Resizes from the initial size each time, so that the edge stays under a pointer that returns from beyond a limit.</summary>

@@ -46,7 +46,8 @@ public partial class EventDelegate
     public void Set(Component? target, string? methodName)
     {
         Clear();
-        (mTarget, mMethodName) = (target, methodName);
+        mTarget = target;
+        mMethodName = methodName;
     }
 
     /// <summary>False when nothing ran: the target is destroyed or has no such method.</summary>
@@ -64,7 +65,14 @@ public partial class EventDelegate
         return mTarget!.CallByName(mMethodName!, mArgs);
     }
 
-    public void Clear() => (mTarget, mMethodName, mParameters, mCachedCallback, oneShot) = (null, null, null, null, false);
+    public void Clear()
+    {
+        mTarget = null;
+        mMethodName = null;
+        mParameters = null;
+        mCachedCallback = null;
+        oneShot = false;
+    }
 
     public override bool Equals(object? obj) => obj switch
     {
@@ -182,7 +190,11 @@ public partial class EventDelegate
 
         public Parameter() { }
         public Parameter(object? val) => mValue = val;
-        public Parameter(EngineObject obj, string field) => (this.obj, this.field) = (obj, field);
+        public Parameter(EngineObject obj, string field)
+        {
+            this.obj = obj;
+            this.field = field;
+        }
 
         /// <summary>The object itself if no field is named.</summary>
         public object? value

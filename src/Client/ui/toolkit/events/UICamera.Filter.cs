@@ -20,7 +20,9 @@ partial class UICamera
         set
         {
             if (!ReferenceEquals(_filter, value)) _filter?.Dispose();
-            (_filter, unlockTime, filterWarned) = (value, RealTime.time, false);
+            _filter = value;
+            unlockTime = RealTime.time;
+            filterWarned = false;
         }
     }
 

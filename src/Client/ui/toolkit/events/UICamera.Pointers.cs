@@ -151,7 +151,8 @@ partial class UICamera
         if (tapCount > 1) touch.clickTime = RealTime.time;
         ProcessTouch(pressed, released);
         if (released) RemoveTouch(currentTouchID);
-        (currentTouch, currentTouchID) = (null, NoTouch);
+        currentTouch = null;
+        currentTouchID = NoTouch;
     }
 
     /// <summary>Releases touches that vanished without an end phase, as when a video takes over the input, so that nothing stays pressed.</summary>
@@ -161,11 +162,13 @@ partial class UICamera
         {
             var touch = activeTouches[i];
             if (touch.frame == Time.Frame) continue;
-            (currentTouchID, currentTouch) = (mTouchIDs[i], touch);
+            currentTouchID = mTouchIDs[i];
+            currentTouch = touch;
             touch.CancelClick();
             ProcessTouch(false, true);
             RemoveTouch(currentTouchID);
-            (currentTouch, currentTouchID) = (null, NoTouch);
+            currentTouch = null;
+            currentTouchID = NoTouch;
         }
     }
 
@@ -200,7 +203,12 @@ partial class UICamera
     /// <summary>Sets the mouse position without producing movement.</summary>
     static void PlaceMouse(Vector2 position)
     {
-        foreach (var button in mMouse) (button.pos, button.lastPos, button.delta) = (position, position, Vector2.Zero);
+        foreach (var button in mMouse)
+        {
+            button.pos = position;
+            button.lastPos = position;
+            button.delta = Vector2.Zero;
+        }
     }
 
     void ProcessMouse()
@@ -217,7 +225,8 @@ partial class UICamera
         if (moved || pressed) currentKey = KeyCode.Mouse0;
 
         foreach (var button in mMouse) MoveTo(button, position, begins: !moved);
-        (currentTouch, currentTouchID) = (pointer, -1);
+        currentTouch = pointer;
+        currentTouchID = -1;
         if (moved)
         {
             Listeners.Notify(onMouseMove, pointer.delta);
@@ -235,7 +244,8 @@ partial class UICamera
             currentCamera = seenBy;
             ProcessButton(i);
         }
-        (currentTouch, currentTouchID) = (null, NoTouch);
+        currentTouch = null;
+        currentTouchID = NoTouch;
     }
 
     /// <summary>A press and its release can fall into one frame, and so can a release and the next press.</summary>

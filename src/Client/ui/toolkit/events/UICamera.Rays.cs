@@ -53,7 +53,8 @@ partial class UICamera
                 if (list[k].IsShownAbove(hit) && list[k].Cast(screenPos, out var inside)) { hit = inside; break; }
             mRayHitObject = hit.go;
             currentCamera = hit.currentCamera;
-            (lastHit, lastWorldPosition) = (hit.hit, hit.point);
+            lastHit = hit.hit;
+            lastWorldPosition = hit.point;
             return true;
         }
         return false;

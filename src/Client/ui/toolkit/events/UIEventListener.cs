@@ -69,7 +69,10 @@ public partial class UIEventListener : ScriptBehaviour
         LuaScriptMgr.SafeRelease(ref on_hideDebug);
         onSubmit = onClick = onDoubleClick = onDragStart = onDragOver = onDragOut = onDragEnd = null;
         onHover = onPress = onSelect = onTooltip = null;
-        (onScroll, onDrag, onDrop, onKey) = (null, null, null, null);
+        onScroll = null;
+        onDrag = null;
+        onDrop = null;
+        onKey = null;
     }
 
     protected override void OnDestroyed() => Clear();

@@ -52,8 +52,11 @@ partial class UIDrawCall
     /// <summary>Appends a widget's quads.</summary>
     internal void Write(UIWidget widget, bool withNormals)
     {
-        (widget.meshStart, widget.meshCount) = (verts.size, widget.geometry.mRtpVerts.size);
-        (requireUV2, requireUV3, requireNormal) = (widget.requireUV2, widget.requireUV3, widget.requireNormal);
+        widget.meshStart = verts.size;
+        widget.meshCount = widget.geometry.mRtpVerts.size;
+        requireUV2 = widget.requireUV2;
+        requireUV3 = widget.requireUV3;
+        requireNormal = widget.requireNormal;
         if (requireUV2 || requireUV3 || requireNormal)
             widget.WriteToBuffers(verts, uvs, cols, requireUV2 ? uv2s : null, requireUV3 ? uv3s : null, requireNormal ? norms : null);
         else if (withNormals) widget.WriteToBuffers(verts, uvs, cols, norms, tans);

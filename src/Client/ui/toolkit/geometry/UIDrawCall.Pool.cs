@@ -122,7 +122,11 @@ partial class UIDrawCall
         if (poolIndex < 0) return;
         var list = inUse ? mActiveList : mInactiveList;
         var last = list.Pop()!;
-        if (!ReferenceEquals(last, this)) (list[poolIndex], last.poolIndex) = (last, poolIndex);
+        if (!ReferenceEquals(last, this))
+        {
+            list[poolIndex] = last;
+            last.poolIndex = poolIndex;
+        }
         poolIndex = -1;
         inUse = false;
     }

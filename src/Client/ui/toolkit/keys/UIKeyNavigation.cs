@@ -73,7 +73,8 @@ public partial class UIKeyNavigation : ScriptBehaviour
             if (way == Vector3.Zero || Vector3.Dot(direction, Vector3.Normalize(way)) < halfRight) continue;
             way = Transform.ToLocalDirection(way) * new Vector3(x, y, 1);
             if (way.LengthSquared() >= least) continue;
-            (nearest, least) = (other.GameObject, way.LengthSquared());
+            nearest = other.GameObject;
+            least = way.LengthSquared();
         }
         return nearest;
     }

@@ -40,10 +40,17 @@ public sealed partial class HUDText : ScriptBehaviour
         text.callBack = text.stoped = false;
         LuaScriptMgr.Replace(ref text.luaCallBack, cal);
         text.duration = duration;
-        (text.xoffsetCurveList, text.yoffsetCurveList, text.zoffsetCurveList) = (xOffsetCur, yOffsetCur, zOffsetCur);
-        (text.xScaleCurveList, text.yScaleCurveList, text.zScaleCurveList) = (xScaleCur, yScaleCur, zScaleCur);
-        (text.xrotCurveList, text.yrotCurveList, text.zrotCurveList) = (xRotationCur, yRotationCur, zRotationCur);
-        (text.alphaCurveList, text.cameraScaleCurveList) = (alphaCur, camScale);
+        text.xoffsetCurveList = xOffsetCur;
+        text.yoffsetCurveList = yOffsetCur;
+        text.zoffsetCurveList = zOffsetCur;
+        text.xScaleCurveList = xScaleCur;
+        text.yScaleCurveList = yScaleCur;
+        text.zScaleCurveList = zScaleCur;
+        text.xrotCurveList = xRotationCur;
+        text.yrotCurveList = yRotationCur;
+        text.zrotCurveList = zRotationCur;
+        text.alphaCurveList = alphaCur;
+        text.cameraScaleCurveList = camScale;
         text.Advance();
         return text;
     }
@@ -93,7 +100,9 @@ public sealed partial class HUDText : ScriptBehaviour
         if (cached && !force) return;
         cached = true;
         startTime = GetTime();
-        (oriPos, oriScale, oriRot) = (Transform.LocalPosition, Transform.LocalScale, Transform.LocalEulerAngles);
+        oriPos = Transform.LocalPosition;
+        oriScale = Transform.LocalScale;
+        oriRot = Transform.LocalEulerAngles;
         widget = GameObject.Get<UIWidget>();
         if (widget != null) oriAlpha = widget.alpha;
         sceneCam = GameObject.GetInChildren<Camera>();

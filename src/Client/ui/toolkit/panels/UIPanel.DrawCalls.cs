@@ -103,7 +103,8 @@ partial class UIPanel
         int place = cachedTransform.Version;
         var screen = (Screen.Width, Screen.Height);
         if (hasPlacedDrawCalls && place == seenTransformVersion && screen == seenScreen && mClipping == UIDrawCall.Clipping.None) return false;
-        (hasPlacedDrawCalls, seenScreen) = (true, screen);
+        hasPlacedDrawCalls = true;
+        seenScreen = screen;
         seenTransformVersion = place;
 
         var to = cachedTransform.Position;
@@ -116,7 +117,9 @@ partial class UIPanel
         }
         var (turn, scale) = (cachedTransform.Rotation, cachedTransform.LossyScale);
         if (to == __pos && turn == __rot && scale == __scale) return false;
-        (__pos, __rot, __scale) = (to, turn, scale);
+        __pos = to;
+        __rot = turn;
+        __scale = scale;
         return true;
     }
 

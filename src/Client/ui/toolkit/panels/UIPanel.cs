@@ -163,7 +163,8 @@ public partial class UIPanel : UIRect
         {
             // The colliders of all widgets move with the panel, as parts of one kinematic body.
             var body = GameObject.GetOrAdd<Rigidbody>();
-            (body.IsKinematic, body.UseGravity) = (true, false);
+            body.IsKinematic = true;
+            body.UseGravity = false;
         }
         mMatrixFrame = -1;
         Register();

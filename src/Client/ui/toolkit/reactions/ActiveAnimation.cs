@@ -48,7 +48,9 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         string name = !string.IsNullOrEmpty(clipName) ? clipName : anim.Clip?.Name ?? "";
         if (anim.GetState(name) is not { } state) return null;
         var active = anim.GameObject.GetOrAdd<ActiveAnimation>();
-        (active.mAnim, active.mAnimator, active.mState) = (anim, null, state);
+        active.mAnim = anim;
+        active.mAnimator = null;
+        active.mState = state;
         anim.IgnoresTimeScale = true;
         active.Begin(playDirection, disableCondition, state.NormalizedTime);
         return active;
@@ -62,7 +64,9 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         string name = string.IsNullOrEmpty(clipName) ? now.Name : clipName;
         if (!anim.HasState(name)) return null;
         var active = anim.GameObject.GetOrAdd<ActiveAnimation>();
-        (active.mAnim, active.mAnimator, active.mState) = (null, anim, null);
+        active.mAnim = null;
+        active.mAnimator = anim;
+        active.mState = null;
         anim.IgnoresTimeScale = true;
         bool goesOn = name == now.Name && active.mLastDirection != Direction.Toggle;
         if (!goesOn) anim.Play(name);
@@ -82,7 +86,8 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     {
         // Toggling plays forward the first time.
         if (direction == Direction.Toggle) direction = IsForward ? Direction.Reverse : Direction.Forward;
-        (mLastDirection, mDisable) = (direction, disable);
+        mLastDirection = direction;
+        mDisable = disable;
         Enabled = true;
         at = Math.Clamp(at, 0, 1);
         bool isAtEnd = at == (IsForward ? 1 : 0);

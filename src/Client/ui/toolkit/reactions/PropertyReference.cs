@@ -24,13 +24,19 @@ public sealed partial class PropertyReference
 
     public void Set(Component? target, string? methodName)
     {
-        (mTarget, mName) = (target, methodName);
+        mTarget = target;
+        mName = methodName;
         Reset();
     }
 
     public void Clear() => Set(null, null);
 
-    void Reset() => (field, property, looked) = (null, null, false);
+    void Reset()
+    {
+        field = null;
+        property = null;
+        looked = false;
+    }
 
     /// <summary>Null when the component has no such member.</summary>
     public Type? GetPropertyType() => Cache() ? field?.FieldType ?? property!.PropertyType : null;

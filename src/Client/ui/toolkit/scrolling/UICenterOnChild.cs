@@ -76,7 +76,8 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
             if (!child.GameObject.ActiveInHierarchy) continue;
             float distance = Vector3.DistanceSquared(child.Position, point);
             if (distance >= least) continue;
-            (nearest, least) = (child, distance);
+            nearest = child;
+            least = distance;
         }
         return nearest;
     }
@@ -97,7 +98,8 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         {
             float ahead = Vector3.Dot(child.LocalPosition - centeredObject.Transform.LocalPosition, side);
             if (ahead <= 0.5f || ahead >= least || !child.GameObject.ActiveInHierarchy) continue;
-            (next, least) = (child, ahead);
+            next = child;
+            least = ahead;
         }
         return next ?? centeredObject.Transform;
     }

@@ -19,7 +19,11 @@ public partial class UIDragScrollView : ScriptBehaviour
 
     protected override void OnEnabled()
     {
-        if (scrollView == null && draggablePanel != null) (scrollView, draggablePanel) = (draggablePanel, null);
+        if (scrollView == null && draggablePanel != null)
+        {
+            scrollView = draggablePanel;
+            draggablePanel = null;
+        }
         if (mStarted && (mAutoFind || mScroll == null)) FindScrollView();
     }
 

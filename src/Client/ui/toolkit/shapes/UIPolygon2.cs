@@ -45,7 +45,8 @@ public sealed partial class UIPolygon2 : UIWidget
     /// <summary>The shape is hidden until its atlas has loaded.</summary>
     public void SetRes(string atlasName, string spriteName)
     {
-        (mAtlasName, this.spriteName) = (atlasName ?? "", spriteName ?? "");
+        mAtlasName = atlasName ?? "";
+        this.spriteName = spriteName ?? "";
         if (vertex.Length != 4) return;
         mDirty = true;
         render.Enabled = false;

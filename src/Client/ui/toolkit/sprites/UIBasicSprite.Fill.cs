@@ -22,7 +22,8 @@ partial class UIBasicSprite
 
     protected void Fill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, Rect outer, Rect inner)
     {
-        (mOuterUV, mInnerUV) = (outer, inner);
+        mOuterUV = outer;
+        mInnerUV = inner;
         var quads = new QuadWriter(verts, uvs, cols, drawingColor);
         switch (type)
         {

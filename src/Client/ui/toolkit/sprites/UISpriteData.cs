@@ -17,7 +17,13 @@ public sealed partial class UISpriteData
     public bool hasBorder => (borderLeft | borderRight | borderTop | borderBottom) != 0;
     public bool hasPadding => (paddingLeft | paddingRight | paddingTop | paddingBottom) != 0;
 
-    public void SetRect(int x, int y, int width, int height) => (this.x, this.y, this.width, this.height) = (x, y, width, height);
+    public void SetRect(int x, int y, int width, int height)
+    {
+        this.x = x;
+        this.y = y;
+        this.width = width;
+        this.height = height;
+    }
 
     public void SetPadding(int left, int bottom, int right, int top) =>
         (paddingLeft, paddingBottom, paddingRight, paddingTop) = (left, bottom, right, top);

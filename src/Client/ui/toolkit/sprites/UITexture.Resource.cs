@@ -34,7 +34,8 @@ partial class UITexture
     {
         if (name == mTextureName && path == mPath) return;
         Clear();
-        (mTextureName, mPath) = (name ?? "", path ?? "");
+        mTextureName = name ?? "";
+        mPath = path ?? "";
         dirty = true;
         MarkAsChanged();
     }

@@ -29,7 +29,10 @@ public sealed partial class BMSymbol
         if (atlas == null || atlas.texture is not { } texture) return false;
         mSprite = atlas.GetSprite(spriteName);
         if (mSprite is null) return false;
-        (offsetX, offsetY, width, height) = (mSprite.paddingLeft, mSprite.paddingTop, mSprite.width, mSprite.height);
+        offsetX = mSprite.paddingLeft;
+        offsetY = mSprite.paddingTop;
+        width = mSprite.width;
+        height = mSprite.height;
         advance = mSprite.width + mSprite.paddingLeft + mSprite.paddingRight;
         var size = new System.Numerics.Vector2(texture.Width, texture.Height);
         uvRect = new(mSprite.x / size.X, 1 - (mSprite.y + mSprite.height) / size.Y, mSprite.width / size.X, mSprite.height / size.Y);

@@ -36,7 +36,10 @@ public static class LabelFontMaker
         var asset = new SdfFont(measures, [.. character], [.. kerning], material) { Name = name + UILabelSDFExt.sdfFontAssetSuffix };
         var target = GameObject.NewTemplate(name + UILabelSDFExt.sdfFontSuffix);
         var font = target.Add<UIFont>();
-        (font.bmFont.charSize, font.sdfFontAsset, font.material, font.enableKerning) = (CharSize, asset, material, kerning.Any());
+        font.bmFont.charSize = CharSize;
+        font.sdfFontAsset = asset;
+        font.material = material;
+        font.enableKerning = kerning.Any();
         return
         [
             (target.Name, target), (asset.Name, asset),

@@ -69,7 +69,10 @@ public static partial class PentoText
         if (!font.TryGetCharacter(ch, finalSize, fontStyle, out var info)) return null;
         glyph.v0 = new(MathF.Round(info.Left), MathF.Round(info.Bottom - baseline));
         glyph.v1 = new(MathF.Round(info.Right), MathF.Round(info.Top - baseline));
-        (glyph.u0, glyph.u1, glyph.u2, glyph.u3) = (info.UvBottomLeft, info.UvTopLeft, info.UvTopRight, info.UvBottomRight);
+        glyph.u0 = info.UvBottomLeft;
+        glyph.u1 = info.UvTopLeft;
+        glyph.u2 = info.UvTopRight;
+        glyph.u3 = info.UvBottomRight;
         glyph.advance = info.Advance;
         glyph.channel = glyph.fontChannel = 0;
         ClearSdfParameters();
@@ -85,7 +88,8 @@ public static partial class PentoText
         glyph.v1 = new(glyph.v0.X + found.width, -found.offsetY);
         SetGlyphUVs(new(found.x, found.y + found.height), new(found.x + found.width, found.y));
         glyph.advance = (ch == thinSpace ? found.advance >> 1 : found.advance) + kerning;
-        (glyph.channel, glyph.fontChannel) = (found.channel, found.fontChannel);
+        glyph.channel = found.channel;
+        glyph.fontChannel = found.fontChannel;
         ClearSdfParameters();
         Scale(fontScale);
         return glyph;
@@ -118,7 +122,8 @@ public static partial class PentoText
         float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
         glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isPrintingBoldChar ? -size : size);
         glyph.advance = kerning + AdvanceOf(found, ch);
-        (glyph.channel, glyph.fontChannel) = (15, found.Channel - 1);
+        glyph.channel = 15;
+        glyph.fontChannel = found.Channel - 1;
         Scale(fontScale);
         return glyph;
     }
@@ -139,8 +144,10 @@ public static partial class PentoText
 
     static void SetGlyphUVs(Vector2 lowerLeft, Vector2 upperRight)
     {
-        (glyph.u0, glyph.u2) = (lowerLeft, upperRight);
-        (glyph.u1, glyph.u3) = (new(lowerLeft.X, upperRight.Y), new(upperRight.X, lowerLeft.Y));
+        glyph.u0 = lowerLeft;
+        glyph.u2 = upperRight;
+        glyph.u1 = new(lowerLeft.X, upperRight.Y);
+        glyph.u3 = new(upperRight.X, lowerLeft.Y);
     }
 
     static void ClearSdfParameters() => glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = default;

@@ -37,7 +37,12 @@ public static partial class PentoText
     {
         var markup = new Markup { Sub = sub, Bold = bold, Italic = italic, Underline = underline, Strike = strike, IgnoresColor = ignoreColor };
         bool found = ParseSymbol(text, ref index, colors, premultiply, ref markup);
-        (sub, bold, italic, underline, strike, ignoreColor) = (markup.Sub, markup.Bold, markup.Italic, markup.Underline, markup.Strike, markup.IgnoresColor);
+        sub = markup.Sub;
+        bold = markup.Bold;
+        italic = markup.Italic;
+        underline = markup.Underline;
+        strike = markup.Strike;
+        ignoreColor = markup.IgnoresColor;
         return found;
     }
 

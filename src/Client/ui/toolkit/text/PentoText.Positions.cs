@@ -25,7 +25,8 @@ public static partial class PentoText
             if (walk.Y != line)
             {
                 Align(verts, lineStart, width, elements);
-                (lineStart, line) = (verts.size, walk.Y);
+                lineStart = verts.size;
+                line = walk.Y;
             }
             width = walk.LineWidth;
             if (isExact && !goesOn) break;
@@ -45,7 +46,8 @@ public static partial class PentoText
         {
             var away = Vector2.Abs(pos - new Vector2(verts[i].X, verts[i].Y));
             if (away.Y > nearest.Y || away.Y == nearest.Y && away.X >= nearest.X) continue;
-            (best, nearest) = (indices[i], away);
+            best = indices[i];
+            nearest = away;
         }
         return best;
     }
@@ -76,7 +78,11 @@ public static partial class PentoText
             goesOn = walk.MoveNext();
             if (walk.Y != line) EndLine(walk.Y);
             if (walk.Index == end) at = walk.X;
-            if (goesOn && walk.Index >= first && walk.Index < last) (from, to) = (from < 0 ? walk.X : from, walk.LineWidth);
+            if (goesOn && walk.Index >= first && walk.Index < last)
+            {
+                from = from < 0 ? walk.X : from;
+                to = walk.LineWidth;
+            }
             width = walk.LineWidth;
         }
         while (goesOn);
@@ -86,7 +92,9 @@ public static partial class PentoText
         {
             if (highlight is not null && from >= 0) AddQuad(highlight, from, to);
             if (caret is not null && at >= 0) AddQuad(caret, at - 1, at + 1);
-            (line, from, at) = (next, -1, -1);
+            line = next;
+            from = -1;
+            at = -1;
         }
 
         void AddQuad(BetterListVector3 verts, float left, float right)

@@ -39,7 +39,10 @@ public static partial class PentoText
         static void Add<T>(BetterList<T> list, T first, T second, T third, T fourth)
         {
             var corners = Room(list, 4);
-            (corners[0], corners[1], corners[2], corners[3]) = (first, second, third, fourth);
+            corners[0] = first;
+            corners[1] = second;
+            corners[2] = third;
+            corners[3] = fourth;
             list.size += 4;
         }
 
@@ -137,7 +140,9 @@ public static partial class PentoText
         void StartLine(BetterListVector3 verts)
         {
             Align(verts, lineStart, pen.X - finalSpacingX);
-            (pen, lineStart, prev) = (new(0, pen.Y - finalLineHeight), verts.size, 0);
+            pen = new(0, pen.Y - finalLineHeight);
+            lineStart = verts.size;
+            prev = 0;
         }
 
         // Wraps if necessary. False for a glyph wider than a whole line, which ends the text.

@@ -42,14 +42,23 @@ public static partial class PentoText
         {
             int length = 1;
             float width = 0;
-            if (text[i] == '\n') (width, prev) = (lineBreak, 0);
+            if (text[i] == '\n')
+            {
+                width = lineBreak;
+                prev = 0;
+            }
             else if (text[i] < ' ') { }
             else if (encoding && ParseSymbol(text, ref i, null, false, ref markup))
             {
                 while (mSizes.size < i) mSizes.Add(0);
                 continue;
             }
-            else if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol) (width, length, prev) = (symbol.advance, symbol.length, 0);
+            else if (useSymbols && GetSymbol(text, i, text.Length) is { } symbol)
+            {
+                width = symbol.advance;
+                length = symbol.length;
+                prev = 0;
+            }
             else
             {
                 isPrintingBoldChar = markup.IsBold;
@@ -101,11 +110,16 @@ public static partial class PentoText
                     if (i == start || mSizes.buffer.AsSpan(start, i - start).IndexOfAnyExcept(0f) < 0) return Cut(i, i);
                     next = i;
                 }
-                else if (!isSpace) (end, next) = (space, space + 1);
+                else if (!isSpace)
+                {
+                    end = space;
+                    next = space + 1;
+                }
             }
             if (line++ == limit) return Cut(end, next);
             Write(end, isReplaced: next > end);
-            (start, x) = (next, 0);
+            start = next;
+            x = 0;
             i = next - 1;
         }
         result?.Append(text, start, text.Length - start);

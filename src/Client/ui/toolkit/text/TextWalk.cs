@@ -42,7 +42,8 @@ ref struct TextWalk
             next++;
             return true;
         }
-        (Index, Width) = (text.Length, 0);
+        Index = text.Length;
+        Width = 0;
         next = text.Length + 1;
         return false;
     }

@@ -20,7 +20,10 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
     {
         var tween = target.Get<TweenColorLetters>() ?? target.Add<TweenColorLetters>();
         tween.Enabled = true;
-        (tween.animationOrder, tween.duration, tween.color, tween.mVertexCount) = (order, duration, [.. colors], -1);
+        tween.animationOrder = order;
+        tween.duration = duration;
+        tween.color = [.. colors];
+        tween.mVertexCount = -1;
         return tween;
     }
 

@@ -37,11 +37,21 @@ public sealed partial class TweenLetters : UITweener
     {
         var tween = target.Get<TweenLetters>() ?? target.Add<TweenLetters>();
         var from = tween.animationProp;
-        (from.animationOrder, from.overlap, from.randomDurations, from.randomness) = (order, overlap, randomDurations, randomness);
-        (from.offsetRange, from.pos, from.rot, from.scale, from.alpha) = (offsetRange, pos, rot, scale, alpha);
+        from.animationOrder = order;
+        from.overlap = overlap;
+        from.randomDurations = randomDurations;
+        from.randomness = randomness;
+        from.offsetRange = offsetRange;
+        from.pos = pos;
+        from.rot = rot;
+        from.scale = scale;
+        from.alpha = alpha;
         tween.ResetToBeginning();
         tween.PlayForward();
-        (tween.method, tween.style, tween.duration, tween.mVertexCount) = (type, style, duration, -1);
+        tween.method = type;
+        tween.style = style;
+        tween.duration = duration;
+        tween.mVertexCount = -1;
         tween.Enabled = true;
         return tween;
     }

@@ -71,7 +71,8 @@ public partial class UILabel
             void Copy(float x, float y)
             {
                 ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, from, end, x, y);
-                (from, end) = (end, verts.size);
+                from = end;
+                end = verts.size;
             }
 
             void Circle(int count)

@@ -63,15 +63,27 @@ public static class UILabelSDFExt
     {
         if (isInitialized && !force) return;
         isInitialized = true;
-        (ID_MainTex, ID_FaceColor, ID_GradientScale) = ("_MainTex", "_FaceColor", "_GradientScale");
+        ID_MainTex = "_MainTex";
+        ID_FaceColor = "_FaceColor";
+        ID_GradientScale = "_GradientScale";
         (ID_TextureWidth, ID_TextureHeight) = ("_TextureWidth", "_TextureHeight");
-        (ID_UnderlayColor, ID_UnderlayOffsetX, ID_UnderlayOffsetY) = ("_UnderlayColor", "_UnderlayOffsetX", "_UnderlayOffsetY");
-        (ID_UnderlayDilate, ID_UnderlaySoftness) = ("_UnderlayDilate", "_UnderlaySoftness");
-        (ID_WeightNormal, ID_WeightBold) = ("_WeightNormal", "_WeightBold");
-        (ID_OutlineWidth, ID_OutlineSoftness, ID_OutlineColor) = ("_OutlineWidth", "_OutlineSoftness", "_OutlineColor");
-        (ID_Stencil, ID_StencilOp, ID_StencilComp) = ("_Stencil", "_StencilOp", "_StencilComp");
-        (ID_StencilReadMask, ID_StencilWriteMask) = ("_StencilReadMask", "_StencilWriteMask");
-        (ID_PerspectiveScaleCorrection, ID_ColorMask) = ("_PerspectiveScaleCorrection", "_ColorMask");
+        ID_UnderlayColor = "_UnderlayColor";
+        ID_UnderlayOffsetX = "_UnderlayOffsetX";
+        ID_UnderlayOffsetY = "_UnderlayOffsetY";
+        ID_UnderlayDilate = "_UnderlayDilate";
+        ID_UnderlaySoftness = "_UnderlaySoftness";
+        ID_WeightNormal = "_WeightNormal";
+        ID_WeightBold = "_WeightBold";
+        ID_OutlineWidth = "_OutlineWidth";
+        ID_OutlineSoftness = "_OutlineSoftness";
+        ID_OutlineColor = "_OutlineColor";
+        ID_Stencil = "_Stencil";
+        ID_StencilOp = "_StencilOp";
+        ID_StencilComp = "_StencilComp";
+        ID_StencilReadMask = "_StencilReadMask";
+        ID_StencilWriteMask = "_StencilWriteMask";
+        ID_PerspectiveScaleCorrection = "_PerspectiveScaleCorrection";
+        ID_ColorMask = "_ColorMask";
     }
 
     /// <summary>The shader that draws SDF fonts with outline and shadow; null until the game's shaders are loaded.</summary>

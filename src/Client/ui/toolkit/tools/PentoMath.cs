@@ -59,7 +59,13 @@ public static partial class PentoMath
     {
         var (left, right) = (rect.X * width, rect.Right * width);
         var (top, bottom) = ((1 - rect.Top) * height, (1 - rect.Y) * height);
-        if (round) (left, right, top, bottom) = (MathF.Round(left), MathF.Round(right), MathF.Round(top), MathF.Round(bottom));
+        if (round)
+        {
+            left = MathF.Round(left);
+            right = MathF.Round(right);
+            top = MathF.Round(top);
+            bottom = MathF.Round(bottom);
+        }
         return Rect.Between(new(left, top), new(right, bottom));
     }
 

@@ -36,8 +36,16 @@ public static partial class PentoTools
         else if (widget.autoResizeBoxCollider) box = AreaOf(widget);
         else return;
 
-        if (collider is BoxCollider solid) (solid.Center, solid.Size) = (box.Center, box.Size);
-        else if (collider is BoxCollider2D flat) (flat.Offset, flat.Size) = (new(box.Center.X, box.Center.Y), new(box.Size.X, box.Size.Y));
+        if (collider is BoxCollider solid)
+        {
+            solid.Center = box.Center;
+            solid.Size = box.Size;
+        }
+        else if (collider is BoxCollider2D flat)
+        {
+            flat.Offset = new(box.Center.X, box.Center.Y);
+            flat.Size = new(box.Size.X, box.Size.Y);
+        }
     }
 
     static Bounds AreaOf(UIWidget widget)

@@ -30,7 +30,13 @@ public static partial class PentoTools
     {
         var root = new GameObject(advanced3D ? "UI Root (3D)" : "UI Root") { Layer = layer }.Add<UIRoot>();
         root.scalingStyle = advanced3D ? UIRoot.Scaling.Constrained : UIRoot.Scaling.ConstrainedOnMobiles;
-        if (!advanced3D) (root.manualWidth, root.manualHeight, root.fitHeight, root.fitWidth) = (960, 640, true, false);
+        if (!advanced3D)
+        {
+            root.manualWidth = 960;
+            root.manualHeight = 640;
+            root.fitHeight = true;
+            root.fitWidth = false;
+        }
         return root;
     }
 
@@ -48,13 +54,21 @@ public static partial class PentoTools
 
         var camera = AddChild<Camera>(root);
         camera.GameObject.Add<UICamera>();
-        (camera.Clear, camera.Background) = (someoneClears ? ClearMode.Depth : ClearMode.Color, Color.Gray);
-        (camera.LayerMask, camera.Depth) = (1 << layer, highest + 1);
+        camera.Clear = someoneClears ? ClearMode.Depth : ClearMode.Color;
+        camera.Background = Color.Gray;
+        camera.LayerMask = 1 << layer;
+        camera.Depth = highest + 1;
         if (advanced3D)
         {
             (camera.Near, camera.Far) = (0.1f, 4);
             camera.Transform.LocalPosition = new(0, 0, -700);
         }
-        else (camera.Orthographic, camera.OrthographicSize, camera.Near, camera.Far) = (true, 1, -10, 10);
+        else
+        {
+            camera.Orthographic = true;
+            camera.OrthographicSize = 1;
+            camera.Near = -10;
+            camera.Far = 10;
+        }
     }
 }

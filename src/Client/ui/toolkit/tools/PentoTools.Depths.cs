@@ -84,14 +84,17 @@ public static partial class PentoTools
     public static T AddWidget<T>(GameObject go, int depth) where T : UIWidget, new()
     {
         var widget = AddChild<T>(go);
-        (widget.width, widget.height, widget.depth) = (100, 100, depth);
+        widget.width = 100;
+        widget.height = 100;
+        widget.depth = depth;
         return widget;
     }
 
     public static UISprite AddSprite(GameObject go, UIAtlas? atlas, string spriteName)
     {
         var sprite = AddWidget<UISprite>(go);
-        (sprite.atlas, sprite.spriteName) = (atlas, spriteName);
+        sprite.atlas = atlas;
+        sprite.spriteName = spriteName;
         bool stretches = atlas.OrNull()?.GetSprite(spriteName) is { hasBorder: true };
         sprite.type = stretches ? UIBasicSprite.Type.Sliced : UIBasicSprite.Type.Simple;
         return sprite;
@@ -103,7 +106,11 @@ public static partial class PentoTools
     public static void MakePixelPerfect(Transform t)
     {
         if (t.Get<UIWidget>() is { } widget) widget.MakePixelPerfect();
-        else (t.LocalPosition, t.LocalScale) = (Round(t.LocalPosition), Round(t.LocalScale));
+        else
+        {
+            t.LocalPosition = Round(t.LocalPosition);
+            t.LocalScale = Round(t.LocalScale);
+        }
         foreach (var child in t.Children.ToArray()) MakePixelPerfect(child);
     }
 }

@@ -37,7 +37,9 @@ public static partial class PentoTools
         if (parent == null) return child;
         var place = child.Transform;
         place.SetParent(parent.Transform, keepWorld: false);
-        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        place.LocalPosition = Vector3.Zero;
+        place.LocalRotation = Quaternion.Identity;
+        place.LocalScale = Vector3.One;
         child.Layer = parent.Layer;
         return child;
     }

@@ -25,9 +25,12 @@ public static partial class PentoTools
         volume *= soundVolume;
         float pause = RealTime.time - lastSoundTime;
         if (clip == null || volume <= 0.01f || lastSound == clip && pause is >= 0 and < MinSoundInterval) return null;
-        (lastSound, lastSoundTime) = (clip, RealTime.time);
+        lastSound = clip;
+        lastSoundTime = RealTime.time;
         if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true }.Add<AudioSource>();
-        (speaker.Clip, speaker.Volume, speaker.Pitch) = (clip, volume, pitch);
+        speaker.Clip = clip;
+        speaker.Volume = volume;
+        speaker.Pitch = pitch;
         speaker.Play();
         return speaker;
     }

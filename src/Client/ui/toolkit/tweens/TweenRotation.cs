@@ -19,7 +19,8 @@ public sealed partial class TweenRotation : UITweener
     public static TweenRotation? Begin(GameObject? target, float duration, Quaternion rotation)
     {
         if (Begin<TweenRotation>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to) = (tween.value.ToEuler(), rotation.ToEuler());
+        tween.from = tween.value.ToEuler();
+        tween.to = rotation.ToEuler();
         tween.FinishIfInstant();
         return tween;
     }

@@ -28,7 +28,9 @@ public sealed partial class TweenTransform : UITweener
     public static TweenTransform? Begin(GameObject? target, float duration, Transform? from, Transform? to)
     {
         if (Begin<TweenTransform>(target, duration) is not { } tween) return null;
-        (tween.from, tween.to, tween.start) = (from, to, null);
+        tween.from = from;
+        tween.to = to;
+        tween.start = null;
         tween.FinishIfInstant();
         return tween;
     }

@@ -90,10 +90,14 @@ partial class UIRect
     public void SetAnchor(GameObject? target, int left, int bottom, int right, int top)
     {
         CheckAnchor();
-        (leftAnchor.relative, leftAnchor.absolute) = (0, left);
-        (bottomAnchor.relative, bottomAnchor.absolute) = (0, bottom);
-        (rightAnchor.relative, rightAnchor.absolute) = (1, right);
-        (topAnchor.relative, topAnchor.absolute) = (1, top);
+        leftAnchor.relative = 0;
+        leftAnchor.absolute = left;
+        bottomAnchor.relative = 0;
+        bottomAnchor.absolute = bottom;
+        rightAnchor.relative = 1;
+        rightAnchor.absolute = right;
+        topAnchor.relative = 1;
+        topAnchor.absolute = top;
         SetAnchor(target);
     }
 

@@ -144,7 +144,8 @@ public abstract partial class UIRect : ScriptBehaviour
             above.LinkToParent();
             if (ReferenceEquals(above.mLinkedParent, child)) return;
         }
-        (child.mLinkedParent, child.mChildIndex) = (this, mChildren.Count);
+        child.mLinkedParent = this;
+        child.mChildIndex = mChildren.Count;
         mChildren.Add(child);
     }
 
