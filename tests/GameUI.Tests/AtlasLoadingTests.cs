@@ -29,7 +29,7 @@ public sealed class AtlasLoadingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_sprite_shows_its_picture_when_the_atlas_has_come(bool decodedByThreads)
+    public void A_sprite_is_drawn_when_its_atlas_has_loaded(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
         game.PackAtlas("shapes", "coin", "gem");
@@ -44,7 +44,7 @@ public sealed class AtlasLoadingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whatever_is_wrong_with_an_atlas_each_sprite_reports_once_and_a_mended_one_is_shown(bool decodedByThreads)
+    public void When_an_atlas_fails_each_sprite_reports_once_and_a_repaired_atlas_is_shown(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
         var plain = GameObject.NewTemplate("noAtlas");
@@ -79,7 +79,7 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
-    public void The_default_atlas_stands_in_for_a_missing_one_and_gives_way_after_a_while()
+    public void The_default_atlas_is_the_placeholder_for_a_missing_one_and_expires()
     {
         game.PackAtlas("unknown", "question");
         game.Service.PreLoadDefaultAtlas("unknown", "question");
@@ -146,7 +146,7 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
-    public void An_atlas_goes_a_minute_after_its_last_sprite_and_at_once_when_memory_is_short()
+    public void An_atlas_is_unloaded_a_minute_after_its_last_sprite_or_at_once_when_memory_is_low()
     {
         game.PackAtlas("shapes", "gem");
         var (first, second) = (Sprite("shapes"), Sprite("shapes"));
@@ -182,7 +182,7 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
-    public void Effects_and_ordinary_sprites_keep_an_atlas_for_each_other()
+    public void Effects_and_ordinary_sprites_share_the_reference_count_of_an_atlas()
     {
         game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.Picture("fire")]);
         var fire = Fire();
@@ -215,7 +215,7 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_the_names_of_an_atlas_once_and_keep_atlases_loaded()
+    public void Scripts_get_the_sprite_names_of_an_atlas_once_and_can_preload_atlases()
     {
         game.PackAtlas("shapes", "coin", "gem");
         UiGame.BindScripts();
@@ -252,7 +252,7 @@ public sealed class AtlasLoadingTests : IDisposable
     static string Heard => (string)Run("return table.concat(heard, ',')")![0]!;
 
     [Fact]
-    public void What_comes_in_one_frame_is_shown_together()
+    public void Widgets_created_in_one_frame_appear_together()
     {
         game.PackAtlas("shapes", "gem");
         game.PackIcons("items", "sword");
@@ -276,7 +276,7 @@ public sealed class AtlasLoadingTests : IDisposable
     [InlineData(500, 180)]
     [InlineData(10, 60)]
     [InlineData(100, 100)]
-    public void The_time_for_which_atlases_stay_has_limits(float wanted, float kept)
+    public void The_atlas_cache_time_is_clamped(float wanted, float kept)
     {
         UIResourceManager.ResCacheTime = wanted;
         Assert.Equal(kept, UIResourceManager.ResCacheTime);
@@ -284,11 +284,12 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
-    public void Layouts_that_nobody_opens_again_go_one_in_a_walk()
+    public void Expired_layouts_are_released_one_per_unload_pass()
     {
         string[] names = ["bag", "map", "shop"];
         foreach (string name in names)
-            game.Service.WindowTemplate.Add(name, new() { windowObj = GameObject.NewTemplate(name), timeOut = name == "shop" ? 60 : 2, startTime = Time.RealNow });
+            game.Service.WindowTemplate.Add(name,
+                new() { windowObj = GameObject.NewTemplate(name), timeOut = name == "shop" ? 60 : 2, startTime = Time.RealNow });
         game.Step(32 * 3);
         Assert.Equal(["map", "shop"], game.Service.WindowTemplate.Keys);
         game.Service.TryUnloadUIResouce(true);

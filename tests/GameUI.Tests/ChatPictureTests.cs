@@ -36,7 +36,7 @@ public sealed class ChatPictureTests : IDisposable
     }
 
     [Fact]
-    public void Words_and_pictures_stand_in_one_line_in_their_colours()
+    public void Text_and_sprites_are_drawn_on_one_line_in_their_colours()
     {
         // The channel badge, the speaker's name, the message and an emoticon in it.
         Assert.True(Count(282, 322, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 400);

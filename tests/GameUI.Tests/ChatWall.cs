@@ -30,7 +30,8 @@ sealed class ChatWall : IDisposable
         FontCache.sStaticFont = FontCache.mDefaultFont = null;
         UIHelper.UIUseAsynDecode = false;
         var game = ResCommon.instance;
-        game.getbundleInStreamingAsset = static path => Fonts.TryGetValue(Path.GetFileNameWithoutExtension(path), out byte[]? font) ? AssetBundle.Open(font, path) : null;
+        game.getbundleInStreamingAsset = static path =>
+            Fonts.TryGetValue(Path.GetFileNameWithoutExtension(path), out byte[]? font) ? AssetBundle.Open(font, path) : null;
         var faces = MakeFaces();
         game.getAtlas = (_, name, _, _) => name == "faces" ? faces : null;
         game.getAtlases = (_, come) => AtlasesAsked(come!);

@@ -45,7 +45,7 @@ public sealed class DynamicAtlasTests : IDisposable
     })];
 
     [Fact]
-    public void Nine_pictures_are_worth_a_texture_of_their_own()
+    public void Nine_loose_icons_are_packed_into_an_atlas()
     {
         var widgets = Show(0, 8);
         stage.Step();
@@ -66,7 +66,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_goes_a_while_after_its_last_widget()
+    public void An_icon_is_released_a_cache_time_after_its_last_widget()
     {
         var (one, other) = (Show(0, 1)[0], Show(0, 1)[0]);
         one.Clear();
@@ -86,7 +86,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_was_left_loose_goes_from_the_atlas_into_which_it_has_come()
+    public void An_unreferenced_loose_icon_still_expires_after_it_was_packed()
     {
         var widgets = Show(0, 9);
         widgets[0].Clear();
@@ -134,7 +134,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_cache_time_an_atlas_goes_with_its_last_widget()
+    public void Without_a_cache_time_an_atlas_is_destroyed_with_its_last_widget()
     {
         atlas.CacheTime = 0;
         var first = Show(0, 9);
@@ -151,7 +151,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_may_go_from_picture_to_picture_in_one_atlas()
+    public void A_widget_can_switch_between_icons_of_one_atlas()
     {
         atlas.CacheTime = 0;
         var widgets = Show(0, 9);
@@ -165,7 +165,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_gray_widget_ends_its_own_material_and_leaves_the_common_one()
+    public void A_gray_widget_destroys_its_own_material_but_not_the_shared_one()
     {
         var (plain, gray) = (Show(0, 1)[0], Show(0, 1)[0]);
         gray.Gray = true;
@@ -177,7 +177,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_shown_leaves_the_widget_as_it_is()
+    public void A_failed_request_leaves_the_widget_unchanged()
     {
         var widget = Show(0, 1)[0];
         foreach (var (bundle, icon) in (ReadOnlySpan<(string, string)>)[("icons", "none"), ("none", "i0"), ("icons", "broken")])
@@ -193,7 +193,7 @@ public sealed class DynamicAtlasTests : IDisposable
     [InlineData(8, 60, 60, 256, 128, 8)]
     [InlineData(1, 600, 10, 512, 512, 0)]
     [InlineData(2, 500, 500, 512, 512, 1)]
-    public void The_texture_grows_until_all_pictures_are_in(int count, int pictureWidth, int pictureHeight, int width, int height, int placed)
+    public void The_atlas_grows_until_all_icons_fit(int count, int pictureWidth, int pictureHeight, int width, int height, int placed)
     {
         var pictures = Enumerable.Range(0, count).Select(_ => new Texture(pictureWidth, pictureHeight)).ToList();
         int binWidth = 64, binHeight = 64;
@@ -206,7 +206,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_of_all_formats_are_copied_with_a_clear_border()
+    public void Icons_of_all_formats_are_copied_with_transparent_padding()
     {
         var pictures = new List<Texture>();
         foreach (var format in (TextureFormat[])[TextureFormat.Rgba32, TextureFormat.Rgb24, TextureFormat.Rgb565])

@@ -49,7 +49,7 @@ public sealed class IconLoadingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_copy_shows_the_icon_also_when_its_original_has_gone(bool decodedByThreads)
+    public void A_clone_keeps_its_icon_when_the_original_is_destroyed(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
         game.PackIcons("items", "sword");
@@ -66,7 +66,7 @@ public sealed class IconLoadingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whatever_is_wrong_with_an_icon_its_widget_reports_once(bool decodedByThreads)
+    public void When_an_icon_fails_its_widget_reports_once(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
         game.Game.PackAssets("gui/Icon/items", UiGame.Picture("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 }), GameObject.NewTemplate("chest"));
@@ -83,7 +83,7 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
-    public void The_default_icon_stands_in_for_those_of_a_missing_bundle_and_for_no_others()
+    public void The_default_icon_is_the_placeholder_only_for_icons_of_a_missing_bundle()
     {
         game.PackIcons("common", "question", "sword");
         game.Service.PreloadDefaultIcon("common", "question");
@@ -109,7 +109,7 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
-    public void What_must_be_downloaded_first_is_shown_by_the_defaults_until_it_has_come()
+    public void Placeholders_are_shown_while_a_bundle_is_downloaded()
     {
         game.PackAtlas("unknown", "question");
         game.PackIcons("common", "question");
@@ -133,7 +133,7 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
-    public void Icons_that_are_packed_while_the_game_runs_come_from_their_own_bundles()
+    public void Dynamic_icons_are_loaded_from_their_own_bundles()
     {
         game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"), UiGame.Picture("roar"));
         UITexture[] shown = [Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "roar", 1)];
@@ -170,7 +170,7 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_download_of_a_font_gives_way_to_the_package_s_copy_like_any_other()
+    public void A_damaged_font_download_falls_back_to_the_installed_copy()
     {
         const string font = "gui/Font/plain";
         game.Game.Pack(font);

@@ -16,7 +16,7 @@ public sealed class LongListTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Scrolling_allocates_nothing_and_needs_the_items_near_the_window_alone(bool cached)
+    public void Scrolling_allocates_nothing_and_creates_only_the_items_near_the_viewport(bool cached)
     {
         window.Scripts.Run("filled = 0 function fill(row, index) filled = filled + 1 end");
         var fill = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("fill");
@@ -25,14 +25,16 @@ public sealed class LongListTests : IDisposable
         Action<int> scroll;
         if (cached)
         {
-            var made = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical, window.Template, fill, "", 1);
+            var made = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical,
+                window.Template, fill, "", 1);
             list = made.GameObject;
             scroll = row => made.MoveTo(row, true);
             made.justFrameCount = 0;
         }
         else
         {
-            var made = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), Rows, UIScrollView.Movement.Vertical, window.Template, fill, "", false, false)!;
+            var made = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), Rows, UIScrollView.Movement.Vertical,
+                window.Template, fill, "", false, false)!;
             list = made.GameObject;
             scroll = row => made.MoveTo(row, false);
         }

@@ -24,7 +24,7 @@ public sealed class MarkupTests
     [InlineData("<b>a\\</b>b</b>", "b[a\\</b>b]")]
     [InlineData("<b>a</ 1>b</b>", "[<b>a</ 1>b</b>]")]
     [InlineData("<b a='<i>x</i>'>y", "[<b a='] i[x] ['>y]")]
-    public void Whole_elements_are_taken_out_and_all_else_is_text(string text, string pieces) => Assert.Equal(pieces, Read(text));
+    public void Complete_elements_are_parsed_and_everything_else_is_text(string text, string pieces) => Assert.Equal(pieces, Read(text));
 
     [Fact]
     public void Attributes_keep_their_order_and_their_backslashes()
@@ -41,7 +41,7 @@ public sealed class MarkupTests
     [InlineData("<a b='<a c=\"", "")]
     [InlineData("<b>", "</")]
     [InlineData("<b>", "x", "</")]
-    public void A_long_text_is_read_in_a_moment_whatever_stands_in_it(string start, string end, string middle = "")
+    public void A_long_text_is_parsed_quickly_whatever_it_contains(string start, string end, string middle = "")
     {
         const int times = 200_000;
         var text = new StringBuilder().Insert(0, start, times).Append(middle);
@@ -51,7 +51,7 @@ public sealed class MarkupTests
     }
 
     [Fact]
-    public void A_reader_that_tries_each_tag_where_it_stands_finds_the_same_pieces()
+    public void A_backtracking_parser_finds_the_same_segments()
     {
         string[] parts = ["<b>", "<i ", "</b>", "</", ">", "/>", "<", "x", " ", "\\", "a='", "'", "\"", "=", "c=\"1\"", "<s/>"];
         var random = new Random(7);

@@ -27,7 +27,7 @@ public sealed class OverlayTests : IDisposable
     [InlineData(UIFadeInOutPanel.FADEMODE.FADE_INOUT, 0f, 2f, new[] { 0, 0.707f, 1, 0.707f })]
     [InlineData(UIFadeInOutPanel.FADEMODE.FADE_OUT, 0f, 2f, new[] { 1, 0.75f, 0.5f, 0.25f })]
     [InlineData(UIFadeInOutPanel.FADEMODE.FADE_IN, 0.5f, 1.5f, new[] { 1, 0f, 1, 1 })]
-    public void A_fade_covers_the_screen_as_much_as_its_time_says(UIFadeInOutPanel.FADEMODE mode, float stays, float fades, float[] eachHalfSecond)
+    public void The_opacity_of_a_fade_follows_its_progress(UIFadeInOutPanel.FADEMODE mode, float stays, float fades, float[] eachHalfSecond)
     {
         UIFadeInOutPanel.BeginFade().Init(stays, fades, Color.Black, mode, Recorder("finished"));
         game.Step();
@@ -44,7 +44,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_fade_tells_when_half_of_it_has_passed_and_nothing_when_it_is_destroyed()
+    public void A_fade_calls_back_at_half_time_and_not_at_all_when_it_is_destroyed()
     {
         var fade = UIFadeInOutPanel.BeginFade();
         fade.Init(2, Color.Black, Recorder("finished"), Recorder("half"));
@@ -110,7 +110,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_focus_whose_object_ends_with_its_scene_takes_its_mask_along()
+    public void A_focus_destroyed_by_a_scene_change_removes_its_mask()
     {
         UIFocusToCirclePanel.BeginFocus().Init(1, 200, 100, default, 1, Color.Black, 0, null);
         game.Step(2);
@@ -119,7 +119,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void What_follows_a_thing_of_the_world_is_seen_where_that_is_and_ends_after_it()
+    public void A_follower_tracks_the_screen_position_of_its_target_and_is_destroyed_after_it()
     {
         var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         var thing = new GameObject("thing").Transform;
@@ -148,7 +148,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void What_follows_outlives_a_second_target_as_long_as_the_first()
+    public void A_follower_outlives_a_second_target_as_long_as_the_first()
     {
         var mark = new GameObject("mark", game.Windows.Transform);
         for (int i = 0; i < 2; i++)
@@ -164,7 +164,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void What_follows_ends_also_when_its_target_has_ended_before_the_first_frame()
+    public void A_follower_expires_when_its_target_was_destroyed_before_the_first_frame()
     {
         var (mark, thing) = (new GameObject("mark", game.Windows.Transform), new GameObject("thing"));
         UIFollowTarget.Create(mark.Transform, thing.Transform);
@@ -174,7 +174,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Widgets_follow_by_themselves()
+    public void Widgets_follow_without_a_follower_component()
     {
         var widget = UITexture.Create(game.Windows.GameObject);
         UIFollowTarget.Create(widget.Transform, new GameObject("thing").Transform, threeDMode: true);

@@ -11,17 +11,20 @@ public sealed class RecyclingListTests : IDisposable
 
     public void Dispose() => window.Dispose();
 
-    UIScrollViewContent MakeList(int rows, UIScrollView.Movement movement = UIScrollView.Movement.Vertical, float width = 300, float height = 40, string map = "")
+    UIScrollViewContent MakeList(int rows, UIScrollView.Movement movement = UIScrollView.Movement.Vertical, float width = 300, float height = 40,
+        string map = "")
     {
-        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(width, height), rows, movement, window.Template, window.Recorder("fill"), map, false, false)!;
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(width, height), rows, movement, window.Template,
+            window.Recorder("fill"), map, false, false)!;
         window.Step(2);
         return list;
     }
 
-    static float Scrolled(UIScrollViewContent list) => list.Get<UIScrollView>()!.movement == UIScrollView.Movement.Vertical ? list.Transform.LocalPosition.Y : -list.Transform.LocalPosition.X;
+    static float Scrolled(UIScrollViewContent list) =>
+        list.Get<UIScrollView>()!.movement == UIScrollView.Movement.Vertical ? list.Transform.LocalPosition.Y : -list.Transform.LocalPosition.X;
 
     [Fact]
-    public void Only_the_cells_near_the_window_have_items_which_go_from_cell_to_cell()
+    public void Only_cells_near_the_viewport_have_items_and_these_are_recycled()
     {
         var list = MakeList(10000);
         Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
@@ -47,7 +50,7 @@ public sealed class RecyclingListTests : IDisposable
         window.ChangeWhileFilling("UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)", change, rows);
 
     [Fact]
-    public void A_finger_pulls_the_list_and_its_ends_hold()
+    public void A_drag_scrolls_the_list_within_its_ends()
     {
         var list = MakeList(20);
         window.Land(0, -50);
@@ -69,7 +72,7 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
-    public void With_docking_a_cell_begins_where_the_window_does()
+    public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {
         var list = MakeList(20);
         list.autoDock = true;
@@ -116,7 +119,8 @@ public sealed class RecyclingListTests : IDisposable
         ListWindow.BindScripts();
         var function = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("measure");
         function.Retain();
-        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 1000, UIScrollView.Movement.Vertical, window.Template, function, "", false, false)!;
+        var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 1000, UIScrollView.Movement.Vertical,
+            window.Template, function, "", false, false)!;
         window.Scripts.Run("list = EbonEngine.GameObject.Find('UIScrollView'):Get('UIScrollViewContent')");
         window.Step(6);
         var rows = ListWindow.Items(list.GameObject).ToArray();
@@ -130,7 +134,7 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
-    public void Cells_taken_away_from_under_the_window_leave_it_at_the_new_end()
+    public void Removing_the_visible_cells_scrolls_to_the_new_end()
     {
         var list = MakeList(100);
         list.MoveTo(80, false);
@@ -149,7 +153,7 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
-    public void A_cell_longer_than_three_windows_stays_while_it_is_seen()
+    public void A_cell_longer_than_three_viewports_keeps_its_item_while_it_is_visible()
     {
         var list = MakeList(5);
         list.SetCellHeight(0, 1000);
@@ -179,10 +183,11 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
-    public void A_list_needs_a_place_that_is_shown()
+    public void A_list_needs_an_active_parent()
     {
         window.Place.Active = false;
-        Assert.Null(UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 5, UIScrollView.Movement.Vertical, window.Template, null, "", false, false));
+        Assert.Null(UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 5, UIScrollView.Movement.Vertical,
+            window.Template, null, "", false, false));
         Assert.Contains(window.Scripts.Log, static line => line.Contains("parent is null or parent.active = false, while create ScrollView"));
     }
 

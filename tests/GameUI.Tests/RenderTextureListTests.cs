@@ -12,9 +12,11 @@ public sealed class RenderTextureListTests : IDisposable
 
     public void Dispose() => window.Dispose();
 
-    UIScrollViewSystem MakeList(int rows, UIScrollViewSystem.Movement movement = UIScrollViewSystem.Movement.Vertical, Vector2? size = null, Vector2? cell = null)
+    UIScrollViewSystem MakeList(int rows, UIScrollViewSystem.Movement movement = UIScrollViewSystem.Movement.Vertical, Vector2? size = null,
+        Vector2? cell = null)
     {
-        var list = UIScrollViewSystem.Create(window.Place, size ?? new(300, 200), cell ?? new(300, 40), rows, movement, window.Template, window.Recorder("fill"), "", 1);
+        var list = UIScrollViewSystem.Create(window.Place, size ?? new(300, 200), cell ?? new(300, 40), rows, movement, window.Template,
+            window.Recorder("fill"), "", 1);
         window.Step(2);
         return list;
     }
@@ -36,7 +38,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void A_flick_rolls_the_list_to_the_beginning_of_a_row()
+    public void A_flick_snaps_the_list_to_the_start_of_a_row()
     {
         var list = MakeList(10000);
         Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
@@ -50,7 +52,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void Pulled_beyond_its_end_the_list_comes_back()
+    public void An_overscrolled_list_returns_to_its_end()
     {
         var list = MakeList(20);
         Flick(90, -90);
@@ -70,7 +72,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void Switched_off_under_a_finger_the_list_is_at_rest_when_it_comes_back()
+    public void A_list_disabled_during_a_drag_is_at_rest_when_it_is_enabled_again()
     {
         var list = MakeList(20);
         window.Land(0, 90);
@@ -119,7 +121,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_only_runs_while_there_is_news()
+    public void The_camera_only_runs_while_the_render_texture_is_out_of_date()
     {
         var list = MakeList(20);
         window.Step(5);
@@ -148,7 +150,7 @@ public sealed class RenderTextureListTests : IDisposable
     [InlineData(720, 300, 600, 600, 600, 0.25f, FilterMode.Point)]
     [InlineData(720, 400, 200, 400, 200, 0, FilterMode.Point)]
     [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // capped at two pixels per unit
-    public void The_film_is_as_fine_as_the_screen(int unitsHigh, int width, int height, int textureWidth, int textureHeight, float left, FilterMode filter)
+    public void The_render_texture_matches_the_screen_resolution(int unitsHigh, int width, int height, int textureWidth, int textureHeight, float left, FilterMode filter)
     {
         window.Place.Get<UIRoot>()!.manualHeight = unitsHigh;
         window.Step(2);
@@ -161,7 +163,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_changes_its_shape_is_filmed_anew_at_the_same_place_of_the_list()
+    public void A_screen_resize_refits_the_render_texture_and_keeps_the_scroll_offset()
     {
         var list = MakeList(100);
         list.MoveTo(30, true);
@@ -206,7 +208,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void Cells_keep_their_items_for_a_while_after_they_have_left()
+    public void Cells_keep_their_items_for_some_pages_beyond_the_viewport()
     {
         var list = MakeList(200);
         list.justFrameCount = 0;
@@ -231,7 +233,8 @@ public sealed class RenderTextureListTests : IDisposable
         window.Template.Name = "template";
         window.Scripts.Run("""
             local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
-            local list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(0, 0), 3, 1, template, function(row, index, picture) hear(index, picture.Name) end, 'name|UITexture', 1)
+            local list = UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(0, 0), 3, 1, template,
+                function(row, index, picture) hear(index, picture.Name) end, 'name|UITexture', 1)
             list.movementType, list.pageInRange, list.autoDock, list.depth = 1, 1, false, 7
             list:OpenBorderTransparent(0.1, 0.1, 0, 0)
             list:SetOnScrollCallBack(function() end)
@@ -251,7 +254,7 @@ public sealed class RenderTextureListTests : IDisposable
         window.ChangeWhileFilling("UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)", change, rows);
 
     [Fact]
-    public void A_window_that_springs_open_takes_its_list_along()
+    public void A_list_follows_the_scale_animation_of_its_window()
     {
         var place = PentoTools.AddChild(window.Place);
         place.Transform.LocalScale = Vector3.Zero;
@@ -267,7 +270,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void No_list_films_another_one()
+    public void No_list_camera_renders_another_list()
     {
         var lists = Enumerable.Range(0, 31).Select(_ => MakeList(1)).ToList();
         var shared = lists.GroupBy(static list => list.Transform.LocalPosition.Z).Where(static slot => slot.Count() > 1).Single().ToArray();
@@ -279,7 +282,7 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_camera_on_the_screen_a_list_waits()
+    public void Without_a_UI_camera_a_list_defers_its_initialisation()
     {
         var camera = UICamera.list[0];
         camera.Enabled = false;

@@ -18,7 +18,7 @@ public sealed class ResourceStormTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Each_widget_reports_once_and_nothing_is_left_when_all_have_gone()
+    public void Each_widget_reports_once_and_nothing_leaks_when_all_are_destroyed()
     {
         ResCommon.instance.checkWindowOpen = widget => reports[widget]++;
         Prepare();

@@ -22,10 +22,10 @@ public sealed class RichLabelTests : IDisposable
     [InlineData("abcdefghi<sprite atlas='faces' sprite='smile'/>j", "abcdefghi|(smile)j")]
     [InlineData("a<sprite atlas='faces' sprite='smile' width='101' height='9'/>b", "a|b")]
     [InlineData("ab<sprite atlas='faces'/>c<sprite></sprite>", "abc")]
-    public void Words_and_pictures_fill_the_lines(string text, string lines) => Assert.Equal(lines, ChatWall.Lines(wall.Show(text)));
+    public void Text_and_sprites_are_wrapped_into_lines(string text, string lines) => Assert.Equal(lines, ChatWall.Lines(wall.Show(text)));
 
     [Fact]
-    public void Lines_stand_below_each_other_where_the_label_puts_them()
+    public void Lines_are_stacked_and_aligned_in_the_label()
     {
         var label = wall.Show("abcd<br><br><sprite atlas='faces' sprite='smile' width='30' height='40'/>ef", 200);
         Assert.Equal([new(20, -10, 0), new(15, -62, 0), new(40, -52, 0)], Places());
@@ -35,7 +35,8 @@ public sealed class RichLabelTests : IDisposable
         wall.Stage.Step();
         Assert.Equal([new(180, -10, 0), new(165, -82, 0), new(190, -72, 0)], Places());
 
-        Vector3[] Places() => [.. ChatWall.Pieces(label).Select(static piece => piece.Transform.LocalPosition).OrderByDescending(static place => place.Y is -10 ? 1 : 0).ThenBy(static place => place.X)];
+        Vector3[] Places() => [.. ChatWall.Pieces(label).Select(static piece => piece.Transform.LocalPosition)
+            .OrderByDescending(static place => place.Y is -10 ? 1 : 0).ThenBy(static place => place.X)];
     }
 
     [Fact]
@@ -49,21 +50,22 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void A_text_looks_as_its_elements_say()
+    public void Markup_elements_style_the_text()
     {
         var label = wall.Show("<font color='#ff8000'><b><i>ab</i></b></font><stroke type='20' color='#00ff0080' size='3'><gradient top='#ff0000'>cd</gradient></stroke>"
             + "<font color='#zzzzzz' size='big'>e</font><tweencolor color='#ffffff'>f</tweencolor>", 400);
         var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
         Assert.Equal(["[b][i]ab[/i][/b]", "cd", "e", "f"], words.Select(static piece => piece.text));
         Assert.Equal(new(255, 128, 0), (Color32)words[0].color);
-        Assert.Equal((UILabel.Effect.Outline16, new Vector2(3), true, Color.Red), (words[1].effectStyle, words[1].effectDistance, words[1].applyGradient, words[1].gradientTop));
+        Assert.Equal((UILabel.Effect.Outline16, new Vector2(3), true, Color.Red),
+            (words[1].effectStyle, words[1].effectDistance, words[1].applyGradient, words[1].gradientTop));
         Assert.Equal(new(0, 255, 0, 128), (Color32)words[1].effectColor);
         Assert.Equal((20, Color.White), (words[2].fontSize, words[2].color));
         Assert.Null(words[3].Get<TweenColorLetters>());
     }
 
     [Fact]
-    public void The_old_text_stays_until_the_atlases_of_the_new_one_are_there()
+    public void The_old_text_stays_until_the_atlases_of_the_new_one_are_loaded()
     {
         var label = wall.Show("old");
         var waiting = new List<voidDelegate>();
@@ -82,7 +84,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void Pieces_are_used_again_and_those_that_rest_take_no_room()
+    public void Pieces_are_reused_and_unused_ones_do_not_count_towards_the_bounds()
     {
         var label = wall.Show("a<b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/><bg atlas='faces' sprite='smile'>d</bg>", 400);
         var before = label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
@@ -99,7 +101,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_shows_its_own_text()
+    public void A_clone_shows_its_own_text()
     {
         var label = wall.Show("original", 200);
         var copy = label.GameObject.Clone(wall.Panel.Transform).Get<UIRichlabel>()!;
@@ -109,7 +111,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_of_layouts_and_of_clicks()
+    public void Scripts_get_layout_and_click_callbacks()
     {
         var label = wall.Show("a<br><event id='3' param='sword'>bcd</event>", 200);
         label.layoutCallback = wall.Scripts.Hearing("laid");
@@ -131,16 +133,20 @@ public sealed class RichLabelTests : IDisposable
     {
         string[] parts =
         [
-            "word ", "中文", "😀", "\uD83D", "\n", "\t", "[b]", "[ff0000]", "[/url]", "<b>", "<i>", "</x>", "<font size='-5'>", "<font size='99999' bitmap=''>", "<font name='none'>",
-            "<sprite atlas='faces' sprite='smile'/>", "<sprite atlas='faces' sprite='smile' sprite='wink' width='-3' height='2000000000'/>", "<sprite atlas='' sprite='none'/>",
+            "word ", "中文", "😀", "\uD83D", "\n", "\t", "[b]", "[ff0000]", "[/url]", "<b>", "<i>", "</x>", "<font size='-5'>",
+                "<font size='99999' bitmap=''>", "<font name='none'>",
+            "<sprite atlas='faces' sprite='smile'/>", "<sprite atlas='faces' sprite='smile' sprite='wink' width='-3' height='2000000000'/>",
+                "<sprite atlas='' sprite='none'/>",
             "<event id='3' scale='true' scroll='true'>", "<bg atlas='faces' sprite='smile' width='-9'>", "<position x='5' y='5'>", "<depth value='2147483647'>",
-            "<tweenletter druation='-1' type='77' style='9' method='-4'>", "<tweencolor druation='0' color='#fff' color='' type='8'>", "<stroke size='1e30' type='64'>", "<gradient top='' bottom='#12'>",
+            "<tweenletter druation='-1' type='77' style='9' method='-4'>", "<tweencolor druation='0' color='#fff' color='' type='8'>",
+                "<stroke size='1e30' type='64'>", "<gradient top='' bottom='#12'>",
         ];
         var random = new Random(3);
         var labels = new[] { wall.Show("", 100), wall.Show("", 300) };
         for (int i = 0; i < 1000; i++)
         {
-            labels[i % 2].text = string.Concat(Enumerable.Range(0, random.Next(12)).Select(_ => parts[random.Next(parts.Length)])) + (i % 3 == 0 ? "" : "</></></></>");
+            labels[i % 2].text = string.Concat(Enumerable.Range(0, random.Next(12)).Select(_ => parts[random.Next(parts.Length)])) + (i % 3 == 0
+                ? "" : "</></></></>");
             wall.Stage.Step();
             if (i % 40 > 0) continue;
             EngineObject.DestroyNow(labels[0].GameObject);
@@ -176,7 +182,8 @@ public sealed class RichLabelTests : IDisposable
     {
         ListWindow.BindScripts();
         wall.Scripts.Run("""
-            line = UIRichlabel.Create(EbonEngine.GameObject.Find('UI Root'), "<font size='20'><event id='7' param='12' scroll='true'>abc</event></font>", 400, 60)
+            line = UIRichlabel.Create(EbonEngine.GameObject.Find('UI Root'),
+                "<font size='20'><event id='7' param='12' scroll='true'>abc</event></font>", 400, 60)
             line.align = 1
             line:AddCallback(7, function(piece, player) hear(piece.Name, player) end)
             line.layoutCallback = function(line, width, height, lines) hear(line.text == '', width, height, lines) end
@@ -189,7 +196,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void A_piece_gives_way_and_clicks_when_it_has_sprung_back()
+    public void A_piece_plays_the_press_animation_and_clicks_when_it_ends()
     {
         var label = wall.Show("<event id='3' scale='true'>abcd</event>", 200);
         label.AddCallback(3, wall.Scripts.Hearing("clicked"));
@@ -203,7 +210,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void What_an_ended_label_leaves_behind_serves_the_next_one()
+    public void The_widgets_of_a_destroyed_label_are_pooled_for_the_next_one()
     {
         var label = wall.Show("ab<sprite atlas='faces' sprite='smile'/>", 200);
         var before = ChatWall.Pieces(label);
@@ -227,12 +234,13 @@ public sealed class LoadedChatTests : IDisposable
     }
 
     [Fact]
-    public void Words_and_pictures_appear_together_and_go_together()
+    public void Text_and_sprites_appear_and_disappear_in_the_same_frame()
     {
         game.Game.PackAssets("gui/Font/semibold_sdf", ChatWall.Letters());
         game.Game.PackAssets("gui/Font/semibold", ChatWall.DynamicFont());
         game.PackAtlas("faces", "smile", "wink");
-        var label = UIRichlabel.Create(game.Panel, "<font size='20'>ab<sprite atlas='faces' sprite='smile'/><sprite atlas='missing' sprite='x'/>cd</font>", 400, 100);
+        var label = UIRichlabel.Create(game.Panel,
+            "<font size='20'>ab<sprite atlas='faces' sprite='smile'/><sprite atlas='missing' sprite='x'/>cd</font>", 400, 100);
         game.StepUntil(() => Visible().Length > 0);
         Assert.Equal("(smile) ab cd", Visible());
 

@@ -16,7 +16,7 @@ public sealed class ShownListTests : IDisposable
     }
 
     [Fact]
-    public void A_filmed_list_looks_like_one_that_is_not()
+    public void A_render_texture_list_looks_like_a_clipped_one()
     {
         using var view = new Viewer(Gallery.Scenes["lists"], 1280, 720);
         view.Step(5);

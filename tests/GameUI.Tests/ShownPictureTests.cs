@@ -20,7 +20,7 @@ public sealed class ShownPictureTests : IDisposable
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void Each_widget_ends_with_the_picture_that_it_names(bool together, bool decodedByThreads)
+    public void Each_widget_finally_shows_the_texture_that_it_names(bool together, bool decodedByThreads)
     {
         UIHelper.openWindowSyn = together;
         UIHelper.UIUseAsynDecode = decodedByThreads;

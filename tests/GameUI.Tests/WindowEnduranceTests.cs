@@ -48,7 +48,8 @@ public sealed class WindowEnduranceTests : IDisposable
         {
             int index = random.Next(1, Indices + 1);
             if (random.Next(3) == 0) game.Windows.CloseWindow(index);
-            else game.Open(layouts[random.Next(layouts.Length)], index, random.Next(3), Some(random, "ok0", "nowhere", "broken", "slow0"), Some(random, "icons", "nowhere"));
+            else game.Open(layouts[random.Next(layouts.Length)], index, random.Next(3), Some(random, "ok0", "nowhere", "broken", "slow0"),
+                Some(random, "icons", "nowhere"));
             if (random.Next(50) == 0) game.Ui.Service.TryUnloadUIResouce(force: true);
             if (random.Next(3) > 0) game.Step(random.Next(4));
             if (random.Next(10) == 0) game.Ui.Stage.Wait(random.NextDouble());
@@ -161,6 +162,7 @@ public sealed class WindowEnduranceTests : IDisposable
             GC.WaitForPendingFinalizers();
         }
         long logged = game.Ui.Game.Client.LogLines.Sum(static line => 40L + 2 * line.Length); // the test itself keeps them
-        return new(GameObject.FindAll<Transform>().Count, GameObject.FindAll<WWWLoader>().Count, Util.GetLuaObjectCount(), UIPanel.list.size, GC.GetTotalMemory(true) - logged);
+        return new(GameObject.FindAll<Transform>().Count, GameObject.FindAll<WWWLoader>().Count, Util.GetLuaObjectCount(), UIPanel.list.size,
+            GC.GetTotalMemory(true) - logged);
     }
 }

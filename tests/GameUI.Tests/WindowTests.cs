@@ -13,7 +13,7 @@ public sealed class WindowTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Windows_asked_for_together_appear_together_and_whole()
+    public void Windows_requested_together_appear_together_and_fully_loaded()
     {
         game.Ui.PackAtlas("shapes", "gem");
         game.Ui.PackIcons("bag", "apple");
@@ -36,7 +36,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_of_a_window_is_drawn_before_all_of_it()
+    public void Nothing_of_a_window_is_drawn_before_all_of_it_is_loaded()
     {
         game.Ui.PackAtlas("shapes", "gem");
         game.Ui.PackAtlas("others", "gem");
@@ -73,7 +73,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_asked_for_later_does_not_hold_up_the_earlier_one()
+    public void A_window_requested_later_does_not_delay_the_earlier_one()
     {
         game.PackLayout("bag", []);
         game.Open("bag", 1);
@@ -83,7 +83,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_whose_layout_is_still_here_is_made_inside_the_call_and_seen_a_frame_later()
+    public void A_window_with_a_cached_layout_is_created_inside_the_call_and_shown_a_frame_later()
     {
         game.PackLayout("bag", []);
         game.Open("bag", 1);
@@ -108,7 +108,7 @@ public sealed class WindowTests : IDisposable
     [InlineData("with a missing icon", "load 2, display 2")]
     [InlineData("with a missing list", "load 2, display 2")]
     [InlineData("with an error in its script", "load 2, display 2")]
-    public void Whatever_is_wrong_with_a_window_the_others_open(string fault, string heardOfIt)
+    public void When_one_window_fails_the_others_open(string fault, string heardOfIt)
     {
         game.Ui.Stage.ErrorsFail = false;
         game.PackLayout("good", []);
@@ -144,7 +144,7 @@ public sealed class WindowTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_others_open_when_one_is_closed_before_it_could(bool waitsForPictures)
+    public void The_others_open_when_one_is_closed_while_loading(bool waitsForPictures)
     {
         game.Ui.PackAtlas("shapes", "gem");
         game.PackLayout("plain", []);
@@ -240,7 +240,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_script_gets_an_instance_of_any_layout_and_hears_nothing_of_one_that_cannot_be_had()
+    public void A_script_gets_an_instance_of_any_layout_and_no_callback_for_one_that_fails()
     {
         game.PackLayout("card", []);
         game.Ui.Stage.ErrorsFail = false;
@@ -259,7 +259,7 @@ public sealed class WindowTests : IDisposable
     [InlineData(1600, 720, 1600, 720)]
     [InlineData(1440, 720, 1440, 720)]
     [InlineData(600, 800, 1440, 1920)]
-    public void The_whole_design_fits_into_every_window(int width, int height, int seenWidth, int seenHeight)
+    public void The_design_resolution_fits_every_screen_size(int width, int height, int seenWidth, int seenHeight)
     {
         Screen.SetResolution(width, height);
         game.Step(2);
@@ -269,7 +269,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Widgets_that_wait_ready_made_show_what_they_are_given()
+    public void Pooled_widgets_show_what_they_are_given()
     {
         game.Ui.PackAtlas("shapes", "gem");
         game.Windows.UIPoolSize = 4;

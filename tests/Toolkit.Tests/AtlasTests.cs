@@ -33,7 +33,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_sprite_shows_its_picture_when_the_atlas_has_come_and_gives_it_back_at_its_end()
+    public void A_sprite_is_drawn_when_its_atlas_has_loaded_and_releases_it_when_destroyed()
     {
         var sprite = Named("shapes", "coin");
         Assert.Empty(wall.QuadsOf(sprite));
@@ -52,7 +52,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void An_atlas_that_comes_too_late_harms_nobody()
+    public void An_atlas_that_loads_too_late_is_ignored()
     {
         var sprite = Named("shapes", "coin");
         EngineObject.DestroyNow(sprite.GameObject);
@@ -76,7 +76,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void The_name_of_the_present_atlas_changes_nothing_and_another_one_begins_anew()
+    public void Setting_the_same_atlas_name_changes_nothing_and_another_name_loads_again()
     {
         Load("shapes");
         var sprite = Named("shapes", "coin");
@@ -89,7 +89,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_is_a_user_of_the_atlas_of_its_own()
+    public void A_clone_has_its_own_reference_to_the_atlas()
     {
         Load("shapes");
         var copy = Named("shapes", "coin").GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!;
@@ -100,7 +100,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Decoded_elsewhere_the_atlas_is_asked_for_only_by_those_who_do_not_wait_yet()
+    public void With_asynchronous_decoding_only_sprites_that_are_not_waiting_request_the_atlas()
     {
         UIHelper.UIUseAsynDecode = true;
         Load("shapes");
@@ -114,7 +114,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void The_sprites_of_a_window_are_served_together_and_each_reports_once()
+    public void The_sprites_of_a_window_are_loaded_together_and_each_reports_once()
     {
         UIHelper.openWindowSyn = true;
         var waiting = new List<UISprite>();
@@ -151,7 +151,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_default_atlas_shows_one_picture_for_every_name()
+    public void A_default_atlas_returns_one_sprite_for_every_name()
     {
         var atlas = Load("shapes");
         atlas.UseAsDefaultAtlas("gem");
@@ -161,7 +161,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_are_found_by_name_however_their_list_changes()
+    public void Sprites_are_found_by_name_however_their_list_changes()
     {
         var atlas = Load("shapes");
         Assert.Equal(32, atlas.GetSprite("gem")!.x);
@@ -179,7 +179,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Used_sprites_come_first()
+    public void Pooled_sprites_are_used_first()
     {
         Load("shapes");
         var used = PentoTools.AddChild<UISprite>(null);
@@ -191,7 +191,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Frames_follow_each_other()
+    public void Frames_are_played_in_order()
     {
         Load("sparks");
         loaded["sparks"].spriteList = [.. ((string[])["001", "002", "003"]).Select(static name => PictureWall.Picture(name, 0, 0, 8, 8))];
@@ -217,7 +217,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Frames_are_told_one_by_one()
+    public void Frames_are_added_one_by_one()
     {
         var sprite = UIExFrameASprite.Create("face", wall.Panel, "shapes", "a")!;
         sprite.AddSprite("b");

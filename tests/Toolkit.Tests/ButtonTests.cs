@@ -50,7 +50,7 @@ public sealed class ButtonTests : IDisposable
     string[] Heard => screen.Scripts.Heard;
 
     [Fact]
-    public void A_button_gives_way_springs_back_and_clicks_when_it_is_at_rest()
+    public void A_button_shrinks_springs_back_and_clicks_when_it_is_at_rest()
     {
         Down();
         screen.Stage.Step(8, Frame);
@@ -104,7 +104,7 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void A_click_that_ends_the_button_ends_its_press()
+    public void A_click_that_destroys_the_button_ends_its_press()
     {
         button.DisableScale();
         screen.Scripts.Run("function close(go) hear('close') go:DestroyNow() end");
@@ -116,7 +116,7 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void A_disabled_button_hears_nothing_and_a_hidden_one_keeps_no_old_click()
+    public void A_disabled_button_gets_no_events_and_a_hidden_one_keeps_no_pending_click()
     {
         Down();
         button.GameObject.Active = false;
@@ -138,7 +138,7 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void A_label_stands_just_above_its_button()
+    public void The_label_depth_is_one_above_its_button()
     {
         var named = UIButton.Create("named", screen.Panel.GameObject, "", "", "Go", 0, 0, false)!;
         Assert.Equal((100, 100, "Go"), (named.sprite!.width, named.sprite.height, named.label!.text));
@@ -167,7 +167,7 @@ public sealed class ButtonTests : IDisposable
     [InlineData(1, 300, false)]
     [InlineData(40, 5, false)]
     [InlineData(4, 5, true)]
-    public void A_finger_that_moves_away_does_not_click_and_one_that_trembles_does(int moves, float pixels, bool clicks)
+    public void A_finger_that_moves_away_does_not_click_and_one_that_jitters_does(int moves, float pixels, bool clicks)
     {
         Down();
         for (int i = 1; i <= moves; i++)
@@ -181,7 +181,7 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void The_finger_that_stops_a_rolling_list_does_not_click_the_button_under_it()
+    public void The_press_that_stops_a_moving_list_does_not_click_the_button_under_it()
     {
         var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject.Add<UIScrollView>();
         button.GameObject.Add<UIDragScrollView>().scrollView = view;

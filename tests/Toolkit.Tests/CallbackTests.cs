@@ -12,7 +12,7 @@ public sealed class CallbackTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void Each_callback_runs_once_whoever_leaves_meanwhile()
+    public void Each_callback_runs_once_when_others_are_removed_meanwhile()
     {
         EventDelegate.Add(list, First);
         EventDelegate.Add(list, () => heard.Add("once"), oneShot: true);
@@ -31,7 +31,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_that_fails_silences_no_other()
+    public void A_callback_that_throws_does_not_stop_the_others()
     {
         EventDelegate.Add(list, () => throw new InvalidOperationException("one"));
         EventDelegate.Add(list, () => heard.Add("other"));
@@ -40,7 +40,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void One_that_replaces_itself_does_not_run_for_ever()
+    public void A_callback_that_replaces_itself_does_not_run_for_ever()
     {
         EventDelegate.Add(list, Again);
         EventDelegate.Execute(list);
@@ -54,7 +54,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void A_method_is_called_by_name_with_what_its_parameters_read()
+    public void A_method_is_called_by_name_with_the_current_parameter_values()
     {
         var counter = new GameObject("counter").Add<Counter>();
         var call = new EventDelegate(counter, "Add");
@@ -77,7 +77,7 @@ public sealed class CallbackTests : IDisposable
     }
 
     [Fact]
-    public void The_same_callback_stands_in_a_list_once()
+    public void The_same_callback_is_added_to_a_list_only_once()
     {
         var counter = new GameObject("counter").Add<Counter>();
         var first = EventDelegate.Add(list, counter.Reset);

@@ -32,7 +32,7 @@ public sealed class ClipTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_button_plays_a_clip_while_it_is_pressed_and_back_when_it_is_let_go(bool controlled)
+    public void A_button_plays_a_clip_on_press_and_reverses_it_on_release(bool controlled)
     {
         var door = Door(controlled);
         var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayAnimation>();
@@ -55,7 +55,7 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
-    public void A_target_that_is_hidden_is_shown_to_play_and_hidden_again_after_the_way_back()
+    public void An_inactive_target_is_activated_to_play_and_deactivated_after_the_reverse()
     {
         var door = Door(controlled: false);
         door.Active = false;
@@ -75,7 +75,7 @@ public sealed class ClipTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_switch_moves_its_clip_to_and_fro(bool controlled)
+    public void A_toggle_plays_its_clip_forward_and_in_reverse(bool controlled)
     {
         var door = Door(controlled);
         var toggle = screen.Area("switch", 0, 0).GameObject.Add<UIToggle>();
@@ -103,7 +103,7 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
-    public void The_mesh_of_a_flat_skeleton_follows_its_bones()
+    public void The_mesh_of_a_2D_skeleton_follows_its_bones()
     {
         var rest = Mesh.CreateQuad();
         rest.SetStream(VertexStream.BoneIndices, new Vector2[4]);

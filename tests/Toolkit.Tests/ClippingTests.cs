@@ -21,7 +21,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void The_shader_is_the_one_for_as_many_regions_and_knows_where_they_lie()
+    public void The_shader_variant_matches_the_number_of_clip_regions_and_gets_their_ranges()
     {
         var outer = Clip(x: 100);
         var inner = Clip(outer, x: 50, size: 100);
@@ -49,7 +49,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void A_clipped_form_of_a_shader_leads_to_the_form_that_is_needed()
+    public void A_clipped_shader_variant_is_replaced_by_the_variant_that_is_needed()
     {
         var panel = Clip();
         var tile = ui.Tile("a", parent: panel.GameObject);
@@ -59,7 +59,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void Of_six_nested_regions_the_innermost_four_cut()
+    public void Of_six_nested_regions_the_innermost_four_clip()
     {
         UIPanel? panel = null;
         for (int size = 600; size > 0; size -= 100) panel = Clip(panel, size: size);
@@ -72,7 +72,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void What_lies_outside_is_not_drawn_until_it_is_scrolled_in()
+    public void Culled_widgets_are_not_drawn_until_they_are_scrolled_in()
     {
         var panel = Clip();
         Tile inside = ui.Tile("a1", parent: panel.GameObject), outside = ui.Tile("a2", x: 300, parent: panel.GameObject);
@@ -119,7 +119,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_that_is_always_on_screen_is_left_out_by_no_camera()
+    public void A_panel_that_is_always_on_screen_is_never_frustum_culled()
     {
         var panel = ui.AddPanel("far", 1);
         ui.Tile("a", x: 5000, parent: panel.GameObject);
@@ -131,7 +131,7 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
-    public void A_region_that_grows_shows_what_panels_below_have_there()
+    public void A_growing_clip_region_reveals_the_widgets_of_child_panels()
     {
         var outer = Clip();
         var inner = ui.AddPanel("inner", 2, outer.GameObject);

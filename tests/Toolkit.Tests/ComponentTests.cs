@@ -20,7 +20,8 @@ public sealed class ComponentTests : IDisposable
     }
 
     static string PlacesOf(Component list) =>
-        string.Join(", ", list.Transform.Children.ToArray().Select(child => $"{MathF.Round(child.LocalPosition.X) + 0:0} {MathF.Round(child.LocalPosition.Y) + 0:0}"));
+        string.Join(", ", list.Transform.Children.ToArray()
+            .Select(child => $"{MathF.Round(child.LocalPosition.X) + 0:0} {MathF.Round(child.LocalPosition.Y) + 0:0}"));
 
     static Font NewFont() => new("test", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
 
@@ -90,7 +91,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_group_of_switches_one_is_on_and_scripts_hear_before_the_list()
+    public void One_toggle_of_a_group_is_on_and_the_script_callback_runs_before_the_delegates()
     {
         screen.Scripts.Run("function changed(on) hear(on) end");
         var toggles = new UIToggle[3];
@@ -146,7 +147,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void An_item_goes_to_where_it_is_dropped_or_back()
+    public void An_item_moves_to_its_drop_target_or_returns()
     {
         var bag = screen.Area("bag", -200, 0);
         var chest = screen.Area("chest", 200, 0);
@@ -180,7 +181,7 @@ public sealed class ComponentTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_item_that_was_only_held_goes_back_unless_its_window_has_gone(bool windowGoes)
+    public void An_item_that_was_only_held_returns_unless_its_window_is_destroyed(bool windowGoes)
     {
         var window = AddObject("window");
         var item = screen.Area("item", 0, 0, parent: window);
@@ -203,7 +204,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_grid_moves_children_whose_springs_rest()
+    public void A_grid_moves_children_whose_springs_are_disabled()
     {
         var grid = AddObject("grid").Add<UIGrid>();
         grid.cellWidth = 10;
@@ -272,7 +273,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void Keys_walk_to_the_next_control_and_press_what_they_are_bound_to()
+    public void Keys_navigate_to_the_next_control_and_press_what_they_are_bound_to()
     {
         var left = screen.Area("left", -200, 0).GameObject.Add<UIKeyNavigation>();
         var right = screen.Area("right", 200, 0).GameObject.Add<UIKeyNavigation>();
@@ -290,7 +291,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_chosen_option_is_there_in_the_next_game()
+    public void A_saved_option_is_restored_in_the_next_run()
     {
         UISlider Open()
         {
@@ -336,7 +337,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_chat_shows_its_newest_lines_and_leaves_a_reader_where_he_is()
+    public void A_chat_shows_its_newest_lines_and_keeps_the_position_when_scrolled_up()
     {
         var label = AddLabel(400, 60);
         var chat = label.GameObject.Add<UITextList>();
@@ -372,7 +373,7 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_text_writes_itself_without_cutting_its_codes()
+    public void The_typewriter_effect_never_splits_markup()
     {
         var label = AddLabel(400, 60);
         label.text = "ab[b]cd[/b]e";

@@ -47,7 +47,7 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Fact]
-    public void Two_models_with_one_material_take_it_along_only_if_they_are_told_to()
+    public void Two_models_modify_their_shared_material_only_if_sharing_is_on()
     {
         GameObject one = Model<MeshCollider>(), other = Model<MeshCollider>();
         UIDepthHelper.Begin(one, isShareMaterial: false).depth = 1;
@@ -65,7 +65,7 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_skeleton_is_cut_by_its_panel()
+    public void A_skeleton_is_clipped_by_its_panel()
     {
         var plain = paint.Shader = wall.Game.findShader!("Unlit/Transparent Colored")!;
         var skeleton = Model<SkeletonAnimation>();
@@ -130,7 +130,7 @@ public sealed class DepthHelperTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Material_copies_end_with_the_helper(bool modelStays)
+    public void Material_copies_are_destroyed_with_the_helper(bool modelStays)
     {
         var model = Model<MeshCollider>();
         UIDepthHelper.Begin(model, isShareMaterial: false);

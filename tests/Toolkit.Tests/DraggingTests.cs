@@ -108,7 +108,7 @@ public sealed class DraggingTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_item_hangs_in_the_drag_root_until_the_drag_ends(bool hiddenMeanwhile)
+    public void An_item_is_a_child_of_the_drag_root_until_the_drag_ends(bool hiddenMeanwhile)
     {
         var root = PentoTools.AddChild<UIDragDropRoot>(screen.Panel.GameObject);
         handle.GameObject.Add<UIDragDropItem>();

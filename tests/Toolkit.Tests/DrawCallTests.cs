@@ -19,7 +19,7 @@ public sealed class DrawCallTests : IDisposable
     [InlineData("a1 b1", "+c1@-1", "c1|a1|b1")]
     [InlineData("a1 b1", "+c1@5", "a1|b1|c1")]
     [InlineData("", "+a1@5", "a1")]
-    public void A_widget_that_comes_or_goes_changes_only_the_runs_beside_it(string present, string change, string runs)
+    public void Adding_or_removing_a_widget_changes_only_the_adjacent_batches(string present, string change, string runs)
     {
         string[] names = present.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var tiles = names.Select((name, i) => ui.Tile(name, i * 2)).ToDictionary(static tile => tile.Name);
@@ -74,7 +74,7 @@ public sealed class DrawCallTests : IDisposable
     }
 
     [Fact]
-    public void Grouping_anew_keeps_the_draw_calls_whose_first_widget_still_leads()
+    public void A_rebuild_keeps_the_draw_calls_whose_first_widget_still_starts_a_batch()
     {
         Tile a = ui.Tile("a1"), b = ui.Tile("b1", 1);
         ui.Step(3);
@@ -89,7 +89,7 @@ public sealed class DrawCallTests : IDisposable
     }
 
     [Fact]
-    public void Widgets_that_fill_half_a_quad_are_not_drawn_and_the_log_says_so()
+    public void Incomplete_quads_are_logged_and_not_drawn()
     {
         var lines = new List<string>();
         void Keep(string text, string trace, EbonEngine.LogKind kind) => lines.Add(text);

@@ -36,7 +36,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void What_a_panel_cuts_off_or_has_faded_away_lets_touches_through()
+    public void Clipped_and_transparent_widgets_let_touches_through()
     {
         var outer = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
         outer.depth = 1;
@@ -77,7 +77,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_drag_is_told_to_what_moves_and_to_what_lies_below_it()
+    public void Drag_events_go_to_the_dragged_object_and_to_the_one_under_it()
     {
         screen.Area("card", 0, 0);
         screen.Area("deck", 200, 0);
@@ -97,7 +97,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_resting_finger_holds_a_button_that_shrinks_and_an_item_that_glides_away()
+    public void A_stationary_finger_keeps_pressing_a_button_that_shrinks_and_an_item_that_scrolls_away()
     {
         screen.Area("ground", 0, 0, 600, 600, depth: -1);
         var button = screen.Area("button", 0, 0);
@@ -142,7 +142,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void The_mouse_hovers_scrolls_and_asks_for_explanations_and_a_finger_does_not()
+    public void The_mouse_hovers_scrolls_and_shows_tooltips_and_a_finger_does_not()
     {
         screen.Area("button", 0, 0);
         screen.Tap(0, 0);
@@ -154,11 +154,12 @@ public sealed class EventCameraTests : IDisposable
         screen.Stage.Step();
         screen.Stage.Step(delta: 1.1);
         screen.MouseTo(300, 0);
-        Assert.Equal(["button hovered", "button scrolled 0.20", "button explained", "button explained no more", "button left"], screen.Take("hovered", "left", "scroll", "explained"));
+        Assert.Equal(["button hovered", "button scrolled 0.20", "button explained", "button explained no more", "button left"],
+            screen.Take("hovered", "left", "scroll", "explained"));
     }
 
     [Fact]
-    public void Fingers_press_each_their_own_button()
+    public void Each_finger_presses_its_own_button()
     {
         screen.Area("one", -200, 0);
         screen.Area("two", 200, 0);
@@ -175,7 +176,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_whose_end_nobody_tells_lets_go_without_a_click()
+    public void A_touch_that_vanishes_is_released_without_a_click()
     {
         screen.Area("button", 0, 0);
         int fingers = 1;
@@ -204,7 +205,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_of_another_camera_is_touched_where_nothing_of_the_screen_lies_above_it()
+    public void A_render_texture_of_another_camera_takes_touches_where_nothing_covers_it()
     {
         var picture = screen.Area("picture", 0, 0, 200, 200, depth: 5);
         EngineObject.DestroyNow(picture.Get<BoxCollider>());
@@ -234,7 +235,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_handler_that_fails_silences_no_other()
+    public void A_handler_that_throws_does_not_stop_the_others()
     {
         var button = screen.Area("button", 0, 0).GameObject;
         var listener = UIEventListener.Get(button);
@@ -254,7 +255,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void Notices_that_cause_each_other_end_at_eleven()
+    public void Nested_events_stop_at_a_depth_of_eleven()
     {
         int depth = 0;
         var button = screen.Area("button", 0, 0).GameObject;
@@ -280,7 +281,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_filter_without_an_answer_lets_presses_through_and_is_reported_once()
+    public void A_filter_that_returns_nothing_lets_presses_through_and_is_logged_once()
     {
         screen.Area("button", 0, 0);
         screen.Scripts.Run("function nothing() end");
@@ -304,7 +305,7 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
-    public void What_the_return_key_holds_is_released_also_when_nothing_is_selected_any_more()
+    public void A_press_by_the_return_key_is_released_even_after_deselection()
     {
         screen.Area("button", 0, 0);
         screen.Tap(0, 0);

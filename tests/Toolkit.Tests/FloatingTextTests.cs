@@ -23,7 +23,7 @@ public sealed class FloatingTextTests : IDisposable
     }
 
     [Fact]
-    public void It_rises_from_its_place_and_calls_the_script_one_frame_after_its_last_step()
+    public void It_rises_from_its_position_and_calls_the_script_one_frame_after_its_last_step()
     {
         var text = AddText();
         HUDText.begin(text.GameObject, 1, null, rising, null, null, screen.Function("done"));
@@ -38,7 +38,7 @@ public sealed class FloatingTextTests : IDisposable
     }
 
     [Fact]
-    public void Scales_are_absolute_and_nothing_is_more_than_invisible()
+    public void Scales_are_absolute_and_alpha_is_never_negative()
     {
         var text = AddText();
         text.Transform.LocalScale = new(5);

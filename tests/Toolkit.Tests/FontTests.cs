@@ -9,7 +9,7 @@ public sealed class FontTests : IDisposable
     public void Dispose() => wall.Dispose();
 
     [Fact]
-    public void A_font_answers_for_those_that_it_replaces()
+    public void A_font_redirects_to_its_replacement()
     {
         var (first, second, last) = (TextWall.Squares("a"), TextWall.Squares("b"), TextWall.Squares("c"));
         first.replacement = second;
@@ -50,7 +50,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void The_first_symbol_that_matches_stands_in_the_text()
+    public void The_first_matching_symbol_replaces_its_sequence()
     {
         var font = TextWall.Squares();
         font.atlas = wall.Pictures.Atlas(PictureWall.Picture("smile", 0, 0, 16, 16, padding: 2), PictureWall.Picture("laugh", 16, 0, 32, 16));

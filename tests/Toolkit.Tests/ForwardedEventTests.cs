@@ -12,7 +12,7 @@ public sealed partial class ForwardedEventTests
     }
 
     [Fact]
-    public void An_event_goes_once_around_objects_that_hand_it_to_each_other()
+    public void An_event_is_forwarded_only_once_around_a_cycle_of_objects()
     {
         using var stage = new Stage();
         GameObject one = new("one"), other = new("other");

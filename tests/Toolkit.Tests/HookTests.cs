@@ -16,7 +16,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_game_the_toolkit_helps_itself()
+    public void Without_a_game_the_hooks_have_defaults()
     {
         var table = ResCommon.instance;
         Assert.Equal("Hidden/Unlit/Text 3", table.findShader!("Hidden/Unlit/Text 3")!.Name);
@@ -32,7 +32,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void A_game_that_is_there_first_fills_the_table_itself()
+    public void A_game_that_starts_first_binds_the_hooks_itself()
     {
         _ = new GameObject("UI_Resource");
         Assert.Null(ResCommon.instance.getAtlas);

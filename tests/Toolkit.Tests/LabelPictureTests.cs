@@ -39,7 +39,7 @@ public sealed class LabelPictureTests : IDisposable
     [InlineData(94, 130)]
     [InlineData(132, 182)]
     [InlineData(188, 256)]
-    public void Text_from_distances_is_as_dark_as_text_drawn_pixel_by_pixel(int top, int bottom)
+    public void SDF_text_is_as_dark_as_rasterised_text(int top, int bottom)
     {
         float distances = Ink(0, 640, top, bottom), pixels = Ink(640, 1280, top, bottom);
         Assert.InRange(distances / pixels, 0.92f, 1.08f);

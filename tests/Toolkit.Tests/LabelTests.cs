@@ -44,7 +44,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void Letters_are_a_tenth_as_large_before_a_camera_with_perspective()
+    public void Letters_are_a_tenth_as_large_with_a_perspective_camera()
     {
         var label = wall.Label("H", 100);
         var flat = wall.QuadsOf(label)[0];
@@ -55,7 +55,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void The_font_that_has_all_characters_draws()
+    public void The_font_that_has_all_characters_is_used()
     {
         var label = wall.Label("灯渡 Lantern");
         wall.Stage.Step();
@@ -80,7 +80,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void Each_font_is_asked_for_once_whatever_its_name_ends_in()
+    public void Each_font_is_requested_once_whatever_its_suffix()
     {
         Assert.Same(GetSDFFont("semibold", false), GetSDFFont("semibold_sdf", false));
         Assert.Null(GetSDFFont("semibold", true));
@@ -92,7 +92,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void A_draw_call_that_waits_for_its_next_use_has_nobodys_letters()
+    public void A_pooled_draw_call_keeps_no_old_glyphs()
     {
         var label = wall.Label("Lantern");
         wall.Stage.Step();
@@ -229,7 +229,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void Labels_keep_their_letters_when_their_font_moves_them_about()
+    public void Labels_keep_their_glyphs_when_the_font_texture_is_rebuilt()
     {
         var label = wall.Label("水", 40, "plain");
         var before = wall.Pictures.QuadsOf(label)[0].Uv;
@@ -251,7 +251,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void Half_transparent_letters_stay_so_when_the_label_fades()
+    public void Translucent_letters_stay_translucent_when_the_label_fades()
     {
         var label = wall.Label("a[80]b");
         wall.Stage.Step();
@@ -325,7 +325,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void A_blinking_label_adds_its_colour_to_that_of_codes_and_painted_letters()
+    public void A_blinking_label_adds_its_colour_to_that_of_markup_and_bitmap_glyphs()
     {
         var (coded, painted) = (wall.Label("a[ff0000]b"), wall.Label(""));
         var squares = TextWall.Squares();
@@ -369,7 +369,7 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void A_label_that_stays_as_it_is_costs_no_memory()
+    public void An_unchanged_label_allocates_nothing()
     {
         for (int i = 0; i < 50; i++) wall.Label("灯 Lantern");
         wall.Stage.Step(4);

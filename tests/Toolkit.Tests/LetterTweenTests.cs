@@ -14,7 +14,7 @@ public sealed class LetterTweenTests : IDisposable
     [Theory]
     [InlineData("semibold", 1)]
     [InlineData("plain", 5)]
-    public void Letters_run_through_the_colours_one_behind_the_other(string font, int copies)
+    public void Letters_cycle_through_the_colours_with_a_delay_between_them(string font, int copies)
     {
         var label = wall.Label("abcd", 24, font);
         label.effectStyle = UILabel.Effect.Outline;
@@ -34,7 +34,7 @@ public sealed class LetterTweenTests : IDisposable
     }
 
     [Fact]
-    public void A_duration_of_nothing_shows_the_last_colour()
+    public void A_duration_of_zero_shows_the_last_colour()
     {
         var label = wall.Label("ab");
         TweenColorLetters.BeginColorTween(label.GameObject, 0, AnimationLetterOrder.Random, [Color.Black, Color.Red]);
@@ -45,7 +45,7 @@ public sealed class LetterTweenTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(0)]
-    public void Letters_come_to_their_places(float duration)
+    public void Letters_animate_to_their_final_positions(float duration)
     {
         var label = wall.Label("abc");
         var at = wall.QuadsOf(label);

@@ -14,7 +14,7 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_touched_tells_nothing()
+    public void An_object_without_an_enabled_collider_forwards_no_events()
     {
         var button = screen.Area("button", 0, 0).GameObject;
         button.Get<BoxCollider>()!.Enabled = false;
@@ -24,7 +24,7 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_each_event_with_its_value_until_the_listener_is_cleared()
+    public void Scripts_get_each_event_with_its_value_until_the_listener_is_cleared()
     {
         var button = screen.Area("button", 0, 0).GameObject;
         var listener = UIEventListener.Get(button);
@@ -53,7 +53,7 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
-    public void Ten_clicks_with_three_fingers_open_what_is_hidden()
+    public void Ten_clicks_with_three_fingers_call_the_debug_callback()
     {
         screen.Area("button", 0, 0, 400, 400);
         var listener = UIEventListener.Get(screen.Panel.Transform.Find("button")!.GameObject);
@@ -91,7 +91,7 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
-    public void Two_fingers_that_part_turn_the_wheel()
+    public void A_pinch_is_sent_as_scrolling()
     {
         screen.Area("map", 0, 0, 600, 600);
         screen.TouchDown(-50, 0, 1);
@@ -113,7 +113,7 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
-    public void The_help_of_the_scripts_hears_clicks_while_it_is_wanted()
+    public void The_script_click_hook_is_called_while_it_is_enabled()
     {
         screen.Area("button", 0, 0);
         screen.Scripts.Run("function HookOnClickHelp(go) hear('help', go.Name) end");

@@ -14,10 +14,10 @@ public sealed class MarkupTests
     [InlineData("[u][s][i][c]all[/c][/i][/s][/u]", "all")]
     [InlineData("[fg] [ffff] [12345] [] [x] [b [/sub ] [B]", "[fg] [ffff] [12345] [] [x] [b [/sub ] [B]")]
     [InlineData("a[", "a[")]
-    public void Codes_are_told_from_text(string text, string read) => Assert.Equal(read, PentoText.StripSymbols(text));
+    public void Markup_is_distinguished_from_text(string text, string read) => Assert.Equal(read, PentoText.StripSymbols(text));
 
     [Fact]
-    public void Colours_are_stacked_and_taken_back()
+    public void Colours_are_pushed_and_popped()
     {
         var colors = new BetterList<Color>();
         colors.Add(new(1, 1, 1, 0.5f));
@@ -44,7 +44,7 @@ public sealed class MarkupTests
     }
 
     [Fact]
-    public void Colours_are_written_as_they_are_read()
+    public void Colours_survive_encoding_and_parsing()
     {
         var color = new Color(1, 0.2f, 0, 0.4f);
         Assert.Equal("FF3300", PentoText.EncodeColor(color));

@@ -31,5 +31,5 @@ public sealed class MotionScriptTests : IDisposable
     [InlineData("local t = button:Add('UIToggle') t.onValueChange = function(on) end t.value = true return t.value and t.isColliderEnabled")]
     [InlineData("local g = button:Add('UIGrid') g.cellWidth = 20 g.onReposition = function() done = true end g:Reposition() return done")]
     [InlineData("local s = button:Add('UIButtonScale') return s.hover.x > 1 and s.duration > 0")]
-    public void Scripts_reach_what_moves(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
+    public void Scripts_can_use_tweens_scroll_views_and_floating_texts(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
 }

@@ -42,7 +42,8 @@ sealed class PanelStage : IDisposable
     public Material Picture(char letter)
     {
         if (!pictures.TryGetValue(letter, out var picture))
-            pictures[letter] = picture = new(ResCommon.instance.findShader!("Unlit/Transparent Colored")) { Name = letter.ToString(), MainTexture = new Texture(4, 4) };
+            pictures[letter] = picture = new(ResCommon.instance.findShader!("Unlit/Transparent Colored")) { Name = letter.ToString(),
+                MainTexture = new Texture(4, 4) };
         return picture;
     }
 
@@ -63,7 +64,8 @@ sealed class PanelStage : IDisposable
 
     /// <summary>A draw's vertex positions in pixels from the centre of the screen.</summary>
     public static Vector2[] Places(RecordedDraw draw) =>
-        [.. draw.Mesh.Vertices.Select(vertex => Vector3.Transform(vertex, draw.Places.Span[0]) * 360).Select(static place => new Vector2(MathF.Round(place.X, 2), MathF.Round(place.Y, 2)))];
+        [.. draw.Mesh.Vertices.Select(vertex => Vector3.Transform(vertex, draw.Places.Span[0]) * 360)
+            .Select(static place => new Vector2(MathF.Round(place.X, 2), MathF.Round(place.Y, 2)))];
 
     public void Dispose()
     {

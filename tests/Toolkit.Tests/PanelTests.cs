@@ -11,7 +11,7 @@ public sealed class PanelTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Fact]
-    public void A_widget_appears_where_it_stands_and_follows_its_object()
+    public void A_widget_is_drawn_at_its_position_and_follows_its_object()
     {
         var tile = ui.Tile("a", x: 200, y: -50);
         ui.Step();
@@ -48,7 +48,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Each_change_costs_no_more_than_it_must()
+    public void Each_kind_of_change_does_only_the_work_it_needs()
     {
         Tile[] tiles = [ui.Tile("a1", x: -200), ui.Tile("a2"), ui.Tile("a3", x: 200)];
         ui.Step(3);
@@ -75,7 +75,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_quiet_frame_allocates_nothing()
+    public void An_idle_frame_allocates_nothing()
     {
         for (int i = 0; i < 200; i++) ui.Tile($"{(char)('a' + i % 7)}{i}", i, x: i);
         ui.Step(5);
@@ -86,7 +86,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void What_is_above_passes_its_alpha_down()
+    public void Children_inherit_the_alpha_of_their_parents()
     {
         var group = PentoTools.AddChild<UIWidget>(ui.Panel.GameObject);
         var tile = ui.Tile("a", parent: group.GameObject);
@@ -133,7 +133,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Panels_are_drawn_by_depth_each_with_its_part_of_the_order()
+    public void Panels_get_consecutive_render_queues_by_depth()
     {
         UIPanel back = ui.AddPanel("back", 1), front = ui.AddPanel("front", 2);
         foreach (char letter in "abc") ui.Tile(letter.ToString(), letter, parent: back.GameObject);
@@ -187,7 +187,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Widgets_may_come_and_go_while_the_panel_walks_over_them()
+    public void Widgets_may_be_added_and_removed_during_the_panel_update()
     {
         var first = ui.Tile("a1");
         Tile second = ui.Tile("a2", 1), third = ui.Tile("a3", 2);
@@ -206,7 +206,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void What_fails_in_one_widget_concerns_no_other()
+    public void An_exception_in_one_widget_does_not_affect_the_others()
     {
         Tile failing = ui.Tile("a"), fine = ui.Tile("b", 1);
         ui.Step(3);
@@ -239,7 +239,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_window_closes_whole_whatever_its_callbacks_do()
+    public void A_window_closes_completely_whatever_its_callbacks_do()
     {
         var window = ui.AddPanel("window", 3);
         Tile first = ui.Tile("a", parent: window.GameObject), second = ui.Tile("b", 1, parent: window.GameObject);

@@ -9,7 +9,7 @@ namespace Toolkit.Tests;
 public class PictureTests
 {
     [Fact]
-    public void Regions_cut_in_regions_turned_with_soft_edges_and_with_a_picture()
+    public void Nested_rotated_soft_and_masked_clip_regions_are_rendered_correctly()
     {
         using var view = new Viewer(Gallery.Scenes["clips"], 1280, 720);
         view.Step(3);
@@ -31,7 +31,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void The_photograph_of_a_quiet_panel_looks_like_its_widgets()
+    public void The_cached_texture_of_an_idle_panel_looks_like_its_widgets()
     {
         UIPanel panel = null!;
         using var view = new Viewer(() =>

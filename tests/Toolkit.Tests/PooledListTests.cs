@@ -33,7 +33,7 @@ public class PooledListTests
     [Theory]
     [InlineData(20)]
     [InlineData(500)]
-    public void Sorting_keeps_equals_in_their_order(int count)
+    public void Sorting_is_stable(int count)
     {
         var random = new Random(count);
         var list = new BetterList<Marked>();
@@ -44,7 +44,7 @@ public class PooledListTests
     }
 
     [Fact]
-    public void Points_are_placed_by_a_matrix_and_replace_what_was_there()
+    public void Points_are_transformed_by_a_matrix_and_replace_the_old_contents()
     {
         var corners = new BetterListVector3();
         corners.Add(1, 2);
@@ -60,7 +60,7 @@ public class PooledListTests
     }
 
     [Fact]
-    public void Buffers_go_back_to_the_pool_and_the_idle_ones_are_let_go_in_time()
+    public void Buffers_return_to_the_pool_and_idle_ones_expire()
     {
         using var stage = new Stage();
         BetterList<int>.UsePool = true;
@@ -96,7 +96,7 @@ public class PooledListTests
     }
 
     [Fact]
-    public void Trimming_can_be_told_to_keep_the_buffer()
+    public void Trimming_can_be_set_to_keep_the_buffer()
     {
         var list = new BetterList<int>();
         for (int i = 1; i <= 5; i++) list.Add(i);

@@ -21,7 +21,7 @@ public sealed class ProgressBarTests : IDisposable
     }
 
     [Fact]
-    public void A_bar_with_steps_announces_steps_and_tells_scripts_every_value()
+    public void A_stepped_bar_raises_its_event_per_step_and_calls_scripts_for_every_value()
     {
         var bar = Make<UIProgressBar>();
         int changes = 0;

@@ -34,7 +34,7 @@ public class RootTests
     }
 
     [Fact]
-    public void The_root_scales_its_content_to_the_screen_and_tells_it_only_of_changes()
+    public void The_root_scales_its_content_to_the_screen_and_updates_anchors_only_on_changes()
     {
         using var stage = new Stage(1280, 720);
         var root = new GameObject().Add<UIRoot>();

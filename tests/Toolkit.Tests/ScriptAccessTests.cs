@@ -23,7 +23,7 @@ public sealed class ScriptAccessTests : IDisposable
     }
 
     [Fact]
-    public void A_script_listens_to_an_object()
+    public void A_script_listens_to_the_events_of_an_object()
     {
         screen.Scripts.Run("""
             local listener = UIEventListener.Get(button)

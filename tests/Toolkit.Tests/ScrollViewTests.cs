@@ -66,7 +66,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void Content_follows_the_finger_from_where_the_drag_begins_and_the_window_stays()
+    public void Content_follows_the_finger_from_where_the_drag_begins_and_the_viewport_stays()
     {
         Land(-100);
         Move(-55);
@@ -85,7 +85,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void After_a_flick_the_list_rolls_out_and_comes_to_rest()
+    public void After_a_flick_the_list_coasts_and_comes_to_rest()
     {
         Flick();
         float atRelease = Scrolled;
@@ -102,7 +102,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_lands_on_a_rolling_list_stops_it_without_a_jump()
+    public void A_press_on_a_moving_list_stops_it_without_a_jump()
     {
         Flick();
         screen.Stage.Step(3);
@@ -139,7 +139,7 @@ public sealed class ScrollViewTests : IDisposable
     [Theory]
     [InlineData(0.3f, false)]
     [InlineData(0.4f, true)]
-    public void A_gap_that_nobody_sees_is_left(float gap, bool mended)
+    public void An_invisible_gap_is_not_corrected(float gap, bool mended)
     {
         view.MoveRelative(new(0, -gap, 0));
         Assert.Equal(mended, view.RestrictWithinBounds(false));
@@ -176,7 +176,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void A_list_that_comes_to_fit_under_the_finger_is_let_go_of()
+    public void A_list_that_shrinks_to_fit_during_a_drag_still_handles_the_release()
     {
         view.disableDragIfFits = true;
         Land(100);
@@ -191,7 +191,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_rolls_the_list()
+    public void The_wheel_scrolls_the_list()
     {
         screen.MouseTo(0, 0);
         screen.Window.Scroll(-3);
@@ -219,7 +219,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void A_spring_lands_where_its_offset_says_and_tells_so()
+    public void A_spring_ends_at_its_target_plus_offset_and_calls_back()
     {
         var spring = panel.GameObject.Add<SpringPanel>();
         spring.offset = new(0, 5, 0);
@@ -318,7 +318,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void A_position_that_is_not_a_number_moves_nothing()
+    public void A_NaN_position_moves_nothing()
     {
         view.SetDragAmount(0, float.NaN, false);
         view.MoveRelative(new(0, float.NaN, 0));

@@ -23,7 +23,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void A_polygon_has_a_renderer_of_its_own_in_the_place_of_the_widget()
+    public void A_polygon_has_its_own_renderer_at_the_draw_order_of_its_widget()
     {
         var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(-3, 1), new(5, 2), new(0, -4), new(9, 9)])!;
         Assert.Equal((18, 18), (polygon.width, polygon.height));
@@ -48,7 +48,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Four_corners_show_a_picture_once_it_has_come()
+    public void A_quad_shows_its_sprite_once_the_atlas_has_loaded()
     {
         UIAtlas? loaded = null;
         voidDelegate? arrive = null;
@@ -69,7 +69,7 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void A_copied_polygon_has_its_own_colour_and_end()
+    public void A_cloned_polygon_has_its_own_colour_and_lifetime()
     {
         var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;
         wall.Stage.Step(2);

@@ -16,7 +16,7 @@ public sealed class ShownPictureTests : IDisposable
         Math.Abs(expected.R - found.R) + Math.Abs(expected.G - found.G) + Math.Abs(expected.B - found.B) < 30, $"{what}: {found} and not {expected}");
 
     [Fact]
-    public void Sprites_show_their_pictures_and_models_stand_between_them()
+    public void Sprites_are_rendered_and_models_are_sorted_between_them()
     {
         using var view = new Viewer(Gallery.Scenes["sprites"], 1280, 720);
         Color32 At(int x, int y) => view[(x + 0.5) / 1280, (y + 0.5) / 720];
@@ -34,7 +34,7 @@ public sealed class ShownPictureTests : IDisposable
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void Each_panel_around_a_widget_cuts_it(int panels)
+    public void Each_enclosing_panel_clips_a_widget(int panels)
     {
         using var view = new Viewer(() =>
         {
@@ -45,7 +45,8 @@ public sealed class ShownPictureTests : IDisposable
                 panel.clipping = UIDrawCall.Clipping.SoftClip;
                 panel.clipSoftness = new(0, 0);
                 // Each panel clips another side: right, top, left, bottom.
-                panel.baseClipRegion = i switch { 0 => new(-400, 0, 1000, 1000), 1 => new(0, -400, 1000, 1000), 2 => new(400, 0, 1000, 1000), _ => new(0, 400, 1000, 1000) };
+                panel.baseClipRegion = i switch { 0 => new(-400, 0, 1000, 1000), 1 => new(0, -400, 1000, 1000), 2 => new(400, 0, 1000, 1000),
+                    _ => new(0, 400, 1000, 1000) };
             }
             Cover(panel);
         });
@@ -56,7 +57,7 @@ public sealed class ShownPictureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_can_be_the_shape_that_cuts()
+    public void A_texture_can_be_the_clip_mask()
     {
         using var view = new Viewer(() =>
         {

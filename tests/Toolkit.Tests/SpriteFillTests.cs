@@ -23,7 +23,7 @@ public sealed class SpriteFillTests : IDisposable
     [InlineData(Flip.Horizontally, 0.5, 0.5, 0, 1)]
     [InlineData(Flip.Vertically, 0, 1, 0.5, 0.5)]
     [InlineData(Flip.Both, 0.5, 1, 0, 0.5)]
-    public void A_flip_turns_the_picture_and_not_the_widget(Flip flip, double left, double bottom, double right, double top)
+    public void A_flip_mirrors_the_UVs_and_not_the_widget(Flip flip, double left, double bottom, double right, double top)
     {
         var sprite = Sprite(Type.Simple);
         sprite.flip = flip;
@@ -72,7 +72,7 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
-    public void Tiles_are_cut_at_the_edges()
+    public void Tiles_are_cropped_at_the_edges()
     {
         var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 32));
         Assert.Equal([32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
@@ -80,7 +80,7 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
-    public void Tiles_of_less_than_two_pixels_are_not_drawn_but_by_advanced_sprites()
+    public void Only_advanced_sprites_draw_tiles_of_less_than_two_pixels()
     {
         var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 3, 3, border: 1)), "one", 6, 6);
         sprite.type = Type.Advanced;
@@ -93,7 +93,7 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
-    public void An_advanced_corner_goes_only_with_both_of_its_sides()
+    public void An_advanced_corner_is_hidden_only_with_both_of_its_edges()
     {
         var sprite = Sprite(Type.Advanced, border: 8);
         sprite.leftType = sprite.bottomType = AdvancedType.Invisible;
@@ -109,7 +109,7 @@ public sealed class SpriteFillTests : IDisposable
     [InlineData(FillDirection.Radial90)]
     [InlineData(FillDirection.Radial180)]
     [InlineData(FillDirection.Radial360)]
-    public void What_a_fill_leaves_free_is_what_the_inverted_rest_covers(FillDirection direction)
+    public void An_inverted_fill_covers_what_the_normal_fill_leaves_free(FillDirection direction)
     {
         var sprite = Sprite(Type.Filled);
         sprite.fillDirection = direction;
@@ -134,7 +134,7 @@ public sealed class SpriteFillTests : IDisposable
     [InlineData(FillDirection.Radial90, 0.9995, 10000)]
     [InlineData(FillDirection.Radial360, 0.25, 2500)]
     [InlineData(FillDirection.Radial180, 0.5, 5000)]
-    public void A_fill_covers_its_part(FillDirection direction, double amount, double area)
+    public void A_fill_covers_its_fraction_of_the_area(FillDirection direction, double amount, double area)
     {
         var sprite = Sprite(Type.Filled);
         sprite.fillDirection = direction;
@@ -143,7 +143,7 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
-    public void A_part_of_nothing_is_nothing()
+    public void A_NaN_fill_amount_is_zero()
     {
         var sprite = Sprite(Type.Filled);
         sprite.fillAmount = 0f / 0;   // a health bar whose maximum is 0
@@ -151,7 +151,7 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Fact]
-    public void Transparent_room_around_a_picture_is_kept_free()
+    public void Trimmed_padding_around_a_sprite_stays_empty()
     {
         var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 15, 20, padding: 5)), "one");
         sprite.MakePixelPerfect();
@@ -165,7 +165,7 @@ public sealed class SpriteFillTests : IDisposable
 
     /// <summary>They would exceed a draw call's vertex limit, and generating them all would take minutes.</summary>
     [Fact]
-    public void Tiles_without_number_are_not_all_made()
+    public void Tiling_stops_at_the_vertex_limit()
     {
         var sprite = Sprite(Type.Tiled, width: 1_000_000_000, height: 1000);
         Assert.InRange(wall.QuadsOf(sprite).Length, 65000 / 4, 65000 / 4 + 1);

@@ -14,7 +14,7 @@ public sealed class StaticDrawingTests : IDisposable
     [InlineData("abc", 5.5, 3)]
     [InlineData("abcdXefgh", 5.5, 3)]
     [InlineData("abcdXefg", 5.5, 5)]
-    public void Four_quiet_draw_calls_in_a_row_are_replaced_by_their_picture(string tiles, double seconds, int draws)
+    public void Four_idle_draw_calls_in_a_row_are_cached_in_a_render_texture(string tiles, double seconds, int draws)
     {
         UIPanel.EnableStaticBatch = ui.Panel.CanStaticBatch = true;
         for (int i = 0; i < tiles.Length; i++) ui.Tile(tiles[i].ToString(), i, x: -400 + i * 40).canDynamicBatch = tiles[i] != 'X';

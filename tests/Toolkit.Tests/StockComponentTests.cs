@@ -134,7 +134,8 @@ public sealed class StockComponentTests : IDisposable
     }
 
     /// <summary>A WAV file of 800 samples: mono, 8 kHz, 16 bits.</summary>
-    static byte[] Silence() => [.. "RIFF"u8, .. Ints(1636), .. "WAVEfmt "u8, .. Ints(16, 0x10001, 8000, 16000, 0x100002), .. "data"u8, .. Ints(1600), .. new byte[1600]];
+    static byte[] Silence() => [.. "RIFF"u8, .. Ints(1636), .. "WAVEfmt "u8, .. Ints(16, 0x10001, 8000, 16000, 0x100002), .. "data"u8,
+        .. Ints(1600), .. new byte[1600]];
 
     static IEnumerable<byte> Ints(params int[] values) => values.SelectMany(BitConverter.GetBytes);
 
@@ -238,7 +239,7 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_texture_scrolls_below_its_sprite_and_is_as_full()
+    public void A_child_texture_scrolls_and_copies_the_fill_amount_of_its_sprite()
     {
         var sprite = wall.Sprite(Atlas("bar"), "bar");
         sprite.fillAmount = 0.5f;

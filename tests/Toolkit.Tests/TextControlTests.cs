@@ -50,7 +50,7 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Fact]
-    public void A_hint_that_was_hidden_while_its_window_loaded_is_shown_with_its_line_breaks()
+    public void A_placeholder_that_was_hidden_while_its_window_loaded_is_shown_with_its_line_breaks()
     {
         var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
         input.label = wall.Label(@"Your\nname");
@@ -61,7 +61,7 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Fact]
-    public void A_password_is_masked_with_stars_also_under_a_hint_in_the_dynamic_font()
+    public void A_password_is_masked_with_stars_also_after_a_placeholder_in_the_dynamic_font()
     {
         var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
         input.label = wall.Label("密码");

@@ -70,7 +70,7 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
-    public void What_the_input_method_composes_is_shown_at_the_caret_and_not_yet_typed()
+    public void The_IME_composition_is_shown_at_the_caret_but_not_inserted()
     {
         Select();
         Type("ab");
@@ -159,7 +159,7 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
-    public void Changes_and_the_return_key_are_announced()
+    public void Changes_and_the_return_key_raise_their_events()
     {
         var heard = new List<string>();
         EventDelegate.Add(input.onChange, () => heard.Add($"{UIInput.current!.value}"));
@@ -178,7 +178,7 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
-    public void Secrets_are_masked_and_never_stored()
+    public void Passwords_are_masked_and_never_saved()
     {
         input.inputType = UIInput.InputType.Password;
         input.savedAs = "secret";
@@ -195,7 +195,7 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
-    public void A_keyboard_on_the_screen_moves_the_field_above_itself_and_back()
+    public void An_on_screen_keyboard_moves_the_field_above_itself_and_back()
     {
         // A root 1280 high on this screen of 720: a keyboard of 281.25 pixels covers 500 units.
         screen.Panel.Get<UIRoot>()!.manualHeight = 1280;
@@ -231,7 +231,7 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
-    public void Destroyed_fields_are_passed_by_when_all_are_shown_anew()
+    public void Destroyed_fields_are_skipped_when_all_are_refreshed()
     {
         EngineObject.DestroyNow(input.GameObject);
         UIInput.UpdateAllInput();

@@ -56,7 +56,7 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("one", 0, 100, "", false)]
     [InlineData("one", 100, 15, "", false)]
     [InlineData("", 100, 100, " ", true)]
-    public void Text_falls_into_lines(string text, int width, int height, string lines, bool fits)
+    public void Text_is_wrapped_into_lines(string text, int width, int height, string lines, bool fits)
     {
         Region(width, height);
         Assert.Equal(fits, PentoText.WrapText(text, out string wrapped, false));
@@ -145,7 +145,7 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Fact]
-    public void Places_lead_back_to_their_characters()
+    public void Positions_map_back_to_their_characters()
     {
         const string text = "ab[b]c[/b]\nd";
         var (verts, indices) = (new BetterListVector3(), new BetterList<int>());
@@ -162,7 +162,7 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Fact]
-    public void A_selection_has_one_quad_a_line_and_the_caret_stands_at_its_end()
+    public void A_selection_has_one_quad_per_line_and_the_caret_is_at_its_end()
     {
         var (caret, highlight) = (new BetterListVector3(), new BetterListVector3());
         PentoText.PrintCaretAndSelection("abc\ndef", 1, 6, caret, highlight);

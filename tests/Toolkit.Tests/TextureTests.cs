@@ -24,7 +24,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_named_picture_is_asked_for_and_given_back()
+    public void A_named_texture_is_requested_and_released()
     {
         var log = new List<string>();
         var picture = new Texture(8, 8);
@@ -51,7 +51,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_picture_holds_up_no_window()
+    public void A_missing_texture_does_not_delay_its_window()
     {
         UIHelper.openWindowSyn = true;
         var ready = new List<int>();
@@ -67,7 +67,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void Multiplied_colours_fade_with_their_alpha()
+    public void Premultiplied_colours_fade_with_their_alpha()
     {
         var shown = Show(new Texture(8, 8));
         shown.material = new Material(Shader.Parse("shader \"Premultiplied\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test"));
@@ -79,7 +79,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_that_the_game_packs_are_asked_for_elsewhere_and_keep_their_material()
+    public void Dynamic_icons_use_their_own_hook_and_keep_the_shared_material()
     {
         var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };
         var atlas = new GameObject("packed").Add<Packed>();
@@ -93,7 +93,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_is_stored_smaller_keeps_its_borders()
+    public void A_texture_that_is_stored_scaled_down_keeps_its_borders()
     {
         CommonConst.UIWebpScale = 0.5f;
         var shown = Show(new Texture(100, 50));
@@ -103,7 +103,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_can_keep_its_shape()
+    public void A_texture_can_keep_its_aspect_ratio()
     {
         var shown = Show(new Texture(100, 100));
         shown.fixedAspect = true;
@@ -113,7 +113,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void An_odd_picture_leaves_a_pixel_free()
+    public void An_odd_sized_texture_gets_a_pixel_of_padding()
     {
         var shown = Show(new Texture(99, 50));
         shown.MakePixelPerfect();
@@ -138,7 +138,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_blurred_picture_is_a_small_copy()
+    public void A_blurred_texture_is_a_downsampled_copy()
     {
         var shown = Show(new Texture(256, 128));
         shown.Blur = true;
@@ -147,7 +147,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_without_an_atlas_is_a_part_of_its_texture()
+    public void A_standalone_sprite_is_a_region_of_its_texture()
     {
         var shown = PentoTools.AddChild<UI2DSprite>(wall.Panel);
         shown.sprite2D = new Picture2D { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
@@ -162,7 +162,7 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_leaves_its_original_whole()
+    public void A_clone_leaves_its_original_intact()
     {
         var original = Show(new RenderTexture(8, 8));
         var copy = original.GameObject.Clone(wall.Panel.Transform);

@@ -16,7 +16,7 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
-    public void Children_take_place_and_layer_from_their_parent_and_tell_where_they_are()
+    public void Children_take_position_and_layer_from_their_parent_and_report_their_path()
     {
         var root = new GameObject("UI Root") { Layer = 5 };
         var panel = PentoTools.AddChild<UIPanel>(root);
@@ -87,7 +87,7 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
-    public void Rectangles_of_pictures_become_texture_coordinates()
+    public void Pixel_rectangles_convert_to_texture_coordinates()
     {
         Assert.Equal(new Rect(0.1f, 0.5f, 0.2f, 0.3f), Round(PentoMath.ConvertToTexCoords(new(10, 20, 20, 30), 100, 100)));
         Assert.Equal(new Rect(10, 20, 20, 30), Round(PentoMath.ConvertToPixels(new(0.1f, 0.5f, 0.2f, 0.3f), 100, 100, true)));
@@ -97,7 +97,7 @@ public sealed class ToolTests : IDisposable
 
     /// <summary>A coasting list stops at the same position at 20 and at 100 frames per second.</summary>
     [Fact]
-    public void Springs_take_the_same_way_at_every_frame_rate()
+    public void Springs_are_independent_of_the_frame_rate()
     {
         Assert.Equal(Glide(0.05f), Glide(0.01f), 0.01);
         Assert.Equal(PentoMath.SpringLerp(0, 100, 9, 0.1f), PentoMath.SpringLerp(PentoMath.SpringLerp(0, 100, 9, 0.05f), 100, 9, 0.05f), 0.01);
@@ -118,7 +118,7 @@ public sealed class ToolTests : IDisposable
     public void Angles_turn_the_shorter_way(float angle, float wrapped) => Assert.Equal(wrapped, PentoMath.WrapAngle(angle));
 
     [Fact]
-    public void Every_pivot_is_found_by_its_place()
+    public void Every_pivot_is_found_from_its_offset()
     {
         Assert.Equal(new Vector2(0, 1), PentoMath.GetPivotOffset(UIWidget.Pivot.TopLeft));
         Assert.Equal(new Vector2(1, 0.5f), PentoMath.GetPivotOffset(UIWidget.Pivot.Right));
@@ -138,7 +138,7 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
-    public void Texts_are_found_in_the_table_of_languages_then_in_the_language_alone()
+    public void Strings_are_looked_up_in_the_CSV_table_and_then_in_the_language_file()
     {
         var files = new Dictionary<string, string>
         {

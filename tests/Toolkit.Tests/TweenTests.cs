@@ -37,10 +37,10 @@ public sealed class TweenTests : IDisposable
     [InlineData(TweenType.Back_EaseInOut, 0.25f, -0.0996818f)]
     [InlineData(TweenType.Bounce_EaseOut, 0.5f, 0.765625f)]
     [InlineData(TweenType.Bounce_EaseInOut, 0.25f, 0.1171875f)]
-    public void Easings_have_their_own_way(TweenType type, float time, float value) => Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
+    public void Easings_have_their_known_values(TweenType type, float time, float value) => Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
 
     [Fact]
-    public void A_tween_moves_its_object_and_then_tells_everybody_once()
+    public void A_tween_moves_its_object_and_then_runs_each_callback_once()
     {
         screen.Scripts.Run("function finished() hear('script') end");
         var receiver = AddObject("receiver").Add<Receiver>();
@@ -71,7 +71,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Playing_to_and_fro_turns_round_where_the_way_ends()
+    public void Ping_pong_reverses_at_the_ends()
     {
         var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
         tween.method = TweenType.Linear;
@@ -84,7 +84,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_tween_that_takes_no_time_is_at_its_end_at_once_and_tells_nobody()
+    public void A_tween_of_zero_duration_finishes_at_once_without_callbacks()
     {
         var moved = AddObject();
         TweenPosition.Begin(moved, 1, Vector3.Zero)!.AddOnFinished(() => heard.Add("finished"));
@@ -104,7 +104,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Starting_anew_takes_over_only_tweens_without_a_group()
+    public void Begin_reuses_only_tweens_without_a_group()
     {
         var moved = AddObject();
         moved.Add<TweenScale>().tweenGroup = 2;
@@ -115,7 +115,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void One_that_fails_or_stops_another_keeps_no_third_from_moving_exactly_once()
+    public void A_tween_that_throws_or_stops_another_does_not_keep_a_third_from_ticking_exactly_once()
     {
         var stopped = TweenPosition.Begin(AddObject("stopped"), 1, new(100, 0, 0))!;
         var failing = TweenPosition.Begin(AddObject("failing"), 0.1f, new(100, 0, 0))!;
@@ -134,7 +134,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_that_play_a_tween_on_in_its_end_hear_of_each_end()
+    public void Scripts_that_restart_a_tween_in_its_callback_are_called_at_each_end()
     {
         var tween = TweenScale.Begin(AddObject(), 0.1f, new(2))!;
         int played = 0;
@@ -182,7 +182,7 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1_000_000)]
-    public void Springs_arrive_also_far_from_the_middle(int place)
+    public void Springs_arrive_also_far_from_the_origin(int place)
     {
         var moved = AddObject();
         var list = screen.Panel.GameObject;

@@ -49,7 +49,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Anchored_sides_are_placed_once_after_each_enable_and_targets_come_first()
+    public void Anchors_are_applied_once_after_each_enable_and_targets_come_first()
     {
         Tile target = ui.Tile("a", size: 200), hanging = ui.Tile("b", 1), last = ui.Tile("c", -1);
         hanging.updateAnchors = UIRect.AnchorUpdate.OnUpdate;
@@ -78,7 +78,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_single_side_can_be_anchored_and_a_panel_holds_its_region_that_way()
+    public void A_single_side_can_be_anchored_also_for_the_clip_region_of_a_panel()
     {
         Tile target = ui.Tile("a", x: 100), hanging = ui.Tile("b");
         hanging.anchorType = UIRect.AnchorType.Advanced;
@@ -107,7 +107,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_anchored_to_a_thing_of_the_world_stays_where_its_rect_was_set()
+    public void A_widget_anchored_to_a_world_object_stays_where_its_rect_was_set()
     {
         new GameObject("eye").Add<Camera>().LayerMask = 1;
         var thing = new GameObject("thing");
@@ -121,7 +121,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void An_unified_anchor_without_targets_takes_the_rect_above()
+    public void A_unified_anchor_without_targets_uses_the_parent_rect()
     {
         var window = ui.Tile("a", size: 400);
         var tile = ui.Tile("b", 1, parent: window.GameObject);
@@ -136,7 +136,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_follows_a_thing_of_the_world_on_the_screen_or_beside_it()
+    public void A_widget_follows_a_world_object_on_or_off_the_screen()
     {
         var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         eye.LayerMask = 1;

@@ -25,7 +25,8 @@ sealed class RectanglePacker
         rectList.Clear();
         for (int i = 0; i < places.Count; i++)
         {
-            var (source, place) = (textures[i], places[i]);
+            var source = textures[i];
+            var place = places[i];
             int x = (int)place.X + padding, y = (int)place.Y + padding;
             texture.SetPixels(x, y, source.Width, source.Height, PixelsOf(source));
             rectList.Add(new((float)x / width, (float)y / height, (float)source.Width / width, (float)source.Height / height));

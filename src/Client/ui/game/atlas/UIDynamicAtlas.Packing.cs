@@ -65,7 +65,8 @@ partial class UIDynamicAtlas
         var atlas = new AtlasTemplate(texture);
         for (int i = 0; i < places.Count; i++)
         {
-            var (iconName, place) = (icons[i].Name, places[i]);
+            string iconName = icons[i].Name;
+            var place = places[i];
             atlas.textureAssetMap[iconName] = new(place.X, place.Y, place.Width, place.Height, iconName);
             atlasTextureMap[iconName] = atlas;
             releaseTextures.Add(iconName);

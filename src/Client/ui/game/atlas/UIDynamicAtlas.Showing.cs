@@ -56,7 +56,8 @@ partial class UIDynamicAtlas
 
     void SetMaterialAndShader(UITexture uiTexture, ref bool changed)
     {
-        var (material, shader) = uiTexture.Gray ? (_grayMaterial, _grayShader) : (_mainMaterial, _mainShader);
+        var material = uiTexture.Gray ? _grayMaterial : _mainMaterial;
+        var shader = uiTexture.Gray ? _grayShader : _mainShader;
         if (material != null && uiTexture.material != material)
         {
             uiTexture.material = material;

@@ -140,7 +140,8 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     {
         if (atlasTextureMap.ContainsKey(tex.Name) || iconTextureMap.ContainsKey(tex.Name))
         {
-            JLog.Log("[warning]warning happen when AddTexture in UIDynamicAtlas, warning message is : add a textName {0} which is already in dynamic", tex.Name);
+            JLog.Log("[warning]warning happen when AddTexture in UIDynamicAtlas, warning message is : add a textName {0} which is already in dynamic",
+                tex.Name);
             return;
         }
         iconTextureMap.Add(tex.Name, tex);

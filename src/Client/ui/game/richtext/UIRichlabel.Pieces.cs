@@ -34,7 +34,8 @@ partial class UIRichlabel
             label.gradientBottom = txtNode.bottomColor;
         }
         if (txtNode.tweenColor)
-            TweenColorLetters.BeginColorTween(label.GameObject, txtNode.tweenColorDuration, (AnimationLetterOrder)txtNode.tweenColorType, txtNode.tweenColorList);
+            TweenColorLetters.BeginColorTween(label.GameObject, txtNode.tweenColorDuration, (AnimationLetterOrder)txtNode.tweenColorType,
+                txtNode.tweenColorList);
         if (txtNode.tweenLetters)
             TweenLetters.BeginTween(label.GameObject, txtNode.tweenLettersDuration, txtNode.tweenLettersType, txtNode.tweenLettersSl,
                 txtNode.tweenLettersAlo, txtNode.tweenLettersOverlap, txtNode.tweenLettersRandomDurations, txtNode.tweenLettersRandomness,

@@ -98,7 +98,10 @@ public sealed partial class UIDepthHelper : UIWidget
         renderQueue = -1;   // new renderers and copies need the queue set again
     }
 
-    /// <summary>Collects new renderers. Their materials are copied in the next update, when <see cref="Begin"/> has set <see cref="isShareMaterial"/>.</summary>
+    /// <summary>
+    /// Collects new renderers. Their materials are copied in the next update, when <see cref="Begin"/> has set
+    /// <see cref="isShareMaterial"/>.
+    /// </summary>
     internal void Init()
     {
         mBDirty = true;
@@ -183,13 +186,15 @@ public sealed partial class UIDepthHelper : UIWidget
         puppet!.cliped = followed.isClipped;
         if (puppet.cliped)
         {
-            var (region, softness) = (panel.drawCallClipRange, panel.clipSoftness);
+            var region = panel.drawCallClipRange;
+            var softness = panel.clipSoftness;
             Vector3 place = cachedTransform.LocalPosition, scale = cachedTransform.LocalScale;
             puppet.ClipRange0 = new(-(region.X - place.X) / region.Z, -(region.Y - place.Y) / region.W, scale.X / region.Z, scale.Y / region.W);
             puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, 0, 1);
         }
         if (puppet.PuppetShader is { } shader && shader.Name.EndsWith(Clipped, StringComparison.Ordinal) != puppet.cliped)
-            puppet.PuppetShader = ResCommon.FindShader(puppet.cliped ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, "")) ?? shader;
+            puppet.PuppetShader = ResCommon.FindShader(puppet.cliped
+                ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, "")) ?? shader;
         puppet.renderQueue = followed.renderQueue;
         puppet.UpdateMaterialProp();
     }

@@ -133,7 +133,8 @@ partial class UIInput
     {
         if (selection == null) return;
         JLog.Log("OnKeyboardChangeHeight  receiver:{0}", selection!.Name);
-        if (float.TryParse(height, NumberStyles.Float, CultureInfo.InvariantCulture, out float pixels) && float.IsFinite(pixels)) selection.OnChangeHeight(pixels);
+        bool isNumber = float.TryParse(height, NumberStyles.Float, CultureInfo.InvariantCulture, out float pixels) && float.IsFinite(pixels);
+        if (isNumber) selection.OnChangeHeight(pixels);
         else JLog.Log("\"{0}\" is no height of a keyboard.", height);
     }
 

@@ -201,7 +201,8 @@ partial class UIInput
         if (isSelected && mSelectMe < 0) Select(selectionStart, PositionUnderPointer());
     }
 
-    int PositionUnderPointer() => label == null ? 0 : Math.Min(mDrawStart + label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
+    int PositionUnderPointer() =>
+        label == null ? 0 : Math.Min(mDrawStart + label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
 
     protected void OnKey(KeyCode key)
     {

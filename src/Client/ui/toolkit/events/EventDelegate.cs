@@ -199,7 +199,12 @@ public partial class EventDelegate
         /// <summary>The object itself if no field is named.</summary>
         public object? value
         {
-            get => mValue ?? (string.IsNullOrEmpty(@field) ? obj.OrNull() : obj.OrNull() is Component owner && owner.ReadByName(@field, out object? found) ? found : null);
+            get
+            {
+                if (mValue is not null) return mValue;
+                if (string.IsNullOrEmpty(@field)) return obj.OrNull();
+                return obj.OrNull() is Component owner && owner.ReadByName(@field, out object? found) ? found : null;
+            }
             set => mValue = value;
         }
     }

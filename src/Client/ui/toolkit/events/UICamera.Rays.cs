@@ -65,7 +65,8 @@ partial class UICamera
     bool Cast(Vector2 screenPos, out DepthEntry hit)
     {
         hit = default;
-        bool takesPart = Running && screenPos.X >= raycastRect.X && screenPos.Y >= raycastRect.Y && screenPos.X <= raycastRect.Z && screenPos.Y <= raycastRect.W;
+        bool takesPart = Running
+            && screenPos.X >= raycastRect.X && screenPos.Y >= raycastRect.Y && screenPos.X <= raycastRect.Z && screenPos.Y <= raycastRect.W;
         if (!takesPart || (inputCamera.OrNull() ?? cachedCamera) is not { } camera) return false;
         var seen = camera.ScreenToViewport(new(screenPos, 0));
         if (seen is not { X: >= 0 and <= 1, Y: >= 0 and <= 1 }) return false;
@@ -81,7 +82,9 @@ partial class UICamera
     bool HitsWorld(Camera camera, Ray ray, float length, int layers, out DepthEntry hit)
     {
         hit = default;
-        bool hits = eventType == EventType.World_3D ? Physics.Raycast(ray, out var nearest, length, layers) : Physics.Raycast2D(ray, out nearest, length, layers);
+        bool hits = eventType == EventType.World_3D
+            ? Physics.Raycast(ray, out var nearest, length, layers)
+            : Physics.Raycast2D(ray, out nearest, length, layers);
         if (!hits) return false;
         var target = nearest.GameObject;
         if (!eventsGoToColliders && target.GetInParents<Rigidbody>() is { } body) target = body.GameObject;

@@ -89,7 +89,8 @@ partial class UICamera
         {
             if (selectedObject == value) return;
             HideTooltip();
-            var (camera, touch) = (current, currentTouch);
+            var camera = current;
+            var touch = currentTouch;
             if (currentScheme == ControlScheme.Controller)
             {
                 currentTouch = controller;
@@ -100,7 +101,11 @@ partial class UICamera
                 Select(value);
                 if (currentTouch is not null) currentTouch.clickNotification = ClickNotification.None;
             }
-            finally { (current, currentTouch) = (camera, touch); }
+            finally
+            {
+                current = camera;
+                currentTouch = touch;
+            }
         }
     }
 

@@ -127,7 +127,8 @@ partial class BetterList<T>
 
     void Move(int capacity, int kept)
     {
-        var (old, oldInfo) = (buffer, currentBufferInfo);
+        var old = buffer;
+        var oldInfo = currentBufferInfo;
         Adopt(capacity);
         old.AsSpan(0, kept).CopyTo(buffer);
         if (UsePool) Push(oldInfo);

@@ -56,7 +56,9 @@ partial class UIDrawCall
 
     void SetClipping(int level, UIPanel clipping)
     {
-        var (region, softness, angle) = (clipping.drawCallClipRange, clipping.clipSoftness, 0f);
+        var region = clipping.drawCallClipRange;
+        var softness = clipping.clipSoftness;
+        float angle = 0;
         if (!ReferenceEquals(clipping, panel))
         {
             Transform own = panel!.cachedTransform, other = clipping.cachedTransform;

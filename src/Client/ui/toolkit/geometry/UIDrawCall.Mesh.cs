@@ -78,7 +78,8 @@ partial class UIDrawCall
     {
         var quads = widget.geometry;
         int start = widget.meshStart, count = widget.meshCount;
-        if (count == 0 || quads.mRtpVerts.size != count || quads.uvs.size != count || quads.cols.size != count || mMesh!.VertexCount < start + count) return false;
+        bool keepsVertexCount = count > 0 && quads.mRtpVerts.size == count && quads.uvs.size == count && quads.cols.size == count;
+        if (!keepsVertexCount || mMesh!.VertexCount < start + count) return false;
         if (requireUV2 && quads.uv2s.size != count || requireUV3 && quads.uv3s.size != count || requireNormal && quads.norms.size != count) return false;
 
         var bounds = mMesh.Bounds;

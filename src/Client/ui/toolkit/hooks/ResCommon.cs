@@ -97,7 +97,8 @@ public sealed class ResCommon
 
     public static void BindResDelegate()
     {
-        var (table, loader) = (instance, UILoader.instance);
+        var table = instance;
+        var loader = UILoader.instance;
         table.getbundleInStreamingAsset = OpenBundleBesideProgram;
         table.getFilePathWithVersion = PathBesideProgram;
         table.delayToUnload = static bundle => bundle.Close(keepLoaded: true);

@@ -115,7 +115,8 @@ partial class UIPanel
             if (cachedTransform.Parent is { } above) to = above.ToWorldPoint(to);
             to += drawCallOffset;
         }
-        var (turn, scale) = (cachedTransform.Rotation, cachedTransform.LossyScale);
+        var turn = cachedTransform.Rotation;
+        var scale = cachedTransform.LossyScale;
         if (to == __pos && turn == __rot && scale == __scale) return false;
         __pos = to;
         __rot = turn;

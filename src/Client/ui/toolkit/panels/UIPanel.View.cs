@@ -36,7 +36,7 @@ partial class UIPanel
     {
         if (mClipping == UIDrawCall.Clipping.None) return anchorOffset ? MovedSides(relativeTo) : base.GetSides(relativeTo);
         var corners = worldCorners;
-        var (a, b, c, d) = (corners[0], corners[1], corners[2], corners[3]);
+        Vector3 a = corners[0], b = corners[1], c = corners[2], d = corners[3];
         mSides[0] = (a + b) / 2;
         mSides[1] = (b + c) / 2;
         mSides[2] = (c + d) / 2;

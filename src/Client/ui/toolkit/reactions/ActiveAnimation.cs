@@ -34,11 +34,17 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         get
         {
             if (mAnimator == null && mAnim == null) return false;
-            var (at, loops) = mAnimator != null ? mAnimator.CurrentState() is var now ? (now.NormalizedTime, now.Loops) : default
-                : (mState!.NormalizedTime, mState.WrapMode == PlayMode.Default ? mState.Clip?.Loops == true : mState.WrapMode is PlayMode.Loop or PlayMode.PingPong);
-            return loops || (IsForward ? at < 1 : at > 0);
+            if (mAnimator != null)
+            {
+                var now = mAnimator.CurrentState();
+                return now.Loops || IsBeforeEnd(now.NormalizedTime);
+            }
+            bool loops = mState!.WrapMode == PlayMode.Default ? mState.Clip?.Loops == true : mState.WrapMode is PlayMode.Loop or PlayMode.PingPong;
+            return loops || IsBeforeEnd(mState.NormalizedTime);
         }
     }
+
+    bool IsBeforeEnd(float normalizedTime) => IsForward ? normalizedTime < 1 : normalizedTime > 0;
 
     /// <summary>Null when there is no such clip, or when the target is inactive and may not be activated.</summary>
     public static ActiveAnimation? Play(Animation? anim, string clipName, Direction playDirection,

@@ -46,7 +46,8 @@ public partial class UIDragScrollView : ScriptBehaviour
         if (scrollView == null) scrollSystem = GameObject.GetInParents<IDragSystem>();
     }
 
-    IDragSystem? Receiver => Running && scrollSystem is EngineObject system && system != null ? scrollSystem : null;
+    IDragSystem? Receiver => Running && IsSystemAlive ? scrollSystem : null;
+    bool IsSystemAlive => (scrollSystem as EngineObject).OrNull() is not null;
 
     protected void OnPress(bool pressed)
     {

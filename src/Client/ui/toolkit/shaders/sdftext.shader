@@ -59,7 +59,8 @@ fragment
         float pixel = max(length(right * size), length(up * size));
         float weight = bold + _WeightNormal * 0.4 * pixel;
         // Four samples per pixel, since small text has strokes thinner than a pixel.
-        vec4 depths = weight + vec4(depth(uv - 0.25 * (right + up)), depth(uv + 0.25 * (right - up)), depth(uv - 0.25 * (right - up)), depth(uv + 0.25 * (right + up)));
+        vec4 depths = weight + vec4(depth(uv - 0.25 * (right + up)), depth(uv + 0.25 * (right - up)),
+            depth(uv - 0.25 * (right - up)), depth(uv + 0.25 * (right + up)));
         float face = dot(clamp(depths * 2.0 / pixel + 0.5, 0.0, 1.0), vec4(0.25));
 
         // Outlines of small text are widened a little to stay visible.

@@ -89,7 +89,7 @@ partial class UIBasicSprite
             for (int row = 0; row < 3; row++)
             {
                 Vector4 area = parts.Place(column, row), uv = parts.Uv(column, row);
-                var (across, up) = (column == 1, row == 1);
+                bool across = column == 1, up = row == 1;
                 var kind = KindOf(column, row);
                 // Edges tile along their length and stretch across it.
                 if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), uv);

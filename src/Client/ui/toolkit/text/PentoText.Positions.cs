@@ -41,7 +41,8 @@ public static partial class PentoText
     /// <summary>The character nearest to a point, on the nearest line.</summary>
     public static int GetApproximateCharacterIndex(BetterListVector3 verts, BetterList<int> indices, Vector2 pos)
     {
-        var (best, nearest) = (0, new Vector2(float.MaxValue));
+        int best = 0;
+        var nearest = new Vector2(float.MaxValue);
         for (int i = 0; i < verts.size; i++)
         {
             var away = Vector2.Abs(pos - new Vector2(verts[i].X, verts[i].Y));
@@ -69,7 +70,7 @@ public static partial class PentoText
     public static void PrintCaretAndSelection(string text, int start, int end, BetterListVector3? caret, BetterListVector3? highlight)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
-        var (first, last) = (Math.Min(start, end), Math.Max(start, end));
+        int first = Math.Min(start, end), last = Math.Max(start, end);
         var walk = new TextWalk(text);
         float line = 0, width = 0, height = fontSize * fontScale, from = -1, to = 0, at = -1;
         bool goesOn;

@@ -288,7 +288,8 @@ public partial class UILabel
             AssumeNaturalSize();
             return;
         }
-        var (before, overflow) = ((Width: mWidth, Height: mHeight), mOverflow);
+        var before = (Width: mWidth, Height: mHeight);
+        var overflow = mOverflow;
         var size = NaturalSize(keepWidth: overflow == Overflow.ResizeHeight);
         mOverflow = overflow;
         (width, height) = (Math.Max(size.Width, before.Width), Math.Max(size.Height, before.Height));

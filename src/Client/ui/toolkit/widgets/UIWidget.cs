@@ -167,7 +167,7 @@ public partial class UIWidget : UIRect
     internal static int PanelCompareFunc(UIWidget left, UIWidget right)
     {
         if (left.mDepth != right.mDepth) return left.mDepth < right.mDepth ? -1 : 1;
-        var (a, b) = (left.material.OrNull(), right.material.OrNull());
+        Material? a = left.material.OrNull(), b = right.material.OrNull();
         if (ReferenceEquals(a, b)) return 0;
         if (a is null) return 1;
         if (b is null) return -1;
