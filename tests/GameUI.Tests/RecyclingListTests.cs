@@ -47,7 +47,8 @@ public sealed class RecyclingListTests : IDisposable
     [InlineData("EbonEngine.EngineObject.DestroyNow(list.GameObject)", 0)]
     [InlineData("EbonEngine.EngineObject.DestroyNow(row)", 4)]
     public void A_script_that_fills_a_row_may_change_the_list(string change, int rows) =>
-        window.ChangeWhileFilling("UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', false, false)", change, rows);
+        window.ChangeWhileFilling("UIScrollViewContent.CreateScrollView(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, "
+            + "fill, '', false, false)", change, rows);
 
     [Fact]
     public void A_drag_scrolls_the_list_within_its_ends()

@@ -150,7 +150,8 @@ public sealed class RenderTextureListTests : IDisposable
     [InlineData(720, 300, 600, 600, 600, 0.25f, FilterMode.Point)]
     [InlineData(720, 400, 200, 400, 200, 0, FilterMode.Point)]
     [InlineData(320, 160, 100, 320, 200, 0, FilterMode.Bilinear)]   // capped at two pixels per unit
-    public void The_render_texture_matches_the_screen_resolution(int unitsHigh, int width, int height, int textureWidth, int textureHeight, float left, FilterMode filter)
+    public void The_render_texture_matches_the_screen_resolution(int unitsHigh, int width, int height, int textureWidth, int textureHeight,
+        float left, FilterMode filter)
     {
         window.Place.Get<UIRoot>()!.manualHeight = unitsHigh;
         window.Step(2);

@@ -52,7 +52,8 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Markup_elements_style_the_text()
     {
-        var label = wall.Show("<font color='#ff8000'><b><i>ab</i></b></font><stroke type='20' color='#00ff0080' size='3'><gradient top='#ff0000'>cd</gradient></stroke>"
+        var label = wall.Show("<font color='#ff8000'><b><i>ab</i></b></font><stroke type='20' color='#00ff0080' size='3'>"
+            + "<gradient top='#ff0000'>cd</gradient></stroke>"
             + "<font color='#zzzzzz' size='big'>e</font><tweencolor color='#ffffff'>f</tweencolor>", 400);
         var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
         Assert.Equal(["[b][i]ab[/i][/b]", "cd", "e", "f"], words.Select(static piece => piece.text));
@@ -134,19 +135,19 @@ public sealed class RichLabelTests : IDisposable
         string[] parts =
         [
             "word ", "中文", "😀", "\uD83D", "\n", "\t", "[b]", "[ff0000]", "[/url]", "<b>", "<i>", "</x>", "<font size='-5'>",
-                "<font size='99999' bitmap=''>", "<font name='none'>",
+            "<font size='99999' bitmap=''>", "<font name='none'>",
             "<sprite atlas='faces' sprite='smile'/>", "<sprite atlas='faces' sprite='smile' sprite='wink' width='-3' height='2000000000'/>",
-                "<sprite atlas='' sprite='none'/>",
+            "<sprite atlas='' sprite='none'/>",
             "<event id='3' scale='true' scroll='true'>", "<bg atlas='faces' sprite='smile' width='-9'>", "<position x='5' y='5'>", "<depth value='2147483647'>",
             "<tweenletter druation='-1' type='77' style='9' method='-4'>", "<tweencolor druation='0' color='#fff' color='' type='8'>",
-                "<stroke size='1e30' type='64'>", "<gradient top='' bottom='#12'>",
+            "<stroke size='1e30' type='64'>", "<gradient top='' bottom='#12'>",
         ];
         var random = new Random(3);
         var labels = new[] { wall.Show("", 100), wall.Show("", 300) };
         for (int i = 0; i < 1000; i++)
         {
-            labels[i % 2].text = string.Concat(Enumerable.Range(0, random.Next(12)).Select(_ => parts[random.Next(parts.Length)])) + (i % 3 == 0
-                ? "" : "</></></></>");
+            labels[i % 2].text = string.Concat(Enumerable.Range(0, random.Next(12)).Select(_ => parts[random.Next(parts.Length)]))
+                + (i % 3 == 0 ? "" : "</></></></>");
             wall.Stage.Step();
             if (i % 40 > 0) continue;
             EngineObject.DestroyNow(labels[0].GameObject);

@@ -20,14 +20,21 @@ public sealed class MotionScriptTests : IDisposable
     [Theory]
     [InlineData("local a = button:Add('Animator') a:Rebind() a:CrossFade('walk', 0.3) a.Speed = 2 return a.Speed == 2 and not a:InTransition(0)")]
     [InlineData("local a = button:Add('Animation') a:Stop() return not a:Play('open') and a.IsPlaying == false")]
-    [InlineData("local t = TweenScale.Begin(button, 1, Vector3.New(2, 2, 2)) t.method = 23 t:ResetToBeginning() return t.from.x == 1 and t.to.x == 2 and t.Enabled")]
+    [InlineData("local t = TweenScale.Begin(button, 1, Vector3.New(2, 2, 2)) t.method = 23 t:ResetToBeginning() "
+        + "return t.from.x == 1 and t.to.x == 2 and t.Enabled")]
     [InlineData("local t = TweenPosition.Begin(button, 0, Vector3.New(5, 0, 0), false) return button.Transform.LocalPosition.x == 5 and not t.Enabled")]
-    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.onFinishedCallBack = function() end t:SetOnFinished(function() end) return t.onFinished.Count == 1 and t.tweenFactor == 0")]
-    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.from = 0.5 t:SetCurrentValueToStart() t:SetEndToCurrentValue() return t.value == 0.5 and t.to == 0.5")]
+    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.onFinishedCallBack = function() end t:SetOnFinished(function() end) "
+        + "return t.onFinished.Count == 1 and t.tweenFactor == 0")]
+    [InlineData("local t = TweenAlpha.Begin(button, 1, 0) t.from = 0.5 t:SetCurrentValueToStart() t:SetEndToCurrentValue() "
+        + "return t.value == 0.5 and t.to == 0.5")]
     [InlineData("local t = TweenWidth.Begin(button:Get('UIWidget'), 0, 50) return button:Get('UIWidget').width == 50 and t.to == 50")]
-    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 7, 0, 0)) local h = HUDText.begin(button, 1, nil, c, nil, nil, nil) h:stop() return button.Transform.LocalPosition.y == 7")]
-    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 3, 0, 0)) HUDText.begin(button, 1, nil, nil, nil, c, nil, nil, nil, nil, function() end) return button.Transform.LocalScale.z == 3")]
-    [InlineData("local v = PentoTools.AddChildComp('UIScrollView', button) v.movement = 1 v.onPressCallback = function(p) end v.onDragStarted = UIScrollView.OnDragNotification(function() end) return v.panel ~= nil and v.canMoveVertically and not v.canMoveHorizontally and UIScrollView.list ~= nil")]
+    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 7, 0, 0)) "
+        + "local h = HUDText.begin(button, 1, nil, c, nil, nil, nil) h:stop() return button.Transform.LocalPosition.y == 7")]
+    [InlineData("local c = EbonEngine.Curve.New(EbonEngine.CurveKey.New(0, 3, 0, 0)) "
+        + "HUDText.begin(button, 1, nil, nil, nil, c, nil, nil, nil, nil, function() end) return button.Transform.LocalScale.z == 3")]
+    [InlineData("local v = PentoTools.AddChildComp('UIScrollView', button) v.movement = 1 v.onPressCallback = function(p) end "
+        + "v.onDragStarted = UIScrollView.OnDragNotification(function() end) "
+        + "return v.panel ~= nil and v.canMoveVertically and not v.canMoveHorizontally and UIScrollView.list ~= nil")]
     [InlineData("local t = button:Add('UIToggle') t.onValueChange = function(on) end t.value = true return t.value and t.isColliderEnabled")]
     [InlineData("local g = button:Add('UIGrid') g.cellWidth = 20 g.onReposition = function() done = true end g:Reposition() return done")]
     [InlineData("local s = button:Add('UIButtonScale') return s.hover.x > 1 and s.duration > 0")]

@@ -42,8 +42,8 @@ sealed class PanelStage : IDisposable
     public Material Picture(char letter)
     {
         if (!pictures.TryGetValue(letter, out var picture))
-            pictures[letter] = picture = new(ResCommon.instance.findShader!("Unlit/Transparent Colored")) { Name = letter.ToString(),
-                MainTexture = new Texture(4, 4) };
+            pictures[letter] = picture = new(ResCommon.instance.findShader!("Unlit/Transparent Colored"))
+                { Name = letter.ToString(), MainTexture = new Texture(4, 4) };
         return picture;
     }
 

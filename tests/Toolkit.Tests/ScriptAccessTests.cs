@@ -46,21 +46,32 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("local speed, way = Vector3.New(1, 0, 0) way, speed = PentoMath.SpringDampen(speed, 9, 0.1) return way.x > 0 and speed.x < 1")]
     [InlineData("return PentoMath.WrapAngle(270) == -90 and PentoMath.GetPivotOffset(4).x == 0.5")]
     [InlineData("return UIRoot.list.Count == 1 and UIRoot.ActiveMainRoot.activeHeight == 720 and UIRoot.ActiveMainRoot.constraint == 3")]
-    [InlineData("local bar = button:Add('UISlider') bar.value = 0.5 bar.ValueChangeEvent = function(value) changed = value end bar.value = 0.25 return changed == 0.25")]
-    [InlineData("local bar = button:Add('UISlider') bar.onDragFinished = UIProgressBar.OnDragFinished(function() end) return type(bar.onDragFinished) == 'function'")]
+    [InlineData("local bar = button:Add('UISlider') bar.value = 0.5 bar.ValueChangeEvent = function(value) changed = value end "
+        + "bar.value = 0.25 return changed == 0.25")]
+    [InlineData("local bar = button:Add('UISlider') bar.onDragFinished = UIProgressBar.OnDragFinished(function() end) "
+        + "return type(bar.onDragFinished) == 'function'")]
     [InlineData("local input = button:Add('UIInput') input.validation = 1 input.text = 'a12' return input.value == '12'")]
     [InlineData("UICamera.selectedObject = button return UICamera.selectedObject.Name == 'button' and UICamera.currentScheme == 0")]
-    [InlineData("UIHelper.debugCamera = false Util.SetUICameraDebug(true) return Util.GetChildUIButton(button, 'button') == nil and Util.GetLastTouchPosition().x == UIHelper.GetLastTouchPosition().x")]
+    [InlineData("UIHelper.debugCamera = false Util.SetUICameraDebug(true) "
+        + "return Util.GetChildUIButton(button, 'button') == nil and Util.GetLastTouchPosition().x == UIHelper.GetLastTouchPosition().x")]
     [InlineData("local b = button:Add('ExUIButton') b:BindClickEvent(function() end) b:ClearAllEvent() return b.ClickEvent == nil and b.isReaponseClose")]
-    [InlineData("local s = UISprite.Create('icon', button, 'shapes', 'coin') s.Gray = true s.resLoadCallback = function() end return s.AtlasName == 'shapes' and s.spriteName == 'coin' and not s.isValid and s.material == nil")]
-    [InlineData("local s = UISprite.Create(button) s.type = 1 s.centerType = 0 s.fillAmount = 2 s.depth = 3 return s.fillAmount == 1 and s.minWidth == 2 and s.Name == 'Sprite'")]
-    [InlineData("local t = UITexture.Create('face', button, 'Dynamic/faces') t:SetSize(20, 30) t.ShaderName = 'none' return t.isDynamic and t.TextureName == 'face' and t.height == 30 and t.mainTexture == nil")]
+    [InlineData("local s = UISprite.Create('icon', button, 'shapes', 'coin') s.Gray = true s.resLoadCallback = function() end "
+        + "return s.AtlasName == 'shapes' and s.spriteName == 'coin' and not s.isValid and s.material == nil")]
+    [InlineData("local s = UISprite.Create(button) s.type = 1 s.centerType = 0 s.fillAmount = 2 s.depth = 3 "
+        + "return s.fillAmount == 1 and s.minWidth == 2 and s.Name == 'Sprite'")]
+    [InlineData("local t = UITexture.Create('face', button, 'Dynamic/faces') t:SetSize(20, 30) t.ShaderName = 'none' "
+        + "return t.isDynamic and t.TextureName == 'face' and t.height == 30 and t.mainTexture == nil")]
     [InlineData("local l = UILine.Create(button) l:Add(Vector3.New(5, 5, 0)) l.lineWidth = 3 return l.lineWidth == 3 and l.posList.Count == 3")]
     [InlineData("local p = UIPolygon.Create(button, {Vector2.New(0, 0), Vector2.New(5, 5), Vector2.New(0, 5)}) p:EnableCollider() return p.width == 10")]
-    [InlineData("local p = UIPolygon2.Create('shape', button, {Vector2.New(0, 0), Vector2.New(0, 5), Vector2.New(5, 5), Vector2.New(5, 0)}) p:SetRes('shapes', 'coin') return p.height == 10")]
-    [InlineData("local f = UIExFrameASprite.CreateFrameEffect('spark', button, 'sparks', 2) f.playStyle = 0 f:Stop() f:Play() return f.spriteCount == 2 and f.SpriteName == '001' and f.mSprites.Count == 2")]
-    [InlineData("local d = UIDepthHelper.Begin(button, true) d:SetRefreshDrawCall(false) d:SetEnable(true) return not d.isRefreshDrawCall and d.material == nil")]
-    [InlineData("local s = button:Add('SkeletonAnimation') s.renderQueue = 3010 s:UpdateMaterialProp() return s.renderQueue == 3010 and Ebon.SkeletonRenderer ~= nil")]
-    [InlineData("local a = button:Add('UIAtlas') a:UseAsDefaultAtlas('coin') return a.spriteList.Count == 0 and a:GetSprite('gem') == nil and UISpriteData.New().name == 'Sprite'")]
+    [InlineData("local p = UIPolygon2.Create('shape', button, {Vector2.New(0, 0), Vector2.New(0, 5), Vector2.New(5, 5), Vector2.New(5, 0)}) "
+        + "p:SetRes('shapes', 'coin') return p.height == 10")]
+    [InlineData("local f = UIExFrameASprite.CreateFrameEffect('spark', button, 'sparks', 2) f.playStyle = 0 f:Stop() f:Play() "
+        + "return f.spriteCount == 2 and f.SpriteName == '001' and f.mSprites.Count == 2")]
+    [InlineData("local d = UIDepthHelper.Begin(button, true) d:SetRefreshDrawCall(false) d:SetEnable(true) "
+        + "return not d.isRefreshDrawCall and d.material == nil")]
+    [InlineData("local s = button:Add('SkeletonAnimation') s.renderQueue = 3010 s:UpdateMaterialProp() "
+        + "return s.renderQueue == 3010 and Ebon.SkeletonRenderer ~= nil")]
+    [InlineData("local a = button:Add('UIAtlas') a:UseAsDefaultAtlas('coin') "
+        + "return a.spriteList.Count == 0 and a:GetSprite('gem') == nil and UISpriteData.New().name == 'Sprite'")]
     public void Scripts_reach_the_tools(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
 }

@@ -45,8 +45,13 @@ public sealed class ShownPictureTests : IDisposable
                 panel.clipping = UIDrawCall.Clipping.SoftClip;
                 panel.clipSoftness = new(0, 0);
                 // Each panel clips another side: right, top, left, bottom.
-                panel.baseClipRegion = i switch { 0 => new(-400, 0, 1000, 1000), 1 => new(0, -400, 1000, 1000), 2 => new(400, 0, 1000, 1000),
-                    _ => new(0, 400, 1000, 1000) };
+                panel.baseClipRegion = i switch
+                {
+                    0 => new(-400, 0, 1000, 1000),
+                    1 => new(0, -400, 1000, 1000),
+                    2 => new(400, 0, 1000, 1000),
+                    _ => new(0, 400, 1000, 1000),
+                };
             }
             Cover(panel);
         });

@@ -101,7 +101,7 @@ public sealed partial class GameUIManager
             try { ask(widget); }
             catch (Exception e)
             {
-                JLog.LogError("[Key path: err happens! show window] widget {0} cannot ask for its picture: {1}", widget.Name, e);
+                JLog.LogError("[Key path: err happens! show window] widget {0} cannot request its texture: {1}", widget.Name, e);
                 widget.CheckNeedOpenWindow();
             }
             widget.CreatePanel();

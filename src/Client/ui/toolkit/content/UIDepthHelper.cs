@@ -193,11 +193,13 @@ public sealed partial class UIDepthHelper : UIWidget
             puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, 0, 1);
         }
         if (puppet.PuppetShader is { } shader && shader.Name.EndsWith(Clipped, StringComparison.Ordinal) != puppet.cliped)
-            puppet.PuppetShader = ResCommon.FindShader(puppet.cliped
-                ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, "")) ?? shader;
+            puppet.PuppetShader = FindVariant(shader, puppet.cliped) ?? shader;
         puppet.renderQueue = followed.renderQueue;
         puppet.UpdateMaterialProp();
     }
+
+    static Shader? FindVariant(Shader shader, bool clipped) =>
+        ResCommon.FindShader(clipped ? Hidden + shader.Name + Clipped : shader.Name[..^Clipped.Length].Replace(Hidden, ""));
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
