@@ -52,7 +52,7 @@ public sealed class AtlasLoadingTests : IDisposable
         bare.Add<UIAtlas>();
         game.Game.PackAssets("gui/Atlas/noAtlas", plain);
         game.Game.PackAssets("gui/Atlas/noMaterial", bare);
-        game.Game.PackAssets("gui/Atlas/noObject", UiGame.Picture("noObject"));
+        game.Game.PackAssets("gui/Atlas/noObject", UiGame.EncodedImage("noObject"));
         game.Game.PackAssets("gui/Atlas/noPicture", UiGame.Atlas("noPicture"));
         game.Game.PackAssets("gui/Atlas/damaged", [.. UiGame.Atlas("damaged"), new TextAsset("damaged", new byte[] { 1, 2, 3 })]);
         game.Game.Online.Pack(Fixtures.PackedGame.PathOf("gui/Atlas/noBundle"), "no bundle");
@@ -131,7 +131,7 @@ public sealed class AtlasLoadingTests : IDisposable
     public void An_effect_gets_its_frames_although_no_ordinary_atlas_of_that_name_exists()
     {
         const string path = "effect/UIFrame/fire";
-        game.Game.Online.Offer(PackedGame.PathOf(path), PackedGame.Bundle(path, [.. UiGame.Atlas("fire", "001"), UiGame.Picture("fire")]));
+        game.Game.Online.Offer(PackedGame.PathOf(path), PackedGame.Bundle(path, [.. UiGame.Atlas("fire", "001"), UiGame.EncodedImage("fire")]));
         game.Game.Open();
         var fire = UIExFrameASprite.CreateFrameEffect("fire", game.Panel, "fire", 1)!;
         game.Stage.ErrorsOf(() =>
@@ -173,7 +173,7 @@ public sealed class AtlasLoadingTests : IDisposable
     [Fact]
     public void The_frames_of_effects_have_a_folder_of_their_own()
     {
-        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.Picture("fire")]);
+        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.EncodedImage("fire")]);
         var fire = UIExFrameASprite.CreateFrameEffect("fire", game.Panel, "fire", 2)!;
         game.StepUntil(() => fire.atlas is not null);
         EngineObject.DestroyNow(fire.GameObject);
@@ -184,7 +184,7 @@ public sealed class AtlasLoadingTests : IDisposable
     [Fact]
     public void Effects_and_ordinary_sprites_share_the_reference_count_of_an_atlas()
     {
-        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.Picture("fire")]);
+        game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.EncodedImage("fire")]);
         var fire = Fire();
         UISprite ash = null!;
         game.Stage.ErrorsOf(() =>

@@ -25,7 +25,7 @@ public sealed class DynamicAtlasTests : IDisposable
         atlas = new GameObject("Small").Add<UIDynamicAtlas>();
         atlas.CacheTime = 5;
         var bundle = new BundleWriter("icons");
-        for (int i = 0; i < 20; i++) bundle.Add($"i{i}", UiGame.Picture($"i{i}", 20, 20));
+        for (int i = 0; i < 20; i++) bundle.Add($"i{i}", UiGame.EncodedImage($"i{i}", 20, 20));
         bundle.Add("broken", new TextAsset("broken", new byte[50]));
         Assert.True(atlas.AddAssetBundle("icons", AssetBundle.Open(bundle.ToArray(), "icons")));
     }

@@ -69,7 +69,7 @@ public sealed class IconLoadingTests : IDisposable
     public void When_an_icon_fails_its_widget_reports_once(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
-        game.Game.PackAssets("gui/Icon/items", UiGame.Picture("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 }), GameObject.NewTemplate("chest"));
+        game.Game.PackAssets("gui/Icon/items", UiGame.EncodedImage("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 }), GameObject.NewTemplate("chest"));
         string[] names = ["items/damaged", "items/chest", "items/none", "missing/sword", "Dynamic/missing/sword", "items/sword"];
         UITexture[] icons = [];
         game.Stage.ErrorsOf(() =>
@@ -114,7 +114,7 @@ public sealed class IconLoadingTests : IDisposable
         game.PackAtlas("unknown", "question");
         game.PackIcons("common", "question");
         foreach (string path in (string[])["gui/Atlas/new", "gui/Icon/new"])
-            game.Game.Online.Offer(Fixtures.PackedGame.PathOf(path), Fixtures.PackedGame.Bundle(path, [.. UiGame.Atlas("new", "gem"), UiGame.Picture("new")]));
+            game.Game.Online.Offer(Fixtures.PackedGame.PathOf(path), Fixtures.PackedGame.Bundle(path, [.. UiGame.Atlas("new", "gem"), UiGame.EncodedImage("new")]));
         game.Game.Open();
         game.Service.PreLoadDefaultAtlas("unknown", "question");
         game.Service.PreloadDefaultIcon("common", "question");
@@ -135,7 +135,7 @@ public sealed class IconLoadingTests : IDisposable
     [Fact]
     public void Dynamic_icons_are_loaded_from_their_own_bundles()
     {
-        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"), UiGame.Picture("roar"));
+        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"), UiGame.EncodedImage("roar"));
         UITexture[] shown = [Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "leap", 1), Awaited("Dynamic/skills", "roar", 1)];
         game.StepUntil(() => reports.Count == 3);
         Assert.Equal(["skills/leap", "skills/leap", "skills/roar"], shown.Select(static icon => icon.mainTexture!.Name));
@@ -156,7 +156,7 @@ public sealed class IconLoadingTests : IDisposable
     public void A_plain_widget_that_was_given_a_dynamic_icon_leaves_the_atlas_and_its_material_intact()
     {
         game.PackIcons("items", "sword");
-        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.Picture("leap"));
+        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"));
         var (other, plain) = (Awaited("Dynamic/skills", "leap"), Awaited("items", "sword"));
         game.StepUntil(() => reports.Count == 2);
         game.Service.GetDynamic(plain, "leap", "Dynamic/skills", null, lossless: false);

@@ -52,10 +52,10 @@ public sealed class ResourceStormTests : IDisposable
     {
         for (int i = 0; i < Files; i++)
         {
-            EngineObject[] icons = [UiGame.Picture("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 })];
+            EngineObject[] icons = [UiGame.EncodedImage("sword"), new TextAsset("damaged", new byte[] { 1, 2, 3 })];
             (string Path, EngineObject[] Assets)[] bundles =
             [
-                ($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), i % 5 == 4 ? new TextAsset($"{i}", new byte[] { 1, 2, 3 }) : UiGame.Picture($"{i}")]),
+                ($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), i % 5 == 4 ? new TextAsset($"{i}", new byte[] { 1, 2, 3 }) : UiGame.EncodedImage($"{i}")]),
                 ($"gui/Icon/{i}", icons), ($"gui/Dynamic/{i}/{i}", icons),
             ];
             foreach (var (path, assets) in bundles)

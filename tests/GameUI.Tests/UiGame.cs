@@ -32,10 +32,10 @@ sealed class UiGame : IDisposable
     }
 
     /// <summary>Packs an atlas with sprites side by side, each 8 pixels wide.</summary>
-    public void PackAtlas(string name, params string[] sprites) => Game.PackAssets("gui/Atlas/" + name, [.. Atlas(name, sprites), Picture(name)]);
+    public void PackAtlas(string name, params string[] sprites) => Game.PackAssets("gui/Atlas/" + name, [.. Atlas(name, sprites), EncodedImage(name)]);
 
     /// <summary>Packs an icon bundle.</summary>
-    public void PackIcons(string path, params string[] icons) => Game.PackAssets("gui/Icon/" + path, [.. icons.Select(static icon => Picture(icon))]);
+    public void PackIcons(string path, params string[] icons) => Game.PackAssets("gui/Icon/" + path, [.. icons.Select(static icon => EncodedImage(icon))]);
 
     /// <summary>An atlas and its material, without the texture.</summary>
     public static EngineObject[] Atlas(string name, params string[] sprites)
@@ -47,7 +47,7 @@ sealed class UiGame : IDisposable
         return [template, atlas.spriteMaterial];
     }
 
-    public static TextAsset Picture(string name, int width = 32, int height = 8)
+    public static TextAsset EncodedImage(string name, int width = 32, int height = 8)
     {
         var image = new Image(width, height);
         Array.Fill(image.Pixels, (byte)255);

@@ -92,10 +92,10 @@ public sealed class WindowEnduranceTests : IDisposable
         string[] icons = ["icons/apple", "icons/pear", "icons/nothing", "slowicons/apple", "nowhere/apple"];
         foreach (string name in atlases)
             if (name.StartsWith("ok")) game.Ui.PackAtlas(name, "gem");
-            else if (name.StartsWith("slow")) Offer("gui/Atlas/" + name, [.. UiGame.Atlas(name, "gem"), UiGame.Picture(name)]);
+            else if (name.StartsWith("slow")) Offer("gui/Atlas/" + name, [.. UiGame.Atlas(name, "gem"), UiGame.EncodedImage(name)]);
         game.Ui.PackIcons("icons", "apple", "pear");
-        Offer("gui/Icon/slowicons", UiGame.Picture("apple"));
-        Offer("gui/Atlas/unreachable", UiGame.Picture("unreachable"));
+        Offer("gui/Icon/slowicons", UiGame.EncodedImage("apple"));
+        Offer("gui/Atlas/unreachable", UiGame.EncodedImage("unreachable"));
         online.Pack(PackedGame.PathOf("gui/Atlas/broken"), "no bundle");
         online.Pack(PackedGame.PathOf("gui/UI/broken"), "no bundle");
 

@@ -144,21 +144,21 @@ public sealed class WindowTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_others_open_when_one_is_closed_while_loading(bool waitsForPictures)
+    public void The_others_open_when_one_is_closed_while_loading(bool waitsForTextures)
     {
         game.Ui.PackAtlas("shapes", "gem");
         game.PackLayout("plain", []);
-        if (waitsForPictures) game.PackLayout("rich", ["shapes"]);
+        if (waitsForTextures) game.PackLayout("rich", ["shapes"]);
         else game.OfferLayout("rich");
         game.Open("plain", 1);
         game.Open("rich", 2);
         game.Step();
-        Assert.Equal(waitsForPictures, game.Windows.GetStaticWindow(2) is { HasRequestedResources: true });
+        Assert.Equal(waitsForTextures, game.Windows.GetStaticWindow(2) is { HasRequestedResources: true });
         Assert.False(game.IsVisible(1));
         game.Windows.CloseWindow(2);
         game.StepUntil(() => game.IsVisible(1));
         game.Step(2);
-        Assert.Equal(waitsForPictures ? "load 1, load 2, close 2, display 1" : "load 1, display 1", WindowGame.Heard);
+        Assert.Equal(waitsForTextures ? "load 1, load 2, close 2, display 1" : "load 1, display 1", WindowGame.Heard);
         Assert.Null(game.Windows.GetStaticWindow(2));
     }
 

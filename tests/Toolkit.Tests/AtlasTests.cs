@@ -5,7 +5,7 @@ namespace Toolkit.Tests;
 
 public sealed class AtlasTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     readonly List<string> asked = [], released = [];
     readonly Dictionary<string, UIAtlas> loaded = [];
     voidDelegate? arrive;
@@ -23,7 +23,7 @@ public sealed class AtlasTests : IDisposable
 
     public void Dispose() => wall.Dispose();
 
-    UIAtlas Load(string name) => loaded[name] = wall.Atlas(PictureWall.Picture("coin", 0, 0, 32, 20), PictureWall.Picture("gem", 32, 0, 16, 16));
+    UIAtlas Load(string name) => loaded[name] = wall.Atlas(SpriteWall.SpriteData("coin", 0, 0, 32, 20), SpriteWall.SpriteData("gem", 32, 0, 16, 16));
 
     UISprite Named(string atlas, string picture)
     {
@@ -144,7 +144,7 @@ public sealed class AtlasTests : IDisposable
         one.Gray = false;
         Assert.Same(atlas.spriteMaterial, one.material);
 
-        var plain = wall.Sprite(wall.Atlas("Unlit/CameraRender", PictureWall.Picture("coin", 0, 0, 8, 8)), "coin");
+        var plain = wall.Sprite(wall.Atlas("Unlit/CameraRender", SpriteWall.SpriteData("coin", 0, 0, 8, 8)), "coin");
         plain.Gray = true;
         Assert.Equal("Unlit/CameraRender", plain.material!.Shader.Name);
         Assert.Single(wall.QuadsOf(plain));
@@ -194,7 +194,7 @@ public sealed class AtlasTests : IDisposable
     public void Frames_are_played_in_order()
     {
         Load("sparks");
-        loaded["sparks"].spriteList = [.. ((string[])["001", "002", "003"]).Select(static name => PictureWall.Picture(name, 0, 0, 8, 8))];
+        loaded["sparks"].spriteList = [.. ((string[])["001", "002", "003"]).Select(static name => SpriteWall.SpriteData(name, 0, 0, 8, 8))];
         var sprite = UIExFrameASprite.CreateFrameEffect("sparkle", wall.Panel, "sparks", 3)!;
         Assert.Equal(["001", "002", "003"], sprite.mSprites);
         wall.Stage.Step();

@@ -6,7 +6,7 @@ namespace Toolkit.Tests;
 
 public sealed class DepthHelperTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     readonly Material paint = new(Shader.Find("Lit"));
     public void Dispose() => wall.Dispose();
 
@@ -25,7 +25,7 @@ public sealed class DepthHelperTests : IDisposable
     [Fact]
     public void A_model_is_drawn_between_the_widgets_around_it()
     {
-        var atlas = wall.Atlas(PictureWall.Picture("one", 0, 0, 8, 8));
+        var atlas = wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 8, 8));
         UISprite below = wall.Sprite(atlas, "one"), above = wall.Sprite(atlas, "one");
         var model = Model<MeshCollider>();
         var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
@@ -122,7 +122,7 @@ public sealed class DepthHelperTests : IDisposable
             UIDepthHelper.Begin(model, isShareMaterial: true).depth = depth;
         }
         wall.Stage.Step(3);
-        wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 8, 8)), "one");
+        wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 8, 8)), "one");
         wall.Stage.Step(3);
         Assert.Equal([3005, 3010], swords.Select(static sword => sword.Queue));
     }

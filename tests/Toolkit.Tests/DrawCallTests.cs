@@ -55,7 +55,7 @@ public sealed class DrawCallTests : IDisposable
                         case 1: tile.alpha = random.Next(2); break;
                         case 2: tile.depth = random.Next(20); break;
                         case 3: tile.width += 10; break;
-                        case 4: tile.Look = ui.Picture((char)('a' + random.Next(3))); tile.RebindPanel(); break;
+                        case 4: tile.Look = ui.MaterialFor((char)('a' + random.Next(3))); tile.RebindPanel(); break;
                         case 5: tile.Transform.LocalPosition += System.Numerics.Vector3.UnitX; break;
                         case 6 when random.Next(5) == 0: ui.Panel.Rebuild(); break;
                     }

@@ -73,8 +73,8 @@ public sealed class LabelTests : IDisposable
     [Fact]
     public void A_missing_character_without_a_dynamic_font_leaves_the_rest()
     {
-        var all = wall.Pictures.Game.getbundleInStreamingAsset!;
-        wall.Pictures.Game.getbundleInStreamingAsset = path => path.Contains("_sdf") ? all(path) : null;
+        var all = wall.Sprites.Game.getbundleInStreamingAsset!;
+        wall.Sprites.Game.getbundleInStreamingAsset = path => path.Contains("_sdf") ? all(path) : null;
         var label = wall.Label("灯水渡");
         Assert.Equal(2, wall.QuadsOf(label).Length);
     }
@@ -105,8 +105,8 @@ public sealed class LabelTests : IDisposable
     [Fact]
     public void Missing_fonts_are_looked_for_again_only_after_an_update()
     {
-        var open = wall.Pictures.Game.getbundleInStreamingAsset;
-        wall.Pictures.Game.getbundleInStreamingAsset = path => { wall.Opened.Add(path); return null; };
+        var open = wall.Sprites.Game.getbundleInStreamingAsset;
+        wall.Sprites.Game.getbundleInStreamingAsset = path => { wall.Opened.Add(path); return null; };
         var told = new List<string>();
         Log.Received += Hear;
         try
@@ -116,7 +116,7 @@ public sealed class LabelTests : IDisposable
             Assert.Equal(2, wall.Opened.Count);
             Assert.InRange(told.Count(static line => line.Contains("ont")), 1, 6);
 
-            wall.Pictures.Game.getbundleInStreamingAsset = open;
+            wall.Sprites.Game.getbundleInStreamingAsset = open;
             LookForMissingFonts();
             Assert.Equal(8, wall.QuadsOf(labels[0]).Length);
         }
@@ -232,7 +232,7 @@ public sealed class LabelTests : IDisposable
     public void Labels_keep_their_glyphs_when_the_font_texture_is_rebuilt()
     {
         var label = wall.Label("水", 40, "plain");
-        var before = wall.Pictures.QuadsOf(label)[0].Uv;
+        var before = wall.Sprites.QuadsOf(label)[0].Uv;
         label.trueTypeFont!.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(static code => (char)code)), 40);
         var after = label.geometry.uvs;
         Assert.NotEqual(before.Z, after[2].X);
@@ -350,8 +350,8 @@ public sealed class LabelTests : IDisposable
     [Fact]
     public void Scripts_make_and_change_labels()
     {
-        wall.Pictures.Screen.BindScripts();
-        var scripts = wall.Pictures.Screen.Scripts;
+        wall.Sprites.Screen.BindScripts();
+        var scripts = wall.Sprites.Screen.Scripts;
         scripts.Run("""
             local root = EbonEngine.GameObject.Find('UI Root')
             local label = UILabel.Create(root, 'one two', 20)

@@ -32,14 +32,14 @@ sealed class PanelStage : IDisposable
     {
         var tile = PentoTools.AddChild<Tile>(parent ?? Panel.GameObject);
         tile.Name = name;
-        tile.Look = Picture(name[0]);
+        tile.Look = MaterialFor(name[0]);
         tile.depth = depth;
         (tile.width, tile.height) = (size, size);
         tile.Transform.LocalPosition = new(x, y, 0);
         return tile;
     }
 
-    public Material Picture(char letter)
+    public Material MaterialFor(char letter)
     {
         if (!pictures.TryGetValue(letter, out var picture))
             pictures[letter] = picture = new(ResCommon.instance.findShader!("Unlit/Transparent Colored"))

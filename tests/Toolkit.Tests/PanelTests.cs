@@ -160,7 +160,7 @@ public sealed class PanelTests : IDisposable
     public void A_widget_waits_for_a_panel_and_moves_to_another()
     {
         var waiting = new GameObject("place").Add<Tile>();
-        waiting.Look = ui.Picture('w');
+        waiting.Look = ui.MaterialFor('w');
         ui.Step();
         Assert.Null(waiting.panel);
         waiting.Transform.SetParent(ui.Panel.Transform);

@@ -6,14 +6,14 @@ namespace Toolkit.Tests;
 
 public sealed class ShapeTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     public void Dispose() => wall.Dispose();
 
     [Fact]
     public void A_line_is_as_wide_as_it_says_and_needs_two_points()
     {
         var line = UILine.Create(wall.Panel);
-        line.atlas = wall.Atlas(PictureWall.Picture("dash", 0, 0, 8, 8));
+        line.atlas = wall.Atlas(SpriteWall.SpriteData("dash", 0, 0, 8, 8));
         line.lineWidth = 4;
         line.posList = [Vector3.Zero, new(10, 0, 0), new(10, 0, 0)];
         Assert.Equal(new Vector4(0, 2, 10, -2), Assert.Single(wall.QuadsOf(line)).Place);
@@ -62,7 +62,7 @@ public sealed class ShapeTests : IDisposable
         shape.SetRes("shapes", "coin");
         Assert.Empty(wall.QuadsOf(shape));
 
-        loaded = wall.Atlas(PictureWall.Picture("coin", 0, 0, 32, 32));
+        loaded = wall.Atlas(SpriteWall.SpriteData("coin", 0, 0, 32, 32));
         arrive!();
         var quad = Assert.Single(wall.QuadsOf(shape));
         Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0, 0.5f, 0.5f, 1)), quad);

@@ -7,13 +7,13 @@ namespace Toolkit.Tests;
 
 public sealed class SpriteFillTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     public void Dispose() => wall.Dispose();
 
     /// <summary>The sprite covers the upper left quarter of the texture.</summary>
     UISprite Sprite(Type type, int border = 0, int width = 100, int height = 100)
     {
-        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 32, 32, border)), "one", width, height);
+        var sprite = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 32, 32, border)), "one", width, height);
         sprite.type = type;
         return sprite;
     }
@@ -60,7 +60,7 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void A_sprite_is_never_smaller_than_its_borders()
     {
-        var picture = PictureWall.Picture("one", 0, 0, 32, 32, padding: 3);
+        var picture = SpriteWall.SpriteData("one", 0, 0, 32, 32, padding: 3);
         picture.SetBorder(5, 2, 6, 2);
         var atlas = wall.Atlas(picture);
         var sprite = wall.Sprite(atlas, "one");
@@ -82,12 +82,12 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Only_advanced_sprites_draw_tiles_of_less_than_two_pixels()
     {
-        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 3, 3, border: 1)), "one", 6, 6);
+        var sprite = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 3, 3, border: 1)), "one", 6, 6);
         sprite.type = Type.Advanced;
         sprite.centerType = AdvancedType.Tiled;
         Assert.Equal(8 + 16, wall.QuadsOf(sprite).Length);
 
-        var thin = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 1, 8)), "one");
+        var thin = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 1, 8)), "one");
         thin.type = Type.Tiled;
         Assert.Empty(wall.QuadsOf(thin));
     }
@@ -153,7 +153,7 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Trimmed_padding_around_a_sprite_stays_empty()
     {
-        var sprite = wall.Sprite(wall.Atlas(PictureWall.Picture("one", 0, 0, 15, 20, padding: 5)), "one");
+        var sprite = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 15, 20, padding: 5)), "one");
         sprite.MakePixelPerfect();
         Assert.Equal((26, 30), (sprite.width, sprite.height));
         Assert.Equal(new Vector4(5, 5, 20, 25), Assert.Single(wall.QuadsOf(sprite)).Place);

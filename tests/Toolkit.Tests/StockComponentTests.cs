@@ -7,7 +7,7 @@ namespace Toolkit.Tests;
 /// <summary>The main path of each small component, on a button of 100 x 100 in the middle of the screen.</summary>
 public sealed class StockComponentTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     readonly GameObject button;
     readonly List<string> heard = [];
 
@@ -25,7 +25,7 @@ public sealed class StockComponentTests : IDisposable
 
     TouchScreen Screen => wall.Screen;
 
-    UIAtlas Atlas(params string[] names) => wall.Atlas([.. names.Select(static (name, i) => PictureWall.Picture(name, i * 8, 0, 8, 8))]);
+    UIAtlas Atlas(params string[] names) => wall.Atlas([.. names.Select(static (name, i) => SpriteWall.SpriteData(name, i * 8, 0, 8, 8))]);
 
     /// <summary>The values read after hover, press, release and leaving.</summary>
     T[] DuringClick<T>(Func<T> read)

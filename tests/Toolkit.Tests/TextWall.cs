@@ -13,15 +13,15 @@ sealed class TextWall : IDisposable
     static readonly byte[] fontFile = File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
     static readonly Dictionary<string, byte[]> bundles = [];
 
-    public PictureWall Pictures { get; } = new();
-    public Stage Stage => Pictures.Stage;
-    public GameObject Panel => Pictures.Panel;
+    public SpriteWall Sprites { get; } = new();
+    public Stage Stage => Sprites.Stage;
+    public GameObject Panel => Sprites.Panel;
     /// <summary>The bundles that have been requested.</summary>
     public List<string> Opened { get; } = [];
 
     public TextWall()
     {
-        Pictures.Game.getbundleInStreamingAsset = Open;
+        Sprites.Game.getbundleInStreamingAsset = Open;
         UILabel.ClearFont();
         UILabel.ResetBitmapFont();
         UILabel.sStaticFont = null;
@@ -77,11 +77,11 @@ sealed class TextWall : IDisposable
     }
 
     /// <summary>Where a label's quads lie: left, bottom, right and top.</summary>
-    public Vector4[] QuadsOf(UILabel label) => [.. Pictures.QuadsOf(label).Select(static quad => quad.Place)];
+    public Vector4[] QuadsOf(UILabel label) => [.. Sprites.QuadsOf(label).Select(static quad => quad.Place)];
 
     public void Dispose()
     {
         UILabel.ClearFont();
-        Pictures.Dispose();
+        Sprites.Dispose();
     }
 }

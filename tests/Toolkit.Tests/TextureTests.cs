@@ -7,7 +7,7 @@ namespace Toolkit.Tests;
 
 public sealed class TextureTests : IDisposable
 {
-    readonly PictureWall wall = new();
+    readonly SpriteWall wall = new();
     public void Dispose()
     {
         CommonConst.UIWebpScale = 1;
@@ -150,13 +150,13 @@ public sealed class TextureTests : IDisposable
     public void A_standalone_sprite_is_a_region_of_its_texture()
     {
         var shown = PentoTools.AddChild<UI2DSprite>(wall.Panel);
-        shown.sprite2D = new Picture2D { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
+        shown.sprite2D = new SpriteAsset { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
         shown.MakePixelPerfect();
         Assert.Equal(new(new Vector4(-8, -8, 8, 8), new Vector4(0.25f, 0, 0.75f, 0.5f)), Assert.Single(wall.QuadsOf(shown)));
         shown.type = UIBasicSprite.Type.Sliced;
         Assert.Equal(new Vector4(0.375f, 0.125f, 0.625f, 0.375f), wall.QuadsOf(shown)[4].Uv);
 
-        shown.nextSprite = new Picture2D { texture = new Texture(8, 8) };
+        shown.nextSprite = new SpriteAsset { texture = new Texture(8, 8) };
         shown.type = UIBasicSprite.Type.Simple;
         Assert.Equal(new Vector4(0, 0, 1, 1), Assert.Single(wall.QuadsOf(shown)).Uv);
     }

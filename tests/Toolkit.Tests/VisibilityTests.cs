@@ -78,7 +78,7 @@ public sealed class VisibilityTests : IDisposable
         Tile background = ui.Tile("a"), icon = ui.Tile("b", 1);
         ui.Step();
         background.color = Color.White with { A = 0 };
-        icon.Look = ui.Picture('c');
+        icon.Look = ui.MaterialFor('c');
         icon.RebindPanel();
         background.color = Color.White;
         ui.Step();
@@ -153,7 +153,7 @@ public sealed class VisibilityTests : IDisposable
             case (4, Tile tile): tile.color = Color.White with { A = alpha }; break;
             case (5, Tile tile): tile.Enabled = random.Next(4) > 0; break;
             case (6, Tile tile):
-                tile.Look = ui.Picture((char)('a' + random.Next(3)));
+                tile.Look = ui.MaterialFor((char)('a' + random.Next(3)));
                 tile.RebindPanel();
                 break;
             case (7, Tile tile): tile.depth = tile.depth % 30 + 30 * random.Next(5); break;

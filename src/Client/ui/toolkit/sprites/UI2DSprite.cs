@@ -6,18 +6,18 @@ namespace Client.Toolkit;
 /// <summary>Shows a standalone sprite that is not part of an atlas.</summary>
 public sealed partial class UI2DSprite : UIBasicSprite
 {
-    [Stored] Picture2D? mSprite;
+    [Stored] SpriteAsset? mSprite;
     [Stored] Material? mMat;
     [Stored] Shader? mShader;
     [Stored] Vector4 mBorder;
     [Stored] float mPixelSize = 1;
 
     /// <summary>Replaces the current sprite in the next frame.</summary>
-    public Picture2D? nextSprite;
+    public SpriteAsset? nextSprite;
 
     internal override WidgetType widgetType => WidgetType.Texture;
 
-    public Picture2D? sprite2D { get => mSprite.OrNull(); set => Change(ref mSprite, value); }
+    public SpriteAsset? sprite2D { get => mSprite.OrNull(); set => Change(ref mSprite, value); }
     public override Material? material { get => mMat.OrNull(); set => Change(ref mMat, value); }
     public override Texture? mainTexture => sprite2D?.texture.OrNull() ?? mMat.OwnTexture();
     public override Shader? shader

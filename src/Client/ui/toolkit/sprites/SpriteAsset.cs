@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>A standalone sprite asset: a region of a texture.</summary>
-public sealed partial class Picture2D : DataAsset
+public sealed partial class SpriteAsset : DataAsset
 {
     [Stored] public Texture? texture;
     /// <summary>In pixels from the lower left; empty means the whole texture.</summary>

@@ -5,11 +5,11 @@ using Pictures;
 namespace Toolkit.Tests;
 
 /// <summary>Pixel checks of rendered labels.</summary>
-public sealed class LabelPictureTests : IDisposable
+public sealed class LabelRenderingTests : IDisposable
 {
     readonly Viewer view;
 
-    public LabelPictureTests()
+    public LabelRenderingTests()
     {
         ResCommon.mInstance = null;
         UILabel.ClearFont();

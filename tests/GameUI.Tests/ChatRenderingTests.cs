@@ -5,11 +5,11 @@ using Pictures;
 namespace GameUI.Tests;
 
 /// <summary>Pixel checks of the chat demo scene.</summary>
-public sealed class ChatPictureTests : IDisposable
+public sealed class ChatRenderingTests : IDisposable
 {
     readonly Viewer view;
 
-    public ChatPictureTests()
+    public ChatRenderingTests()
     {
         ResCommon.mInstance = null;
         UILabel.ClearFont();

@@ -5,14 +5,14 @@ using EbonEngine;
 namespace Toolkit.Tests;
 
 /// <summary>A 1280 x 720 panel for sprites and textures, with resource hooks that tests fill.</summary>
-sealed class PictureWall : IDisposable
+sealed class SpriteWall : IDisposable
 {
     public TouchScreen Screen { get; } = new();
     public Stage Stage => Screen.Stage;
     public GameObject Panel => Screen.Panel.GameObject;
     public ResCommon Game { get; }
 
-    public PictureWall()
+    public SpriteWall()
     {
         ResCommon.mInstance = null;
         Game = ResCommon.instance;
@@ -30,7 +30,7 @@ sealed class PictureWall : IDisposable
         return atlas;
     }
 
-    public static UISpriteData Picture(string name, int x, int y, int width, int height, int border = 0, int padding = 0)
+    public static UISpriteData SpriteData(string name, int x, int y, int width, int height, int border = 0, int padding = 0)
     {
         var picture = new UISpriteData { name = name };
         picture.SetRect(x, y, width, height);

@@ -6,7 +6,7 @@ using Pictures;
 namespace Toolkit.Tests;
 
 /// <summary>Pixel checks of the demo scenes that <c>./play --picture</c> opens, rendered on the GPU.</summary>
-public class PictureTests
+public class DemoSceneTests
 {
     [Fact]
     public void Nested_rotated_soft_and_masked_clip_regions_are_rendered_correctly()

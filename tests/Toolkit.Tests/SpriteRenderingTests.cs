@@ -5,11 +5,11 @@ using Pictures;
 namespace Toolkit.Tests;
 
 /// <summary>Pixel checks in a real window.</summary>
-public sealed class ShownPictureTests : IDisposable
+public sealed class SpriteRenderingTests : IDisposable
 {
     static readonly Color32 paper = new(237, 230, 212), clay = new(204, 92, 61), sand = new(219, 184, 122);
 
-    public ShownPictureTests() => ResCommon.mInstance = null;
+    public SpriteRenderingTests() => ResCommon.mInstance = null;
     public void Dispose() => ResCommon.mInstance = null;
 
     static void Near(Color32 expected, Color32 found, string what) => Assert.True(

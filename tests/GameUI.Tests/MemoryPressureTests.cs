@@ -5,7 +5,7 @@ using EbonEngine;
 namespace GameUI.Tests;
 
 /// <summary>Widgets are created, changed and destroyed under constant memory pressure.</summary>
-public sealed class ShownPictureTests : IDisposable
+public sealed class MemoryPressureTests : IDisposable
 {
     const int Files = 4, Icons = 3;
 
@@ -27,8 +27,8 @@ public sealed class ShownPictureTests : IDisposable
         UIResourceManager.IconCacheTime = 0;
         for (int i = 0; i < Files; i++)
         {
-            game.Game.PackAssets($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), UiGame.Picture($"{i}")]);
-            var icons = Enumerable.Range(0, Icons).Select(icon => UiGame.Picture($"{icon}", SideOf(i, icon))).ToArray();
+            game.Game.PackAssets($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), UiGame.EncodedImage($"{i}")]);
+            var icons = Enumerable.Range(0, Icons).Select(icon => UiGame.EncodedImage($"{icon}", SideOf(i, icon))).ToArray();
             game.Game.PackAssets($"gui/Icon/{i}", icons);
             game.Game.PackAssets($"gui/Dynamic/{i}/{i}", icons);
         }
@@ -40,7 +40,7 @@ public sealed class ShownPictureTests : IDisposable
             if (random.Next(50) == 0) game.Settle();
         }
         game.Settle();
-        game.StepUntil(() => shown.TrueForAll(ShowsItsPicture));
+        game.StepUntil(() => shown.TrueForAll(ShowsItsTexture));
     }
 
     static int SideOf(int file, int icon) => 8 + 2 * (file * Icons + icon);
@@ -64,7 +64,7 @@ public sealed class ShownPictureTests : IDisposable
 
     string Folder() => (random.Next(3) == 0 ? "Dynamic/" : "") + random.Next(Files);
 
-    static bool ShowsItsPicture(UIWidget widget)
+    static bool ShowsItsTexture(UIWidget widget)
     {
         if (!widget.GameObject.Active) return true;
         if (widget is UISprite sprite) return sprite.atlas?.Name == sprite.AtlasName && sprite.mainTexture is not null;
