@@ -114,7 +114,8 @@ public sealed class IconLoadingTests : IDisposable
         game.PackAtlas("unknown", "question");
         game.PackIcons("common", "question");
         foreach (string path in (string[])["gui/Atlas/new", "gui/Icon/new"])
-            game.Game.Online.Offer(Fixtures.PackedGame.PathOf(path), Fixtures.PackedGame.Bundle(path, [.. UiGame.Atlas("new", "gem"), UiGame.EncodedImage("new")]));
+            game.Game.Online.Offer(Fixtures.PackedGame.PathOf(path),
+                Fixtures.PackedGame.Bundle(path, [.. UiGame.Atlas("new", "gem"), UiGame.EncodedImage("new")]));
         game.Game.Open();
         game.Service.PreLoadDefaultAtlas("unknown", "question");
         game.Service.PreloadDefaultIcon("common", "question");
