@@ -1,5 +1,5 @@
--- Who tells whom. "places" is where the player can be, "people" who walks there, "rules" what counts, and "windows" what he
--- reads and presses.
+-- Connects the game's modules. "places" holds the scenes, "people" the characters, "rules" the game rules and saved state, and
+-- "windows" the UI.
 local river = require "river"
 local hands = require "hands"
 local sounds = require "sounds"
@@ -32,7 +32,7 @@ local game = {}
 
 local function next_hour() saved.hour = hours.after(saved.hour) end
 
--- What the player has chosen takes effect, and so does the hour.
+-- Applies the player's settings and the time of day.
 local function follow_choices()
   sounds.volume(saved.music, saved.sound)
   quality.apply()
@@ -81,7 +81,7 @@ story.on_end = function()
 end
 UIButton.onPlayDefaultSound = function() sounds.chime() end
 
--- The loading view goes when the first window stands before the first picture.
+-- The loading view closes when the first window is shown over the first scene.
 function hud.displayed() UILoadPanel.Instance:Destroy() end
 bank.displayed = hud.displayed
 

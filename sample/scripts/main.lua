@@ -1,4 +1,4 @@
--- The client calls these functions by name. Everything that the game does starts in "game".
+-- The callbacks that the client calls by name. The game itself starts in "game".
 local game = require "game"
 local river = require "river"
 local passages = require "places.passages"

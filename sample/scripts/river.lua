@@ -1,11 +1,11 @@
--- The river runs past other players: with a server, a lantern is afloat and a word is said when the server says so, to
--- everybody. Without one the river is the player's own.
+-- The network layer. With a server, lanterns and chat messages appear when the server broadcasts them. Without one they appear
+-- locally.
 local network = NetManager.GetInstance()
 
--- The kinds of messages, and their fields.
-local lantern = { kind = 1001, fields = "ff" }     -- its place
-local call = { kind = 1002, fields = "HHs240" }    -- who calls, the keepsake that he shows or 0, his words
-local walk = { kind = 1003, fields = "Hs12s4HffffH" } -- who, his place and outfit, 1 if he rides, where he is, his goal, 1 if he jumps there
+-- The message types and their field formats.
+local lantern = { kind = 1001, fields = "ff" }     -- position
+local call = { kind = 1002, fields = "HHs240" }    -- sender, the keepsake shown or 0, text
+local walk = { kind = 1003, fields = "Hs12s4HffffH" } -- sender, place, outfit, 1 if riding, position, goal, 1 if jumping
 local messages = { [lantern.kind] = lantern, [call.kind] = call, [walk.kind] = walk }
 
 local river = {}
@@ -26,7 +26,7 @@ function river.has_company() return link ~= nil end
 function river.listen(on_lantern, on_call, on_walk, on_change)
   lantern.arrived, call.arrived, walk.arrived, on_company = on_lantern, on_call, on_walk, on_change
   network:OnInit()
-  network:Stop() -- after an update the game starts over, and so does its link
+  network:Stop() -- after an update the game restarts, and so does its connection
   network:Start()
   river.look_for_company()
 end

@@ -1,12 +1,11 @@
--- Every word that the player reads, in his language: that of his machine until he chooses one, and English where the
--- game does not speak it.
+-- All texts in the player's language: the system's until the player chooses one, with English as the fallback.
 local device = YDevice.GetInstance()
 local languages = { en = require "words.en", zh = require "words.zh" }
 
 local words = {}
 local spoken = languages[device:getLocalLanguage()] or languages.en
 
--- The client keeps the choice, so that the loading view knows it too.
+-- The client stores the choice, so that the loading view uses it too.
 function words.speak(language)
   spoken = languages[language]
   device:saveLanguage(language)

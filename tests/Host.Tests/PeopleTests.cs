@@ -182,7 +182,7 @@ public sealed class PeopleTests : IDisposable
         player.Wait(6);
         Assert.Empty(Models(EntityType.OtherRole));
 
-        // His own goal is told as he sets out.
+        // The player sends his goal when he starts walking.
         int told = server.Received.Count;
         Lua(FormattableString.Invariant($"require('people.player').go({goal.X}, {goal.Y})"));
         player.Wait(0.3);

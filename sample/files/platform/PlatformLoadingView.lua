@@ -1,5 +1,5 @@
--- The loading view: a lantern drifts down the river while the client finds out what is new. The client calls these
--- functions by name, long before the game's own scripts are there, so only the first classes can be used.
+-- The loading view: a lantern drifts down the river while the client checks for updates. The client calls these functions by name
+-- before the game's scripts are loaded, so only the classes that it registers first are available.
 platform_update_setting = { platform_time_step = 0.01, platform_slider_step = 0.03 }
 
 LoadingModule_zh = {
@@ -48,9 +48,9 @@ LoadingModule_en = {
   config_paramter_error = "The server has refused the request",
   diff_file_error = "The list of new files could not be made",
 }
-LoadingModule = LoadingModule_en -- for all other languages; the client knows the errors in Chinese by itself
+LoadingModule = LoadingModule_en -- the fallback for other languages; the client has Chinese error texts built in
 
--- What the view itself says.
+-- The view's own texts.
 local words = { yes = "Yes", no = "No", new_client = "Get the new version", retry = "Try again" }
 if YDevice.GetInstance():getLocalLanguage() == "zh" then words = { yes = "好的", no = "不用", new_client = "前往更新", retry = "重试" } end
 
@@ -63,7 +63,7 @@ function OpenPlatformLoadingView()
   view.Transform:SetParent(UpdateRes.root.Transform, false)
   parts = {}
   for _, name in ipairs { "Back", "Passed", "Lantern", "Status", "Details", "Yes", "No" } do parts[name] = view.Transform:Find(name).GameObject end
-  -- The picture covers the window, whatever its shape.
+  -- The background covers the window at any aspect ratio.
   local window, back = view:Get("UIPanel"):GetWindowSize(), parts.Back:Get("UITexture")
   local size = math.max(window.x / back.width, window.y / back.height)
   back.width, back.height = math.ceil(back.width * size), math.ceil(back.height * size)
@@ -90,7 +90,7 @@ function ShowPlatformUpdateTips(text) say("Details", text) end
 function ShowPlatformSimpleTipsPanel(text) say("Details", text) end
 function ClosePlatformSimpletipsPanel() say("Details", "") end
 
--- A press on a button does its work once and takes both buttons away.
+-- A press runs the button's action once and hides both buttons.
 local function offer(name, text, pressed)
   local button = parts[name]
   button.Active = pressed ~= nil
@@ -104,14 +104,14 @@ local function offer(name, text, pressed)
   end
 end
 
-local retry_button -- "Yes", or "No" while "Yes" leads to a new client
+local retry_button -- "Yes", or "No" when "Yes" downloads a new client
 local function offer_retry(is_offered)
   if retry_button then offer(retry_button) end
   retry_button = is_offered and (parts.Yes.Active and "No" or "Yes") or nil
   if retry_button then offer(retry_button, words.retry, UpdateRes.RestartResUpdate) end
 end
 
--- An empty text takes the error away: the update starts again.
+-- An empty text clears the error: the update has restarted.
 function ShowPlatformErrTips(text)
   say("Details", "")
   say("Status", text)

@@ -1,5 +1,5 @@
--- What people put into their lanterns: twelve things of six materials in five grades. Each has a number, which files and
--- messages call it by, so new ones may only join at the end.
+-- The collectable items in lanterns: twelve things of six materials in five grades. Saved games and messages refer to them by number,
+-- so add new ones only at the end.
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local light = require "rules.light"
@@ -14,7 +14,7 @@ local materials = {
 }
 local grades, chance = 5, 0.4
 
-local of_hour = {} -- by the hour that they are found at, and by their grade
+local of_hour = {} -- by the time of day at which they are found, then by grade
 for _, material in ipairs(materials) do
   of_hour[material.hour] = of_hour[material.hour] or {}
   for grade = 1, grades do
@@ -42,7 +42,7 @@ function keepsakes.kinds_owned()
   return kinds
 end
 
--- Looks into a lantern that rises. An empty bag always finds something.
+-- Rolls for a find in a released lantern. A player with an empty bag always finds something.
 function keepsakes.search()
   if next(saved.bag) and math.random() > chance then return end
   local alike = of_hour[saved.hour][1 + math.floor(grades * math.random() ^ 2)]
@@ -59,7 +59,7 @@ function keepsakes.give(keepsake)
   tasks.count("give")
 end
 
--- Those in the bag first, the finest of them before the others.
+-- Owned keepsakes first, the highest grade first among them.
 function keepsakes.in_order()
   local function rank(keepsake) return keepsakes.owned(keepsake) > 0 and keepsake.grade or 0 end
   local ordered = { unpack(keepsakes.all) }

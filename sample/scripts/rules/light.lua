@@ -1,4 +1,4 @@
--- Light is what the player gathers. A lantern gives more the longer it has drifted, and more again soon after another one.
+-- Light is the player's score. A lantern gives more the longer it has drifted, with a bonus for releasing several in a row.
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 
@@ -12,7 +12,7 @@ function light.add(amount)
   tasks.count("light", amount)
 end
 
--- A lantern rises after so many seconds on the water. Gives its light, and how many have risen in a row.
+-- Scores a lantern released after this many seconds on the water. Returns its light and the length of the streak.
 function light.gather(age)
   local now = EbonEngine.Time.Now
   streak = now - last < streak_lasts and streak + 1 or 1

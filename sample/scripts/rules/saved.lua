@@ -1,11 +1,11 @@
--- What the player has chosen and done, kept from one run to the next. Scripts read and set it like any table.
+-- The player's settings and progress, saved between runs. Scripts read and set it like any table.
 local cookies = CookieManagerSpace.CookieManager.sharedCookieManager()
-cookies:CreateCookie("ferry", nil) -- reads the last run's into Cookies.ferry
+cookies:CreateCookie("ferry", nil) -- loads the saved values into Cookies.ferry
 local kept = Cookies.ferry
 
 math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)
 
--- "quality" is missing until the player or a slow machine has chosen one.
+-- "quality" is nil until the player chooses one or a slow machine lowers it.
 local function first_choices() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = math.random(100, 999) } end
 local function first_deeds() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
 
@@ -21,10 +21,10 @@ function saved.begin_anew()
   for name, value in pairs(first_deeds()) do saved[name] = value end
 end
 
--- For changes within a table, which nobody would notice.
+-- Call this after changing a nested table, which is not detected automatically.
 function saved.note_change() changed = true end
 
--- Once per frame. True when something has changed.
+-- Call once per frame. Returns true when something has changed.
 function saved.store()
   if not changed then return false end
   changed = false

@@ -1,4 +1,4 @@
--- What the ferryman asks for, chapter by chapter. He tells of each when it begins; his words are in "words".
+-- The ferryman's tasks, one per chapter. He introduces each when it begins; the texts are in "words".
 local saved = require "rules.saved"
 
 local tasks = {}
@@ -13,10 +13,10 @@ local chapters = {
   { deed = "light", goal = 3000 },
 }
 
--- Another version of the game may have had more of them.
+-- The saved game may come from a version with more chapters.
 if not chapters[saved.chapter] then saved.chapter = #chapters + 1 end
 
--- After the last chapter only the bag is left to fill.
+-- After the last chapter, the only remaining task is to fill the bag.
 function tasks.all_done() return not chapters[saved.chapter] end
 function tasks.goal() return chapters[saved.chapter].goal end
 function tasks.tell_again() saved.told = false end

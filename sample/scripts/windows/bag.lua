@@ -1,4 +1,4 @@
--- The bag: 360 cells, shown by the few rows that the list keeps and hands from one place to the next.
+-- The bag: 360 cells in a recycling list, which creates only the visible rows.
 local keepsakes = require "rules.keepsakes"
 local words = require "words"
 local color = require "color"
@@ -37,7 +37,7 @@ local function fill_row(row, index)
   for column = 1, columns do fill_cell(row.Transform:Find("cell" .. column).GameObject, ordered[index * columns + column]) end
 end
 
--- The layout has one cell. Each takes touches itself, and hands drags on to the list.
+-- The layout has one cell as a template. Each copy handles its own clicks and forwards drags to the list.
 local function make_row()
   local row, cell = bag:part("row", "UIWidget"), bag:part("cell")
   PentoTools.AddWidgetCollider(cell)
@@ -50,7 +50,7 @@ local function make_row()
   return row
 end
 
--- The marker on the rail beside the list follows the list, and the list follows a finger on the rail.
+-- Keeps the scroll bar and the list in sync, in both directions.
 local function make_rail(row_height)
   local rail, marker = bag:part("rail", "UIWidget"), bag:part("marker", "UISprite")
   local way, beyond = rail.height - marker.height, rows * row_height - rail.height
@@ -76,7 +76,7 @@ local function give()
 end
 
 function bag.loaded()
-  ordered = keepsakes.in_order() -- it stays while the bag is open, so that nothing moves away under the finger
+  ordered = keepsakes.in_order() -- fixed while the bag is open, so that no cell moves under the finger
   chosen = chosen or ordered[1]
   local row = make_row()
   list = bag:make_list(row, rows, fill_row)

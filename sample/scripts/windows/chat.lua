@@ -1,4 +1,4 @@
--- What is called across the river, as rich text: names in their colours, faces, and keepsakes that can be touched.
+-- The chat, as rich text: coloured names, emoticons and clickable keepsakes.
 local river = require "river"
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
@@ -7,18 +7,18 @@ local words = require "words"
 
 local chat = require("windows.window").new("chat")
 local most, lines_in_sight = 100, 8
-local touched_keepsake = 1 -- the number of the event
-local ferryman = -1 -- no message can name him
+local touched_keepsake = 1 -- the id of the rich text's click event
+local ferryman = -1 -- a sender id that no message can have
 local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
 
 local calls = { { who = ferryman, pick = function() return words.greeting end } } -- the oldest first
-local answer, answer_in -- what the ferryman is about to say, and in how many seconds
+local answer, answer_in -- the ferryman's pending reply, and its delay in seconds
 local list, field
-local follows, frames_to_settle = 0, 8 -- the list keeps to its end while new lines find their heights
-local heights -- of the texts that have been laid out
+local follows, frames_to_settle = 0, 8 -- the list stays scrolled to the end while new rows get their heights
+local heights -- of the messages that have been laid out
 
--- Whatever others write stays plain words: an empty element follows each sign that would begin a tag or a code, and so cuts
--- it off from the rest.
+-- Escapes markup in other players' text: an empty element after each character that would begin a tag or a code separates it from the
+-- rest.
 local function plain(text)
   text = text:gsub("%c", " ")
   for name, typed in pairs(faces) do text = text:gsub(typed:gsub("%p", "%%%0"), "\1" .. name .. "\2") end
@@ -38,7 +38,7 @@ local function rich_text(call)
   return ("%s<event id='%d' param='%d' scroll='true'>%s</event>"):format(name, touched_keepsake, keepsake.number, link)
 end
 
--- A line is as high as its text turns out to be.
+-- A row's height is that of its laid-out text.
 local function fill(line, index, label)
   local text = rich_text(calls[index + 1])
   local height = heights[text]

@@ -1,4 +1,4 @@
--- The settings. They are only noted here; "game" lets them take effect.
+-- The settings window. It only stores the choices; "game" applies them.
 local saved = require "rules.saved"
 local quality = require "quality"
 local words = require "words"

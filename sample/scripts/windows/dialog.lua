@@ -1,4 +1,4 @@
--- Asks before something that cannot be undone. Every way of closing it but "yes" means no.
+-- A confirmation dialog. Closing it in any way other than "yes" means no.
 local dialog = require("windows.window").new("dialog")
 local question, on_yes
 

@@ -1,4 +1,4 @@
--- The display at the edges of the screen. "acts" says what its buttons do.
+-- The HUD at the edges of the screen. "acts" holds the actions of its buttons.
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local keepsakes = require "rules.keepsakes"
@@ -8,7 +8,7 @@ local bag = require "windows.bag"
 local chat = require "windows.chat"
 
 local hud = require("windows.window").new("hud", { "keepsakes" })
-local unseen = { finds = 0, calls = 0 } -- on the dots of two buttons
+local unseen = { finds = 0, calls = 0 } -- shown on the badges of two buttons
 local notice_lasts, notice_left = 2.5, 0 -- seconds
 
 function hud.loaded()

@@ -1,4 +1,4 @@
--- Numbers that float up from where light was gained or a blow has landed. A dozen labels take turns.
+-- Floating numbers for gained light and for damage, from a pool of twelve labels.
 local E = EbonEngine
 
 local numbers = {}
@@ -19,10 +19,10 @@ function numbers.begin(template)
   for i = 1, most do labels[i] = template:Clone(template.Transform.Parent) end
 end
 
--- They go with their window.
+-- The labels are destroyed with their window.
 function numbers.clear() labels = {} end
 
--- From a place in the group of the template.
+-- "at" is a position in the template's parent.
 function numbers.show(at, text, size)
   turn = turn % most + 1
   local number = labels[turn]
@@ -34,7 +34,7 @@ function numbers.show(at, text, size)
   HUDText.begin(number, seconds, nil, rise, swell, fade, function() number.Active = false end)
 end
 
--- Light, from a point of the screen. That of a streak is larger.
+-- Shows gained light at a screen position, larger for a streak.
 function numbers.float(point, amount, streak)
   local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
   numbers.show(at, streak > 1 and ("+%d ×%d"):format(amount / streak, streak) or "+" .. amount, 36 + 4 * streak)

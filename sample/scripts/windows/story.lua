@@ -1,4 +1,4 @@
--- The ferryman tells of each chapter, line by line, when no other page is open. "on_end" follows his last one.
+-- The ferryman's dialogue for each chapter, line by line, when no other page is open. "on_end" is called after his last line.
 local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 local words = require "words"
@@ -17,7 +17,7 @@ local function speak()
     Vector2.zero, Vector2.zero, Vector3.New(0, -10, 0), Vector3.zero, Vector3.one, 0)
 end
 
--- A touch brings all letters at once, the next one the next line.
+-- The first touch completes the typewriter effect, and the next one advances to the next line.
 function story.go_on()
   if not story.root then return end
   if letters.tweenFactor < 1 then
@@ -38,7 +38,7 @@ end
 
 function story.show() story:part("speech", "UILabel").text = words.chapters[chapter][line] end
 
--- Whoever does what he asks for has understood him.
+-- Closes the dialogue if the player completes the task while it is open.
 function story.update()
   if chapter ~= saved.chapter then story:close() end
 end
@@ -49,7 +49,7 @@ function story.closed()
   if tasks.all_done() then story.on_end() end
 end
 
--- His page lies over the water, so he waits until the player's hand rests: it would touch his words away.
+-- The page covers the water, so it waits until the player stops tapping; a stray tap would dismiss it.
 function story.wait_for_turn(seconds)
   local Input = EbonEngine.Input
   local is_busy = window.has_page() or Input.GetMouseButtonDown(0) or Input.GetMouseButton(0)

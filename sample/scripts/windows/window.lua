@@ -1,6 +1,6 @@
--- What all windows do alike. Each has a layout in "gui/UI" and a script here, which may define
---   loaded()   the layout is there and still hidden: bind its buttons
---   show()     write what it shows; again after every change
+-- The base class of all windows. Each has a layout in "gui/UI" and a script here, which may define
+--   loaded()   the layout has loaded and is still hidden: bind its buttons
+--   show()     fill in its content; called again after every change
 --   displayed(), update(seconds), closed()
 local words = require "words"
 local color = require "color"
@@ -8,12 +8,12 @@ local color = require "color"
 local window = {}
 local methods = {}
 
--- From the lowest to the topmost. The place in this list is the number by which the client knows a window.
+-- From back to front. A window's index in this list is its number for the client.
 local layouts = { "signs", "hud", "bank", "voyage", "story", "chat", "bag", "wardrobe", "choices", "dialog" }
-local displays, dialog = 4, #layouts -- the first four are no pages
+local displays, dialog = 4, #layouts -- the first four are not pages
 local all = {}
 
--- Of the pages one is open at a time.
+-- Only one page is open at a time.
 local function is_page(self) return self.index > displays and self.index < dialog end
 
 local function tell(self, what, ...)
@@ -21,7 +21,7 @@ local function tell(self, what, ...)
   if listener then listener(...) end
 end
 
--- The icons are the bundles of those that it shows: it opens when they are there.
+-- "icons" lists the icon bundles that must load before the window opens.
 function window.new(layout, icons)
   for index, name in ipairs(layouts) do
     if name == layout then
@@ -39,7 +39,7 @@ function methods:open()
 end
 
 function methods:close()
-  if is_page(self) then all[dialog]:close() end -- a dialog goes with the page that has asked
+  if is_page(self) then all[dialog]:close() end -- a dialog closes with the page that opened it
   self.wanted = false
   GameUIManager.instance:CloseWindow(self.index)
 end
@@ -48,7 +48,7 @@ function methods:toggle()
   if self.wanted then self:close() else self:open() end
 end
 
--- The object of that name, or its component of that class.
+-- Finds an object by name, or its component of that class.
 function methods:part(name, class)
   local part = assert(Util.GetChild(self.root, name, false), name)
   return class and assert(part:Get(class), class) or part
@@ -56,7 +56,7 @@ end
 
 function methods:on_press(name, act) self:part(name, "UIButton"):BindClickEvent(function() act() end) end
 
--- Writes on a label or a button, or what an empty field shows.
+-- Sets the text of a label or button, or the placeholder of a field.
 function methods:write(name, text)
   local part = self:part(name)
   local field, button = part:Get("UIInput"), part:Get("UIButton")
@@ -64,20 +64,20 @@ function methods:write(name, text)
   else (button and button.label or part:Get("UILabel")).text = text end
 end
 
--- Shows whether a button is the chosen one of a few.
+-- Shows whether a button is the selected one of a group.
 function methods:mark(name, is_chosen)
   local button = self:part(name, "UIButton")
   button.normalSprite = is_chosen and "stroke" or "outline"
   button.label.color = color(is_chosen and "f2ebd9" or "2b2e40")
 end
 
--- A list that scrolls up and down in the room of the part "list". It copies the template for as many lines as it shows, and
--- calls fill(copy, index from 0, components) whenever a copy comes to another line.
+-- A vertical recycling list in the area of the part "list". It copies the template once per visible row, and calls fill(copy, index
+-- from 0, components) whenever a copy is reused for another row.
 function methods:make_list(template, count, fill, components)
   local room, vertical = self:part("list", "UIWidget"), 1
   local list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height),
     Vector2.New(template.width, template.height), count, vertical, template.GameObject, fill, components or "", false, false)
-  list.GameObject:Get("UIScrollView").scrollWheelFactor = template.height / 16 -- a line for each notch
+  list.GameObject:Get("UIScrollView").scrollWheelFactor = template.height / 16 -- one row per wheel notch
   return list
 end
 
@@ -113,12 +113,12 @@ function window.close_pages()
   while window.has_page() do window.close_topmost() end
 end
 
--- After an update, too: the buttons of the windows from before call the old scripts.
+-- Also needed after an update: the buttons of old windows would call the old scripts.
 function window.close_all()
   for _, each in ipairs(all) do each:close() end
 end
 
--- The client's calls. A cross, or a touch on the veil around a page, closes it.
+-- The client's callbacks. The close button, or a touch on the backdrop around a page, closes it.
 function window.on_loaded(index, root)
   local self = all[index]
   local function close() self:close() end
@@ -130,10 +130,10 @@ function window.on_loaded(index, root)
   self:refresh()
 end
 
--- A page fades in, while its lists get their first lines.
+-- A page fades in while its lists fill their first rows.
 function window.on_displayed(index)
   local page = Util.GetChild(all[index].root, "page", false)
-  if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- evenly
+  if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- linear
   print("[window]", layouts[index] .. " is shown")
   tell(all[index], "displayed")
 end

@@ -1,7 +1,7 @@
 return {
   language = "en",
 
-  -- By window: what stands on the label, button or field of that name.
+  -- By window: the text of the label, button or field of that name.
   windows = {
     hud = { title = "Lantern Ferry", bag = "Bag", chat = "Chat", choices = "Settings", cross = "Cross" },
     bank = { wardrobe = "Clothes", ride = "Ride", chat = "Chat", choices = "Settings", cross = "Ferry" },

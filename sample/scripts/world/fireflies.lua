@@ -1,4 +1,4 @@
--- Fireflies over the reeds, at night only. They find their way by themselves.
+-- Fireflies over the reeds, at night only. Their shader moves them.
 local place = require "world.place"
 
 local fireflies = {}

@@ -1,8 +1,8 @@
--- The hours of the day: the colour of everything, and how one hour passes into the next.
+-- The times of day: the colours of the scene, and the blend from one to the next.
 local E = EbonEngine
 local color = require "color"
 
--- A direction in the sky, and how large the disc there is.
+-- The direction and size of the sun's or moon's disc.
 local function disc(x, y, z, size)
   local far = math.sqrt(x * x + y * y + z * z)
   return Vector4.New(x / far, y / far, z / far, size)
@@ -31,7 +31,7 @@ local hours = {
 }
 
 local light
-local now, before, passed = "dusk", "dusk", 1 -- the hour, the one that it follows, and how much of the change is over
+local now, before, passed = "dusk", "dusk", 1 -- the current hour, the previous one, and the blend's progress from 0 to 1
 
 local function paint()
   local globals = E.Shader.Globals
@@ -45,7 +45,7 @@ local function paint()
   end
 end
 
--- Begins with that hour, or with the first if there is none such, and tells its name.
+-- Starts at the named hour, or at the first if there is no such hour. Returns its name.
 function hours.begin(name, sun)
   light = sun:Get("Light")
   now = hours[name] and name or names[1]

@@ -7,7 +7,7 @@ local place = require "world.place"
 local lanterns = {}
 local most, usual = 60, 0
 local afloat = {} -- the oldest first
-local upstream, downstream = 35, -30 -- where they come from and go to, out of sight
+local upstream, downstream = 35, -30 -- where they spawn and leave, outside the view
 local comes_every, next_comes = 1.5, 0 -- seconds, while there are fewer than usual
 local grows_for = 0.4 -- seconds
 local feast_left, feast_comes = 0, 0 -- seconds
@@ -26,10 +26,10 @@ end
 
 local function rise(lantern, speed)
   lantern.speed = speed
-  lantern.thing:Get("BoxCollider").Enabled = false -- a touch means what lies behind it
+  lantern.thing:Get("BoxCollider").Enabled = false -- touches now pass through it
 end
 
--- Before the boat, or behind the islet.
+-- A random z position, in front of the boat or behind the islet.
 local function lane(near) return near and -6 + 1.5 * random() or 9 + 17 * random() end
 
 function lanterns.begin(number)
@@ -37,10 +37,10 @@ function lanterns.begin(number)
   for i = 1, number do add(downstream + (upstream - downstream) * (i - random()) / number, lane(i % 3 == 0), 10 + 30 * random()) end
 end
 
--- Their objects go with the scene.
+-- Their objects are destroyed with the scene.
 function lanterns.clear() afloat, feast_left = {}, 0 end
 
--- A new one, with a ring on the water and a note. Others may name any place, so those off the river are passed by.
+-- Adds a lantern, with a ripple and a sound. Positions can come from other players, so those outside the river are ignored.
 function lanterns.set(x, z)
   if not (math.abs(x) < 100 and math.abs(z) < 100) then return end
   if #afloat >= most then remove(1) end
@@ -49,7 +49,7 @@ function lanterns.set(x, z)
   sounds.chime()
 end
 
--- Gives the seconds that it has drifted; nothing if it is no lantern, or one that rises already.
+-- Returns the seconds that it has drifted; nil if it is not a lantern or is already rising.
 function lanterns.release(thing)
   for _, lantern in ipairs(afloat) do
     if lantern.thing == thing and lantern.speed == 0 then
@@ -60,7 +60,7 @@ function lanterns.release(thing)
   end
 end
 
--- For so many seconds lanterns rise from all over the river.
+-- Lanterns rise from all over the river for this many seconds.
 function lanterns.celebrate(seconds)
   feast_left = seconds
   sounds.cheer()
@@ -72,7 +72,7 @@ local function feast(seconds)
   if feast_comes > 0 then return end
   feast_comes = 0.1
   local z = -5 + 30 * random()
-  local wide = 12 + 0.6 * z -- what is farther away is seen wider
+  local wide = 12 + 0.6 * z -- the view widens with distance
   rise(add(1.4 + wide * (2 * random() - 1), z, 0), 0.2 + random())
   if random() < 0.2 then sounds.chime() end
 end
@@ -101,7 +101,7 @@ function lanterns.update(seconds)
       l.speed = math.min(1.6, l.speed + 0.5 * seconds)
       l.height = l.height + l.speed * seconds
     end
-    if l.x < downstream then l.x = upstream end -- for another one
+    if l.x < downstream then l.x = upstream end -- wraps around
     Util.SetTransformPos(l.body, l.x, l.height + 0.02 * sin(now * 1.3 + l.phase), l.z)
     if l.height > 20 then remove(i) end
   end

@@ -1,4 +1,4 @@
--- The place itself, which comes out of its bundle as one piece, and the parts of it that move.
+-- The ferry scene, loaded from its bundle as one object, and its moving parts.
 local E = EbonEngine
 local sin = math.sin
 
@@ -6,7 +6,7 @@ local place = {}
 local root, boat, cranes, ring
 
 function place.build()
-  local before = E.GameObject.Find("Ferry") -- from before an update
+  local before = E.GameObject.Find("Ferry") -- left over from before an update
   if before then before:Destroy() end
   root = SyncResLoader.LoadGameObjectFromBundle("map/scene/ferry_prefab.ebon3d"):Clone()
   root.Name = "Ferry"
@@ -20,7 +20,7 @@ end
 
 function place.part(path) return root.Transform:Find(path).GameObject end
 
--- Three lamps shine on what is near them, as far as their reach.
+-- Sets one of the three point lights, with its range.
 local function shine(number, path, reach)
   local at = place.part(path).Transform.Position
   E.Shader.Globals:Set("_Lamp" .. number, Vector4.New(at.x, at.y, at.z, reach))
@@ -44,7 +44,7 @@ function place.rock_boat()
   boat.LocalEulerAngles = Vector3.New(1.2 * sin(now * 0.7), -62 + 2 * sin(now * 0.23), 1.8 * sin(now * 1.1))
 end
 
--- The cranes fly across the valley, and again after a while.
+-- The cranes cross the valley at intervals.
 function place.update()
   local now = E.Time.Now
   local way = now * 3.5 % 260

@@ -1,4 +1,4 @@
--- The eye that the player sees with, and a second one under the water that sees what the river mirrors.
+-- The main camera, and a second one under the water that renders the river's reflection.
 local E = EbonEngine
 local sin, cos, rad = math.sin, math.cos, math.rad
 
@@ -9,7 +9,7 @@ local view = {}
 local middle = Vector3.New(1.4, 2.1, 3)
 
 local eye, mirror
-local turned, wanted = 0, 0 -- how far the player has turned the view, in degrees, and how far it is on its way
+local turned, wanted = 0, 0 -- the view's current and target yaw, in degrees
 
 function view.open()
   eye = E.Camera.Main
@@ -22,7 +22,7 @@ function view.close()
   E.Shader.Globals:Set("_Reflection", E.Texture.White)
 end
 
--- In pixels. The river has no colour of its own, so it always mirrors.
+-- Sets the reflection's width in pixels. It is never off, because the river has no colour of its own.
 function view.set_mirror(width)
   local before = mirror.Target
   if before and before.Width == width then return end
@@ -31,7 +31,7 @@ function view.set_mirror(width)
   if before then before:Return() end
 end
 
-function view.turn(degrees) wanted = math.max(-26, math.min(10, wanted + degrees)) end -- not into the reeds
+function view.turn(degrees) wanted = math.max(-26, math.min(10, wanted + degrees)) end -- limited, to keep the camera out of the reeds
 
 function view.update(seconds)
   turned = turned + (wanted - turned) * math.min(1, seconds * 5)
@@ -43,17 +43,17 @@ function view.update(seconds)
   eye.Transform:LookAt(middle)
 end
 
--- Below the surface as deep as the eye is above it, looking up as the eye looks down.
+-- Mirrors the main camera's position and pitch in the water's surface.
 function view.aim_mirror()
   local at, angles = eye.Transform.Position, eye.Transform.EulerAngles
   Util.SetTransformPos(mirror.Transform, at.x, -at.y, at.z)
   mirror.Transform.EulerAngles = Vector3.New(-angles.x, angles.y, 0)
-  mirror.Aspect = eye.Aspect -- it must see as wide as the window shows
+  mirror.Aspect = eye.Aspect -- must match the window's aspect ratio
 end
 
 function view.where(thing) return eye:WorldToScreen(thing.Transform.Position) end
 
--- What is under a point of the screen: a thing that can be touched, or else a point of the water.
+-- Returns what is under a screen position: a touchable object, or else a point on the water.
 function view.under(screen)
   local ray = eye:ScreenToRay(Vector3.New(screen.x, screen.y, 0))
   local found, hit = E.Physics.Raycast(ray, nil)
