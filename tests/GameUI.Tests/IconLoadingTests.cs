@@ -133,6 +133,26 @@ public sealed class IconLoadingTests : IDisposable
         Assert.Equal([1, 2], reports);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Gray_widgets_replace_the_default_icon_with_the_downloaded_one(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.PackIcons("common", "question");
+        game.Game.Online.Offer(Fixtures.PackedGame.PathOf("gui/Icon/new"), Fixtures.PackedGame.Bundle("gui/Icon/new", [UiGame.EncodedImage("gem")]));
+        game.Game.Open();
+        game.Service.PreloadDefaultIcon("common", "question");
+        game.Settle();
+        game.Step(2);
+
+        UITexture[] icons = [Awaited("new", "gem"), Awaited("new", "gem")];
+        foreach (var icon in icons) icon.Gray = true;
+        Assert.Equal("question", icons[1].mainTexture!.Name);
+        game.StepUntil(() => icons[0].mainTexture?.Name.EndsWith("gem", StringComparison.Ordinal) == true);
+        Assert.Same(icons[0].mainTexture, icons[1].mainTexture);
+    }
+
     [Fact]
     public void Dynamic_icons_are_loaded_from_their_own_bundles()
     {

@@ -254,6 +254,26 @@ public sealed class RenderTextureListTests : IDisposable
     public void A_script_that_fills_a_row_may_change_the_list(string change, int rows) =>
         window.ChangeWhileFilling("UIScrollViewSystem.Create(place, Vector2.New(300, 200), Vector2.New(300, 40), 9, 1, template, fill, '', 1)", change, rows);
 
+    [Theory]
+    [InlineData("onFill = function() list:DeleteCell(0) end list:UpdateAll()", "0 1 2 3 4 5 6 7")]
+    [InlineData("onInvisible = function() list:ResetCellNum(6) end list:ResetCellNum(2)", "0 1 2 3 4 5")]
+    [InlineData("onInvisible = function() list:DeleteCell(0) end list:DeleteCell(8)", "0 1 2 3 4 5 6")]
+    public void Cells_added_or_deleted_by_a_callback_leave_every_row_with_its_own_index(string change, string rows)
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run("""
+            local function once(name) return function() local f = _G[name] _G[name] = nil if f then f() end end end
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            list = UIScrollViewSystem.Create(place, Vector2.New(300, 400), Vector2.New(300, 40), 9, 1, template, once('onFill'), '', 1)
+            list:SetCellInvisibleCallBack(once('onInvisible'))
+            """);
+        window.Step(3);
+        window.Scripts.Run(change);
+        window.Step(3);
+        Assert.Equal(rows, ListWindow.Rows(GameObject.Find("UIScrollView")!));
+    }
+
     [Fact]
     public void A_list_follows_the_scale_animation_of_its_window()
     {

@@ -368,6 +368,42 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(["one/two,40,5,semibold"], scripts.Heard);
     }
 
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("ab", true)]
+    public void A_label_whose_new_text_grows_the_font_texture_is_drawn_once(string before, bool laidOutDuringFill)
+    {
+        const string text = "一二三四五六七八九十百千";
+        var label = wall.Label(before, 100, "plain");
+        wall.Stage.Step(3);
+        if (laidOutDuringFill)
+        {
+            label.SilenceSetText(text);
+            label.MarkAsChanged();
+        }
+        else label.text = text;
+        wall.Stage.Step();
+        Assert.NotNull(label.drawCall);
+        Assert.Equal(text.Length * 4, label.drawCall.mesh!.Vertices.Length);
+    }
+
+    [Fact]
+    public void A_label_with_premultiplied_alpha_fades_all_its_channels()
+    {
+        var squares = TextWall.Squares();
+        var shader = Shader.Parse("shader \"Premultiplied\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test");
+        squares.material = new Material(shader) { MainTexture = new Texture(64, 64) };
+        var label = wall.Label("");
+        label.useArtFont = true;
+        label.bitmapFont = squares;
+        label.text = "a";
+        label.color = Color.White;
+        wall.Stage.Step(3);
+        label.alpha = 0.5f;
+        wall.Stage.Step();
+        Assert.Equal(127.5f, label.geometry.cols[0].R, 1f);
+    }
+
     [Fact]
     public void An_unchanged_label_allocates_nothing()
     {

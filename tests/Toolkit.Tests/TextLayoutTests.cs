@@ -141,6 +141,7 @@ public sealed class TextLayoutTests : IDisposable
         PentoText.WrapText("中文中文中文", out string wrapped, false);
         Assert.Equal("中文中\n文中文", wrapped);
         Assert.Equal(40, PentoText.CalculatePrintedSize("中文中文中文").Y);
+        Assert.Equal(40, PentoText.CalculatePrintedSize(wrapped).Y);
         Assert.Equal(new Vector3(0, -40, 0), Print("中文中文中文")[3 * 4]);
     }
 

@@ -112,11 +112,13 @@ public sealed class VisibilityTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    public void After_random_changes_a_hierarchy_is_drawn_like_a_fresh_copy_of_it(int seed)
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(3, false)]
+    [InlineData(4, false)]
+    [InlineData(5, true)]
+    [InlineData(6, true)]
+    public void After_random_changes_a_hierarchy_is_drawn_like_a_fresh_copy_of_it(int seed, bool duringUpdate)
     {
         var random = new Random(seed);
         var top = ui.AddPanel("top", 1);
@@ -129,12 +131,23 @@ public sealed class VisibilityTests : IDisposable
 
         for (int round = 0; round < 150; round++)
         {
-            for (int changes = random.Next(1, 6); changes > 0; changes--) Change(rects[random.Next(1, rects.Count)], rects[random.Next(rects.Count)], random);
+            ChangeSome();
+            var tiles = duringUpdate ? rects.OfType<Tile>().ToArray() : [];
+            int callbacks = 3;
+            foreach (var tile in tiles) tile.onChange = () => { if (callbacks-- > 0) ChangeSome(); };
+            ui.Step(2);
+            foreach (var tile in tiles) tile.onChange = null;
             ui.Step(3);
             var copy = top.GameObject.Clone(top.Transform.Parent);
             ui.Step(3);
             Assert.Equal(Drawn(copy), Drawn(top.GameObject));
             EngineObject.DestroyNow(copy);
+        }
+
+        void ChangeSome()
+        {
+            for (int changes = random.Next(1, 6); changes > 0; changes--)
+                Change(rects[random.Next(1, rects.Count)], rects[random.Next(rects.Count)], random);
         }
     }
 

@@ -84,11 +84,12 @@ public sealed class Font : EngineObject
     /// </summary>
     bool TryClear()
     {
-        bool isRefilled = Time.RealNow - lastClearTime < RefillSeconds;
+        // Frame time, which stands still here: on a slow machine the filling itself can take longer than RefillSeconds.
+        bool isRefilled = Time.UnscaledNow - lastClearTime < RefillSeconds;
         if (isRefilled && largestRasterised <= LowestRasterSize) return false;
         rasterLimit = isRefilled ? Math.Max(LowestRasterSize, largestRasterised / 2) : LargestSize;
         largestRasterised = 0;
-        lastClearTime = Time.RealNow;
+        lastClearTime = Time.UnscaledNow;
         atlas.Clear();
         glyphs.Clear();
         return true;

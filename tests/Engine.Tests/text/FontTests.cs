@@ -108,9 +108,12 @@ public sealed class FontTests : IDisposable
         Font.TextureRebuilt += rebuilt =>
         {
             Assert.True(++rebuilds < 10);
-            rebuilt.RequestCharacters(Han(600), 400);
+            foreach (char character in Han(600))
+            {
+                stage.Wait(0.1);   // a slow machine
+                rebuilt.RequestCharacters(character.ToString(), 400);
+            }
         };
-        font.RequestCharacters(Han(600), 400);
         foreach (char character in Han(600)) font.RequestCharacters(character.ToString(), 400);
 
         Assert.All(Han(600), character => Get(character, 400));

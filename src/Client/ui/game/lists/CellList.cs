@@ -28,18 +28,25 @@ sealed class CellList(ICellView view)
     public void Resize(int count, Vector2 cellSize)
     {
         CellNames.Prepare(count);
-        while (mCellList.Count > count) RemoveAt(mCellList.Count - 1);
         while (mCellList.Count < count) mCellList.Add(new(cellSize));
         needsLayout = true;
+        if (mCellList.Count > count) Remove(count, mCellList.Count - count);
     }
 
-    public void RemoveAt(int index)
+    public void RemoveAt(int index) => Remove(index, 1);
+
+    /// <summary>The script is notified last, when the count is final: its callback may change the count again.</summary>
+    void Remove(int index, int count)
     {
-        var cell = mCellList[index];
-        cell.index = index;
-        mCellList.RemoveAt(index);
+        var removed = mCellList.GetRange(index, count);
+        mCellList.RemoveRange(index, count);
         needsLayout = true;
-        if (TakeItemFrom(cell) is { } item) ReturnToPool(item);
+        for (int i = index; i < mCellList.Count; i++) mCellList[i].index = Cell.NotLaidOut;
+        for (int i = count - 1; i >= 0; i--)
+        {
+            removed[i].index = index + i;
+            if (TakeItemFrom(removed[i]) is { } item) ReturnToPool(item);
+        }
     }
 
     /// <summary>Null leaves that dimension unchanged. False when nothing changes.</summary>
@@ -99,7 +106,7 @@ sealed class CellList(ICellView view)
         for (int i = 0; i < mCellList.Count; i++)
         {
             var cell = mCellList[i];
-            // A callback has just added it; it has no position yet.
+            // A callback has just added it or deleted an earlier cell; it has no position yet.
             if (cell.index == Cell.NotLaidOut) continue;
             switch (view.NeedOf(cell))
             {

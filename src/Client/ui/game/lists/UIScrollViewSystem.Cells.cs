@@ -51,8 +51,8 @@ partial class UIScrollViewSystem : ICellView
     {
         ApplyCount();
         if (cells.At(index) is null) return;
+        mCellCountToSet = cells.Count - 1;
         cells.RemoveAt(index);
-        mCellCountToSet = cells.Count;
         needDock = true;
         Refresh();
     }

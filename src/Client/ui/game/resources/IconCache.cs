@@ -70,7 +70,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         if (TextureCacheMap.GetValueOrDefault(key).OrNull() is { } icon)
         {
             references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
-            if (t.material is null || t.inherited) ShowByMaterial(t, icon);
+            if (!t.hasOwnMaterial) ShowByMaterial(t, icon);
             return true;
         }
         if (loader is null) return false;

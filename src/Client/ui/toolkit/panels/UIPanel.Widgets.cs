@@ -108,7 +108,7 @@ partial class UIPanel
         if (needsCulling) widget.UpdateVisibility(mForced || IsInView(widget, clips));
 
         bool wasTakenAway = !ReferenceEquals(widget.panel, this);   // by a callback
-        if (wasTakenAway || !widget.UpdateGeometry(currentFrame)) return false;
+        if (wasTakenAway || !widget.UpdateGeometry()) return false;
         if (widget.drawCall is { } drawCall) drawCall.Change(widget);
         else RequestDrawCalls();
         return true;

@@ -13,7 +13,9 @@ partial class UITexture
     /// <summary>The icon must be requested.</summary>
     public bool dirty = true;
     /// <summary>A clone starts with its original's texture and material: it requests its own and does not destroy these.</summary>
-    internal bool inherited { get; private set; }
+    bool inherited;
+    /// <summary>Neither an inherited material nor the gray one counts.</summary>
+    internal bool hasOwnMaterial => mMat != null && !inherited;
 
     /// <summary>The texture is a dynamic atlas, and the icon a region of it.</summary>
     public bool useDynamicAtlas { get; set; }

@@ -74,7 +74,8 @@ public static partial class PentoText
     }
 
     /// <summary>The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line.</summary>
-    internal static bool OverflowsLine(float x, float width) => MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
+    internal static bool OverflowsLine(float x, float width) =>
+        width > 0 && MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
     static int LineLimit()
     {

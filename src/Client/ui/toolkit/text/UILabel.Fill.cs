@@ -10,12 +10,20 @@ public partial class UILabel
     internal override bool requireUV3 => !useArtFont;
     internal override bool requireNormal => !useArtFont;
 
-    /// <summary>Markup, gradients and effects can give vertices another alpha than the label's.</summary>
-    internal override bool hasOwnAlphas => mHasOwnAlphas;
+    /// <summary>Markup, gradients and effects can give vertices another alpha than the label's; premultiplied colours include it.</summary>
+    internal override bool hasOwnAlphas => mHasOwnAlphas || mPremultiply;
     bool mHasOwnAlphas;
 
     /// <summary>How many copies of the text the last fill drew, including the text itself.</summary>
     internal int Copies { get; private set; } = 1;
+
+    /// <summary>A font texture rebuild refills every label, so one caused by this fill is handled when the quads are complete.</summary>
+    internal override bool UpdateGeometry()
+    {
+        EnabledLabels.BeginLayout();
+        try { return base.UpdateGeometry(); }
+        finally { EnabledLabels.EndLayout(); }
+    }
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) => OnFill(verts, uvs, cols, null, null, null);
 

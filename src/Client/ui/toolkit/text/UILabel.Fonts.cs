@@ -258,10 +258,10 @@ public partial class UILabel
     /// <summary>Prints the text at once, after its dynamic font has rebuilt its texture.</summary>
     internal void RebuildGeometry()
     {
-        trueTypeFont?.RequestCharacters(mText, mPrintedSize, mFontStyle);
-        MarkAsChanged();
         ProcessText();
         if (panel == null) CreatePanel();
-        if (panel != null) UpdateGeometry(Time.Frame);
+        if (panel != null) UpdateGeometry();
+        // The panel culls and batches only changed widgets, and may not have seen this label's last change yet.
+        MarkAsChanged();
     }
 }

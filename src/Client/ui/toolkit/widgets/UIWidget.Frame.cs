@@ -89,7 +89,7 @@ partial class UIWidget
     }
 
     /// <summary>Brings the quads up to date. True when the draw call must copy them again.</summary>
-    internal bool UpdateGeometry(int frame)
+    internal virtual bool UpdateGeometry()
     {
         ReChangeAlpha();
         if (!(mChanged || mMoved || mAlphaChanged)) return false;
