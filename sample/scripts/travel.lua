@@ -101,6 +101,13 @@ function travel.begin(name)
   if name == "ferry" then enter(require "places.ferry") else travel.go(name) end
 end
 
+-- Leaves the place at once, also in the middle of a journey.
+function travel.abandon()
+  if journey then Fadewick.Instance:cleanup() end
+  journey = nil
+  leave()
+end
+
 function travel.touch(point)
   local place = travel.place
   if journey or not place or place.touch and place.touch(point) then return end

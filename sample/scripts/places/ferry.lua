@@ -60,6 +60,7 @@ end
 
 -- A touch on the water sets a lantern afloat; one on a lantern lets it rise; one on the pavilion lights its lamps.
 function ferry.touch(screen)
+  if crossing.is_playing() then return end
   local thing, point = view.under(screen)
   if thing == scenery.pavilion then
     saved.lamps = not saved.lamps

@@ -6,6 +6,7 @@ local numbers = require "windows.numbers"
 
 local signs = require("windows.window").new("signs")
 local usual_height = 2.25
+local plate_height, fades_for = 28, 0.15 -- pixels, seconds
 local all, spare = {}, {} -- the signs by their figure, and the plates that no sign has
 local speaker, speaks_for
 local struck -- the figure that the numbers stay with
@@ -20,7 +21,7 @@ end
 
 -- The name is a function, because the language may change.
 function signs.add(figure, name, digits)
-  all[figure] = { name = name, color = color(digits) }
+  all[figure] = { name = name, color = color(digits), fade = 0 }
   if signs.root then write(all[figure]) end
 end
 
@@ -57,22 +58,43 @@ local function place(transform, figure, above)
   local model = figure.model
   local point = EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or usual_height))
   local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
-  Util.SetTransformLocalPos(transform, at.x, point.z > 0 and at.y + above or 9999, 0)
+  local y = point.z > 0 and at.y + above or 9999
+  Util.SetTransformLocalPos(transform, at.x, y, 0)
+  return at.x, y
 end
 
--- Names fade with the distance from the player, so that a crowd's do not cover each other.
+-- Names fade with the distance from the player.
 local function clearness(figure)
   local far = figure:distance(player.walker.x, player.walker.y)
   return math.max(0, math.min(1, ((figure.known_within or math.huge) - far) / 0.8))
 end
 
+local function is_covered(sign)
+  for _, other in pairs(all) do
+    if other ~= sign and other.has_room and math.abs(other.y - sign.y) < plate_height
+      and math.abs(other.x - sign.x) < (other.width + sign.width) / 2 then return true end
+  end
+  return false
+end
+
+-- Of two names that would overlap, one keeps its room and the other fades out until they part.
+local function update_names(seconds)
+  for figure, sign in pairs(all) do
+    sign.width = sign.label.printedSize.x + 22
+    sign.plate.width = sign.width
+    sign.x, sign.y = place(sign.plate.Transform, figure, 16)
+  end
+  for figure, sign in pairs(all) do
+    local alpha = figure == speaker and 0 or clearness(figure)
+    sign.has_room = alpha > 0 and not is_covered(sign)
+    sign.fade = math.max(0, math.min(1, sign.fade + (sign.has_room and seconds or -seconds) / fades_for))
+    sign.plate.alpha = alpha * sign.fade
+  end
+end
+
 function signs.update(seconds)
   if not player.walker then return end
-  for figure, sign in pairs(all) do
-    sign.plate.alpha = figure == speaker and 0 or clearness(figure)
-    sign.plate.width = sign.label.printedSize.x + 22
-    place(sign.plate.Transform, figure, 16)
-  end
+  update_names(seconds)
   if struck then place(signs:part("numbers").Transform, struck, 0) end
   if not speaker then return end
   local bubble = signs:part("bubble", "UISprite")

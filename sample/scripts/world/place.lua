@@ -6,8 +6,6 @@ local place = {}
 local root, boat, cranes, ring
 
 function place.build()
-  local before = E.GameObject.Find("Ferry") -- left over from before an update
-  if before then before:Destroy() end
   root = SyncResLoader.LoadGameObjectFromBundle("map/scene/ferry_prefab.ebon3d"):Clone()
   root.Name = "Ferry"
   place.root = root.Transform
