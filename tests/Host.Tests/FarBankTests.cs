@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Client.Actor;
 using Client.Render;
 using Client.Res;
@@ -113,6 +114,28 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
+    public void A_script_reload_in_the_town_starts_over_at_the_ferry_and_leaves_nothing_of_the_town() => Play(ReloadInTown);
+
+    static void ReloadInTown(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "town");
+        var hero = Hero.GetTransform()!.GameObject;
+        player.Press("bank/weather");
+        player.Press("bank/wardrobe");
+        player.Await("wardrobe");
+
+        yClientProxy.IsReConnect = true;
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        player.Await("hud");
+        Arrive(player, "ferry");
+        Assert.False(hero.OrNull()?.ActiveInHierarchy == true || IsOpen("wardrobe") || IsOpen("bank"));
+        Assert.Null(GameObject.Find("RainCamera") ?? GameObject.Find("Leaf"));
+        Assert.Equal(48, Lanterns());
+        Go(player, "town");
+    }
+
+    [Fact]
     public void The_weather_changes_and_stays_behind_in_the_town() => Play(Weather);
 
     static void Weather(GameRun run)
@@ -120,7 +143,7 @@ public sealed class FarBankTests : IDisposable
         var player = new Player(run);
         Go(player, "town");
         player.Press("bank/weather");
-        player.Until(static () => GameObject.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "thunder"), "it thunders");
+        player.Until(Thunders, "it thunders");
         Assert.Equal(("Rain", true, false), Sky());
         player.Press("bank/weather");
         player.Until(static () => Sky() == ("Snow", false, true), "it snows");
@@ -162,12 +185,18 @@ public sealed class FarBankTests : IDisposable
     {
         var player = new Player(run);
         Lua("require('rules.saved').told = true");
+        // What is loaded once and kept must be there before the first census, including what only a long stay in the rain loads.
         Cross(3);
-        string[] before = Census();
+        Go(player, "town");
+        player.Press("bank/weather");
+        player.Until(Thunders, "it thunders");
+        Go(player, "ferry");
+
+        var before = Census();
         Cross(50);
-        string changed = string.Join('\n', Census().Except(before).Select(line =>
-            $"{line}, not {before.FirstOrDefault(old => old.Split(": ")[0] == line.Split(": ")[0])}"));
-        Assert.True(changed.Length == 0, changed);
+        string[] grown = [.. Census().Where(kind => kind.Value > before.GetValueOrDefault(kind.Key))
+            .Select(kind => $"{kind.Key}: {kind.Value}, not {before.GetValueOrDefault(kind.Key)}")];
+        Assert.True(grown.Length == 0, string.Join('\n', grown));
 
         // Round trips, with the cutscene skipped at varying times and the town in varying weather.
         void Cross(int rounds)
@@ -187,14 +216,12 @@ public sealed class FarBankTests : IDisposable
         }
 
         // Waits for the caches to expire. The number of lanterns is random, so they are removed first.
-        string[] Census()
+        Dictionary<string, int> Census()
         {
-            Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");
-            foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)"))
-                EngineObject.DestroyNow(lantern.GameObject);
-            // The pool lets the crowd's ground shadows go one by one, which takes longest.
-            for (int round = 0; round < 15; round++)
+            RemoveLanterns();
+            for (int round = 0; round < 15 || HasPooledShadows(); round++)
             {
+                Assert.InRange(round, 0, 60);
                 player.Wait(20);
                 yClientProxy.ImmediateClearCache();
                 Lua("collectgarbage() collectgarbage()");
@@ -202,11 +229,27 @@ public sealed class FarBankTests : IDisposable
             player.Wait(2);
             GC.Collect();
             var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
-            return [.. kinds.Select(static kind => $"{kind.Key}: {kind.Value}"), $"script handles: {LuaScriptMgr.Instance.GetObjCnt()}"];
+            return new(kinds) { ["script handles"] = LuaScriptMgr.Instance.GetObjCnt() };
         }
+
+        // These two list objects, so they need stack frames of their own. A list left in the census's frame would keep
+        // unreferenced templates, such as the ferry's, alive through its garbage collection.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static void RemoveLanterns()
+        {
+            Lua("local lanterns = require 'world.lanterns' lanterns.clear() lanterns.begin(0)");
+            foreach (var lantern in GameObject.FindAll<BoxCollider>().Where(static box => box.GameObject.Name == "Lantern(Clone)"))
+                EngineObject.DestroyNow(lantern.GameObject);
+        }
+
+        // The pool releases the crowd's ground shadows a few at a time, so the wait depends on how many there were.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static bool HasPooledShadows() => LiveObjects.GameObjects().Exists(static live => live.Name.StartsWith("circleShadow_"));
 
         static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
+
+    static bool Thunders() => GameObject.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "thunder");
 
     internal static ModelData Hero => (ModelData)Lua("return require('people.player').walker.model")!;
 

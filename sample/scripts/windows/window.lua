@@ -113,7 +113,7 @@ function window.close_pages()
   while window.has_page() do window.close_topmost() end
 end
 
--- Also needed after an update: the buttons of old windows would call the old scripts.
+-- Needed before a reload: the buttons of old windows would call the old scripts.
 function window.close_all()
   for _, each in ipairs(all) do each:close() end
 end
