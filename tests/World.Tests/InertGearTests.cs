@@ -1,0 +1,23 @@
+using Client.World;
+using EbonEngine;
+
+namespace World.Tests;
+
+/// <summary>Gear kinds that scene content may contain although they do nothing.</summary>
+public sealed class InertGearTests
+{
+    [Theory]
+    [InlineData("AutoGateDoor", "AutoGateDoor")]
+    [InlineData("AutoGateGear", "AutoGateGear")]
+    [InlineData("GearControlTrigger", "GearEventTrigger")]
+    [InlineData("MobilePlatformBaseOnTime", "MobliPlatformBaseOnTime")]
+    public void One_starts_on_a_bare_object_and_stays_in_place(string component, string gearType)
+    {
+        using var client = new Installation();
+        var holder = new GameObject("gear");
+        var gear = (GearParent)Client.Core.EbonInterfaceAdapter.AddChildComp(component, holder)!;
+        client.Stage.Step(5, delta: 1);
+        Assert.Equal(gearType, gear.gearType);
+        Assert.Equal(default, holder.Transform.Position);
+    }
+}
