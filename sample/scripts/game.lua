@@ -57,8 +57,13 @@ function bank.acts.weather()
   bank:refresh()
 end
 
+-- A page would open below the cutscene's black bars.
+local function unless_crossing(act)
+  return function() if not crossing.is_playing() then act() end end
+end
+
 local keys = {
-  b = hud.acts.bag, c = hud.acts.chat, escape = window.close_topmost, enter = story.go_on,
+  b = unless_crossing(hud.acts.bag), c = unless_crossing(hud.acts.chat), escape = window.close_topmost, enter = story.go_on,
   space = function() if story.wanted then story.go_on() else next_hour() end end,
 }
 

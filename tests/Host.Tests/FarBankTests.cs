@@ -37,6 +37,8 @@ public sealed class FarBankTests : IDisposable
         var mooring = boat.Position;
         player.Press("hud/cross");
         player.Await("voyage");
+        player.Hit(KeyCode.B);
+        Assert.Equal(false, Lua("return require('windows.window').has_page() == true"));
         player.Until(static () => Read("voyage/speech").Contains("mist"), "the ferryman speaks of the town");
         Assert.InRange(Vector3.Distance(mooring, boat.Position), 3, 12);
         Assert.NotNull(boat.GameObject.GetAllInChildren<Transform>().SingleOrDefault(static part =>
