@@ -1,5 +1,5 @@
 -- Where the player is, and how he gets elsewhere: the screen freezes, the client switches the scene, and the frozen
--- image dissolves once the new place is whole.
+-- image dissolves once the new place has loaded.
 --
 -- A place is the script of its name in "places". It has
 --   tasks                               what the client's scene switch does for it
@@ -16,7 +16,7 @@ local listeners = {}
 local journey -- a coroutine, resumed in each frame with its seconds
 
 -- A listener may have enter(place, from), leave(place), update(seconds, place), is_ready(), and touch(point, place), which
--- gives true if the touch was for it. It hears after the listeners before it; of leaving and of touches before them.
+-- returns true if it handled the touch. Listeners are called in order of registration; leave and touch in reverse order.
 function travel.listen(listener) listeners[#listeners + 1] = listener end
 
 function travel.is_under_way() return journey ~= nil end

@@ -12,7 +12,7 @@ local comes_at, goes_at = 23, 27 -- cells from the middle of the view, beyond it
 local pace, elbow_room, greets_within = 1.2, 2.2, 3.8 -- cells, and cells a second
 local greets_for, greets_every = 2.4, 25 -- seconds
 
--- In the order of their names in "words". Those who are baked are skinned by the GPU, where the device can.
+-- In the order of their names in "words". The baked looks are GPU-skinned if the device supports it.
 local people = {
   { "farmer", baked = true }, { "maid" }, { "merchant" }, { "elder" }, { "porter", baked = true },
   { "maid", baked = true, size = 0.72 }, { "farmer", baked = true }, { "maid", baked = true }, { "porter", baked = true, size = 1.1 },
@@ -36,7 +36,7 @@ local function is_taken(x, y)
   return map:IsBlock(math.floor(x), math.floor(y), true) or player.walker:distance(x, y) < elbow_room
 end
 
--- Near his home, where nobody else stands or is going.
+-- A free spot near his home, where nobody else stands or is heading.
 local function choose_goal(person)
   local x, y = home_of(person.number)
   local range = person.roams and 12 or 4
@@ -85,7 +85,7 @@ local function greet(person, now)
   signs.say(person.walker, words.greetings[math.random(#words.greetings)], greets_for)
 end
 
--- One at a time greets a player who stands near him, but not from the south, where his words would cover the player.
+-- One person at a time greets a nearby player, but not from the south, where the speech bubble would cover the player.
 local function wants_to_greet(person, now)
   local is_his_turn = now > person.greeted + greets_every and now > last_greeting + greets_for + 3
   local is_near = person.y < player.walker.y and player.walker:distance(person.x, person.y) < greets_within

@@ -2,7 +2,7 @@
 local marker = {}
 local ring, age
 
--- Its object goes with the scene.
+-- A scene switch destroys its object.
 function marker.begin()
   ring = SyncResLoader.LoadGameObjectFromBundle("marker.ebon3d"):Clone()
   ring.Active = false

@@ -1,4 +1,4 @@
--- Other players. Each tells everybody where he is and where he is going, and every game walks him there by itself.
+-- Other players. Each client broadcasts its position and destination, and every other client walks the figure there itself.
 local river = require "river"
 local travel = require "travel"
 local words = require "words"
@@ -45,7 +45,7 @@ local function vanish(who)
   go(who)
 end
 
--- False for what is no number, too.
+-- Also false for a value that is not a number.
 local function is_on_map(x, y) return x >= 0 and y >= 0 and x < 1000 and y < 1000 end
 
 -- Where this game finds no path, through a gate or on the lift, he goes straight.
@@ -69,7 +69,7 @@ function others.hear(who, place, worn, rides, x, y, goal_x, goal_y, jumps)
   send_off(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
 end
 
--- As far as he goes without a jump, or the end of the jump.
+-- The last point before the next jump, or the end of the current jump.
 local function next_goal(self)
   for i, corner in ipairs(self.way) do
     if corner.jump then return self.way[i - 1] or corner end
@@ -77,7 +77,7 @@ local function next_goal(self)
   return self.way[#self.way] or self
 end
 
--- At once when something is new, and now and then for those who have just come.
+-- Sent at once after a change, and periodically for players who have just joined.
 local function tell(place, now)
   local self = player.walker
   local goal, rides = next_goal(self), self.mount and 1 or 0

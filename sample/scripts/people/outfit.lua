@@ -1,7 +1,7 @@
 -- What a traveller wears. An outfit is a digit for each slot, such as "213", so it is easy to save, to send and to compare.
 local outfit = {}
 
--- The part of the model is the slot's name and the piece's: "hat_straw".
+-- A model part is named after its slot and piece: "hat_straw".
 outfit.slots = {
   { name = "hat", "knot", "straw", "fox", "blossoms" },
   { name = "coat", "wanderer", "festival", "scholar", "guard" },

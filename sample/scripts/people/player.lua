@@ -1,4 +1,4 @@
--- The player's own figure. It is made anew in each place where one walks, and goes where he touches the ground.
+-- The player's own figure. It is created again in each walkable place, and goes where he touches the ground.
 local saved = require "rules.saved"
 local travel = require "travel"
 local walker = require "people.walker"
@@ -7,7 +7,7 @@ local marker = require "people.marker"
 local outfit = require "people.outfit"
 local riding = require "people.riding"
 
--- No walker where he has no figure. While he is busy, what he is asked to do waits.
+-- "walker" is nil in places without a figure. While the player is busy, a new command waits.
 local player = { walker = nil, rides = false, is_busy = false }
 local main_role = 0
 local is_shown, is_carried = false, false
@@ -39,7 +39,7 @@ end
 
 function player.is_ready() return is_shown or not player.walker end
 
--- A lift has him, and he steps into its middle; or, with nil, it rests and he goes on to where he was going.
+-- He has boarded a lift and steps into its middle. With nil the lift has stopped, and he walks on to his goal.
 function player.carry(middle)
   if not player.walker or not (middle or is_carried) then return end
   is_carried = middle ~= nil

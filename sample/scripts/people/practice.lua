@@ -13,7 +13,7 @@ local monster, scene_key, once, cross_fade = 3, 2, 1, 1
 local reach, away_for = 1.6, 2.5 -- cells, seconds
 local dissolve, all_gone = "model/effect/dissolve_mat.ebon3d", 0.66
 
--- Times are parts of the clip.
+-- Times are fractions of the clip's length.
 local blows = {
   { clip = "chop", swings = 0.22, lands = 0.42, rests = 0.72, least = 12 },
   { clip = "whirl", swings = 0.22, lands = 0.55, rests = 0.8, least = 24 },
@@ -25,7 +25,7 @@ local taken -- blows since he was whole
 local blow, leap -- under way
 local wants_more -- the player has touched him again during a blow
 
--- From his chest outwards, in about a second. The client wants the step of one frame.
+-- Dissolves from the chest outwards in about a second. The client takes the speed as a step per frame.
 local function burn(from, to, on_end)
   local step = (to - from) * math.max(0.005, math.min(0.04, EbonEngine.Time.Delta))
   target.model:SetDynamicDissloveEffect(step, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end)
@@ -94,7 +94,7 @@ local function strike()
   effects.on_bone(model, "Bip_Prop1", "gleam", effects.while_clip_plays)
 end
 
--- From the side that he is on, where both can be seen.
+-- The player attacks from the side he is on, so that neither figure hides the other.
 local function approach()
   local self = player.walker
   player.rides, wants_more = false, false

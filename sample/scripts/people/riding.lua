@@ -24,7 +24,7 @@ local function mount(walker)
   end, look)
 end
 
--- Before the rider's model is destroyed.
+-- Call this before the rider's model is destroyed.
 function riding.send_away(walker)
   if not walker.mount then return end
   walker.model:UnBindMount()

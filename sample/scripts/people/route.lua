@@ -1,4 +1,4 @@
--- Asks the client for a route, which may lead over jumps, and makes a way of it that a walker can follow.
+-- Asks the client for a route, which may lead over jumps, and turns it into waypoints for a walker.
 local map = MapInstance.GetInstance()
 
 local route = {}
@@ -44,7 +44,7 @@ local function way_of(legs, count, to)
   return way
 end
 
--- The answer comes in a later frame: a way, or nil. "from" may be a walker that moves meanwhile.
+-- The callback runs in a later frame, with the waypoints or nil. "from" may be a walker that moves meanwhile.
 function route.find(from, to, answer)
   map:FindPathListAsync(point(from), point(to), 0, function(found, legs, count)
     answer(found and straighten(from, way_of(legs, count, to)) or nil)

@@ -1,5 +1,5 @@
--- Moves a model over the current place. Places are cells: x to the east, y to the south, which is the world's -z.
--- Whoever makes a walker calls "appear" when its model has arrived and "update" in every frame, and may change its "speed" and its "gaits".
+-- Moves a model over the current place. Positions are in cells: x to the east, y to the south, which is the world's -z.
+-- A walker's owner calls "appear" when its model has arrived and "update" in every frame, and may change its "speed" and its "gaits".
 local travel = require "travel"
 
 local walker = {}
@@ -13,7 +13,7 @@ function walker.new(model, x, y)
   return self
 end
 
--- When its model has arrived: leans it back as far as the place asks, and lets it stand.
+-- When its model has arrived: applies the place's tilt and plays the idle clip.
 function methods:appear()
   local world = 0
   self.model:SetRotate(Vector3.right, travel.place.tilt, world)
@@ -82,7 +82,7 @@ end
 
 function methods:is_jumping() return self.way[1] ~= nil and self.way[1].jump ~= nil end
 
--- Gives the seconds that are left after the goal.
+-- Returns the seconds left over after reaching the waypoint.
 local function step(self, goal, seconds)
   local speed, left = goal.jump and 7.5 or self.speed, self:distance(goal.x, goal.y)
   local part = left > speed * seconds and speed * seconds / left or 1

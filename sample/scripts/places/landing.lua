@@ -43,7 +43,7 @@ end
 
 function landing.height() return quay end
 
--- Whatever shows above the foot of the wall means the gate.
+-- A touch above the foot of the wall counts as a touch on the gate.
 function landing.ground(point)
   local ray = camera:ScreenToRay(point)
   local at = ray:GetPoint((quay - ray.origin.y) / math.min(ray.direction.y, -0.01))

@@ -34,13 +34,13 @@ local function area(point)
   return map:GetAreaNoOfPosition(math.floor(point.x), math.floor(point.y))
 end
 
--- The client's call: 0 when he boards, other states when the lift rests or is gone.
+-- Called by the client: 0 when he boards, other states when the lift rests or is gone.
 function passages.on_lift(_, state)
   local way = state == 0 and (area(player.walker) == terrace and ways_out or ways_in)[terrace]
   player.carry(way and way.step or nil)
 end
 
--- Where he must go first, if anywhere.
+-- The gate or lift that he must pass first, or nil.
 function passages.between(from, to)
   local here, there = area(from), area(to)
   if here == there then return nil end

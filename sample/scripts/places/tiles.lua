@@ -1,4 +1,4 @@
--- Keeps the tiles of a 2D map loaded around the view. They come some cells before they are seen and go farther out, so
+-- Keeps the tiles of a 2D map loaded around the view. They load some cells before they are visible and unload farther out, so
 -- that none flickers at the border.
 local terrain = TerrainHelper.Instance
 

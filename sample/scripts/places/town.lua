@@ -1,4 +1,4 @@
--- The town behind the landing: a 2D map, seen from above. What it looks like is told in "maps".
+-- The town behind the landing: a 2D map, seen from above. Its source is in "maps".
 local E = EbonEngine
 local travel = require "travel"
 local color = require "color"

@@ -1,4 +1,4 @@
--- The town's weather: what falls, and the veil that dims the map below it.
+-- The town's weather: rain or snow, and the overlay that dims the map below it.
 local sounds = require "sounds"
 local color = require "color"
 
@@ -35,7 +35,7 @@ local function open()
   if kinds[weather.name].open then kinds[weather.name].open() end
 end
 
--- The scene switch ends rain and snow, and takes the veil with it.
+-- The scene switch ends rain and snow, and destroys the overlay.
 function weather.begin()
   veil = SyncResLoader.LoadGameObjectFromBundle("weather/veil.ebon3d"):Clone():Get "MeshRenderer"
   veil.Overrides = EbonEngine.PropertySet.New()
