@@ -19,7 +19,7 @@ public class PlaceBenchmark
     DirectoryInfo folder = null!;
     double seconds;
 
-    [Params("ferry", "landing", "town", "town in the rain")]
+    [Params("ferry", "landing", "town", "town in the rain", "town behind the wardrobe")]
     public string Place { get; set; } = "";
 
     [GlobalSetup]
@@ -38,6 +38,7 @@ public class PlaceBenchmark
         Lua($"travel, player = require 'travel', require 'people.player' require('rules.saved').told = true travel.go '{Place.Split(' ')[0]}'");
         while (Lua("return travel.is_under_way()") is true) Frame();
         if (Place.EndsWith("rain", StringComparison.Ordinal)) Lua("require('windows.bank').acts.weather()");
+        if (Place.EndsWith("wardrobe", StringComparison.Ordinal)) Lua("require('windows.bank').acts.wardrobe()");
         Lua("""
             local middle = travel.place.name == "town" and travel.place.spots.market or { x = 16, y = 10 }
             local function stroll(aside) player.go(middle.x + aside, middle.y, function() stroll(-aside) end) end
