@@ -27,7 +27,10 @@ public partial class ImageEffectManager
     public static GameObject? GetMainCameraGameObject() => GetMainCamera()?.GameObject;
     public static bool IsCameraMainValid() => GetMainCamera() is not null;
 
-    /// <summary>Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>, at once, so that one can be opened again in the same frame.</summary>
+    /// <summary>
+    /// Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>, at once, so that one can be opened again in the
+    /// same frame.
+    /// </summary>
     public static void clearEffect()
     {
         if (GetMainCameraGameObject() is not { } host) return;

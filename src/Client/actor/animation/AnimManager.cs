@@ -101,7 +101,8 @@ sealed class AnimManager
     public float GetAnimateLength(string? anim_name) => CheckAnimation(anim_name) ? mClipList.GetValueOrDefault(anim_name) : 0;
 
     /// <summary>True also for a clip that cannot be played yet: the request is remembered for the next object.</summary>
-    public bool PlayAnimation(string? animName, float speedMultifer, float startTime, PlayMode animWrapMode, EAnimCrossFadeType fadeType, float fadeTime, int layer)
+    public bool PlayAnimation(string? animName, float speedMultifer, float startTime, PlayMode animWrapMode,
+        EAnimCrossFadeType fadeType, float fadeTime, int layer)
     {
         if (string.IsNullOrEmpty(animName)) return false;
         return ChangeAnimation(new AnimationData

@@ -209,7 +209,8 @@ public sealed class MyAvatar
     /// <param name="openClip">Leaves out what lies below the mirror.</param>
     /// <param name="useWorldPosForFade">Has no effect.</param>
     /// <param name="alwaysUpdate">Rebuilds an open mirror with these values.</param>
-    public void SetOpenMirror(bool open, float mirrorPlaneOffset, bool openClip, bool fadeout, bool useWorldPosForFade, float fadeLength, float mirrorAlpha, bool alwaysUpdate = false) =>
+    public void SetOpenMirror(bool open, float mirrorPlaneOffset, bool openClip, bool fadeout, bool useWorldPosForFade,
+        float fadeLength, float mirrorAlpha, bool alwaysUpdate = false) =>
         Effects.SetOpenMirror(open, new(mirrorPlaneOffset, openClip, fadeout, fadeLength, mirrorAlpha), alwaysUpdate);
 
     /// <param name="shadowFallOff">The fraction of its opacity that the shadow loses per world unit.</param>
@@ -219,7 +220,8 @@ public sealed class MyAvatar
 
     /// <param name="textureSize">Has no effect.</param>
     /// <param name="cameraPos">The light's world position. It has the lens of the main camera.</param>
-    public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) => Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
+    public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) =>
+        Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
 
     public void SetOpenSoftOutline(bool open, Color color, int blurIter, float blurMinSpread, float blurSpread, float intensity) =>
         Effects.SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurSpread, intensity);

@@ -2,7 +2,8 @@ namespace Client.Actor;
 
 /// <summary>One of the four ways to build a look: the descriptions it accepts, the key of their template, and its spawn.</summary>
 /// <param name="ObjectName">What log lines call its objects.</param>
-sealed record BuildStrategy(string ObjectName, Func<VisualPropertyInfo, bool> Accepts, Func<VisualPropertyInfo, string> TemplateKey, BuildStrategy.SpawnMaker CreateSpawn)
+sealed record BuildStrategy(string ObjectName, Func<VisualPropertyInfo, bool> Accepts, Func<VisualPropertyInfo, string> TemplateKey,
+    BuildStrategy.SpawnMaker CreateSpawn)
 {
     public delegate ObjectSpawn SpawnMaker(int id, int sceneKey, EntityType type, bool useDummyRes, bool rapidCreate);
 

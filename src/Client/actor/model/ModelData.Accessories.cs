@@ -42,7 +42,8 @@ partial class ModelData
     public void OpenSkillGhost(float alpha, int maxCount, float lifeTime, float fadeOutTime, float intervalTime, float intervalDis) =>
         Accessories.OpenSkillGhost(alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis);
 
-    public void OpenGenGuSystem(string boneNameStr, string unactiveFx, string activeFx, string prepareFx, string lightFx, string lineFx, float lineWidth, int level, int maxLevel) =>
+    public void OpenGenGuSystem(string boneNameStr, string unactiveFx, string activeFx, string prepareFx, string lightFx,
+        string lineFx, float lineWidth, int level, int maxLevel) =>
         Accessories.OpenBoneLights(boneNameStr, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel);
     public void LightenByLevel(int level) => Accessories.LightenByLevel(level);
     public void CloseGenGuSystem() => Accessories.CloseBoneLights();

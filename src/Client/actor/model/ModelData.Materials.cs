@@ -47,9 +47,12 @@ partial class ModelData
     public void CloseFlashEffect() => MaterialEffects.CloseFlash();
     public void SetBlinkEffect(float duration, float toIntensity) => MaterialEffects.Blink(duration, toIntensity);
     public void SetBlinkEffectUseCustomFrame() => MaterialEffects.BlinkByFrames();
-    public void SetBlinkEffectRimLight(float duration, float rimPower, Color srcColor, Color dstColor) => MaterialEffects.BlinkRim(duration, rimPower, srcColor, dstColor);
-    public void SetFadeOutEffect(float beginAlpha, float endAlpha, float duration, LuaFunction? callBack) => MaterialEffects.FadeOut(beginAlpha, endAlpha, duration, callBack);
-    public void SetWaveFadeEffect(float wavePower, float waveFreq, float duration, LuaFunction? callBack) => MaterialEffects.WaveFade(wavePower, waveFreq, duration, callBack);
+    public void SetBlinkEffectRimLight(float duration, float rimPower, Color srcColor, Color dstColor) =>
+        MaterialEffects.BlinkRim(duration, rimPower, srcColor, dstColor);
+    public void SetFadeOutEffect(float beginAlpha, float endAlpha, float duration, LuaFunction? callBack) =>
+        MaterialEffects.FadeOut(beginAlpha, endAlpha, duration, callBack);
+    public void SetWaveFadeEffect(float wavePower, float waveFreq, float duration, LuaFunction? callBack) =>
+        MaterialEffects.WaveFade(wavePower, waveFreq, duration, callBack);
 
     /// <param name="speed">The change per frame.</param>
     public void SetDynamicDissloveEffect(float speed, float startValue, float endValue, Vector4 zeroPos, string matBundlePath, LuaFunction? callBack) =>

@@ -96,7 +96,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     // Building
 
-    internal void SetInitData(int id, int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo vpi, bool useDummyRes, LuaFunction? dummyResSucCallBack)
+    internal void SetInitData(int id, int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo vpi,
+        bool useDummyRes, LuaFunction? dummyResSucCallBack)
     {
         mId = id;
         mSceneKey = sceneKey;

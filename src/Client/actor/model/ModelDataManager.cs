@@ -64,7 +64,8 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     /// <summary>Registers a model and starts building it. Null without a description.</summary>
     /// <param name="useDummyRes">Shows the stand-in until <see cref="ModelData.UseBackNormalRes"/>; the success callback then reports the stand-in.</param>
     /// <param name="dummyResSucCallBack">Runs when the stand-in takes the place of assets that are missing.</param>
-    public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi, bool useDummyRes, LuaFunction? dummyResSucCallBack)
+    public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi,
+        bool useDummyRes, LuaFunction? dummyResSucCallBack)
     {
         if (PrintCreateDeleteStack)
         {

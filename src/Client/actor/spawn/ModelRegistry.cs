@@ -15,7 +15,8 @@ static class ModelRegistry
     public static void RestartBuild(int id) => Models.GetModelData(id)?.CreateWithConfig();
     public static bool IsModelObject(GameObject target) => Models.IsLinked(target);
 
-    public static void AddAsyncTexture(string matName, string textureName, int id, string templateKey) => Models.AddAsyncTexture(matName, textureName, id, templateKey);
+    public static void AddAsyncTexture(string matName, string textureName, int id, string templateKey) =>
+        Models.AddAsyncTexture(matName, textureName, id, templateKey);
     public static void AsyncTextureBack(string keyName) => Models.AsyncTextureBack(keyName);
     public static EntityType GetTextureUsedModelType(string keyName) => Models.GetTextureUsedModelType(keyName);
 }

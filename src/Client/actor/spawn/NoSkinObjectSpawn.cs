@@ -22,9 +22,11 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useD
     void LoadAsset(string meshName, string materialName, string boneName)
     {
         if (meshName.Length == 0)
-            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, meshName is null. sceneKey={0}, materialName={1}, type= {2}", mSceneKey, materialName, mEntityType);
+            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, meshName is null. sceneKey={0}, materialName={1}, type= {2}",
+                mSceneKey, materialName, mEntityType);
         if (materialName.Length == 0)
-            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, materialName is null. sceneKey={0}, meshName={1}, type= {2}", mSceneKey, meshName, mEntityType);
+            JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, materialName is null. sceneKey={0}, meshName={1}, type= {2}",
+                mSceneKey, meshName, mEntityType);
 
         var batch = CreateBatch("NoSkinObjectSpawn", mRapidCreate);
         var holder = Cache.TryGetCacheMesh(meshName);

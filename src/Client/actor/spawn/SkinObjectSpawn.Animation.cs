@@ -50,7 +50,8 @@ partial class SkinObjectSpawn
             if (request is not null) yield return request;
             var assets = request?.Result is { Length: > 0 } read ? read : ReadAll(loader);
             if (request is not null && assets != request.Result)
-                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", mTemplateKey, request.Result?.Length ?? 0, request.Done, assets.Length);
+                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", mTemplateKey, request.Result?.Length
+                    ?? 0, request.Done, assets.Length);
             ShareController(Cache.SetResCache(assets, AnimationType, mAnimName, mEntityType, completed: true)!, assets);
         }
         AddAnimClip();

@@ -73,9 +73,11 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
         mAnimName = animName;
         mPreLoadAnims = [.. preloads];
         if (boneName.Length == 0)
-            JLog.LogWarningOrError(GetType().Name + " LoadBoneElement, boneName is null. sceneKey={0}, animName={1}, type= {2}", mSceneKey, animName, mEntityType);
+            JLog.LogWarningOrError(GetType().Name
+                + " LoadBoneElement, boneName is null. sceneKey={0}, animName={1}, type= {2}", mSceneKey, animName, mEntityType);
         if (animName.Length == 0)
-            JLog.LogWarningOrError(GetType().Name + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
+            JLog.LogWarningOrError(GetType().Name
+                + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
 
         bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
         if (animIsCached) AddDependResKey(AnimationType, animName);

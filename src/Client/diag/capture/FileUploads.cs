@@ -15,7 +15,8 @@ static class FileUploads
     const int DefaultTimeoutMs = 100_000;
 
     /// <summary>The form that the analysis server expects: it begins with an empty part, and the file's extension is its content type.</summary>
-    public static bool UploadFileToRemoteUrl(string url, string file, string paramName, IEnumerable<KeyValuePair<string, string>> nvc, out string replyFromServer)
+    public static bool UploadFileToRemoteUrl(string url, string file, string paramName, IEnumerable<KeyValuePair<string, string>> nvc,
+        out string replyFromServer)
     {
         const string boundary = "----SomeRandomText";
         string head = $"\r\n--{boundary}\r\n" + Fields(boundary, nvc)
@@ -24,11 +25,13 @@ static class FileUploads
         return Post(url, body, keepAlive: false, DefaultTimeoutMs, out replyFromServer);
     }
 
-    public static bool HttpUploadFile(string url, string file, string paramName, string contentType, IEnumerable<KeyValuePair<string, string>> nvc, out string response)
+    public static bool HttpUploadFile(string url, string file, string paramName, string contentType, IEnumerable<KeyValuePair<string,
+        string>> nvc, out string response)
     {
         JLog.Log("Uploading {0} to {1}", file, UrlText.ForLog(url));
         string boundary = $"---------------------------{DateTime.Now.Ticks:x}";
-        string head = Fields(boundary, nvc) + $"Content-Disposition: form-data; name=\"{paramName}\"; filename=\"{file}\"\r\nContent-Type: {contentType}\r\n\r\n";
+        string head = Fields(boundary, nvc)
+            + $"Content-Disposition: form-data; name=\"{paramName}\"; filename=\"{file}\"\r\nContent-Type: {contentType}\r\n\r\n";
         return Post(url, new FileForm(boundary, head, file, blockSize: 4096, afterBlock: null), keepAlive: true, timeoutMs: 3000, out response);
     }
 

@@ -42,5 +42,6 @@ sealed class InnerObject
     }
 
     public override string ToString() => string.Join("\r\n",
-        "{", $"      Attr1: \"{Attr1}\",", $"      Attr2: \"{Attr2:yyyy-MM-dd}\",", $"      Attr3: {Attr3},", $"      Attr4: {Attr4},", $"      Attr5: {Attr5}", "   }");
+        "{", $"      Attr1: \"{Attr1}\",", $"      Attr2: \"{Attr2:yyyy-MM-dd}\",", $"      Attr3: {Attr3},", $"      Attr4: {Attr4},",
+            $"      Attr5: {Attr5}", "   }");
 }

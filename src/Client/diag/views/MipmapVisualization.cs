@@ -65,7 +65,8 @@ sealed partial class MipmapVisualization : ScriptBehaviour
     {
         foreach (var (renderer, saved) in m_BackupMaterials)
             if (renderer != null)
-                renderer.SharedMaterials = [.. renderer.SharedMaterials.Select((current, slot) => IsPainted(current) ? saved.ElementAtOrDefault(slot) : current)];
+                renderer.SharedMaterials = [.. renderer.SharedMaterials.Select((current, slot) => IsPainted(current)
+                    ? saved.ElementAtOrDefault(slot) : current)];
         m_BackupMaterials.Clear();
     }
 

@@ -144,7 +144,8 @@ sealed class CinemaEffectsControl
 
     void ModelEffectTriggerDelegate(string name, GameObject actor, object?[] param)
     {
-        bool known = (name, param.Length) is (BlinkEffectEvent.Effect or ModelCommonEffect.Effect, 2) or (ModelDissolveEvent.Effect, 1 or 7) or (ModelFadeOutEvent.Effect, 3);
+        bool known = (name, param.Length) is (BlinkEffectEvent.Effect or ModelCommonEffect.Effect, 2) or (ModelDissolveEvent.Effect,
+            1 or 7) or (ModelFadeOutEvent.Effect, 3);
         if (known) onModelEffectCallback?.LazyCall([name, GetObjPath(actor, storyPrefab), .. param]);
     }
 

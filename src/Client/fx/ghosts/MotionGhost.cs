@@ -121,7 +121,8 @@ public sealed partial class MotionGhost : ScriptBehaviour
         mGhostTex ??= Borrow();
         mAccumulationTex ??= Borrow();
         mPreGhostTex ??= Borrow();
-        foreach (var texture in (ReadOnlySpan<RenderTexture>)[mGhostTex, mAccumulationTex, mPreGhostTex]) Drawing.Copy(Texture.Black, texture, material, ClearPass);
+        foreach (var texture in (ReadOnlySpan<RenderTexture>)[mGhostTex, mAccumulationTex, mPreGhostTex])
+            Drawing.Copy(Texture.Black, texture, material, ClearPass);
         material.Set(PreviousTexId, mPreGhostTex);
         material.Set(FallOffFactorId, mFalloffFactor);
         material.Set(GhostColorId, mGhostColor);

@@ -275,7 +275,8 @@ sealed class ParticleInstance : Instance
     }
 
     /// <summary>A segment factor of 0 sets the target alone.</summary>
-    public void SetLightningEffect(Vector3 dstPos, Transform? targetTra, Vector3 offset, Color clr, float startWidth, float endWidth, float segmentFac, float noiseFac)
+    public void SetLightningEffect(Vector3 dstPos, Transform? targetTra, Vector3 offset, Color clr, float startWidth, float endWidth,
+        float segmentFac, float noiseFac)
     {
         if (!IsCreateComplete || !HasRealObject) return;
         if (parts.Lines.Count == 0)
@@ -309,7 +310,8 @@ sealed class ParticleInstance : Instance
             found = true;
         }
         if (!found) return;
-        ImageEffectManager.MaskScreenDistortionEffect(true, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
+        ImageEffectManager.MaskScreenDistortionEffect(true, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture,
+            maskDownSample, mainDownSample);
     }
 
     // The success callback

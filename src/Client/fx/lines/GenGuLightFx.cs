@@ -80,7 +80,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         {
             if (modelData!.ModelInstance?.GetBoneByName(names[i]) is not { } bone) continue;
             var point = points[i] = new GenguPoint(bone);
-            ChangeFx(point, i < m_currentLevel ? GenguPointState.active : i == m_currentLevel ? GenguPointState.prepare : GenguPointState.unactive, i * Stagger);
+            ChangeFx(point, i < m_currentLevel ? GenguPointState.active : i == m_currentLevel
+                ? GenguPointState.prepare : GenguPointState.unactive, i * Stagger);
             if (i == 0 || Attach(m_lineFx, point, AttachedFX.TAttachedFxType.StaticFx) is not { } line) continue;
             point.Line = new(line);
             point.AwaitsLine = true;

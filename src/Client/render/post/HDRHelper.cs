@@ -75,7 +75,8 @@ public sealed partial class HDRHelper : PostProcessBase
     }
 
     /// <summary>Does not switch the vignette on.</summary>
-    public void SetVignetteParam(Vector2 center, Color color, int mode, float intensity, float smoothness, float roundness, float opacity, bool rounded, Texture? mask)
+    public void SetVignetteParam(Vector2 center, Color color, int mode, float intensity, float smoothness, float roundness,
+        float opacity, bool rounded, Texture? mask)
     {
         vi_center = center;
         vi_color = color;
@@ -135,7 +136,8 @@ public sealed partial class HDRHelper : PostProcessBase
     static Texture? LoadLutTexture()
     {
         if (lutTexture != null || ResCommon.instance is not { loadTextureFromBytes: { } fromBytes, loadTextureFromBundle: { } fromBundle }) return lutTexture;
-        return lutTexture = SystemInfo.Supports(TextureFormat.RgbaHalf) ? fromBytes(lutTexBytesPath, 1024, 32, TextureFormat.RgbaHalf) : fromBundle(lutTexPngPath);
+        return lutTexture = SystemInfo.Supports(TextureFormat.RgbaHalf)
+            ? fromBytes(lutTexBytesPath, 1024, 32, TextureFormat.RgbaHalf) : fromBundle(lutTexPngPath);
     }
 
     private protected override void Record()
@@ -172,7 +174,8 @@ public sealed partial class HDRHelper : PostProcessBase
     {
         if (openBloom && bloomMat != null)
         {
-            new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, tempID, CameraArea, GetFormat(), bloomMat, uber);
+            new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, tempID,
+                CameraArea, GetFormat(), bloomMat, uber);
             return;
         }
         if (openBloom) WarnOnce(NoBloomMaterial);

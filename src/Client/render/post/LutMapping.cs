@@ -95,7 +95,8 @@ public sealed partial class LutMapping : PostProcessBase
         if (openBloom && bloomMat != null)
         {
             var format = doHdr && supportsHalf ? TextureFormat.RgbaHalf : TextureFormat.Rgba32;
-            new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, source, CameraArea, format, bloomMat, colorGradingmat);
+            new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, source,
+                CameraArea, format, bloomMat, colorGradingmat);
         }
         else BloomPyramid.Skip(colorGradingmat);
         FullscreenTriangle.Draw(commands, source, destination, colorGradingmat, pass: 0);

@@ -60,7 +60,8 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
 
     public void LoadScenePrefab(string prefabName, string prefabType, int? marker = null)
     {
-        var batch = SceneBundles.Request("ScenePrefabLoad", SceneBundles.Model(prefabType, prefabName), AssetPRI.DownloadPRI_Superlative, immediate: false, LoadScenePrefabComplete);
+        var batch = SceneBundles.Request("ScenePrefabLoad", SceneBundles.Model(prefabType, prefabName),
+            AssetPRI.DownloadPRI_Superlative, immediate: false, LoadScenePrefabComplete);
         pendingLoads.Add((batch, marker));
     }
 

@@ -224,7 +224,8 @@ sealed class SceneChange(SceneResources resources)
 
         var files = resources.RemainingToCheck();
         if (resources.checkType != TerrainHelper.ResCheckType.CheckAll) files = files.Concat(resources.TmpResEnsureList);
-        if (SceneResources.CanBeMissing && resources.TryDownload(files, (succeeded, completesPackage) => DownloadCompleted(download, succeeded, completesPackage)))
+        if (SceneResources.CanBeMissing
+            && resources.TryDownload(files, (succeeded, completesPackage) => DownloadCompleted(download, succeeded, completesPackage)))
             NotifyTipsStage?.Call("terrain_download_res");
         else ReportDownloaded();
     }

@@ -23,7 +23,8 @@ sealed class SceneLoadManager : Singleton<SceneLoadManager>
         JLog.Log("[key-path] [ChangeScene] 2.1.1 - Load scene ebon file begin {0}", name);
         LoadingSceneName = name;
         int load = ++newest;
-        SceneBundles.Request("SceneLoad", string.IsNullOrEmpty(name) ? null : SceneBundles.Scene(name), AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
+        SceneBundles.Request("SceneLoad", string.IsNullOrEmpty(name)
+            ? null : SceneBundles.Scene(name), AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
         {
             if (load != newest) batch.BatchRefCount--;
             else if (!WWWLoaderBatch.CheckBatchValid(batch)) OnSceneFailed?.Invoke();

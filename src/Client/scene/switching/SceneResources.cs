@@ -61,5 +61,6 @@ sealed class SceneResources
     }
 
     static string? FullPathOf(string? name) =>
-        name is not null && Locations.WithoutSlash(name) is var relative && SceneBundles.IsAllowed(relative) ? Locations.Normalize(Locations.Bundle(relative)) : null;
+        name is not null && Locations.WithoutSlash(name) is var relative && SceneBundles.IsAllowed(relative)
+            ? Locations.Normalize(Locations.Bundle(relative)) : null;
 }

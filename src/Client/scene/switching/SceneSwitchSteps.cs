@@ -290,7 +290,8 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         string? name = task.Result<string>(1);
         bool isStale = name is not null && name != expected;
         if (isStale) JLog.LogWarning("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: attemp to load previous scene bundle.Bundle: {0}", label);
-        if (bundle is null || name is null) JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: got empty arg from last step.Bundle: {0}", label);
+        if (bundle is null || name is null)
+            JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle Failed.Reason: got empty arg from last step.Bundle: {0}", label);
         else if (!isStale) return (bundle, name);
         task.EndStep(FAILED);
         JLog.LogError("[CSKeyPath] [SwitchScene] Load Bundle End Unexpectedly.Reason: got error args.Bundle: {0}", label);

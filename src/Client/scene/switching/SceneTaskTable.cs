@@ -62,7 +62,8 @@ sealed class SceneTaskTable(SceneSwitchSteps steps)
             id, steps.RequestEbonScenePrefab, steps.LoadEbonScenePrefab),
         REQUEST_SCENE_OBSTACLE_CONFIG => Register(new("RequestAndLoadSceneObstacleConfig") { OnTaskComplete = steps.OnRequestAndLoadSceneObstacleComplete },
             id, steps.RequestSceneObstacleConfig, steps.LoadSceneObstacleConfig),
-        REQUEST_SCENE_COMPONENT_CONFIG => Register(new("RequestAndLoadSceneComponentConfig"), id, steps.RequestSceneComponentConfig, steps.LoadSceneComponentConfig),
+        REQUEST_SCENE_COMPONENT_CONFIG =>
+            Register(new("RequestAndLoadSceneComponentConfig"), id, steps.RequestSceneComponentConfig, steps.LoadSceneComponentConfig),
         DOWNLOAD_SCENE_RESOURCES => Register(new("DownloadSceneResources") { Pass = AreRequestsDone }, id, steps.DownloadSceneResources),
         UNLOAD_LAST_SCENE_RESOURCES => Register(new("UnloadLastSceneResources") { Pass = AreRequestsDone }, id, steps.UnloadLastSceneResouces),
         REQUEST_SPECIAL_SCENE_PREFAB => Register(new("RequestAndLoadSpecialScenePrefab"), id, steps.RequestSpecialScenePrefab, steps.LoadSpecialScenePrefab),

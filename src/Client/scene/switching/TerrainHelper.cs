@@ -34,7 +34,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     [HideFromLua] public TerrainHelper() => change = new(Resources);
 
-    public static TerrainHelper Instance => mInstance.OrNull() ?? (mInstance = new GameObject("TerrainHelper") { KeptAcrossScenes = true }.Add<TerrainHelper>());
+    public static TerrainHelper Instance =>
+        mInstance.OrNull() ?? (mInstance = new GameObject("TerrainHelper") { KeptAcrossScenes = true }.Add<TerrainHelper>());
     public static TerrainHelper GetInstance() => Instance;
 
     internal SceneResources Resources { get; } = new();

@@ -18,7 +18,8 @@ static class MinimapGround
             using (completeCallback)
             {
                 if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-                if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(batch, mapName) is { } image) Fill(ground, width, height, mapName, image);
+                if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(batch, mapName) is { } image)
+                    Fill(ground, width, height, mapName, image);
                 batch.BatchRefCount--;
                 completeCallback?.Call();
             }
@@ -29,7 +30,8 @@ static class MinimapGround
     static void Fill(GameObject ground, float width, float height, string mapName, SceneImage image)
     {
         var mesh = Scene2DLoadManager.CreateMesh("minimap_mesh", width, height);
-        var material = ground.Get<MeshRenderer>()?.SharedMaterial.OrNull() ?? new Material(ShaderManager.Instance.SceneSpriteAlphaShaderOrder6) { Name = mapName };
+        var material = ground.Get<MeshRenderer>()?.SharedMaterial.OrNull()
+            ?? new Material(ShaderManager.Instance.SceneSpriteAlphaShaderOrder6) { Name = mapName };
         var quad = MapQuad.AddTo(ground, mesh, material);
         quad.OwnMesh = mesh;
         quad.Ended = static ended => EngineObject.DestroyNow(ended.Image);

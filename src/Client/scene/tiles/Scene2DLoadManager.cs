@@ -94,7 +94,8 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         }
         if (FindTile(i, j) is not { Map.IsOfActiveScene: true } tile)
         {
-            JLog.LogWarningOrError("[CSKeyPath] Invalid Terrain Tile Index: tile[{0}] not exist.", TerrainTile.KeyOf(ActiveScene.Name, TerrainTile.NameOf(i, j)));
+            JLog.LogWarningOrError("[CSKeyPath] Invalid Terrain Tile Index: tile[{0}] not exist.",
+                TerrainTile.KeyOf(ActiveScene.Name, TerrainTile.NameOf(i, j)));
             return -1;
         }
         Tiles.Show(tile, complete);

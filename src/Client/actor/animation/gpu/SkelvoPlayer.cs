@@ -244,7 +244,8 @@ public sealed class SkelvoPlayer
     {
         foreach (var (bone, joint) in joints)
         {
-            if (joint == null || !Matrix4x4.Decompose(res!.anim.bones[bone].BindposeInv * frame.matrices[bone], out _, out var rotation, out var position)) continue;
+            if (joint == null
+                || !Matrix4x4.Decompose(res!.anim.bones[bone].BindposeInv * frame.matrices[bone], out _, out var rotation, out var position)) continue;
             joint.LocalPosition = position;
             joint.LocalRotation = rotation;
         }

@@ -37,7 +37,8 @@ public sealed class SkelvoPlayerResources
         this.texture = texture;
         var shader = ResCommon.FindShader(source.Shader.Name) ?? source.Shader;
         ownExtend = Copy("Extend", PlainKeyword);
-        mtrls = [new() { material = Copy(PlainKeyword, PlainKeyword) }, new() { material = Copy(CrossFadeKeyword, CrossFadeKeyword) }, new() { material = ownExtend }];
+        mtrls = [new() { material = Copy(PlainKeyword, PlainKeyword) }, new() { material = Copy(CrossFadeKeyword, CrossFadeKeyword) },
+            new() { material = ownExtend }];
 
         Material Copy(string name, string keyword)
         {

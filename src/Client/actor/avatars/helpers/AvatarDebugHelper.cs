@@ -75,7 +75,8 @@ public sealed partial class AvatarDebugHelper : ScriptBehaviour
         if (!initedCamArg) ReadCamera(avatarCam);
         if (openDebugCamera) avatar.SetCameraArg(offset, eulerAngle, farclip);
         PushShadow(avatar);
-        if (openMirror || avatar.Effects.GetOpenMirror()) avatar.SetOpenMirror(openMirror, mirrorPlaneOffset, openClip, fadeOut, true, fadeLength, mirrorAlpha, true);
+        if (openMirror || avatar.Effects.GetOpenMirror())
+            avatar.SetOpenMirror(openMirror, mirrorPlaneOffset, openClip, fadeOut, true, fadeLength, mirrorAlpha, true);
         avatar.SetOpenSelfShadow(openSelfShadow, 512, selfShadowCameraRotate, selfShadowCameraPos);
         avatar.Effects.UpdateSelfShadowMatrix();
         PushBloom(avatar, avatarCam.GameObject.Get<BloomOptimized>());

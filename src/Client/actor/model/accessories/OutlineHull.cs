@@ -38,7 +38,8 @@ sealed class OutlineHull
         hull.Transform.LocalPosition = source.Transform.Position;
         hull.Transform.LocalRotation = source.Transform.Rotation;
         hull.Transform.LocalScale = source.Transform.LossyScale;
-        if (hull.SharedMaterials.Length != source.SharedMaterials.Length) hull.SharedMaterials = [.. Enumerable.Repeat(material, source.SharedMaterials.Length)];
+        if (hull.SharedMaterials.Length != source.SharedMaterials.Length)
+            hull.SharedMaterials = [.. Enumerable.Repeat(material, source.SharedMaterials.Length)];
 
         if (source is SkinnedMeshRenderer skin) FollowSkin(skin, (SkinnedMeshRenderer)hull);
         else hull.Get<MeshFilter>()!.Mesh = source.Get<MeshFilter>()?.Mesh;

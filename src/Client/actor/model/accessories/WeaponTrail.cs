@@ -83,7 +83,8 @@ sealed partial class WeaponTrail : ScriptBehaviour
         int at = Math.Min((int)index, last - 1);
         float t = index - at;
         Sample before = samples[Math.Max(at - 1, 0)], from = samples[at], to = samples[at + 1], after = samples[Math.Min(at + 2, last)];
-        return new(CatmullRom(before.Start, from.Start, to.Start, after.Start, t), CatmullRom(before.End, from.End, to.End, after.End, t), float.Lerp(from.Time, to.Time, t));
+        return new(CatmullRom(before.Start, from.Start, to.Start, after.Start, t),
+            CatmullRom(before.End, from.End, to.End, after.End, t), float.Lerp(from.Time, to.Time, t));
     }
 
     static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>

@@ -93,8 +93,10 @@ sealed class ModelAccessories(ModelData model)
 
     // Bone lights
 
-    public void OpenBoneLights(string boneNames, string unactiveFx, string activeFx, string prepareFx, string lightFx, string lineFx, float lineWidth, int level, int maxLevel) =>
-        model.ObjectFor("OpenGenGuSystem")?.GetOrAdd<GenGuLightFx>().SetArg(model, boneNames, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel);
+    public void OpenBoneLights(string boneNames, string unactiveFx, string activeFx, string prepareFx, string lightFx, string lineFx,
+        float lineWidth, int level, int maxLevel) =>
+        model.ObjectFor("OpenGenGuSystem")?.GetOrAdd<GenGuLightFx>().SetArg(model, boneNames, unactiveFx, activeFx, prepareFx, lightFx,
+            lineFx, lineWidth, level, maxLevel);
 
     public void LightenByLevel(int level) => Find<GenGuLightFx>()?.LightenByLevel(level);
 

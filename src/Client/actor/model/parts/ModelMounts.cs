@@ -43,7 +43,8 @@ sealed class ModelMounts(ModelData model)
         UnBindMount();
         if (mount.GetBoneByName(boneName) is not { } bone)
         {
-            JLog.LogWarning("BindMount : Can't Find bone socket, boneName = {0}, model = {1}, mount = {2}", boneName, model.GetVisualInfo(), mount.GetVisualInfo());
+            JLog.LogWarning("BindMount : Can't Find bone socket, boneName = {0}, model = {1}, mount = {2}", boneName,
+                model.GetVisualInfo(), mount.GetVisualInfo());
             return false;
         }
         UnBindModel();

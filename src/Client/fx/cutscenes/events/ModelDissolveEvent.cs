@@ -12,5 +12,6 @@ sealed partial class ModelDissolveEvent : ActorEvent
     [Stored] public float dissolveTime = 1, colorFactorA = 0.04f, flyThreshold = 0.3f, flyFactor = 3;
 
     public override void Trigger(GameObject actor) =>
-        actor.Get<ModelEffectDelegate>()?.ModelEffectTrigger?.Invoke(Effect, actor, [dissolveTime, dissolveMap, dissolveColorA, dissolveColorB, colorFactorA, flyThreshold, flyFactor]);
+        actor.Get<ModelEffectDelegate>()?.ModelEffectTrigger?.Invoke(Effect, actor,
+            [dissolveTime, dissolveMap, dissolveColorA, dissolveColorB, colorFactorA, flyThreshold, flyFactor]);
 }

@@ -26,7 +26,8 @@ sealed class StoryStage
         undoAtEnd.Push(() =>
         {
             if (actor.Transform is null) return;
-            bool canReturn = parent is null || parent != null && !parent.IsChildOf(transform);
+            bool wasRoot = parent is null, parentIsAlive = parent != null;
+            bool canReturn = wasRoot || parentIsAlive && !parent!.IsChildOf(transform);
             if (!canReturn) return;
             transform.SetParent(parent, keepWorld: false);
             transform.LocalPosition = position;

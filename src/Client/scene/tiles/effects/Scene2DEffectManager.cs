@@ -20,15 +20,18 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
 
     static MapRoot? Map => Scene2DLoadManager.Instance.Map;
 
-    public static Shader? GetbattleShader() => battleShader.OrNull() ?? (battleShader = ShaderManager.Instance.FindShader("J/Scene/SceneSpriteOrder5ForBattle"));
+    public static Shader? GetbattleShader() =>
+        battleShader.OrNull() ?? (battleShader = ShaderManager.Instance.FindShader("J/Scene/SceneSpriteOrder5ForBattle"));
 
     public GameObject? GetBattleSceneTileObject() => FirstChildOf(Map?.Tiles);
     public Material? GetBattleSceneTileObjectMaterial() => MaterialOf(GetBattleSceneTileObject());
     public GameObject? GetSceneComponentGameObject() => Map?.Components?.GameObject;
     public Material? GetSceneComponentMaterial() => MaterialOf(FirstChildOf(Map?.Components));
 
-    public void OpenScene2DRippleEffect(float centerX, float centerY, float waveIntensity, float ringWidth, float radius, float maxWaveSpeed, float minWaveSpeed, float dampSpeed) =>
-        GetBattleSceneTileObject()?.GetOrAdd<SceneRippleEffect>().Init(centerX, centerY, waveIntensity, ringWidth, radius, maxWaveSpeed, minWaveSpeed, dampSpeed);
+    public void OpenScene2DRippleEffect(float centerX, float centerY, float waveIntensity, float ringWidth, float radius,
+        float maxWaveSpeed, float minWaveSpeed, float dampSpeed) =>
+        GetBattleSceneTileObject()?.GetOrAdd<SceneRippleEffect>().Init(centerX, centerY, waveIntensity, ringWidth, radius,
+            maxWaveSpeed, minWaveSpeed, dampSpeed);
 
     public void BeginScene2DChangeAlpha(float dstAlpha, float duration, LuaFunction? callBack) =>
         ChangeOf<SceneChangeAlpha>(callBack)?.Init(dstAlpha, duration, callBack);

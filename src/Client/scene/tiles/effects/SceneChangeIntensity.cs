@@ -16,5 +16,6 @@ sealed partial class SceneChangeIntensity : SceneMaterialChange
     }
 
     protected override void RecordStart(Material material) => mSrcIntensity = material.GetFloat(ShaderManager.IntensityId);
-    protected override void Apply(Material material, float progress) => material.Set(ShaderManager.IntensityId, float.Lerp(mSrcIntensity, mDstIntensity, progress));
+    protected override void Apply(Material material, float progress) =>
+        material.Set(ShaderManager.IntensityId, float.Lerp(mSrcIntensity, mDstIntensity, progress));
 }
