@@ -25,8 +25,8 @@ static class FileUploads
         return Post(url, body, keepAlive: false, DefaultTimeoutMs, out replyFromServer);
     }
 
-    public static bool HttpUploadFile(string url, string file, string paramName, string contentType, IEnumerable<KeyValuePair<string,
-        string>> nvc, out string response)
+    public static bool HttpUploadFile(string url, string file, string paramName, string contentType,
+        IEnumerable<KeyValuePair<string, string>> nvc, out string response)
     {
         JLog.Log("Uploading {0} to {1}", file, UrlText.ForLog(url));
         string boundary = $"---------------------------{DateTime.Now.Ticks:x}";
