@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A headless window whose input is simulated by a test. Events are delivered in order at the start of the next frame, by the
-/// same rules as in a real window. Positions are in pixels from the bottom left.
+/// A headless window whose input is simulated by a test. All queued events are delivered in order at the start of the next
+/// frame. Positions are in pixels from the bottom left.
 /// </summary>
 public sealed class HiddenWindow : Window
 {

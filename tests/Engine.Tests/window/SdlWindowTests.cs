@@ -27,17 +27,17 @@ public sealed class SdlWindowTests : IDisposable
     }
 
     [Fact]
-    public unsafe void The_systems_events_arrive_as_the_engines_input()
+    public void The_systems_events_arrive_as_the_engines_input()
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
         engine.Step();
-        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 3, x = 100, y = 40 } });
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } });
         Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)9, x = 0.5f, y = 0.25f } });
         Push(Key(SDL_Scancode.SDL_SCANCODE_ESCAPE, SDL_Keycode.SDLK_ESCAPE));
         Push(Key(SDL_Scancode.SDL_SCANCODE_LEFT, SDL_Keycode.SDLK_LEFT));
         Push(Key(SDL_Scancode.SDL_SCANCODE_A, SDL_Keycode.SDLK_A, SDL_Keymod.SDL_KMOD_LSHIFT));
         Push(Key(SDL_Scancode.SDL_SCANCODE_BACKSPACE, SDL_Keycode.SDLK_BACKSPACE));
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 40, button: 3));
         engine.Step();
 
         Assert.True(Input.GetMouseButtonDown(1));
@@ -50,9 +50,32 @@ public sealed class SdlWindowTests : IDisposable
         engine.Step();
         Assert.True(window.Closed);
 
-        static void Push(SDL_Event e) => Assert.True(SDL_PushEvent(&e));
         static SDL_Event Key(SDL_Scancode scancode, SDL_Keycode key, SDL_Keymod mod = 0) =>
             new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = scancode, key = key, mod = mod, down = true } };
+    }
+
+    [Fact]
+    public void Each_press_and_release_is_seen_where_it_happened_however_fast_the_mouse_moves_on()
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        foreach (int x in new[] { 20, 200 })
+        {
+            Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x, 40));
+            Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, x, 40));
+            Push(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = x + 100, y = 40 } });
+        }
+
+        var seen = new List<string>();
+        for (int frame = 0; frame < 5; frame++)
+        {
+            engine.Step();
+            if (Input.GetMouseButtonDown(0)) seen.Add($"down at {Input.MousePosition.X}");
+            if (Input.GetMouseButtonUp(0)) seen.Add($"up at {Input.MousePosition.X}");
+        }
+
+        Assert.Equal(["down at 20", "up at 20", "down at 200", "up at 200"], seen);
+        Assert.Equal(300, Input.MousePosition.X);
     }
 
     [Fact]
@@ -71,4 +94,9 @@ public sealed class SdlWindowTests : IDisposable
         QualitySettings.VsyncCount = 0;
         Assert.Equal(0, QualitySettings.VsyncCount);
     }
+
+    static unsafe void Push(SDL_Event e) => Assert.True(SDL_PushEvent(&e));
+
+    static SDL_Event Button(SDL_EventType type, int x, int y, byte button = 1) =>
+        new() { button = new() { type = type, button = button, x = x, y = y } };
 }

@@ -7,10 +7,16 @@ namespace EbonEngine;
 
 public sealed unsafe partial class SdlWindow
 {
+    /// <summary>
+    /// A frame has one mouse position, so it reads no further than the first press or release of a mouse button. Otherwise a later
+    /// move would shift the click and turn it into a drag.
+    /// </summary>
     internal override void ReadEvents(InputState input)
     {
         SDL_Event e;
-        while (SDL_PollEvent(&e))
+        // Not SDL_PollEvent: after an early return, it would hold back new events for one more frame.
+        SDL_PumpEvents();
+        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0)
         {
             switch ((SDL_EventType)e.type)
             {
@@ -56,11 +62,11 @@ public sealed unsafe partial class SdlWindow
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                     input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseDown(ButtonNumber(e.button.button));
-                    break;
+                    return;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                     input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseUp(ButtonNumber(e.button.button));
-                    break;
+                    return;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                     input.Scroll(new(e.wheel.x, e.wheel.y));
                     break;
