@@ -102,6 +102,8 @@ public sealed class LuaBinderTests : IDisposable
     [InlineData("return UICamera.list.unknown == nil and BetterList == nil and Singleton == nil", true)]
     [InlineData("local map = MapInstance.GetInstance() map:AllocNewArray(2, 2) "
         + "map:CreateAreaNoInfo({{1, 2}, {3, 4}}, 2, 2) return map.m_area_no_info[1][0]", 3.0)]
+    [InlineData("local map = MapInstance.GetInstance() map:CreateZoneInfo({{0, 2}, {4, 8}}, 2, 2) return map:GetZoneInfo(1, 0, true)", 4.0)]
+    [InlineData("local tween = EbonEngine.GameObject.Create():Add('TweenFOV') tween.to = 30 return tween.from + tween.to", 75.0)]
     [InlineData("return PentoTools.StripSymbols('[' .. PentoTools.EncodeColor(Color.New(1, 0, 0, 1)) .. ']red[-]')", "red")]
     [InlineData("""
         local texture = EbonEngine.Texture2D.Create(2, 1)
@@ -121,22 +123,69 @@ public sealed class LuaBinderTests : IDisposable
     public void Scripts_reach_every_member_that_games_rely_on(string className, string functions, string variables, string readOnly)
     {
         RegisterEverything();
-        Assert.Equal("", Run($$"""
-            local class, missing = {{className}}, ""
-            local function check(names, is_there)
-              for name in names:gmatch("%S+") do
-                if not is_there(name) then missing = missing .. " " .. name end
-              end
-            end
-            -- A variable refuses a coroutine as its value, or takes it; any other name becomes a plain field.
-            local function refusal(name)
-              local _, message = pcall(function() class[name] = coroutine.create(print) end)
-              return rawget(class, name) == nil and tostring(message)
-            end
-            check("{{functions}}", function(name) return type(class[name]) == "function" end)
-            check("{{variables}}", function(name) return refusal(name) and not refusal(name):find("has no variable") end)
-            check("{{readOnly}}", refusal)
-            return missing
-            """));
+        Assert.All(Names(functions), name => Assert.Equal("function", KindOf(className, name)));
+        Assert.All(Names(variables), name => Assert.Equal("variable", KindOf(className, name)));
+        Assert.All(Names(readOnly), name => Assert.Equal("read-only", KindOf(className, name)));
+
+        static string[] Names(string list) => list.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    [Theory]
+    [InlineData("UILabel", "unknown", "missing")]
+    [InlineData("UIWidget", "mainTexture", "missing")]
+    [InlineData("HDRHelper", "OpenAlpha", "write-only")]
+    public void The_member_check_notices_hidden_and_unreadable_members(string className, string name, string kind)
+    {
+        RegisterEverything();
+        Assert.Equal(kind, KindOf(className, name));
+    }
+
+    object? KindOf(string className, string name) => Run($$"""
+        local class, name = {{className}}, "{{name}}"
+        -- A static variable may hold nil. Only a name without a getter is looked up as far as the root class.
+        local unreadable = {}
+        rawset(System.Object, name, unreadable)
+        local _, value = pcall(function() return class[name] end)
+        if type(value) == "function" then return "function" end
+
+        -- No setter takes a coroutine, so nothing changes.
+        local _, refusal = pcall(function() class[name] = coroutine.create(print) end)
+        local settable = refusal and not refusal:find("has no variable")
+        if value == unreadable then return settable and "write-only" or "missing" end
+        return settable and "variable" or "read-only"
+        """);
+
+    [Fact]
+    public void Every_listed_class_is_found_under_its_name_and_tells_its_type()
+    {
+        RegisterEverything();
+        var paths = LuaClasses.First.Concat(LuaClasses.Pending).Select(c => c.Module is null ? c.Name : $"{c.Module}.{c.Name}");
+        Assert.Equal(["Protocal"], paths.Where(path => Run($"return rawget({path}, 'GetClassType')") is null));
+    }
+
+    [Fact]
+    public void A_script_reads_the_states_of_both_animation_players()
+    {
+        RegisterEverything();
+        var walk = new AnimationClip("walk", 2, PlayMode.Loop, []);
+        new GameObject("Animator").Add<Animator>().Controller = new("moves", walk);
+        new GameObject("Animation").Add<Animation>().AddClip(walk);
+        stage.Step();
+        Assert.Equal(2.0, Run("return EbonEngine.GameObject.Find('Animator'):Get('Animator'):CurrentState(0).Length"));
+        Assert.Equal("walk", Run("return EbonEngine.GameObject.Find('Animation'):Get('Animation'):GetState('walk').Name"));
+    }
+
+    [Theory]
+    [InlineData("UITable", "Reposition", "function")]
+    [InlineData("UIPopupList", "AddItem", "function")]
+    [InlineData("UIKeyBinding", "keyCode", "variable")]
+    [InlineData("UI2DSprite", "sprite2D", "variable")]
+    [InlineData("ActiveAnimation", "Finish", "function")]
+    [InlineData("PropertyReference", "target", "variable")]
+    [InlineData("UICenterOnChild", "Recenter", "function")]
+    public void Scripts_reach_the_stock_components(string className, string name, string kind)
+    {
+        RegisterEverything();
+        Assert.Equal(kind, KindOf(className, name));
     }
 }

@@ -36,8 +36,9 @@ public static class PromisedMembers
         {
             "UISprite",
             "Clear GetAtlasSprite MakePixelPerfect Create",
-            "dirty resLoadCallback PerfectAfterLoad ignoreBatch Gray AtlasName atlas spriteName",
-            "material isValid border pixelSize minWidth minHeight drawingDimensions premultipliedAlpha"
+            // A sprite overrides only the getter of border; the widget's setter is inherited.
+            "dirty resLoadCallback PerfectAfterLoad ignoreBatch Gray AtlasName atlas spriteName border",
+            "material isValid pixelSize minWidth minHeight drawingDimensions premultipliedAlpha"
         },
         {
             "UIAnchor",

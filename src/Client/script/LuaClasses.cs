@@ -65,7 +65,7 @@ static partial class LuaClasses
         UIResourceManager.LoadingDynamicTemplate HardWareQuality.QualityInfo soundManager.ClipData
 
         UITable UIPopupList UIKeyBinding UI2DSprite ActiveAnimation PropertyReference
-        """)]
+        """, Bare = "Protocal")]
     public static partial LuaClass[] Pending { get; }
 
     /// <summary>Base classes and return types of the listed classes, registered after them.</summary>

@@ -16,6 +16,7 @@ sealed class ClassTable
     readonly string modifiers;
     readonly Location place;
     readonly string[] names;
+    readonly string? bareClass;
     readonly bool isUnlisted;
     readonly ILookup<string, INamedTypeSymbol> own;
     readonly List<Output> outputs = [];
@@ -26,6 +27,7 @@ sealed class ClassTable
         table = (IPropertySymbol)found.TargetSymbol;
         modifiers = ((PropertyDeclarationSyntax)found.TargetNode).Modifiers.ToString();
         place = found.Attributes[0].ApplicationSyntaxReference!.GetSyntax().GetLocation();
+        bareClass = found.Attributes[0].NamedArguments.FirstOrDefault(static argument => argument.Key == "Bare").Value.Value as string;
         isUnlisted = found.Attributes[0].ConstructorArguments.IsEmpty;
         var tables = isUnlisted ? table.ContainingType.GetMembers().SelectMany(static member => member.GetAttributes()) : found.Attributes;
         names = [.. tables.Where(static mark => mark.AttributeClass?.Name == "LuaClassesAttribute").SelectMany(NamesOf)];
@@ -86,7 +88,7 @@ sealed class ClassTable
     /// <summary>Returns the name of the function that registers the class.</summary>
     string WriteWrap(INamedTypeSymbol type, string name, string wrap, string space)
     {
-        outputs.Add(Output.File(wrap + ".g.cs", new WrapWriter(type, name, wrap).Write(space)));
+        outputs.Add(Output.File(wrap + ".g.cs", new WrapWriter(type, name, wrap).Write(space, bare: name == bareClass)));
         return wrap + ".Register";
     }
 

@@ -15,13 +15,14 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     /// <summary>The class name in error messages.</summary>
     readonly string label = type.ContainingType is { } outer ? $"{outer.Name}.{name}" : name;
 
-    public string Write(string space)
+    /// <param name="bare">Leaves out "__tostring" and "GetClassType".</param>
+    public string Write(string space, bool bare)
     {
-        bool engineObject = DerivesFrom(type, "EbonEngine.EngineObject"), raw = false, variables = false;
+        bool engineObject = DerivesFrom(type, "EbonEngine.EngineObject"), variables = false;
         if (!type.IsStatic && !type.IsAbstract && !engineObject)
             WriteFunction("New", [.. type.InstanceConstructors.Where(IsComplete)]);
         foreach (var methods in type.GetMembers().OfType<IMethodSymbol>().Where(IsFunction).GroupBy(static m => m.Name))
-            raw |= WriteFunction(methods.Key, [.. methods, .. Inherited(methods.Key, methods)]);
+            WriteFunction(methods.Key, [.. methods, .. Inherited(methods.Key, methods)]);
         foreach (var callback in type.GetTypeMembers().Where(static t => t.TypeKind == TypeKind.Delegate && IsVisible(t))) WriteMaker(callback);
         foreach (var member in type.GetMembers().Where(static m => !m.IsImplicitlyDeclared && IsVisible(m)))
             variables |= WriteVariable(member);
@@ -29,8 +30,8 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 
         bool library = type.IsStatic && !variables;
         if (engineObject) Register("Function", "__eq", "&LuaWrap.Equal, results: 1");
-        if (!type.IsStatic && !raw) Register("Function", "__tostring", "&LuaWrap.Text, results: 1");
-        if (!raw)
+        if (!type.IsStatic && !bare) Register("Function", "__tostring", "&LuaWrap.Text, results: 1");
+        if (!bare)
         {
             Register("Function", "GetClassType", "&GetClassType, results: 1");
             WriteNative("GetClassType", $"LuaStack.Push(L, typeof({full})); return 1;");
@@ -55,12 +56,11 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             """;
     }
 
-    /// <summary>Returns true for a raw Lua function.</summary>
-    bool WriteFunction(string name, List<IMethodSymbol> methods)
+    void WriteFunction(string name, List<IMethodSymbol> methods)
     {
         bool construct = name == "New" && methods.Any(static m => m.MethodKind == MethodKind.Constructor);
         var overloads = methods.Select(m => Overload.From(m, type)).OfType<Overload>().ToList();
-        if (overloads.Count == 0) return false;
+        if (overloads.Count == 0) return;
 
         const string indent = "            ";
         var body = new StringBuilder();
@@ -112,7 +112,6 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
                 }
 
             """);
-        return overloads[0].IsRaw;
     }
 
     /// <summary>Writes a constructor for a delegate type: <c>UIWidget.HitCheck(function(position) ... end)</c>.</summary>

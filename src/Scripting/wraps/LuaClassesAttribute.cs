@@ -15,4 +15,7 @@ public sealed class LuaClassesAttribute(string names) : Attribute
     public LuaClassesAttribute() : this("") { }
 
     public string Names => names;
+
+    /// <summary>The class of the table that gets only its own members, without "GetClassType" and "__tostring".</summary>
+    public string? Bare { get; set; }
 }
