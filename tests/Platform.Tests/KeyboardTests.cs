@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Start;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -20,10 +21,10 @@ public sealed class KeyboardTests : IDisposable
     [Fact]
     public void Text_fields_open_the_on_screen_keyboard_if_the_system_has_one()
     {
-        JAndroidKeyboard.Offer();
+        ClientHooks.BindKeyboard();
         Assert.Null(UIInput.openKeyboard);
         scripts.Host.Stage.Window.HasSoftKeyboard = true;
-        JAndroidKeyboard.Offer();
+        ClientHooks.BindKeyboard();
         Assert.Equal("a", UIInput.openKeyboard!("a", false, 1).text);
     }
 

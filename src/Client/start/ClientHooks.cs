@@ -10,10 +10,14 @@ using Client.Res;
 using Client.Toolkit;
 using Client.Update;
 using Client.World;
+using EbonEngine;
 
 namespace Client.Start;
 
-/// <summary>Dependencies point one way, so what a lower folder needs of a higher one is a callback. They are all bound here.</summary>
+/// <summary>
+/// Dependencies point one way, so what a lower folder needs of a higher one is a callback. They are bound here, except those
+/// that lead into one service's own state: that service binds them when it starts. ARCHITECTURE.md lists these.
+/// </summary>
 static class ClientHooks
 {
     /// <summary>Must not create any manager: it runs before the folders and the log are set up.</summary>
@@ -36,6 +40,13 @@ static class ClientHooks
 
     /// <summary>From now on widgets find their shaders in the shader registry.</summary>
     public static void BindShaders() => ResCommon.instance.findShader = static name => ShaderManager.Instance.FindLoadedOrBuiltIn(name);
+
+    /// <summary>From now on text fields open the on-screen keyboard, on devices that have one.</summary>
+    public static void BindKeyboard()
+    {
+        if (!SoftKeyboard.Supported) return;
+        UIInput.openKeyboard = static (text, isSecret, type) => JAndroidKeyboard.Open(text, 0, false, false, isSecret, false, "", type);
+    }
 
     /// <summary>From now on logged errors reach the error box and the upload.</summary>
     public static void BindLog()

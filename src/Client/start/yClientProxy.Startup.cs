@@ -21,7 +21,7 @@ public sealed partial class yClientProxy
         ClientHooks.Bind();
         CommonConst.initLayers();
         ClientShaders.Offer();
-        JAndroidKeyboard.Offer();
+        ClientHooks.BindKeyboard();
         Util.Initpath();
         Util.InitEncryptKey();
         ClientConfig.ReadPlatformFirstly();

@@ -16,12 +16,6 @@ public sealed class JAndroidKeyboard : IScreenKeyboard
     static JAndroidKeyboard? instance;
     static SoftKeyboard? mKeyboard;
 
-    /// <summary>Makes text fields open this keyboard, on devices that have an on-screen one.</summary>
-    internal static void Offer()
-    {
-        if (SoftKeyboard.Supported) UIInput.openKeyboard = static (text, isSecret, type) => Open(text, 0, false, false, isSecret, false, "", type);
-    }
-
     /// <summary>Replaces any open keyboard. Only <paramref name="initialText"/> and <paramref name="secure"/> are used.</summary>
     public static JAndroidKeyboard Open(string initialText, int type, bool correction, bool multiline, bool secure, bool alert, string placeholder,
         int keyboardtype)
