@@ -157,6 +157,20 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_read_and_write_the_values_of_the_scene_bloom_and_a_clone_keeps_them()
+    {
+        stage.Lua("""
+            local bloom = EbonEngine.GameObject.Create("Blooming"):Add("SceneBloomOptimized")
+            assert(bloom.threshold == 0.25 and bloom.intensity == 0.75 and bloom.blurSize == 1 and bloom.blurIterations == 1)
+            bloom.threshold, bloom.intensity, bloom.blurSize = 0.5, 2, 3
+            bloom.resolution, bloom.blurIterations, bloom.blurType = 1, 4, 1
+            """);
+        var copy = GameObject.Find("Blooming")!.Clone().Get<SceneBloomOptimized>()!;
+        Assert.Equal((0.5f, 2f, 3f), (copy.threshold, copy.intensity, copy.blurSize));
+        Assert.Equal((1, 4, 1), (copy.resolution, copy.blurIterations, copy.blurType));
+    }
+
+    [Fact]
     public void Fog_follows_the_depth_and_shows_new_values_only_after_validation()
     {
         stage.Camera.Far = 100;

@@ -4,14 +4,14 @@ namespace EbonEngine.Generator;
 
 /// <summary>
 /// One field marked <c>[Stored]</c>. Its type selects how it is copied and visited: as a value, a string, a reference to an
-/// engine object, a record of stored fields, or an array or list of one of these.
+/// engine object, a record of stored fields, an array or list of one of these, or a struct whose fields are inlined.
 /// </summary>
 sealed class StoredField(IFieldSymbol field, string kind, bool several)
 {
     public static StoredField? From(IFieldSymbol field, EngineTypes engine)
     {
         var element = ElementOf(field.Type);
-        string? kind = KindOf(element ?? field.Type, engine);
+        string? kind = EngineTypes.HasMark(field, "InlineAttribute") ? InlineKindOf(field.Type) : KindOf(element ?? field.Type, engine);
         return kind is null || field.IsReadOnly || field.IsStatic || field.AssociatedSymbol is not null
             ? null : new StoredField(field, kind, element is not null);
     }
@@ -19,11 +19,14 @@ sealed class StoredField(IFieldSymbol field, string kind, bool several)
     public string Copy()
     {
         string name = "this." + Escape(field.Name), source = "from." + Escape(field.Name);
+        if (kind == "Inline") return $"{name}.CopyFields({source});";
         if (!several && kind is "Value" or "Text") return $"{name} = {source};";
         return $"{name} = {EngineTypes.Cloner}.{Method}({source});";
     }
 
-    public string Visit() => $"visitor.{Method}(\"{field.Name}\", ref this.{Escape(field.Name)});";
+    public string Visit() => kind == "Inline"
+        ? $"this.{Escape(field.Name)}.VisitFields(visitor);"
+        : $"visitor.{Method}(\"{field.Name}\", ref this.{Escape(field.Name)});";
 
     string Method => several ? kind + "s" : kind;
 
@@ -41,6 +44,9 @@ sealed class StoredField(IFieldSymbol field, string kind, bool several)
         : engine.IsEngineObject(type) ? "Reference"
         : IsRecord(type) ? "Record"
         : null;
+
+    /// <summary>Only a struct can be inlined, because it is never null.</summary>
+    static string? InlineKindOf(ITypeSymbol type) => type.IsValueType && IsRecord(type) ? "Inline" : null;
 
     static bool IsRecord(ITypeSymbol? type)
     {

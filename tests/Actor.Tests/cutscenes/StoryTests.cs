@@ -78,7 +78,7 @@ public sealed class StoryTests
         Near(new(-1, 0, 0), ferry.Position);
         Near(ferry.Position, hero.GetTransform()!.Position);
         Assert.Equal(("wave", "run"), (ferry.Get<Animator>()!.CurrentState().Name, hero.GetTransform()!.Get<Animator>()!.CurrentState().Name));
-        Assert.Equal(0.25f, Assert.Single(wide.GameObject.GetAll<BloomOptimized>()).intensity);
+        Assert.Equal(0.25f, Assert.Single(wide.GameObject.GetAll<BloomOptimized>()).settings.intensity);
         Assert.True(wide.Get<MotionBlurScreenEffect>()!.Running);
 
         game.Step(16);
@@ -286,15 +286,15 @@ public sealed class StoryTests
     {
         NewHero(game);
         var bloom = game.Camera.GameObject.Add<BloomOptimized>();
-        bloom.intensity = 3;
+        bloom.settings.intensity = 3;
         game.Camera.Transform.SetParent(LoadCrossing(game));
         game.Run("director:InitCamsEffectDelegateAfterLoaded() director:SetCinemaActor('Cutscene/Wide', 'Main Camera') director:Play()");
         game.Step(frames);
         // The story changes it at 0.2 s and closes it at 0.8 s.
-        Assert.Equal((0.25f, frames < 24), (bloom.intensity, bloom.Running));
+        Assert.Equal((0.25f, frames < 24), (bloom.settings.intensity, bloom.Running));
         game.Run("director:Stop()");
         game.Step(2);
-        Assert.Equal((3f, true), (bloom.intensity, bloom.Running));
+        Assert.Equal((3f, true), (bloom.settings.intensity, bloom.Running));
     });
 
     [Fact]

@@ -25,6 +25,7 @@ public class ObjectGeneratorTests
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] System.Action act; }", "0.cs: 'act' cannot be stored")]
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] readonly int number; }", "0.cs: 'number' cannot be stored")]
     [InlineData("partial class Lamp : ScriptBehaviour { [Stored] int? number; }", "0.cs: 'number' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored, Inline] Curve curve; }", "0.cs: 'curve' cannot be stored")]
     public void A_diagnostic_points_to_its_source_location(string program, string problem) =>
         Assert.StartsWith(problem, Assert.Single(Problems(program)));
 

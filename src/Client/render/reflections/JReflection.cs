@@ -106,12 +106,8 @@ public sealed partial class JReflection : ScriptBehaviour
     {
         to.Clear = from.Clear;
         to.Background = from.Background;
-        to.Far = from.Far;
-        to.Near = from.Near;
-        to.Orthographic = from.Orthographic;
-        to.FieldOfView = from.FieldOfView;
         to.Aspect = from.Aspect;
-        to.OrthographicSize = from.OrthographicSize;
+        CameraLens.Copy(from, to);
     }
 
     /// <summary>"_ProjMatrix" maps the object's positions, multiplied by its scale, to the texture.</summary>

@@ -14,9 +14,10 @@ static class BloomChain
 
     public static void Draw(Material material, RenderTexture source, RenderTexture? destination, in BloomSettings settings)
     {
-        int divider = settings.HighResolution ? 2 : 4;
+        bool highResolution = settings.resolution == BloomSettings.Resolution.High;
+        int divider = highResolution ? 2 : 4;
         int width = Math.Max(source.Width / divider, 1), height = Math.Max(source.Height / divider, 1);
-        var parameter = new Vector4(settings.BlurSize * (settings.HighResolution ? 1 : 0.5f), 0, settings.Threshold, settings.Intensity);
+        var parameter = new Vector4(settings.blurSize * (highResolution ? 1 : 0.5f), 0, settings.threshold, settings.intensity);
         using var targets = TemporaryTargets.Begin();
 
         var bloom = targets.Borrow(width, height, source.Format);
@@ -24,8 +25,8 @@ static class BloomChain
         material.Set(ParameterId, parameter);
         Drawing.Copy(source, bloom, material, DownsamplePass);
 
-        int blurPass = settings.CompactBlur ? CompactBlurPass : StandardBlurPass;
-        for (int i = 0; i < settings.Iterations; i++)
+        int blurPass = settings.blurType == BloomSettings.BlurType.Compact ? CompactBlurPass : StandardBlurPass;
+        for (int i = 0; i < settings.blurIterations; i++)
         {
             var between = targets.Borrow(width, height, source.Format);
             material.Set(ParameterId, parameter with { X = parameter.X + i });

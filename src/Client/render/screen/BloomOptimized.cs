@@ -6,25 +6,10 @@ namespace Client.Render;
 /// <summary>The bloom that the manager, cutscenes and UI avatars put on a camera.</summary>
 public sealed partial class BloomOptimized : ImageEffectBase
 {
-    public enum Resolution { Low, High }
-    public enum BlurType { Standard, Compact }
+    [Stored, Inline] internal BloomSettings settings = BloomSettings.Default;
 
-    [Stored] public float threshold = 0.25f, intensity = 0.75f, blurSize = 1;
-    [Stored] public Resolution resolution;
-    [Stored] public int blurIterations = 1;
-    [Stored] public BlurType blurType;
-
-    BloomSettings Settings => new(resolution == Resolution.High, blurType == BlurType.Compact, threshold, intensity, blurSize, blurIterations);
-
-    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations)
-    {
-        resolution = (Resolution)_resolution;
-        blurType = (BlurType)_blurType;
-        threshold = _threshold;
-        intensity = _intensity;
-        blurSize = _blurSize;
-        blurIterations = _iterations;
-    }
+    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations) =>
+        settings = new(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations);
 
     /// <summary>Blooms only where the mask is bright, until the component is disabled.</summary>
     public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations, Texture? maskRT)
@@ -44,6 +29,6 @@ public sealed partial class BloomOptimized : ImageEffectBase
 
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
     {
-        if (!PassesThrough(source, destination)) BloomChain.Draw(material, source, destination, Settings);
+        if (!PassesThrough(source, destination)) BloomChain.Draw(material, source, destination, settings);
     }
 }

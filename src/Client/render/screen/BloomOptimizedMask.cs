@@ -8,30 +8,15 @@ namespace Client.Render;
 /// </summary>
 public sealed partial class BloomOptimizedMask : ScriptBehaviour
 {
-    public enum Resolution { Low, High }
-    public enum BlurType { Standard, Compact }
-
-    [Stored] public float threshold = 0.01f, intensity = 2, blurSize = 2;
-    [Stored] public Resolution resolution;
-    [Stored] public int blurIterations = 1;
-    [Stored] public BlurType blurType;
+    [Stored, Inline] BloomSettings settings = BloomSettings.Default with { threshold = 0.01f, intensity = 2, blurSize = 2 };
 
     Shader? shader;
     Material? material;
     RenderTexture? mBloomMaskTexture;
     Camera? mBloomMaskCam;
 
-    BloomSettings Settings => new(resolution == Resolution.High, blurType == BlurType.Compact, threshold, intensity, blurSize, blurIterations);
-
-    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations)
-    {
-        resolution = (Resolution)_resolution;
-        blurType = (BlurType)_blurType;
-        threshold = _threshold;
-        intensity = _intensity;
-        blurSize = _blurSize;
-        blurIterations = _iterations;
-    }
+    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations) =>
+        settings = new(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations);
 
     public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations, Texture? maskRT)
     {
@@ -74,6 +59,6 @@ public sealed partial class BloomOptimizedMask : ScriptBehaviour
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
     {
         if (material is null) Drawing.Copy(source, destination);
-        else BloomChain.Draw(material, source, destination, Settings);
+        else BloomChain.Draw(material, source, destination, settings);
     }
 }

@@ -8,26 +8,23 @@ namespace Client.Render;
 /// <summary>A radial blur that holds for a while, fades out, disables itself and tells the script.</summary>
 public sealed partial class MotionBlurScreenEffect : ImageEffectBase
 {
-    const float FadePerFrame = 0.02f, SmallestDistance = 0.009f;
-
     float mSampleDist = 0.26f, mSampleStrength = 2.94f;
     /// <summary>Seconds until <see cref="ImageEffectManager.Update"/> enables the effect.</summary>
     internal float mDelayTime;
     int mDownSampleCount = 4;
-    /// <summary>Seconds of full blur: in all, and so far.</summary>
-    float mLastTime = 0.2f, mPassTime;
+    /// <summary>Seconds of full blur.</summary>
+    float mLastTime = 0.2f;
+    RadialBlurFade fade = new();
     LuaFunction? mEndCallBack;
-    /// <summary>The distance to restore after the fade-out.</summary>
-    float mBeginSampleDist = -1;
     bool searchedShader;
 
     internal void init(int count, float dist, float strength, float lastTime, float delayTime, LuaFunction? callBack)
     {
         mDownSampleCount = count;
-        mSampleDist = mBeginSampleDist = dist;
+        mSampleDist = dist;
         mSampleStrength = strength;
         mLastTime = lastTime;
-        mPassTime = 0;
+        fade = new() { mBeginSampleDist = dist };
         mDelayTime = delayTime;
         LuaScriptMgr.Replace(ref mEndCallBack, callBack);
         initShader();
@@ -54,15 +51,7 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
 
     protected override void OnUpdate()
     {
-        if (mPassTime <= mLastTime)
-        {
-            mPassTime += Time.Delta;
-            return;
-        }
-        mSampleDist -= FadePerFrame;
-        if (mSampleDist >= SmallestDistance) return;
-        mPassTime = 0;
-        mSampleDist = mBeginSampleDist;
+        if (!fade.Advance(ref mSampleDist, mLastTime)) return;
         Enabled = false;
         EndCallback.CallOnce(ref mEndCallBack);
     }

@@ -10,30 +10,22 @@ namespace Client.Render;
 /// </summary>
 public sealed partial class SceneBloomOptimized : ScriptBehaviour
 {
-    public enum Resolution { Low, High }
-    public enum BlurType { Standard, Compact }
-
-    [Stored] public float threshold = 0.25f, intensity = 0.75f, blurSize = 1;
-    [Stored] public Resolution resolution;
-    [Stored] public int blurIterations = 1;
-    [Stored] public BlurType blurType;
+    [Stored, Inline] BloomSettings settings = BloomSettings.Default;
 
     public Shader? shader;
     Material? m_Material;
 
     Material material => m_Material.OrNull() ?? (m_Material = new Material(shader));
 
-    BloomSettings Settings => new(resolution == Resolution.High, blurType == BlurType.Compact, threshold, intensity, blurSize, blurIterations);
+    public float threshold { get => settings.threshold; set => settings.threshold = value; }
+    public float intensity { get => settings.intensity; set => settings.intensity = value; }
+    public float blurSize { get => settings.blurSize; set => settings.blurSize = value; }
+    public int resolution { get => (int)settings.resolution; set => settings.resolution = (BloomSettings.Resolution)value; }
+    public int blurIterations { get => settings.blurIterations; set => settings.blurIterations = value; }
+    public int blurType { get => (int)settings.blurType; set => settings.blurType = (BloomSettings.BlurType)value; }
 
-    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations)
-    {
-        resolution = (Resolution)_resolution;
-        blurType = (BlurType)_blurType;
-        threshold = _threshold;
-        intensity = _intensity;
-        blurSize = _blurSize;
-        blurIterations = _iterations;
-    }
+    public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations) =>
+        settings = new(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations);
 
     protected override void OnCreated() => shader = ResCommon.FindShader(BloomChain.ShaderName);
 
@@ -50,7 +42,7 @@ public sealed partial class SceneBloomOptimized : ScriptBehaviour
     {
         if (shader.IsUsable())
         {
-            BloomChain.Draw(material, source, destination, Settings);
+            BloomChain.Draw(material, source, destination, settings);
             return;
         }
         // It was enabled again after its start check had failed.

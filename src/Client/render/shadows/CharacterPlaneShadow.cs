@@ -104,21 +104,12 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     void Follow()
     {
         if (!EnabledShadow || mTargetModeldata?.GetRootObj().OrNull() is not { } root || FollowCamera is not { } follow) return;
-        if (PlaneShadowCam is { } camera) CopyLens(follow, camera);
+        // The shadows share the scene's depth buffer, so they must also share its projection.
+        if (PlaneShadowCam is { } camera) CameraLens.Copy(follow, camera);
         if (!follow.Transform.HasChanged) return;
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;
         if (root.Transform.HasChanged) Shader.Globals.Set(World2ReceiverId, root.Transform.WorldToLocal);
-    }
-
-    /// <summary>The shadows share the scene's depth buffer, so they must also share its projection.</summary>
-    static void CopyLens(Camera from, Camera to)
-    {
-        to.Orthographic = from.Orthographic;
-        to.OrthographicSize = from.OrthographicSize;
-        to.FieldOfView = from.FieldOfView;
-        to.Near = from.Near;
-        to.Far = from.Far;
     }
 
     void CreateShadowCamera(int layer)

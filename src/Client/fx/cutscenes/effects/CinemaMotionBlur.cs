@@ -7,7 +7,6 @@ namespace Client.Cutscenes;
 sealed partial class CinemaMotionBlur : CinemaImageEffect
 {
     const int RiseFrames = 20;
-    const float ShrinkPerFrame = 0.02f, SmallestDistance = 0.009f;
 
     /// <summary>How many times smaller than the screen the work textures are.</summary>
     [Stored] public int mDownSampleCount = 4;
@@ -17,41 +16,31 @@ sealed partial class CinemaMotionBlur : CinemaImageEffect
     /// <summary>Stored only; the blur begins at once.</summary>
     [Stored] public float mDelayTime;
 
-    /// <summary>The distance to restore at the end.</summary>
-    float mBeginSampleDist = -1;
-    float mPassTime, nowStrength;
+    RadialBlurFade fade = new();
+    float nowStrength;
 
     protected override string ShaderName => RadialBlur.ShaderName;
 
     public void init(int count, float dist, float strength, float lastTime, float delayTime)
     {
         mDownSampleCount = count;
-        mSampleDist = mBeginSampleDist = dist;
+        mSampleDist = dist;
         mSampleStrength = strength;
         mLastTime = lastTime;
         mDelayTime = delayTime;
-        mPassTime = 0;
+        fade = new() { mBeginSampleDist = dist };
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        mBeginSampleDist = mSampleDist;
+        fade.mBeginSampleDist = mSampleDist;
     }
 
     protected override void OnUpdate()
     {
         if (nowStrength < mSampleStrength) nowStrength += mSampleStrength / RiseFrames;
-        if (mPassTime <= mLastTime)
-        {
-            mPassTime += Time.Delta;
-            return;
-        }
-        mSampleDist -= ShrinkPerFrame;
-        if (mSampleDist >= SmallestDistance) return;
-        mPassTime = 0;
-        mSampleDist = mBeginSampleDist;
-        Enabled = false;
+        if (fade.Advance(ref mSampleDist, mLastTime)) Enabled = false;
     }
 
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination)
