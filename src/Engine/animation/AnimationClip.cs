@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -25,6 +26,13 @@ public sealed partial class ValueTrack
     [Stored] public int Part;
     /// <summary>Keyed in seconds.</summary>
     [Stored] public Curve Curve = new();
+
+    /// <summary>The object, renderer or component that the track animates when <paramref name="root"/> plays it; null if there is none.</summary>
+    public EngineObject? FindTarget(Transform root)
+    {
+        if ((Path.Length == 0 ? root : root.Find(Path))?.GameObject is not { } holder) return null;
+        return Component switch { "GameObject" => holder, "Material" => holder.Get<Renderer>(), var name => holder.Get(name) };
+    }
 }
 
 /// <summary>
@@ -60,6 +68,11 @@ public sealed class AnimationClip : EngineObject
     public float Length { get; }
     public PlayMode Mode { get; }
     public bool Loops => Mode is PlayMode.Loop or PlayMode.PingPong;
+
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public IReadOnlyList<string> BonePaths => Paths;
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public IReadOnlyList<ValueTrack> ValueTracks => Values;
 
     /// <summary>Poses the hierarchy at a time in seconds, clamped to the clip's length.</summary>
     public void Sample(GameObject target, float time)

@@ -31,9 +31,7 @@ sealed class BoundValue : FieldVisitor
         foreach (var track in tracks)
         {
             if (track.Part is < 0 or > 3) continue;
-            if ((track.Path.Length == 0 ? root : root.Find(track.Path))?.GameObject is not { } holder) continue;
-            EngineObject? target = track.Component switch { "GameObject" => holder, "Material" => holder.Get<Renderer>(), var name => holder.Get(name) };
-            if (target is not null) found.Add(new(track, target));
+            if (track.FindTarget(root) is { } target) found.Add(new(track, target));
         }
         return [.. found];
     }

@@ -30,6 +30,8 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     readonly HashSet<SourceLine> inProgress = [];
     readonly List<EngineObject> generated = [];
 
+    public ClipTargets ClipTargets { get; } = new();
+
     public byte[] Make()
     {
         CheckNameOfWindow();
@@ -39,6 +41,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
         foreach (var asset in generated) writer.Add(asset.Name, asset);
+        ClipTargets.Check();
         try { return writer.ToArray(); }
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
@@ -128,7 +131,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         "mesh" => [(asset, new ShapeRecipe(this, palette, words.Option("on") ? Skeleton(words.Text("the skeleton"), line) : null).Build(asset, line))],
         "meshes" => MeshSeries(asset, line, words.Integer("the number of meshes", 1, 100)),
         "skeleton" => [],
-        "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line)).Build(asset, line, words))],
+        "clip" => [(asset, new ClipRecipe(palette, skeleton => Skeleton(skeleton, line), ClipTargets).Build(asset, line, words))],
         "controller" => [(asset, Controller(asset, line, words))],
         "object" => [(asset, new ObjectRecipe(this, palette).Build(asset, line))],
         "window" => [(asset, new ObjectRecipe(this, palette).Build(asset, new WindowRecipe(this, graph, palette).Expand(line, words)))],

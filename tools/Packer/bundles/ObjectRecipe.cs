@@ -23,6 +23,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
         foreach (var (target, line) in unfilled) new FieldFiller(bundle, palette, target.GameObject).Fill(target, line);
         foreach (var (figure, skeleton) in figures) skeleton.Connect(figure);
         foreach (var (target, line) in unfilled) CheckBones(target, line);
+        foreach (var (target, line) in unfilled) bundle.ClipTargets.AddPlayer(target, line);
         foreach (var (target, line) in lightMaps) LightMapRecipe.Apply(target, line, bundle, palette);
         return root;
     }

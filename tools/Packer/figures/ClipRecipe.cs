@@ -7,7 +7,7 @@ namespace Packer;
 /// Builds an animation clip: one line per animated bone or object, with its curves below it. Key times are normalized (0 to 1). Keys
 /// are interpolated smoothly, in a looping clip also from the last to the first.
 /// </summary>
-sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkeleton)
+sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkeleton, ClipTargets targets)
 {
     const int FramesPerSecond = 30, MaxSeconds = 600;
 
@@ -39,14 +39,18 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
             Read(part, length, frames, bones, values);
         }
         foreach (var limb in limbs) bones.AddRange(limb.Tracks(frames, poses));
-        return new AnimationClip(name, length, mode, [.. bones], [.. values]);
+        var clip = new AnimationClip(name, length, mode, [.. bones], [.. values]);
+        foreach (var part in recipe.Children) targets.AddTarget(clip, PathOf(part), part);
+        return clip;
     }
+
+    string PathOf(SourceLine part) => skeleton?.Find(part.Key) is >= 0 and int bone ? skeleton.PathOf(bone) : part.Key == "self" ? "" : part.Key;
 
     void Read(SourceLine part, float length, int frames, List<BoneTrack> bones, List<ValueTrack> values)
     {
         int bone = skeleton?.Find(part.Key) ?? -1;
-        string path = bone >= 0 ? skeleton!.PathOf(bone) : part.Key == "self" ? "" : part.Key;
-        // A target that is not a bone is given as a path or has only value curves, such as a held lantern or a renderer.
+        string path = PathOf(part);
+        // A target that is not a bone is given as a path or has only value curves, such as a held lantern. ClipTargets checks those.
         bool isOtherObject = path.Length == 0 || path.Contains('/') || part.Children.All(static line => line.Key == "value");
         if (skeleton is not null && bone < 0 && !isOtherObject) throw part.Error($"the skeleton has no bone '{part.Key}'");
         var rest = bone >= 0 ? skeleton!.LocalPositionOf(bone) : Vector3.Zero;

@@ -16,7 +16,9 @@ sealed record ModelBundle(string Name, SourceLine Origin, SourceLine[] Lines, Fu
         try
         {
             var writer = new BundleWriter(Name);
-            foreach (var asset in Assets(new BundleRecipe(Name, Lines, graph, new Palette(graph), library))) writer.Add(asset.Name, asset);
+            var recipe = new BundleRecipe(Name, Lines, graph, new Palette(graph), library);
+            foreach (var asset in Assets(recipe)) writer.Add(asset.Name, asset);
+            recipe.ClipTargets.Check();
             return writer.ToArray();
         }
         catch (Exception e) when (e is InvalidDataException or ArgumentException or InvalidOperationException) { throw Origin.Error(e.Message); }
