@@ -217,6 +217,46 @@ public class TemplateTests
         Assert.True(game.Eval<bool>("a:GetAllAnimationLoadCompleted()"));
     });
 
+    static int SplitClipsLoaded() => ModelResourceManager.instance.GetResCache(AnimationType, "hero_split")?.objs!.Count(static clip => clip != null) ?? 0;
+
+    /// <param name="sliceSeconds">-1 is used up by any clip, and an hour by none.</param>
+    [Theory]
+    [InlineData(-1, false, "1 2 3")]
+    [InlineData(-1, true, "3")]
+    [InlineData(3600, false, "3")]
+    public void Split_clips_are_bound_in_time_slices_unless_the_model_is_rapid(int sliceSeconds, bool rapid, string progress) => ModelGame.Play(game =>
+    {
+        game.UseSpawning();
+        SkinObjectSpawn.ClipSlice = TimeSpan.FromSeconds(sliceSeconds);
+        game.Run("VisualPropertyInfo.AddMustPreLoadAnims({ 'run', 'attack' })");
+        game.Run($"local info = looks.hero() info:setRapidCreate({(rapid ? "true" : "false")}) spawn('a', 'hero', info)");
+        var loaded = new List<int>();
+        game.StepUntil(() =>
+        {
+            loaded.Add(SplitClipsLoaded());
+            return game.Eval<bool>("#heard > 0");
+        });
+        Assert.Equal(progress, string.Join(' ', loaded.Distinct().Skip(1)));
+        game.Expect("a,ready");
+    });
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void The_next_model_completes_the_preloads_of_one_that_is_destroyed_between_two_slices(int clips) => ModelGame.Play(game =>
+    {
+        game.UseSpawning();
+        SkinObjectSpawn.ClipSlice = TimeSpan.FromSeconds(-1);
+        game.Run("VisualPropertyInfo.AddMustPreLoadAnims({ 'run', 'attack' }) spawn('a', 'hero') spawn('b', 'hero')");
+        game.StepUntil(() => SplitClipsLoaded() == clips);
+        game.Run("a:Destroy()");
+        game.Expect("b,ready");
+        Assert.Equal(["stat", "run", "attack"], game.ObjectOf("b").Get<Animator>()!.Controller!.Clips.Select(static clip => clip.Name));
+        Assert.NotNull(ModelResourceManager.instance.TryGetCacheAnim("hero_split"));
+        game.Run("b:Destroy()");
+        ReleaseEverything(game);
+    });
+
     [Fact]
     public void A_split_clip_that_one_template_refuses_stays_with_the_others_and_does_not_count_as_loaded() => ModelGame.Play(static game =>
     {

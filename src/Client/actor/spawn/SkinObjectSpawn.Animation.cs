@@ -13,7 +13,7 @@ namespace Client.Actor;
 partial class SkinObjectSpawn
 {
     /// <summary>The time that one frame may spend on split clips.</summary>
-    static readonly TimeSpan ClipSlice = TimeSpan.FromSeconds(0.005);
+    internal static TimeSpan ClipSlice { get; set; } = TimeSpan.FromSeconds(0.005);
 
     /// <summary>Split clips that must be there before the model is shown.</summary>
     List<string> mPreLoadAnims = [];
@@ -99,12 +99,13 @@ partial class SkinObjectSpawn
         long sliceStart = Stopwatch.GetTimestamp();
         foreach (var (name, loader) in clips)
         {
-            if (entry.GetOneAnimationLoadCompleted(name)) continue;
-            entry.HandleLoadClipComplete(loader.Load(name, typeof(AnimationClip)) as AnimationClip, name, null, resNeedDownLoad: false, needCheck: true);
+            if (!entry.GetOneAnimationLoadCompleted(name))
+                entry.HandleLoadClipComplete(loader.Load(name, typeof(AnimationClip)) as AnimationClip, name, null, resNeedDownLoad: false, needCheck: true);
+            // Before the yield: if the model is destroyed meanwhile, the next one finds no clip to load and would never set this.
+            if (name == clips[^1].Name) entry.SetPreLoadAnimCompleted(true);
             if (Stopwatch.GetElapsedTime(sliceStart) <= ClipSlice) continue;
             yield return null;
             sliceStart = Stopwatch.GetTimestamp();
         }
-        entry.SetPreLoadAnimCompleted(true);
     }
 }
