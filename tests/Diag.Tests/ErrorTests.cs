@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Actor.Tests;
 using Client.Core;
+using Client.GameUI;
 using Client.Platform;
 using Client.Start;
 using Client.Toolkit;
@@ -160,4 +161,20 @@ public sealed class ErrorTests
         Assert.InRange(Letters(200, 240), 30, 3000);
         Assert.Equal(0, Letters(90, 130));
     }, openGl: true);
+
+    [Fact]
+    public void The_portrait_box_fits_a_portrait_window_and_closes() => Play(static game =>
+    {
+        ClientInfo.IsHorizontal = false;
+        var ui = GameUIManager.instance!;
+        (ui.mWidth, ui.mHeight) = (720, 1280);
+        ui.rate = 720 / 1280f;
+        game.Run("Util.SetScreenResolution(360, 640)");
+        game.Run("StatHelper.Instance:AlertWindow('lua', ('a long line of words '):rep(9), true)");
+        game.Step(30);
+        foreach (var corner in BoxPart("")!.GetAllInChildren<UIWidget>().SelectMany(static widget => widget.worldCorners.ToArray()))
+            Assert.True(ui.camera!.WorldToScreen(corner) is { X: >= 0 and <= 360, Y: >= 0 and <= 640 }, $"{corner} is off the screen");
+        game.ClickOk();
+        Assert.Null(ShownError);
+    });
 }

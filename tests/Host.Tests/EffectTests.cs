@@ -1,6 +1,7 @@
 using Client.Script;
 using Client.Start;
 using EbonEngine;
+using TestServer;
 
 namespace Host.Tests;
 
@@ -50,5 +51,68 @@ public sealed class EffectTests
         yClientProxy.ImmediateClearCache();
         run.Stage.Step();
         run.Report(GameObject.FindAll<ParticleSystem>(includeInactive: true).Count);
+    }
+
+    [Fact]
+    public void A_reconnect_reads_the_effect_list_again_only_when_it_has_brought_an_update()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("package.txt", "version 1");
+        game.Write("bundles/effect/old.effect", "object old");
+        game.Write("scripts/main.lua", """
+            starts = starts or 0
+            function start() starts = starts + 1 end
+            ReConnectSuccess = start
+            function update() end
+            function playHit()
+              local fx, info = CSceneFxManager.GetInstance():CreateSceneFx(), SceneFx.mSceneBuildInfo
+              info:Reset()
+              info.fxName, info.fxType = 'hit', 2
+              info.sucCallBack = function() width = fx:GetGameobject():Get('ParticleSystem').SharedMaterial.MainTexture.Width end
+              fx:Create(info)
+            end
+            """);
+        game.Release();
+        game.Write("package.txt", "version 2\nsince released.json");
+        game.Write("bundles/effect/hit.effect", """
+            webp glow
+              size 20 20
+            material ember J/Particles/Additive
+              texture _MainTex glow
+            object hit
+              ParticleSystem
+                materials ember
+            """);
+        game.Pack();
+        Assert.Equal(["1 reads", "2 reads", "2 reads", "texture of 20"], game.Play(ReconnectTwice));
+    }
+
+    static void ReconnectTwice(GameRun run)
+    {
+        static object? Lua(string script) => LuaScriptMgr.Instance.DoString(script)?.FirstOrDefault();
+        string package = Application.Folders.Package, update = Path.Combine(package, "../output/update");
+        using var server = new WebServer(update);
+        server.Answer("/config", WebReply.Configuration("""{"status": 0}""", $"MobileTable = {{ remote_version = 1, res_root = '{server.Url}' }}"));
+        PlayedGame.AskForUpdates(server.Url, package);
+        int reads = 0;
+        Log.Received += (text, _, _) => reads += text == "FxManager ReadEffectDependencyConfig" ? 1 : 0;
+
+        AwaitStart(1);
+        UpdateOffer.Make(server, update);
+        for (int start = 2; start <= 3; start++)
+        {
+            Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+            AwaitStart(start);
+        }
+        Lua("playHit()");
+        run.StepUntil(static () => Lua("return width") is not null, "the new effect plays");
+        run.Report($"texture of {Lua("return width")}");
+
+        void AwaitStart(int number)
+        {
+            run.StepUntil(() => yClientProxy.mLoadMainLua && Lua($"return starts == {number}") is true, $"start {number} comes");
+            run.Report($"{reads} reads");
+        }
     }
 }

@@ -53,6 +53,13 @@ public sealed class RenderedGameTests : IDisposable
               shoot "graded"
               hdr.Enabled = false
 
+              -- The last frame was graded; a widget shows it in the middle of the ungraded one.
+              local captured = EbonEngine.ScreenCapture.CaptureScreenshotAsTexture()
+              local frozen = PentoTools.AddChild(GameUIManager.instance.GameObject):Add("UITexture")
+              frozen.mainTexture = captured
+              shoot "captured"
+              frozen.Enabled = false
+
               Fadewick.Instance:AddEffect("brush")
               Fadewick.Instance:TransitionMaskFX("J/Transition/Mask", "half.png", "brush")
               -- The effect is still loading when the transition starts.
@@ -82,6 +89,8 @@ public sealed class RenderedGameTests : IDisposable
         Assert.Contains("CalStencilValue", log);
         Assert.DoesNotContain("error: ", log);
         Shot("graded").Expect(640, 360, 0, 255, 0);
+        Shot("captured").Expect(640, 360, 0, 255, 0);
+        Shot("captured").Expect(320, 360, 255, 255, 0);
         Shot("transition").Expect(320, 360, 0, 0, 255);
         Shot("transition").Expect(640, 360, 255, 0, 255);
         Shot("transition").Expect(960, 360, 255, 255, 0);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Res;
+using Client.Start;
 using Client.World;
 using EbonEngine;
 using static Client.World.WeatherManager;
@@ -219,6 +220,39 @@ public class WeatherTests
 
         game.Run("grass:ChangeNewScene() grass:ChangeNewScene()");
         Assert.Empty(Assert.Single(All("flower_root")).Children);
+        Assert.All(meshes, static mesh => Assert.True(mesh == null));
+    });
+
+    [Fact]
+    public void A_pushed_flower_moves_on_the_screen_and_comes_back_while_its_neighbour_stands_still() => Play(static game =>
+    {
+        game.TakeOver();
+        game.Camera.Transform.Position = new(0, 12, -6);
+        game.Camera.Transform.LookAt(new(0, 4, 0));
+        game.Run("grass:CreateGrass(Vector3.New(-4, 4, 0)) grass:CreateGrass(Vector3.New(4, 4, 0))");
+        var upright = game.Screenshot();
+        int[] ChangedColumns() =>
+            [.. game.Screenshot().Index().Where(pixel => pixel.Item != upright[pixel.Index]).Select(static pixel => pixel.Index % ModelGame.Width)];
+
+        game.Run("grass:AddForce(-4, 0, 2)");
+        game.Step(4);
+        // Two frames, because the swing passes through the upright position at a random time.
+        int[] changed = [.. ChangedColumns(), .. ChangedColumns()];
+        Assert.NotEmpty(changed);
+        Assert.InRange(changed.Max(), 0, ModelGame.Width / 2);
+        game.Step(60);
+        Assert.Empty(ChangedColumns());
+    }, openGl: true);
+
+    [Fact]
+    public void Quitting_removes_the_flowers_and_their_root_also_when_it_comes_twice() => Play(static game =>
+    {
+        Mesh[] meshes = [.. All("zeph_flower").Select(static flower => flower.Get<MeshFilter>()!.Mesh!)];
+        Assert.NotEmpty(meshes);
+        // The host's message. The engine's own call follows when the game is disposed.
+        yClientProxy.instance!.OnQuitGame("");
+        game.Step(2);
+        Assert.Empty(All("flower_root"));
         Assert.All(meshes, static mesh => Assert.True(mesh == null));
     });
 

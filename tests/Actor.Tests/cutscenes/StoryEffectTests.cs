@@ -59,6 +59,29 @@ public sealed class StoryEffectTests
     });
 
     [Fact]
+    public void A_dissolve_follows_the_map_that_the_game_ships() => ModelGame.Play(static game =>
+    {
+        var root = Load(game);
+        root.Find("Plain")!.GameObject.Active = false;
+        var empty = game.Screenshot();
+        var dissolve = Show(root, "Burning").Get<CinemaDisolveEffect>()!;
+        dissolve.flyFactor = 0;
+        dissolve.SetArg(1);
+        int whole = CoveredAt(0);
+        Assert.InRange(whole, 2000, 20_000);
+        // Half of the map is 0.125 and the other half 0.875, so nothing changes in between.
+        Assert.InRange(CoveredAt(0.3f), whole * 0.4, whole * 0.6);
+        Assert.InRange(CoveredAt(0.7f), whole * 0.4, whole * 0.6);
+        Assert.Equal(0, CoveredAt(1));
+
+        int CoveredAt(float threshold)
+        {
+            game.StepUntil(() => dissolve.dissolveFactor >= threshold);
+            return empty.Zip(game.Screenshot(saveAs: Picture($"map-{threshold * 10:F0}"))).Count(static pair => pair.First != pair.Second);
+        }
+    }, openGl: true);
+
+    [Fact]
     public void A_blur_holds_shrinks_in_13_frames_and_is_ready_again() => ModelGame.Play(static game =>
     {
         var blur = Show(Load(game), "Blurring").Get<CinemaMotionBlur>()!;

@@ -15,6 +15,7 @@ public partial class DebugViewTests
         {
             lines.Clear();
             lines.AddBox(new(0, 0, 5), new Vector3(33, 33, 2), Color.Red);
+            lines.AddSphere(new(4.5f, -7.5f, 20), 6, Color.Green);
             lines.Draw();
         }
     }
@@ -36,6 +37,11 @@ public partial class DebugViewTests
         folder.Delete(recursive: true);
         Assert.Equal(Path.Combine(writable, "shots", "box.png"), file);
         Assert.Equal([15, 48], Enumerable.Range(0, 64).Where(x => TextureFormat.Rgba32.Read(image.Pixels, 32 * 64 + x) == new Color32(255, 0, 0)));
+        // Seen along z, the sphere is a ring with a cross: its other two circles are seen edge on.
+        Vector2[] sphere = [.. Enumerable.Range(0, 64 * 64).Where(i => TextureFormat.Rgba32.Read(image.Pixels, i) == new Color32(0, 255, 0))
+            .Select(static i => new Vector2(i % 64 - 36, i / 64 - 24))];
+        Assert.All(sphere, static pixel => Assert.True(pixel.X * pixel.Y == 0 ? pixel.Length() <= 6 : Math.Abs(pixel.Length() - 6) < 1, $"{pixel}"));
+        Assert.All((Vector2[])[new(3, 0), new(0, -3), new(4, 4), new(-4, 4), new(4, -4), new(-4, -4)], pixel => Assert.Contains(pixel, sphere));
 
         static void Build()
         {

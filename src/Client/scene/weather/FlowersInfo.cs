@@ -36,7 +36,7 @@ sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
         return mesh;
     }
 
-    /// <summary>Bends quickly towards the target, then straightens slowly. Only the two upper corners are uploaded.</summary>
+    /// <summary>Bends quickly towards the target, then straightens slowly. Only channel 2 is uploaded again.</summary>
     public void Update()
     {
         if (realForces < targetForce)
