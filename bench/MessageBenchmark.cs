@@ -19,7 +19,7 @@ public class MessageBenchmark
     const string Format = "LiifhCCIis16";
     const string Player = "900719925474, 1200, -340, 5.5, 270, 77, 3, 123456, 1001, 'Wanderer'";
     const string Fields = "id, x, y, speed, angle, level, mount, health, scene, name";
-    LuaFunction write = null!, read = null!, writeProtobuf = null!, readProtobuf = null!;
+    LuaFunction write = null!, writeNothing = null!, read = null!, writeProtobuf = null!, readProtobuf = null!;
 
     [GlobalSetup]
     public void Open()
@@ -28,6 +28,7 @@ public class MessageBenchmark
         LuaClasses.Pending.Single(c => c.Name == "Protocal").Register!(scripts.GetL());
         ProtobufWrap.Register(scripts.GetL());
         write = Loop("write", $"Protocal.WriteBegin(701) Protocal.WriteFMT('{Format}', {Player})");
+        writeNothing = Loop("write_nothing", $"Protocal.WriteBegin(701) Protocal.WriteFMT('', {Player})");
         read = Loop("read", $"local {Fields} = Protocal.ReadFMT('{Format}')");
         writeProtobuf = Loop("write_protobuf", $"Protobuf.Write({Player})");
         readProtobuf = Loop("read_protobuf", $"local {Fields} = Protobuf.Read()");
@@ -54,6 +55,8 @@ public class MessageBenchmark
     public void Close() => LuaScriptMgr.Instance.Destroy();
 
     [Benchmark(OperationsPerInvoke = Messages)] public void Write() => write.Call();
+    /// <summary>The lower bound for <see cref="Write"/>: its two calls with an empty format. Reading and Protobuf make one call.</summary>
+    [Benchmark(OperationsPerInvoke = Messages)] public void WriteNothing() => writeNothing.Call();
     [Benchmark(OperationsPerInvoke = Messages)] public void Read() => read.Call();
 
     [Benchmark(OperationsPerInvoke = Messages)] public void WriteProtobuf() => writeProtobuf.Call();

@@ -17,8 +17,9 @@ static unsafe class LuaFrame
     public static readonly bool Known;
     /// <summary>Word offsets in the Lua state of the pointers to the frame's base, the stack top and the stack limit.</summary>
     static readonly int first, top, end;
-    static readonly int userdataSize, userdataMemory;
-    static readonly long falseValue, trueValue, userdataTag, tableTag;
+    /// <summary>Byte offsets from an object's header.</summary>
+    static readonly int userdataSize, userdataMemory, stringLength, stringBytes;
+    static readonly long falseValue, trueValue, userdataTag, tableTag, stringTag;
 
     static LuaFrame()
     {
@@ -37,20 +38,30 @@ static unsafe class LuaFrame
             LuaNative.PushNumber(L, double.NegativeInfinity);
             byte* memory = (byte*)LuaNative.lua_newuserdata(L, size);
             LuaNative.NewTable(L);
-            long[] values = new ReadOnlySpan<long>((void*)state[first], 6).ToArray();
+            LuaNative.PushBytes(L, new byte[size]);
+            long[] values = new ReadOnlySpan<long>((void*)state[first], 7).ToArray();
             falseValue = values[1];
             trueValue = values[2];
             userdataTag = values[4] >> TagShift;
             tableTag = values[5] >> TagShift;
-            byte* header = (byte*)(values[4] & PointerBits);
-            userdataMemory = (int)(memory - header);
-            if (userdataMemory is >= 16 and <= 128) userdataSize = new ReadOnlySpan<int>(header, userdataMemory / 4).IndexOf(size) * 4;
+            stringTag = values[6] >> TagShift;
+            (userdataSize, userdataMemory) = FindContent(values[4], memory, size);
+            fixed (byte* bytes = LuaNative.ToBytes(L, -1)) (stringLength, stringBytes) = FindContent(values[6], bytes, size);
             end = FindEnd(L, state);
-            Known = userdataSize > 0 && end > 0 && tableTag != userdataTag && falseValue != trueValue
+            Known = userdataSize > 0 && stringLength > 0 && end > 0 && falseValue != trueValue
+                && tableTag != userdataTag && stringTag != tableTag && stringTag != userdataTag && stringTag < 0
                 && values[0] == BitConverter.DoubleToInt64Bits(1234.5) && values[3] == BitConverter.DoubleToInt64Bits(double.NegativeInfinity)
                 && Math.Min((ulong)falseValue, (ulong)trueValue) > MaxDoubleBits && Math.Max(userdataTag, tableTag) < 0;
         }
         LuaNative.lua_close(L);
+
+        // The offsets of an object's length field and of its content. The length's is not positive if it was not found.
+        static (int Length, int Content) FindContent(long value, byte* content, int length)
+        {
+            byte* header = (byte*)(value & PointerBits);
+            long offset = content - header;
+            return offset is < 16 or > 128 ? default : (new ReadOnlySpan<int>(header, (int)offset / 4).IndexOf(length) * 4, (int)offset);
+        }
 
         // Pushes until the stack is reallocated. The limit is the word that changes then and pointed one slot above the top.
         static int FindEnd(nint L, ReadOnlySpan<long> state)
@@ -94,6 +105,16 @@ static unsafe class LuaFrame
         bool found = TryGet(L, position, out long value);
         flag = value == trueValue;
         return found && (flag || value == falseValue);
+    }
+
+    /// <summary>False if the argument is no string or cannot be read directly; the caller then falls back to <see cref="LuaNative"/>.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static bool Bytes(nint L, int position, out ReadOnlySpan<byte> bytes)
+    {
+        bool found = TryGet(L, position, out long value) && value >> TagShift == stringTag;
+        byte* header = (byte*)(value & PointerBits);
+        bytes = found ? new(header + stringBytes, *(int*)(header + stringLength)) : default;
+        return found;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -64,7 +64,10 @@ public static unsafe partial class LuaNative
     public static bool ToBoolean(nint L, int index) => lua_toboolean(L, index) != 0;
 
     /// <summary>The bytes of a string value. Other types, including numbers, give an empty span.</summary>
-    public static ReadOnlySpan<byte> ToBytes(nint L, int index)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static ReadOnlySpan<byte> ToBytes(nint L, int index) => LuaFrame.Bytes(L, index, out var bytes) ? bytes : AskForBytes(L, index);
+
+    static ReadOnlySpan<byte> AskForBytes(nint L, int index)
     {
         if (TypeAt(L, index) != LuaType.String) return default;
         nuint length;

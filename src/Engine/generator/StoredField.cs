@@ -21,6 +21,7 @@ sealed class StoredField(IFieldSymbol field, string kind, bool several)
         string name = "this." + Escape(field.Name), source = "from." + Escape(field.Name);
         if (kind == "Inline") return $"{name}.CopyFields({source});";
         if (!several && kind is "Value" or "Text") return $"{name} = {source};";
+        if (!several && kind == "Record") return $"{name} = {EngineTypes.Cloner}.Record({source}, {name});";
         return $"{name} = {EngineTypes.Cloner}.{Method}({source});";
     }
 

@@ -6,17 +6,24 @@ namespace EbonEngine;
 /// </summary>
 public static class Cloner
 {
+    static bool cloning;
+
     /// <summary>Returns templates with the same names. References between the sources are remapped to the copies.</summary>
     internal static GameObject[] Copy(ReadOnlySpan<GameObject> sources)
     {
         var copies = new GameObject[sources.Length];
+        cloning = true;
         try
         {
             for (int i = 0; i < copies.Length; i++) copies[i] = Build(sources[i], GameObject.NewTemplate(sources[i].Name));
             foreach (var source in sources) CopyFields(source);
             return copies;
         }
-        finally { foreach (var source in sources) Forget(source); }
+        finally
+        {
+            cloning = false;
+            foreach (var source in sources) Forget(source);
+        }
     }
 
     static GameObject Build(GameObject source, GameObject copy)
@@ -53,10 +60,16 @@ public static class Cloner
 
     /// <summary>The corresponding object in the copy, or the same object if it is outside the cloned hierarchy.</summary>
     public static T? Reference<T>(T? source) where T : EngineObject => source?.CloneOfThis as T ?? source;
-    public static T? Record<T>(T? source) where T : IStored, new()
+    public static T? Record<T>(T? source) where T : IStored, new() => Record(source, default);
+
+    /// <summary>
+    /// A new clone's <paramref name="present"/> record comes from its field initializer and is filled in place, as when a bundle is
+    /// read. Outside a clone it may be shared with other objects, and is replaced.
+    /// </summary>
+    public static T? Record<T>(T? source, T? present) where T : IStored, new()
     {
         if (source is null) return default;
-        IStored copy = new T();
+        IStored copy = cloning && present is not null ? present : new T();
         copy.CopyFields(source);
         return (T)copy;
     }

@@ -1,6 +1,9 @@
 namespace EbonEngine;
 
-/// <summary>Marks a field that is copied to clones and serialized in bundles. Other fields get their initial values in a copy.</summary>
+/// <summary>
+/// Marks a field that is copied to clones and serialized in bundles. Other fields get their initial values in a copy. A record
+/// that the field's initializer creates is filled in place, so it must not be a shared instance.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class StoredAttribute : Attribute;
 

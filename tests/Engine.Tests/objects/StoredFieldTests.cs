@@ -22,6 +22,7 @@ public sealed partial class StoredFieldTests : IDisposable
         [Stored] internal float[]? numbers;
         [Stored] internal List<string>? names;
         [Stored] internal Transform?[]? places;
+        [Stored] internal Sprite? fallback = new() { name = "initial" };
         internal object? cache;
 
         public int Depth { get => depth; set => depth = value; }
@@ -87,6 +88,23 @@ public sealed partial class StoredFieldTests : IDisposable
         original.sprites![0].name = original.names![0] = "changed";
         original.numbers![0] = 9;
         CheckCopy(copy, outside);
+    }
+
+    [Fact]
+    public void Copying_a_record_field_changes_no_record_that_others_hold()
+    {
+        var original = new GameObject().Add<Atlas>();
+        original.fallback!.name = "original";
+        var copy = original.GameObject.Clone().Get<Atlas>()!;
+        Assert.Equal("original", copy.fallback!.name);
+        Assert.NotSame(original.fallback, copy.fallback);
+
+        var shared = copy.fallback = new() { name = "shared" };
+        copy.CopyFields(original);
+        Assert.Equal(("original", "shared"), (copy.fallback.name, shared.name));
+
+        original.fallback = null;
+        Assert.Null(original.GameObject.Clone().Get<Atlas>()!.fallback);
     }
 
     static byte[] Bundle(params EngineObject[] assets)

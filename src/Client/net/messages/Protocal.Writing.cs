@@ -35,7 +35,7 @@ public partial class Protocal
         {
             var format = LuaNative.ToBytes(L, 1);
             Record(ref m_write_align_fmt, format);
-            int last = LuaNative.GetTop(L);
+            int last = LuaIs.Count(L);
             for (int value = 2; at < format.Length && value <= last; at++, value++, m_write_index++)
             {
                 char letter = (char)format[at];

@@ -13,10 +13,14 @@ public partial class UIGeometry
     // The normal and tangent shared by all vertices, when the panel generates normals.
     public Vector3 mRtpNormal;
     public Vector4 mRtpTan;
-    // Empty unless the widget requires them.
-    public readonly BetterListVector2 uv2s = new();
-    public readonly BetterListVector4 uv3s = new();
-    public readonly BetterListVector3 norms = new();
+    // Few widgets require these, so they are created on first use.
+    BetterListVector2? mUv2s;
+    BetterListVector4? mUv3s;
+    BetterListVector3? mNorms;
+
+    public BetterListVector2 uv2s => mUv2s ??= new();
+    public BetterListVector4 uv3s => mUv3s ??= new();
+    public BetterListVector3 norms => mNorms ??= new();
 
     public bool hasVertices => verts.size > 0;
     public bool hasTransformed => mRtpVerts.size > 0 && mRtpVerts.size == verts.size;
@@ -28,9 +32,9 @@ public partial class UIGeometry
         uvs.Clear();
         cols.Clear();
         mRtpVerts.Clear();
-        uv2s.Clear();
-        uv3s.Clear();
-        norms.Clear();
+        mUv2s?.Clear();
+        mUv3s?.Clear();
+        mNorms?.Clear();
     }
 
     public void Destroy()
@@ -39,9 +43,9 @@ public partial class UIGeometry
         uvs.Release();
         cols.Release();
         mRtpVerts.Release();
-        uv2s.Release();
-        uv3s.Release();
-        norms.Release();
+        mUv2s?.Release();
+        mUv3s?.Release();
+        mNorms?.Release();
     }
 
     public void ApplyTransform(in Matrix4x4 widgetToPanel, bool generateNormals = false)
@@ -65,9 +69,9 @@ public partial class UIGeometry
         if (mRtpVerts.size == 0) return;
         v.AddRange(mRtpVerts);
         u.AddRange(uvs);
-        if (uv2s.size > 0) uv2?.AddRange(uv2s);
-        if (uv3s.size > 0) uv3?.AddRange(uv3s);
-        if (norms.size > 0) normals?.AddRange(norms);
+        if (mUv2s is { size: > 0 }) uv2?.AddRange(mUv2s);
+        if (mUv3s is { size: > 0 }) uv3?.AddRange(mUv3s);
+        if (mNorms is { size: > 0 }) normals?.AddRange(mNorms);
         c.AddRange(cols);
     }
 
