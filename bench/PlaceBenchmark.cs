@@ -22,9 +22,14 @@ public class PlaceBenchmark
     [Params("ferry", "landing", "town", "town in the rain", "town behind the wardrobe")]
     public string Place { get; set; } = "";
 
+    /// <summary>The game sets this (<see cref="NativeHeap"/>); false shows what it gains.</summary>
+    [Params(true, false)]
+    public bool KeepsFreedMemory { get; set; }
+
     [GlobalSetup]
     public void Setup()
     {
+        if (KeepsFreedMemory) NativeHeap.KeepFreedMemory();
         var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
         engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         folder = Directory.CreateTempSubdirectory("places");

@@ -11,6 +11,8 @@ public sealed partial class Engine : IDisposable
 
     public Window Window { get; }
     public GraphicsDevice Device { get; }
+    /// <summary>Has a fixed seed, so that a test draws the same particles and weather in every run. A real program sets its own.</summary>
+    public Random Random { get; init; } = new(1);
 
     internal readonly FrameClock Clock;
     internal readonly InputState Input = new();

@@ -97,7 +97,7 @@ partial class ParticleSystem
         TakeSeed();
     }
 
-    void TakeSeed() => activeSeed = seed != 0 ? seed : Random.Shared.Next();
+    void TakeSeed() => activeSeed = seed != 0 ? seed : GameRandom.Source.Next();
 
     static Burst[] SortByTime(Burst[] bursts)
     {

@@ -104,5 +104,5 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         sectionLen = distance / (length - 1);
     }
 
-    float Stray() => (Random.Shared.NextSingle() * 2 - 1) * noise;
+    float Stray() => GameRandom.Between(-noise, noise);
 }

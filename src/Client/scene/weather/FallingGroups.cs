@@ -54,7 +54,7 @@ sealed class FallingGroups
             float overshoot = hideHeight - group.Position.Y;
             if (overshoot <= 0) continue;
             group.Position = InFrontOf(camera, startHeight - overshoot);
-            foreach (var piece in group.Children) piece.Get<MeshFilter>()?.Mesh = pieces![Random.Shared.Next(PieceSet.meshCount - 1)];
+            foreach (var piece in group.Children) piece.Get<MeshFilter>()?.Mesh = pieces![GameRandom.Source.Next(PieceSet.meshCount - 1)];
             HasLanded = true;
         }
     }

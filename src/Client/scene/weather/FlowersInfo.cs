@@ -23,7 +23,7 @@ sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
         const float UvMin = 0.01f, UvMax = 0.1875f;
         float half = width / 2;
         Vector4 foot = new(0, 0.93f, 1.01f, 0), tipTangent = new(1, 0.77f, 60.5f, 0);
-        Vector4 tip = new(1, Chance.Between(0.8f, 1.2f) * 0.2f * height / 2.5f, Chance.Between(0.8f, 1.2f) * 90, 0);
+        Vector4 tip = new(1, GameRandom.Between(0.8f, 1.2f) * 0.2f * height / 2.5f, GameRandom.Between(0.8f, 1.2f) * 90, 0);
 
         var mesh = new Mesh { Name = "ScriptedMesh" };
         mesh.SetStream<Vector3>(VertexStream.Position, [new(-half, 0, 0), new(half, 0, 0), new(half, height, 0), new(-half, height, 0)]);

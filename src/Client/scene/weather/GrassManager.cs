@@ -23,15 +23,15 @@ public sealed class GrassManager : Singleton<GrassManager>
     /// <summary>Puts a flower of random size near a world position. It belongs to the cell (x, -z), rounded half to even.</summary>
     public void CreateGrass(Vector3 pos)
     {
-        var mesh = FlowersInfo.CreateGrassMesh(Chance.Between(1.5f, 2), Chance.Between(1, 2.5f));
+        var mesh = FlowersInfo.CreateGrassMesh(GameRandom.Between(1.5f, 2), GameRandom.Between(1, 2.5f));
         var flower = new GameObject("zeph_flower", EnsureRoot());
         flower.Add<MeshFilter>().Mesh = mesh;
         flower.Add<MeshRenderer>().SharedMaterial = SharedMaterial();
 
-        float aside = Chance.Between(-1, 1), up = Chance.Between(-1, 1);
+        float aside = GameRandom.Between(-1, 1), up = GameRandom.Between(-1, 1);
         flower.Transform.Position = pos + new Vector3(aside, up, -up);
         flower.Transform.EulerAngles = new(60, 0, 0);
-        flower.Transform.Rotate(Vector3.UnitY, Random.Shared.Next(-30, 30));
+        flower.Transform.Rotate(Vector3.UnitY, GameRandom.Source.Next(-30, 30));
 
         var cell = ((int)MathF.Round(pos.X), (int)MathF.Round(-pos.Z));
         if (!flowers.TryGetValue(cell, out var neighbours)) flowers[cell] = neighbours = [];

@@ -47,7 +47,7 @@ sealed class GroundPieces
             times[i] -= deltaTime;
             if (times[i] >= 0) continue;
             list[i].Transform.Position = camera with { Y = 0 };
-            list[i].Mesh = pieces![Random.Shared.Next(PieceSet.meshCount)];
+            list[i].Mesh = pieces![GameRandom.Source.Next(PieceSet.meshCount)];
             times[i] = intervalChangeMesh;
         }
     }

@@ -69,9 +69,9 @@ sealed class LightInfo
         passTime = 0;
         if (lightTsf != null)
         {
-            lightTsf.LocalPosition = new(Chance.Between(-10, 10), 6.5f, Distance);
-            lightTsf.LocalEulerAngles = new(0, 0, Chance.Between(-30, -20));
-            lightTsf.LocalScale = new(Chance.Between(5, 6), Chance.Between(9, 13), Chance.Between(8, 11));
+            lightTsf.LocalPosition = new(GameRandom.Between(-10, 10), 6.5f, Distance);
+            lightTsf.LocalEulerAngles = new(0, 0, GameRandom.Between(-30, -20));
+            lightTsf.LocalScale = new(GameRandom.Between(5, 6), GameRandom.Between(9, 13), GameRandom.Between(8, 11));
         }
         playSound?.Call();
         bool endedByCallback = material is null;

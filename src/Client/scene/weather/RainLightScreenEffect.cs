@@ -32,7 +32,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
     /// <summary>Starts a flash, in place of one that runs. A double flash takes two thirds of the time.</summary>
     public void LightScreen(float totalTime, float intensity, int lightSpriteFrame)
     {
-        curve = Random.Shared.NextSingle() > 0.5f ? thrice : twice;
+        curve = GameRandom.Source.NextSingle() > 0.5f ? thrice : twice;
         mTotalTime = curve == thrice ? totalTime : 2 * totalTime / 3;
         mPastTime = 0;
         cur_state = 0;
@@ -68,7 +68,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
     void UpdateBolt(MeshRenderer bolt, bool falling, float progress)
     {
         if (falling && !bolt.Enabled)
-            bolt.SharedMaterial?.MainTextureOffset = new((float)Random.Shared.Next(lightSpriteFrame - 1) / lightSpriteFrame, 0);
+            bolt.SharedMaterial?.MainTextureOffset = new((float)GameRandom.Source.Next(lightSpriteFrame - 1) / lightSpriteFrame, 0);
         bool due = progress > light_begin && !is_show_light;
         is_show_light |= due;
         bolt.Enabled = falling || due;

@@ -43,7 +43,7 @@ static class LoadingViewTest
         view.ShowTopTips(line.Title);
         for (int i = 0; i < 200; i++)
         {
-            view.ShowUpdateTips(line.Text(i * 0.99f, 99, Random.Shared.Next(1, 99)));
+            view.ShowUpdateTips(line.Text(i * 0.99f, 99, GameRandom.Source.Next(1, 99)));
             view.SetProcess(i * 0.005f + 0.1f);
             yield return null;
         }

@@ -177,7 +177,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     public string? GetRandomSprite(string startsWith)
     {
         var matching = GetListOfSprites().FindAll(name => name.StartsWith(startsWith, StringComparison.Ordinal));
-        return matching.Count > 0 ? matching[Random.Shared.Next(matching.Count)] : null;
+        return matching.Count > 0 ? matching[GameRandom.Source.Next(matching.Count)] : null;
     }
 
     /// <summary>True when the other atlas is this one or in its chain of replacements.</summary>

@@ -1,3 +1,5 @@
+using EbonEngine;
+
 namespace Client.Toolkit;
 
 public enum AnimationLetterOrder { Forward, Reverse, Random }
@@ -14,7 +16,7 @@ readonly ref struct LetterQuads(UILabel label, BetterListVector3 verts)
     {
         int[] numbers = new int[letters];
         for (int i = 0; i < letters; i++) numbers[i] = order == AnimationLetterOrder.Reverse ? letters - 1 - i : i;
-        if (order == AnimationLetterOrder.Random) Random.Shared.Shuffle(numbers);
+        if (order == AnimationLetterOrder.Random) GameRandom.Source.Shuffle(numbers);
         return numbers;
     }
 }

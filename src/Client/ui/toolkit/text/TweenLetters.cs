@@ -120,7 +120,7 @@ public sealed partial class TweenLetters : UITweener
     {
         mLetter = new LetterProperties[letters];
         if (letters == 0) return;
-        var random = Random.Shared;
+        var random = GameRandom.Source;
         float overlap = animationProp.overlap, each = duration / letters;
         // All letters together take the whole duration, however much they overlap.
         float length = duration <= 0 ? 0 : each * duration / (letters * each * (1 - overlap) + each * overlap), start = 0;
